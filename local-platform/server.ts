@@ -1,0 +1,43 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+
+/** Answers a request, or gives false to leave it to the next one. */
+export type Handler = (req: IncomingMessage, res: ServerResponse, url: URL) => Promise<boolean> | boolean
+
+export interface LocalPlatform {
+  /** Without a "/" at its end, e.g. http://127.0.0.1:4300 */
+  origin: string
+  close(): Promise<void>
+}
+
+/** Everything the app talks to, and the app itself, behind one address of this machine. */
+export async function listen(
+  port: number,
+  handlers: (server: Server, origin: string) => Promise<Handler[]>,
+): Promise<LocalPlatform> {
+  const server = createServer()
+  await new Promise<void>((resolve, reject) =>
+    server.once('error', reject).listen(port, '127.0.0.1', resolve),
+  )
+  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  const chain = await handlers(server, origin)
+  server.on('request', async (req, res) => {
+    try {
+      const url = new URL(req.url ?? '/', origin)
+      for (const handler of chain) if (await handler(req, res, url)) return
+      res.writeHead(404).end()
+    } catch (error) {
+      console.error(error)
+      if (!res.headersSent) res.writeHead(500)
+      res.end()
+    }
+  })
+  return {
+    origin,
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve())
+        server.closeAllConnections()
+      }),
+  }
+}

@@ -1,0 +1,21 @@
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vitest/config'
+import { kitRemPlugin } from './scripts/kit-rem-plugin.ts'
+
+export default defineConfig({
+  plugins: [react(), kitRemPlugin()],
+  resolve: { tsconfigPaths: true },
+  server: { host: '127.0.0.1' },
+  // The bare name serves scripts and styles: the page may open under any path of a web view.
+  base: './',
+  build: { target: 'es2022', assetsInlineLimit: 0, chunkSizeWarningLimit: 2000 },
+  // The kit's texts are also doubled where development bundles the packages beforehand.
+  optimizeDeps: { rolldownOptions: { plugins: [kitRemPlugin()] } },
+  test: {
+    environment: 'jsdom',
+    include: ['{src,api,local-platform,scripts}/**/*.test.{ts,tsx}'],
+    setupFiles: ['scripts/unit-setup.ts'],
+    restoreMocks: true,
+    unstubGlobals: true,
+  },
+})
