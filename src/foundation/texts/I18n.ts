@@ -1,0 +1,34 @@
+import { getDefaultTerms as allDefaultTerms } from './defaultTerms'
+import type { TermTable } from './StringTable'
+import { Translator } from './TranslatorClass'
+
+const WITHOUT = new Set([
+  'Work Item Code',
+  'Work Item Codes',
+  'Cancel',
+  'Chargeable item',
+  'Chargeable items',
+  'Discard',
+  'Collaborative',
+  'Reason',
+  'Review',
+  'Site Diary',
+  'Shifts',
+  'Submit',
+])
+
+export const getDefaultTerms = (): TermTable => ({
+  ...Object.fromEntries(Object.entries(allDefaultTerms()).filter(([term]) => !WITHOUT.has(term))),
+  suppliers: 'suppliers',
+})
+
+/** A translator for tables that come complete: terms are taken as they stand and add to the former ones. */
+export class I18n extends Translator {
+  protected override defaultTerms(): TermTable {
+    return getDefaultTerms()
+  }
+
+  override updateTerms(table: Readonly<TermTable>): TermTable {
+    return (this.terms = { ...this.terms, ...table })
+  }
+}

@@ -1,0 +1,79 @@
+import { getDefaultTerms } from './defaultTerms'
+import type { StringTable, TermTable } from './StringTable'
+
+export type TextArgument = string | number
+
+export interface TranslatorOptions {
+  strings?: Readonly<StringTable>
+  terms?: Readonly<TermTable>
+}
+
+const MARKER = /\{\{(.+?)\}\}/g
+
+const capFirst = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
+const titleCase = (text: string) =>
+  text.replace(/\w\S*/g, (run) => run.charAt(0).toUpperCase() + run.slice(1).toLowerCase())
+
+/** Own entries only: "constructor" is no key of a table. */
+const entry = (table: Readonly<Record<string, string>>, key: string): string | undefined =>
+  Object.hasOwn(table, key) ? table[key] : undefined
+
+/** Looks up texts and puts the tenant's work terms and the arguments in. */
+export class Translator {
+  strings: Readonly<StringTable>
+  terms: Readonly<TermTable>
+
+  constructor({ strings = {}, terms = {} }: TranslatorOptions = {}) {
+    this.strings = { ...strings }
+    this.terms = { ...this.defaultTerms(), ...terms }
+  }
+
+  protected defaultTerms(): TermTable {
+    return getDefaultTerms()
+  }
+
+  /** The text of a key; a term key gives its word, an unknown key is itself taken as the text. */
+  t = (key: string, ...args: TextArgument[]): string => {
+    const term = this.term(key)
+    if (term !== undefined) return term
+    const text = this.replaceTerms(entry(this.strings, key) || key) ?? ''
+    return args.reduce<string>((done, arg, at) => done.replaceAll(`{${at}}`, () => String(arg)), text)
+  }
+
+  /** The text of "key.plural" for a count above 1, else of "key.single"; the count is not an argument. */
+  tp = (key: string, count: number, ...args: TextArgument[]): string =>
+    this.t(`${key}.${count > 1 ? 'plural' : 'single'}`, ...args)
+
+  translate = this.t
+  translatePlural = this.tp
+
+  term(key: string): string | undefined {
+    return entry(this.terms, key)
+  }
+
+  isTermKey(key: string): boolean {
+    return Object.hasOwn(this.terms, key)
+  }
+
+  replaceTerms<Text extends string | null | undefined>(text: Text): Text | string {
+    return text ? text.replace(MARKER, (_, term: string) => this.term(term) || term) : text
+  }
+
+  updateStrings(strings: Readonly<StringTable>): void {
+    this.strings = { ...this.strings, ...strings }
+  }
+
+  /** Lays a table over the default terms, with its capitalised and title-case variants; former tables are gone. */
+  updateTerms(table: Readonly<TermTable>): TermTable {
+    const given = Object.entries(table).filter(([, word]) => typeof word === 'string')
+    const named = given.filter(([, word]) => word)
+    const terms: TermTable = { ...this.defaultTerms(), ...Object.fromEntries(given) }
+    for (const [key, word] of named) {
+      terms[key] = word
+      terms[capFirst(key)] = capFirst(word)
+    }
+    for (const [key, word] of named) if (key.includes(' ')) terms[titleCase(key)] = titleCase(word)
+    this.terms = terms
+    return terms
+  }
+}

@@ -1,0 +1,39 @@
+import type { Language } from '../language/Language'
+import { getDefaultTerms } from './defaultTerms'
+import { englishStrings } from './english'
+import type { StringTable, TermTable } from './StringTable'
+import { Translator } from './TranslatorClass'
+
+export { getDefaultTerms }
+export type { StringTable, TermTable }
+
+/** The app's one translator. */
+export const translator = new Translator({ strings: englishStrings })
+export const { t, tp } = translator
+
+let tenantTerms: Readonly<TermTable> = {}
+let inForce: { language: Language; bundle?: Readonly<StringTable> } = { language: 'en' }
+
+/** The term table of a language: the words its bundle has for the terms, and over them the tenant's own. */
+export function getLanguageTerms(language: Language, bundle: Readonly<StringTable> = {}): TermTable {
+  if (language === 'en') return { ...tenantTerms }
+  // A noun that the tenant names is the tenant's in every case, so that "day sheet" never meets "Feuille".
+  const named = new Set(Object.keys(tenantTerms).map((term) => term.toLowerCase()))
+  const words = Object.keys(getDefaultTerms())
+    .filter((term) => Object.hasOwn(bundle, term) && !named.has(term.toLowerCase()))
+    .map((term) => [term, bundle[term]])
+  return { ...Object.fromEntries(words), ...tenantTerms }
+}
+
+/** Installs a tenant's term table as the server sent it ({} for none); gives the complete table. */
+export function setTenantTerms(received: Readonly<TermTable>): TermTable {
+  tenantTerms = received
+  return translator.updateTerms(getLanguageTerms(inForce.language, inForce.bundle))
+}
+
+/** Puts a language's texts and terms in force; what the bundle lacks is English. */
+export function installLanguage(language: Language, bundle?: Readonly<StringTable>): void {
+  inForce = { language, bundle }
+  translator.updateStrings({ ...englishStrings, ...bundle })
+  translator.updateTerms(getLanguageTerms(language, bundle))
+}
