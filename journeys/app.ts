@@ -1,9 +1,8 @@
 import { test as base } from '@playwright/test'
-import { startPlatform } from '../local-platform/index'
-import type { LocalPlatform } from '../local-platform/server'
+import { startPlatform, type RunningPlatform } from '../local-platform/index'
 
-/** Each worker plays against a platform of its own, which serves the built app as well. */
-export const test = base.extend<object, { platform: LocalPlatform }>({
+/** Each worker plays against a platform of its own, which serves the built app as well; each test has a new day. */
+export const test = base.extend<{ newDay: void }, { platform: RunningPlatform }>({
   platform: [
     async ({}, serve) => {
       const platform = await startPlatform({ port: 0, builtAppFolder: 'dist' })
@@ -11,6 +10,13 @@ export const test = base.extend<object, { platform: LocalPlatform }>({
       await platform.close()
     },
     { scope: 'worker' },
+  ],
+  newDay: [
+    async ({ platform }, serve) => {
+      platform.reset()
+      await serve()
+    },
+    { auto: true },
   ],
   baseURL: ({ platform }, serve) => serve(platform.origin),
 })

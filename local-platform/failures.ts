@@ -1,0 +1,83 @@
+import { setTimeout as wait } from 'node:timers/promises'
+import type { Answer } from './http'
+
+/** What shall go wrong, and for whom: every field that is told must fit the request. */
+export interface Failure {
+  /** The name of a GraphQL operation, e.g. "saveSiteDiary". */
+  operation?: string
+  /** A part of the path, e.g. "/login/refresh" or "/storage/". */
+  path?: string
+  method?: string
+  /** Refuses with this status and `{ message }`, or with `body` when it is told. Nothing is carried out. */
+  status?: number
+  message?: string
+  body?: unknown
+  /** Carries the operation out and puts GraphQL errors with these messages beside its data. */
+  errors?: string[]
+  /** With `errors`: the data go missing. */
+  withoutData?: boolean
+  /** Milliseconds before anything else happens. */
+  delay?: number
+  /** "unsent": the connection breaks before anything is carried out; "lost": after it. */
+  noAnswer?: 'unsent' | 'lost'
+  /** For how many requests; until the next reset when not told. */
+  times?: number
+}
+
+export interface Target {
+  method: string
+  path: string
+  operations: string[]
+}
+
+/** Ends the connection in place of an answer. */
+export const NO_ANSWER = Symbol('no answer')
+
+export class FailureSwitches {
+  private switches: Failure[] = []
+
+  add(failure: Failure) {
+    this.switches.push({ ...failure })
+  }
+
+  clear() {
+    this.switches = []
+  }
+
+  /** Every request passes here; `carryOut` is what would happen without any failure. */
+  async pass(target: Target, carryOut: () => Promise<Answer>): Promise<Answer | typeof NO_ANSWER> {
+    const failure = this.take(target)
+    if (!failure) return carryOut()
+    if (failure.delay) await wait(failure.delay)
+    if (failure.noAnswer === 'unsent') return NO_ANSWER
+    if (failure.status) {
+      const message = failure.message ?? 'Refused by a failure switch'
+      return { status: failure.status, body: failure.body ?? { message } }
+    }
+    const answer = await carryOut()
+    if (failure.noAnswer === 'lost') return NO_ANSWER
+    return failure.errors ? { ...answer, body: withErrors(answer.body, target, failure) } : answer
+  }
+
+  private take(target: Target): Failure | undefined {
+    const found = this.switches.find(
+      ({ operation, path, method }) =>
+        (!operation || target.operations.includes(operation)) &&
+        (!path || target.path.includes(path)) &&
+        (!method || method === target.method),
+    )
+    if (found?.times !== undefined && --found.times <= 0)
+      this.switches.splice(this.switches.indexOf(found), 1)
+    return found
+  }
+}
+
+/** In a batch only the operations that are meant fail. */
+function withErrors(body: unknown, target: Target, failure: Failure): unknown {
+  const errors = failure.errors?.map((message) => ({ message }))
+  const spoil = (result: object) => ({ ...result, ...(failure.withoutData && { data: null }), errors })
+  if (!Array.isArray(body)) return spoil(Object(body))
+  return body.map((result, i) =>
+    !failure.operation || target.operations[i] === failure.operation ? spoil(result) : result,
+  )
+}

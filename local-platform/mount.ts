@@ -1,0 +1,85 @@
+import type { ServerResponse } from 'node:http'
+import { NO_ANSWER } from './failures'
+import { readBody, Refusal, send, type Answer, type Call, type Region, type Service } from './http'
+import type { Platform } from './platform'
+import type { Handler } from './server'
+
+/** The app on a phone is served from an origin of its own; in a browser it shares the platform's. */
+const FOREIGN_ORIGINS = /^(https?:\/\/(127\.0\.0\.1|localhost)(:\d+)?|capacitor:\/\/localhost)$/
+const ALLOWED_HEADERS = [
+  'Accept',
+  'Authorization',
+  'Content-Type',
+  'Timezone-Offset',
+  'Groundtally-Version',
+  'Idempotency-Key',
+  'X-QUORVANE-TENANT-ID',
+  'X-QUORVANE-LOGIN-ID',
+]
+
+export function allowOrigin(res: ServerResponse, origin: string | undefined) {
+  if (!origin || !FOREIGN_ORIGINS.test(origin)) return
+  res.setHeader('Access-Control-Allow-Origin', origin)
+  res.setHeader('Vary', 'Origin')
+  res.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')
+  res.setHeader('Access-Control-Allow-Headers', ALLOWED_HEADERS.join(', '))
+  res.setHeader('Access-Control-Max-Age', '600')
+}
+
+/**
+ * Puts services behind the road that every request takes: read, written down, failed on purpose or carried out, and a
+ * repeated write answered from memory. Addresses that begin with "/services/<region>" carry their region.
+ */
+export function mount(platform: Platform, services: Record<string, Service>): Handler {
+  return async (req, res, url) => {
+    const region: Region = url.pathname.startsWith('/services/us/') ? 'us' : 'aus'
+    const path = url.pathname.replace(/^\/services\/(aus|us)\//, '/services/*/')
+    const prefix = Object.keys(services).find((start) => path === start || path.startsWith(`${start}/`))
+    if (!prefix) return false
+
+    allowOrigin(res, req.headers.origin)
+    if (req.method === 'OPTIONS') {
+      res.writeHead(204).end()
+      return true
+    }
+    const call: Call = {
+      method: req.method ?? 'GET',
+      path: path.slice(prefix.length) || '/',
+      url,
+      headers: req.headers,
+      body: await readBody(req),
+      region,
+    }
+    const arrived = platform.requests.add(call.method, url, call.headers, call.body)
+    const carryOut = () => answer(services[prefix], call)
+    const target = { method: call.method, path: url.pathname, operations: arrived.operations }
+    const owner = await ownerOf(platform, call)
+    const result = await platform.failures.pass(target, () =>
+      platform.repeatedWrites.pass(call, owner, carryOut),
+    )
+    if (result === NO_ANSWER) {
+      res.destroy()
+      return true
+    }
+    arrived.status = result.status ?? 200
+    send(res, result)
+    return true
+  }
+}
+
+async function answer(service: Service, call: Call): Promise<Answer> {
+  try {
+    return (await service(call)) ?? { status: 404, body: { message: 'Not found' } }
+  } catch (error) {
+    if (error instanceof Refusal) return { status: error.status, body: { message: error.message } }
+    console.error(call.method, call.url.pathname, error)
+    return { status: 500, body: { message: 'Internal server error' } }
+  }
+}
+
+/** A repeated write is recognised across renewed tokens; whose token is refused gets no earlier answer. */
+async function ownerOf(platform: Platform, call: Call): Promise<string> {
+  if (!call.headers['idempotency-key']) return ''
+  const caller = await platform.authenticate(call).catch(() => undefined)
+  return caller ? `${caller.tenantId}/${caller.userId}` : (call.headers.authorization ?? '')
+}

@@ -1,0 +1,97 @@
+import type { Account, Tenant, TenantUser } from './types'
+import { currentDesign, orderBasedDesign, tenantSettings } from './settings'
+
+const DAY = 24 * 60 * 60 * 1000
+const ALL_MODULES = ['appcontacts', 'apporders', 'appordercreate']
+
+interface DemoPerson {
+  first: string
+  last: string
+  /** What to know about them, printed at the start. Those without it have no account. */
+  story?: string
+  /** The tenants with the person's id in each. */
+  worksIn: Record<string, number>
+  supervises?: boolean
+}
+
+export const demoPeople: DemoPerson[] = [
+  { first: 'Mia', last: 'Torres', story: 'works in one tenant', worksIn: { ridgeline: 11 } },
+  {
+    first: 'Sam',
+    last: 'Okafor',
+    story: 'supervises, in both regions and both designs',
+    worksIn: { ridgeline: 12, harbour: 21, cedarwest: 31 },
+    supervises: true,
+  },
+  { first: 'Noah', last: 'Webb', story: 'works in the same crew as Mia', worksIn: { ridgeline: 13 } },
+  { first: 'Olive', last: 'Hart', story: 'works with the older screens', worksIn: { harbour: 22 } },
+  { first: 'Ivan', last: 'Petrov', story: 'belongs to a tenant that is inactive', worksIn: { '3081': 41 } },
+  { first: 'Grace', last: 'Lin', story: 'has to sign in with Google', worksIn: { northline: 51 } },
+  { first: 'Theo', last: 'Martin', story: 'needs a second factor', worksIn: { summit: 61 } },
+  { first: 'Ben', last: 'Kaya', worksIn: { ridgeline: 14, harbour: 23 } },
+  { first: 'Lucy', last: 'Amari', worksIn: { ridgeline: 15, harbour: 24 } },
+  { first: 'Pita', last: 'Faleolo', worksIn: { ridgeline: 16, cedarwest: 32 } },
+]
+
+export const loginName = ({ first }: Pick<DemoPerson, 'first'>) => first.toLowerCase()
+
+export function makeAccounts(): Account[] {
+  return demoPeople
+    .filter(({ story }) => story)
+    .map((person, i) => ({
+      id: `5d0c1f3a-7b52-4e0e-9a41-${String(i + 1).padStart(12, '0')}`,
+      fullName: `${person.first} ${person.last}`,
+      email: emailOf(person),
+      preferredLanguages: [],
+      twoFactorMethods: [],
+    }))
+}
+
+export function makeTenants(): Tenant[] {
+  const tenant = (id: string, name: string, more: Partial<Tenant> = {}): Tenant => ({
+    id,
+    name,
+    region: 'aus',
+    isActive: true,
+    mfaRequired: false,
+    loginTypeEnforced: null,
+    settings: { ...tenantSettings },
+    flags: { ...currentDesign },
+    ...more,
+  })
+  return [
+    tenant('ridgeline', 'Ridgeline Civil'),
+    tenant('harbour', 'Harbour & Sons', { flags: { ...orderBasedDesign } }),
+    tenant('cedarwest', 'Cedar West Contracting', { region: 'us' }),
+    tenant('3081', 'Old Quarry', { isActive: false }),
+    tenant('northline', 'Northline Rail', { loginTypeEnforced: 'GOOGLE' }),
+    tenant('summit', 'Summit Steel', { mfaRequired: true }),
+  ]
+}
+
+export function makeTenantUsers(accounts: Account[], tenants: Tenant[]): TenantUser[] {
+  const addedAt = Date.now() - 400 * DAY
+  return demoPeople.flatMap((person) =>
+    Object.entries(person.worksIn).map(([tenantId, userId]) => {
+      if (!tenants.some(({ id }) => id === tenantId)) throw new Error(`No tenant ${tenantId}`)
+      const supervises = Boolean(person.supervises)
+      return {
+        tenantId,
+        userId,
+        accountId: accounts.find(({ email }) => email === emailOf(person))?.id ?? null,
+        username: loginName(person),
+        firstName: person.first,
+        lastName: person.last,
+        email: emailOf(person),
+        phone: `04${String(userId).padStart(2, '0')} 555 0${String(100 + userId).slice(-2)}`,
+        isProjectSupervisor: supervises,
+        isRoleSupervisor: supervises,
+        isActive: true,
+        addedAt,
+        modules: supervises ? ALL_MODULES : ['appcontacts', 'apporders'],
+      }
+    }),
+  )
+}
+
+const emailOf = (person: DemoPerson) => `${loginName(person)}@example.com`

@@ -1,0 +1,49 @@
+/** Every tenant shows the whole app; a test turns off what it wants to see missing. */
+export const tenantSettings: Record<string, string> = {
+  mobile_checkinout: '1',
+  mobile_default_breaktime: '30',
+  mobile_offline: '1',
+  mobile_menu_hide_dockets: '0',
+  mobile_show_materials: '1',
+  mobile_show_digital_docket_email: '1',
+  feat_mobile_react_forms: '1',
+  feat_mobile_react_timesheets: '1',
+  feat_mobile_react_my_profile: '1',
+  feat_mobile_react_my_items: '1',
+  feat_digital_dockets: '1',
+  feat_availability: '1',
+  feat_leave_requests: '1',
+  feat_BIM360: '1',
+  feat_mobile_react_contacts: '1',
+  feat_mobile_react_assets: '1',
+  feat_mobile_react_mycrew: '1',
+  feat_site_diary: '1',
+  feat_mobile_react_my_orders: '1',
+  feat_mobile_react_crew_allocation: '1',
+  feat_mobile_react_my_documents: '1',
+  feat_mobile_react_my_compliances: '1',
+  feat_project_geofence: '1',
+  feat_allocation_calendar: '1',
+}
+
+/** Asked for before any tenant is known, so they are on for everyone. */
+export const loginFlags: Record<string, boolean> = {
+  fusion_auth_login_killswitch: true,
+  tenant_migrated_to_fusion_auth: true,
+  auth_state_machine: true,
+}
+
+const designFlags = [
+  'today_is_special',
+  'my_day_home_screen',
+  'app_bar',
+  'appEnableDailyLog',
+  'site_diary_v3',
+  'order_progress_tracking',
+  'leave_requests_v2',
+  'daily_log_offline_timesheets',
+  'daily_log_detailed_break',
+]
+
+export const currentDesign = Object.fromEntries(designFlags.map((name) => [name, true]))
+export const orderBasedDesign = Object.fromEntries(designFlags.map((name) => [name, false]))

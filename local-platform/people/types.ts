@@ -1,0 +1,48 @@
+import type { Region } from '../http'
+
+export type LoginType = 'PASSWORD' | 'GOOGLE' | 'APPLE' | 'OPENID_CONNECT' | 'PASSWORDLESS'
+
+/** Someone who can sign in, perhaps to several tenants. */
+export interface Account {
+  id: string
+  fullName: string
+  email: string
+  preferredLanguages: string[]
+  twoFactorMethods: { id: string; method: string }[]
+}
+
+export interface Tenant {
+  /** Also the Client ID that people type. */
+  id: string
+  region: Region
+  name: string
+  isActive: boolean
+  mfaRequired: boolean
+  loginTypeEnforced: LoginType | null
+  /** Platform settings by name, as texts. */
+  settings: Record<string, string>
+  flags: Record<string, boolean>
+}
+
+/** A person inside one tenant: a worker, with or without an account. */
+export interface TenantUser {
+  tenantId: string
+  /** The database id in the tenant: `user_id`, `workerId`. */
+  userId: number
+  accountId: string | null
+  /** What the older login asks for. */
+  username: string
+  firstName: string
+  lastName: string
+  email: string
+  phone: string
+  isProjectSupervisor: boolean
+  isRoleSupervisor: boolean
+  isActive: boolean
+  /** Epoch milliseconds. */
+  addedAt: number
+  modules: string[]
+}
+
+export const fullName = ({ firstName, lastName }: Pick<TenantUser, 'firstName' | 'lastName'>) =>
+  `${firstName} ${lastName}`
