@@ -1,0 +1,79 @@
+import { IonButton, IonIcon } from '@ionic/react'
+import { isValidElement, type ComponentProps, type ReactElement, type ReactNode } from 'react'
+import './DialogContent.css'
+
+export interface DialogButton {
+  text: string
+  onClick: () => void
+  dataTestId?: string
+}
+
+export type DialogIcon = Pick<ComponentProps<typeof IonIcon>, 'icon' | 'src' | 'color' | 'className'>
+
+export interface DialogContentProps {
+  header?: string
+  /** A named icon, or a picture of our own. */
+  icon?: DialogIcon | ReactElement
+  illustration?: ReactNode
+  message?: string
+  secondaryMessage?: string
+  strongSecondaryMessage?: boolean
+  primaryButton?: DialogButton
+  secondaryButton?: DialogButton
+  /** Off: the body keeps its size, unseen, so that several bodies can share one dialog. */
+  visible?: boolean
+  classes?: { root?: string; header?: string; message?: string; buttons?: string }
+}
+
+export function DialogContent({
+  header,
+  icon,
+  illustration,
+  message,
+  secondaryMessage,
+  strongSecondaryMessage = false,
+  primaryButton,
+  secondaryButton,
+  visible = true,
+  classes = {},
+}: DialogContentProps) {
+  const hasButtons = Boolean(primaryButton || secondaryButton)
+  return (
+    <div
+      className={`dialog-content ${classes.root ?? ''}`}
+      style={visible ? undefined : { visibility: 'hidden' }}
+    >
+      {header && <h2 className={`dialog-content-header ${classes.header ?? ''}`}>{header}</h2>}
+      {icon && (
+        <div className="dialog-content-icon">{isValidElement(icon) ? icon : <IonIcon {...icon} />}</div>
+      )}
+      {illustration}
+      {message && <p className={`dialog-content-message ${classes.message ?? ''}`}>{message}</p>}
+      {secondaryMessage && (
+        <p
+          className={`dialog-content-message ${strongSecondaryMessage ? 'strong' : ''} ${classes.message ?? ''}`}
+        >
+          {secondaryMessage}
+        </p>
+      )}
+      <div
+        className={`dialog-content-buttons ${classes.buttons ?? ''}`}
+        style={hasButtons ? undefined : { visibility: 'hidden' }}
+      >
+        {secondaryButton && (
+          <IonButton
+            fill="clear"
+            color="primary"
+            data-testid={secondaryButton.dataTestId ?? ''}
+            onClick={secondaryButton.onClick}
+          >
+            {secondaryButton.text}
+          </IonButton>
+        )}
+        <IonButton data-testid={primaryButton?.dataTestId ?? ''} onClick={primaryButton?.onClick}>
+          {primaryButton?.text}
+        </IonButton>
+      </div>
+    </div>
+  )
+}

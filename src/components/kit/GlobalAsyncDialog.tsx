@@ -1,0 +1,10 @@
+import { useReactiveVar } from '@apollo/client/react'
+import { DialogStatus } from './DialogStatus'
+import { globalAsyncDialogDetailsVar } from './globalAsyncDialog'
+import { StatusDialog } from './StatusDialog'
+
+/** The host of the app-wide operation dialog; the main shell mounts it once. */
+export function GlobalAsyncDialog() {
+  const details = useReactiveVar(globalAsyncDialogDetailsVar)
+  return details && <StatusDialog {...details} status={details.status ?? DialogStatus.idle} />
+}
