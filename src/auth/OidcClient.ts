@@ -1,0 +1,210 @@
+import * as oauth from 'oauth4webapi'
+
+/** What the identity server gave out for one sign-in. */
+export interface OidcSession {
+  accessToken: string
+  refreshToken?: string
+  idToken?: string
+  userid?: string
+}
+
+export interface OidcOptions {
+  /** The identity server's base address. */
+  issuer: string
+  clientId: string
+  clientSecret?: string
+  scope: string
+  redirectUri: string
+  logoutUrl: string
+}
+
+/** Where the identity server's pages are shown: a pop-up in a browser, the system browser on a phone. */
+export interface AuthWindow {
+  /** Shows the address and resolves with the one it came back with, which carries the same `state`. */
+  go(url: URL, state: string): Promise<URL>
+  close(): void
+}
+
+export interface OidcPlatform {
+  openLogin(): AuthWindow
+  /** None where the revoked tokens are all that a logout needs. */
+  openLogout?(): AuthWindow
+  /** The stored sign-in of this device; `refresh` reads and writes it inside its lock. */
+  read(): Promise<OidcSession | null>
+  write(session: OidcSession): Promise<void>
+}
+
+export type OidcFailure = 'blocked' | 'closed' | 'denied' | 'unreachable' | 'refused'
+
+/** Only `refused` says that a session is over: everything else may go better next time. */
+export class OidcError extends Error {
+  constructor(
+    readonly code: OidcFailure,
+    cause?: unknown,
+  ) {
+    super(code, { cause })
+  }
+}
+
+const TIME_LIMIT = 15_000
+const LOOPBACK = /^http:\/\/(127\.0\.0\.1|localhost)(:|\/|$)/
+
+function failure(error: unknown): OidcError {
+  if (error instanceof OidcError) return error
+  if (error instanceof oauth.AuthorizationResponseError) return new OidcError('denied', error)
+  if (error instanceof oauth.ResponseBodyError && error.status < 500 && error.status !== 429)
+    return new OidcError('refused', error)
+  // A lost connection, a time-out, a server in trouble, a proxy's page in place of an answer.
+  return new OidcError('unreachable', error)
+}
+
+async function told<T>(work: Promise<T>): Promise<T> {
+  try {
+    return await work
+  } catch (error) {
+    throw failure(error)
+  }
+}
+
+export class OidcClient {
+  constructor(
+    private readonly options: OidcOptions,
+    private readonly platform: OidcPlatform,
+  ) {}
+
+  /** The identity server's own page asks who it is. Call it in the user's tap: later the browser blocks the window. */
+  login(): Promise<OidcSession> {
+    return told(this.runLogin())
+  }
+
+  /** Fresh tokens for a stored sign-in, written to the device before anyone else may refresh. */
+  refresh(session: OidcSession): Promise<OidcSession> {
+    return told(navigator.locks.request('groundtally-auth', () => this.runRefresh(session)))
+  }
+
+  logout(session: OidcSession): Promise<void> {
+    return told(this.runLogout(session))
+  }
+
+  private async runLogin(): Promise<OidcSession> {
+    const { scope, redirectUri } = this.options
+    const view = this.platform.openLogin()
+    try {
+      const server = await this.discover()
+      const verifier = oauth.generateRandomCodeVerifier()
+      const state = oauth.generateRandomState()
+      const nonce = oauth.generateRandomNonce()
+      const url = withQuery(server.authorization_endpoint, {
+        client_id: this.options.clientId,
+        response_type: 'code',
+        scope,
+        redirect_uri: redirectUri,
+        state,
+        nonce,
+        prompt: 'login',
+        code_challenge: await oauth.calculatePKCECodeChallenge(verifier),
+        code_challenge_method: 'S256',
+      })
+      const answer = oauth.validateAuthResponse(server, this.client, await view.go(url, state), state)
+      const tokens = await oauth.authorizationCodeGrantRequest(
+        server,
+        this.client,
+        this.clientAuth,
+        answer,
+        redirectUri,
+        verifier,
+        this.http,
+      )
+      return toSession(
+        await oauth.processAuthorizationCodeResponse(server, this.client, tokens, {
+          expectedNonce: nonce,
+          requireIdToken: true,
+        }),
+      )
+    } finally {
+      view.close()
+    }
+  }
+
+  /** A refresh token works once. Whoever waited for the lock, in this tab or another, takes the newer sign-in. */
+  private async runRefresh(session: OidcSession): Promise<OidcSession> {
+    const stored = await this.platform.read()
+    if (!stored?.refreshToken) throw new OidcError('refused')
+    if (stored.refreshToken !== session.refreshToken) return stored
+    const server = await this.discover()
+    const answer = await oauth.refreshTokenGrantRequest(
+      server,
+      this.client,
+      this.clientAuth,
+      stored.refreshToken,
+      this.http,
+    )
+    const fresh = {
+      ...stored,
+      ...toSession(await oauth.processRefreshTokenResponse(server, this.client, answer)),
+    }
+    await this.platform.write(fresh)
+    return fresh
+  }
+
+  /** Takes the tokens back, then ends the server's own browser session, so that its page asks again. */
+  private async runLogout({ refreshToken, idToken }: OidcSession): Promise<void> {
+    const server = await this.discover()
+    if (refreshToken)
+      await oauth.processRevocationResponse(
+        await oauth.revocationRequest(server, this.client, this.clientAuth, refreshToken, this.http),
+      )
+    const view = this.platform.openLogout?.()
+    if (!view) return
+    const state = oauth.generateRandomState()
+    const url = withQuery(server.end_session_endpoint, {
+      client_id: this.options.clientId,
+      post_logout_redirect_uri: this.options.logoutUrl,
+      state,
+      ...(idToken && { id_token_hint: idToken }),
+    })
+    // Where the browser keeps the server's cookies from the page, the next login asks all the same.
+    await view.go(url, state).catch(() => undefined)
+    view.close()
+  }
+
+  /** Asked anew each time: a window sent to a server that is down would hang on the browser's error page. */
+  private async discover(): Promise<oauth.AuthorizationServer> {
+    const issuer = new URL(this.options.issuer)
+    return oauth.processDiscoveryResponse(issuer, await oauth.discoveryRequest(issuer, this.http))
+  }
+
+  private get http() {
+    return {
+      [oauth.allowInsecureRequests]: LOOPBACK.test(this.options.issuer),
+      signal: () => AbortSignal.timeout(TIME_LIMIT),
+    }
+  }
+
+  private get client(): oauth.Client {
+    return { client_id: this.options.clientId }
+  }
+
+  private get clientAuth() {
+    const { clientSecret } = this.options
+    return clientSecret ? oauth.ClientSecretPost(clientSecret) : oauth.None()
+  }
+}
+
+function withQuery(endpoint: string | undefined, query: Record<string, string>): URL {
+  if (!endpoint) throw new Error('The identity server names no address for this')
+  const url = new URL(endpoint)
+  url.search = new URLSearchParams(query).toString()
+  return url
+}
+
+function toSession(tokens: oauth.TokenEndpointResponse): OidcSession {
+  return {
+    accessToken: tokens.access_token,
+    ...(tokens.refresh_token && { refreshToken: tokens.refresh_token }),
+    ...(tokens.id_token && {
+      idToken: tokens.id_token,
+      userid: oauth.getValidatedIdTokenClaims(tokens)?.sub,
+    }),
+  }
+}

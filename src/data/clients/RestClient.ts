@@ -1,0 +1,39 @@
+import { ApiClient, type FetchOptions, type Headers } from './ApiClient'
+import type { ApiResult } from './ApiResult'
+import type { EndpointKey } from '../endpoints/endpoints'
+
+export class RestClient extends ApiClient {
+  constructor(endpoint: EndpointKey, useAppToken = false) {
+    super(endpoint, useAppToken)
+  }
+
+  get<Body>(url: string, shouldReportError = true): Promise<ApiResult<Body>> {
+    return this.request({ method: 'GET', url, shouldReportError })
+  }
+
+  put<Body>(
+    url: string,
+    payload?: unknown,
+    shouldReportError = true,
+    fetchOptions?: FetchOptions,
+  ): Promise<ApiResult<Body>> {
+    return this.request({ method: 'PUT', url, payload, shouldReportError, fetchOptions })
+  }
+
+  post<Body>(
+    url: string,
+    payload?: unknown,
+    shouldReportError = true,
+    headers?: Headers,
+    fetchOptions?: FetchOptions,
+  ): Promise<ApiResult<Body>> {
+    return this.request({ method: 'POST', url, payload, shouldReportError, headers, fetchOptions })
+  }
+
+  delete<Body>(url: string, payload?: unknown, shouldReportError = true): Promise<ApiResult<Body>> {
+    return this.request({ method: 'DELETE', url, payload, shouldReportError })
+  }
+
+  create = this.post
+  update = this.put
+}
