@@ -1,0 +1,6 @@
+export { appTheme, appTheme as default, textColors } from './appTheme'
+export type { AppTheme, TextColor, TextSize, TextSizeName } from './appTheme'
+export { appTheme as appKitTheme } from './appTheme'
+export { useAppTheme } from './ThemeContext'
+export { createStyles, tss, withStyles, type Classes } from './sheets'
+export { ThemeRoot } from './ThemeRoot'
