@@ -1,0 +1,34 @@
+import { isNative, platformName } from './platform'
+import { subscribeNative, type Unsubscribe } from './subscription'
+
+export type KeyboardEventName = 'willShow' | 'didShow' | 'willHide' | 'didHide'
+
+const events = {
+  willShow: 'keyboardWillShow',
+  didShow: 'keyboardDidShow',
+  willHide: 'keyboardWillHide',
+  didHide: 'keyboardDidHide',
+} as const
+
+/** The phone's on-screen keyboard; a browser tells nothing of its own. */
+export function onKeyboard(event: KeyboardEventName, listener: () => void): Unsubscribe {
+  if (!isNative()) return () => undefined
+  return subscribeNative(async () => {
+    const { Keyboard } = await import('@capacitor/keyboard')
+    // The plug-in's overloads take one name each.
+    return Keyboard.addListener(events[event] as 'keyboardDidHide', () => listener())
+  })
+}
+
+export async function hideKeyboard(): Promise<void> {
+  if (!isNative()) return
+  const { Keyboard } = await import('@capacitor/keyboard')
+  await Keyboard.hide()
+}
+
+/** The bar with "Done" above the keyboard, which only iOS has. */
+export async function showKeyboardAccessoryBar(): Promise<void> {
+  if (platformName() !== 'iOS') return
+  const { Keyboard } = await import('@capacitor/keyboard')
+  await Keyboard.setAccessoryBarVisible({ isVisible: true })
+}

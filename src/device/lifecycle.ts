@@ -1,0 +1,29 @@
+import { isNative } from './platform'
+import { subscribeNative, subscribePage, type Unsubscribe } from './subscription'
+
+/** Told true each time the app comes to the foreground and false each time it goes to the background. */
+export function onActiveChange(listener: (isActive: boolean) => void): Unsubscribe {
+  if (!isNative())
+    return subscribePage(document, 'visibilitychange', () => listener(document.visibilityState === 'visible'))
+  return subscribeNative(async () => {
+    const { App } = await import('@capacitor/app')
+    return App.addListener('appStateChange', (state) => listener(state.isActive))
+  })
+}
+
+export function onForeground(listener: () => void): Unsubscribe {
+  return onActiveChange((isActive) => isActive && listener())
+}
+
+export function onBackground(listener: () => void): Unsubscribe {
+  return onActiveChange((isActive) => !isActive && listener())
+}
+
+/** Told the address with which another app, or a link, opened this one. A browser opens addresses by itself. */
+export function onAddressOpened(listener: (address: string) => void): Unsubscribe {
+  if (!isNative()) return () => undefined
+  return subscribeNative(async () => {
+    const { App } = await import('@capacitor/app')
+    return App.addListener('appUrlOpen', (event) => listener(event.url))
+  })
+}
