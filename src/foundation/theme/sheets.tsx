@@ -22,7 +22,7 @@ export function withStyles<Rule extends string>(sheet: SheetOrFunction<Rule>) {
   return function styled<Props extends { classes: Classes<Rule> }>(Inner: ComponentType<Props>) {
     type Given = Omit<Props, 'classes'> & { classes?: Partial<Classes<Rule>> }
     function Styled({ classes: classesOverrides, ...rest }: Given) {
-      const { classes } = useStyles({ classesOverrides }) as { classes: Classes<Rule> }
+      const { classes } = useStyles({ classesOverrides }) as unknown as { classes: Classes<Rule> }
       return <Inner {...({ ...rest, classes } as unknown as Props)} />
     }
     Styled.displayName = `Styled(${Inner.displayName ?? Inner.name})`

@@ -1,0 +1,5 @@
+export { ModalPresenterProvider, useModal } from './useModal'
+export { OfflineProvider, useGoneOfflineToast, useOffline } from './useOffline'
+export { PageElementProvider, usePageElement } from './usePageElement'
+export { useTimer } from './useTimer'
+export { useToast } from './useToast'

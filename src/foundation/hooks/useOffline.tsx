@@ -1,0 +1,25 @@
+import { autorun } from 'mobx'
+import { createContext, useContext, useEffect, useState, type ReactNode } from 'react'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { t } from '../texts/translator'
+import { useToast } from './useToast'
+
+const OfflineContext = createContext({ offline: false })
+
+/** Tells everything beneath whether the app is offline, by the connection or by the user's choice. */
+export function OfflineProvider({ children }: { children?: ReactNode }) {
+  const [offline, setOffline] = useState(OfflineStore.isOffline)
+  useEffect(() => autorun(() => setOffline(OfflineStore.isOffline)), [])
+  return <OfflineContext value={{ offline }}>{children}</OfflineContext>
+}
+
+export const useOffline = (): { offline: boolean } => useContext(OfflineContext)
+
+/** Says so, once, each time the app goes offline. */
+export function useGoneOfflineToast(): void {
+  const { offline } = useOffline()
+  const { info } = useToast()
+  useEffect(() => {
+    if (offline) info(t('offline.toast.goneOffline'), { duration: 3000 })
+  }, [offline, info])
+}

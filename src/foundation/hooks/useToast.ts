@@ -1,0 +1,26 @@
+import { useIonToast } from '@ionic/react'
+import { useMemo } from 'react'
+
+type ToastOptions = Exclude<Parameters<ReturnType<typeof useIonToast>[0]>[0], string>
+type Toast = (message: string, options?: ToastOptions) => void
+
+const DEFAULTS: ToastOptions = {
+  position: 'top',
+  duration: 800,
+  buttons: [{ side: 'end', icon: 'close', role: 'cancel' }],
+}
+
+/** Short messages at the top of the screen. A new one takes the place of the one before. */
+export function useToast(): Record<'info' | 'success' | 'error', Toast> {
+  const [present, dismiss] = useIonToast()
+  return useMemo(() => {
+    const toast =
+      (cssClass?: string): Toast =>
+      async (message, options) => {
+        // The kit drops a message while another one of the same hook is on screen.
+        await dismiss()
+        await present({ ...DEFAULTS, cssClass, message, ...options })
+      }
+    return { info: toast(), success: toast('toast-success'), error: toast('toast-error') }
+  }, [present, dismiss])
+}
