@@ -1,0 +1,44 @@
+import type { OfflineAction, QueuedOperation } from './queuedChange'
+
+type Family = 'form' | 'docket' | 'timesheet' | 'allocation'
+
+interface OperationKind {
+  /** Changes of one family and `entityId` are changes of one record. */
+  family: Family
+  /** The record comes into being by it. */
+  creates?: boolean
+}
+
+export const operationKinds: Record<OfflineAction, OperationKind> = {
+  formCreate: { family: 'form', creates: true },
+  formUpdate: { family: 'form' },
+  formSubmit: { family: 'form' },
+  inProgressFormUpdate: { family: 'form' },
+  docketCreate: { family: 'docket', creates: true },
+  timesheetCreate: { family: 'timesheet', creates: true },
+  timesheetUpdate: { family: 'timesheet' },
+  allocationConfirm: { family: 'allocation' },
+  allocationDecline: { family: 'allocation' },
+  allocationCheckin: { family: 'allocation' },
+  allocationCheckout: { family: 'allocation' },
+}
+
+export const isFormAction = (action: OfflineAction): boolean => operationKinds[action].family === 'form'
+
+/** There is nothing to correct in it: the worker can only have it sent again. */
+export const isRetryAction = (action: OfflineAction): boolean =>
+  operationKinds[action].family === 'allocation'
+
+/**
+ * Sends one change; done when the server has it. The record is read anew from its list, so that the latest edit goes
+ * out, and the request carries `queueId` as its `Idempotency-Key`. Throw `Refused` for a definite no, `NoAnswer` when
+ * nothing came back; anything else counts as failed, with the server's state unknown.
+ */
+export type Uploader = (operation: QueuedOperation) => Promise<unknown>
+
+export const uploaderTable: Partial<Record<OfflineAction, Uploader>> = {}
+
+/** Called once while the program loads, by whoever knows the requests. */
+export function registerUploaders(uploaders: Partial<Record<OfflineAction, Uploader>>): void {
+  Object.assign(uploaderTable, uploaders)
+}

@@ -1,0 +1,9 @@
+/** The server said no: it has not carried the change out, and won't as long as the change stays as it is. */
+export class Refused extends Error {
+  constructor(readonly messages: string[]) {
+    super(messages[0] ?? 'Refused')
+  }
+}
+
+/** Nothing came back: the server may have the change or not. It is sent again under the same id. */
+export class NoAnswer extends Error {}
