@@ -1,0 +1,28 @@
+export const AnalyticsEventName = {
+  AppOpen: 'App open',
+  UserPreferenceUpdate: 'User profile preference update',
+  LanguageSet: 'Language selected',
+  Login: 'Login',
+  FormSearch: 'Form search',
+  FilterFormResults: 'Filter form results',
+  DeleteSavedForm: 'Delete saved form',
+  LoadSavedForms: 'Load saved forms',
+  SubmitForm: 'Submit form',
+  SendFormResultEmail: 'Send form result email',
+  EditFormResult: 'Edit form result',
+  SubmitFormResult: 'Submit form result',
+  ConfirmAllocation: 'Confirm allocation',
+  DeclineAllocation: 'Decline allocation',
+  SelectTab: 'Select tab',
+  ToggleCheckbox: 'Toggle checkbox',
+  FilterTimesheets: 'Filter timesheets',
+  EmailTimesheetSummary: 'Email timesheet summary',
+  ImageCardDownload: 'Download image card',
+  SubmitTimesheet: 'Submit timesheet',
+  SignTimesheets: 'Sign timesheets',
+  ApproveTimesheets: 'Approve timesheets',
+  ToggleFilter: 'Toggle filter',
+  CancelTimesheet: 'Cancel timesheet',
+} as const
+
+export type AnalyticsEventKey = keyof typeof AnalyticsEventName

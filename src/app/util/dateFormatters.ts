@@ -1,0 +1,58 @@
+import { DateTime } from 'luxon'
+import { plainBlanks } from './plainBlanks'
+
+const inOwnOffset = (iso: string) => DateTime.fromISO(iso, { setZone: true })
+
+/** Tue, May 7 */
+export const formatShortDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, LLL d')
+
+/** Tuesday, May 7, 2024 */
+export const formatHugeDate = (iso: string): string =>
+  plainBlanks(DateTime.fromISO(iso).toLocaleString(DateTime.DATE_HUGE))
+
+/** May 7, 2024, the month in full */
+export const formatFullDate = (iso: string): string =>
+  plainBlanks(DateTime.fromISO(iso).toLocaleString(DateTime.DATE_FULL))
+
+/** May 7, 2024, the month shortened */
+export const formatMediumDate = (iso: string): string =>
+  plainBlanks(DateTime.fromISO(iso).toLocaleString(DateTime.DATE_MED))
+
+/** Tuesday May 7, 2024 */
+export const formatLongDateWithYear = (date: Date): string =>
+  DateTime.fromJSDate(date).toFormat('cccc LLL d, y')
+
+/** Tuesday May 7 */
+export const formatLongDate = (date: Date): string => DateTime.fromJSDate(date).toFormat('cccc LLL d')
+
+/** The day in the device's zone, as YYYY-MM-DD. */
+export const toIsoDate = (iso: string): string => DateTime.fromISO(iso).toFormat('yyyy-MM-dd')
+
+/** 6:30 AM */
+export const formatTime = (dateTime: DateTime): string => plainBlanks(dateTime.toFormat('h:mm a'))
+
+/** The wall time that is written in the text, wherever the device is. */
+export const formatIsoTime = (iso: string): string => formatTime(inOwnOffset(iso))
+
+export const formatTimeRange = (start: string, end: string): string =>
+  `${formatIsoTime(start)} - ${formatIsoTime(end)}`
+
+export const padTwoDigits = (value: number): string => String(value).padStart(2, '0')
+
+/** 7.5 hours as 7:30 */
+export function formatDecimalHours(hours: number): string {
+  const minutes = Math.round(hours * 60)
+  return `${Math.floor(minutes / 60)}:${padTwoDigits(minutes % 60)}`
+}
+
+export const formatDateTime = (iso: string): string =>
+  `${formatFullDate(iso)}, ${formatTime(DateTime.fromISO(iso))}`
+
+/** The day as it is written in the text. */
+export const isoDatePart = (iso: string): string => iso.slice(0, 10)
+
+/** The device's time now with its offset, and the name of its zone. */
+export function localNowWithZone(): [now: string, zoneName: string] {
+  const now = DateTime.now()
+  return [now.toISO({ suppressMilliseconds: true }), now.zoneName]
+}

@@ -1,0 +1,6 @@
+export * from './calendarDays'
+export * from './dateFormatters'
+export * from './formattedDate'
+export * from './timeRanges'
+export * as dateFormatters from './dateFormatters'
+export * as timeRangeUtils from './timeRanges'

@@ -1,0 +1,2 @@
+/** The widest phone layout, in pixels. */
+export const mobileBreakpoint = 425
