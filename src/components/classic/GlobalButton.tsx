@@ -1,0 +1,115 @@
+import type { MouseEvent } from 'react'
+import { tss } from '#/foundation/theme'
+import { Typography } from './Typography'
+
+export interface GlobalButtonProps {
+  /** Already translated. */
+  buttonText: string
+  onClick?: () => void
+  variant?: 'filled' | 'outline' | 'ghost'
+  color?: 'primary' | 'secondary' | 'tertiary' | 'error'
+  size?: 'large' | 'xlarge'
+  fullWidth?: boolean
+  /** The button reaches out, so that its text lines up with the content's edge. */
+  noSidePadding?: boolean
+  noVerticalPadding?: boolean
+  isDisabled?: boolean
+  dataTestId?: string
+}
+
+type Look = Required<Pick<GlobalButtonProps, 'variant' | 'color' | 'isDisabled'>>
+
+/** The text button of the first generation. A disabled one can still be focused. */
+export function GlobalButton({
+  buttonText,
+  onClick,
+  variant = 'filled',
+  color = 'primary',
+  size = 'large',
+  fullWidth = false,
+  noSidePadding = false,
+  noVerticalPadding = false,
+  isDisabled = false,
+  dataTestId = 'global-button-component',
+}: GlobalButtonProps) {
+  const { classes, cx } = useStyles({ variant, color, isDisabled })
+
+  const tap = (event: MouseEvent) => {
+    if (isDisabled || !onClick) return
+    event.preventDefault()
+    event.stopPropagation()
+    onClick()
+  }
+
+  return (
+    <button
+      type="button"
+      className={cx(
+        classes.button,
+        fullWidth && classes.fullWidth,
+        noSidePadding && classes.noSidePadding,
+        noVerticalPadding && classes.noVerticalPadding,
+      )}
+      aria-disabled={isDisabled}
+      data-testid={dataTestId}
+      onClick={tap}
+    >
+      <Typography size={size} noPadding noWrap dataTestId="global-component-description">
+        {buttonText}
+      </Typography>
+    </button>
+  )
+}
+
+const useStyles = tss
+  .withName('GlobalButton')
+  .withParams<Look>()
+  .create(({ theme, variant, color, isDisabled }) => {
+    const { brand } = theme.palette
+    const [own, pressed] = isDisabled
+      ? [brand.silver, brand.silver]
+      : {
+          primary: [brand.azureRadiance.main, brand.azureRadiance.light],
+          secondary: [brand.taupeGrey, brand.mineShaft],
+          tertiary: [brand.white, brand.gallery],
+          error: [brand.portlandOrange.main, brand.portlandOrange.light],
+        }[color]
+    const looks = {
+      filled: {
+        color: brand.white,
+        background: own,
+        borderColor: 'transparent',
+        '&:active': { background: pressed },
+      },
+      outline: {
+        color: own,
+        background: 'transparent',
+        borderColor: own,
+        '&:active': isDisabled ? {} : { color: brand.white, background: pressed },
+      },
+      ghost: {
+        color: own,
+        background: 'transparent',
+        borderColor: 'transparent',
+        '&:active': { color: pressed },
+      },
+    }
+    const { unitToRem } = theme.spacing
+    return {
+      button: {
+        minWidth: 0,
+        minHeight: unitToRem(6),
+        padding: `${unitToRem(1)} ${unitToRem(2)}`,
+        fontFamily: 'inherit',
+        fontWeight: 500,
+        border: '1px solid',
+        borderRadius: 4,
+        cursor: isDisabled ? 'default' : 'pointer',
+        WebkitTapHighlightColor: 'transparent',
+        ...looks[variant],
+      },
+      fullWidth: { width: '100%' },
+      noSidePadding: { marginLeft: unitToRem(-2), marginRight: unitToRem(-2) },
+      noVerticalPadding: { paddingTop: 0, paddingBottom: 0 },
+    }
+  })

@@ -1,0 +1,52 @@
+import { useRef, type ReactNode } from 'react'
+import { Transition } from 'react-transition-group'
+import { RouteStore, type RouteAction } from '#/app/navigation/RouteStore'
+import { routeTransitionDuration } from '#/app/navigation/routeTransitionDuration'
+import './RouteTransition.css'
+
+export interface RouteTransitionProps {
+  /** Given by the transition group. */
+  in?: boolean
+  onExited?: () => void
+  children?: ReactNode
+}
+
+const moves: Record<RouteAction, string> = {
+  push: 'push',
+  pop: 'pop',
+  'push-modal': 'pushModal',
+  'pop-modal': 'popModal',
+}
+const poses = Object.values(moves).flatMap((move) => [`${move}Enter`, `${move}Leave`])
+
+/** Brings a page in and takes the old one out, as the last step of the navigation asks. */
+export function RouteTransition({ children, onExited, ...transition }: RouteTransitionProps) {
+  const page = useRef<HTMLDivElement>(null)
+
+  const rest = () => page.current?.classList.remove(...poses)
+  const play = (direction: 'Enter' | 'Leave') => {
+    rest()
+    page.current?.classList.add(moves[RouteStore.lastAction] + direction)
+  }
+
+  return (
+    <Transition
+      {...transition}
+      nodeRef={page}
+      timeout={routeTransitionDuration}
+      onEnter={() => play('Enter')}
+      // A page that keeps its last frame would hold on to all that is fixed to the screen.
+      onEntered={rest}
+      onExit={() => play('Leave')}
+      onExited={() => {
+        rest()
+        page.current?.classList.add('routeGone')
+        onExited?.()
+      }}
+    >
+      <div ref={page} className="routePage">
+        {children}
+      </div>
+    </Transition>
+  )
+}

@@ -1,0 +1,2 @@
+/** In rem. */
+export const appBarHeight = 8
