@@ -12,16 +12,16 @@ export interface Caller {
   user: TenantUser
 }
 
-const LIFETIME_S = 60 * 60
-
 /** The bearer tokens of the command, query and dashboard services. Each region takes only its own. */
 export class ServiceTokens {
+  /** A test shortens it to see a refresh. */
+  lifetimeSeconds = 3600
   private readonly keys: Record<Region, Uint8Array> = { aus: randomBytes(32), us: randomBytes(32) }
 
   /** A reset brings new people, not new keys: whoever is signed in stays so. */
   constructor(private readonly people: () => People) {}
 
-  issue(user: TenantUser, lifetimeSeconds = LIFETIME_S): Promise<string> {
+  issue(user: TenantUser, lifetimeSeconds = this.lifetimeSeconds): Promise<string> {
     const { region } = this.people().tenant(user.tenantId)!
     const now = Math.floor(Date.now() / 1000)
     return new SignJWT({
@@ -38,8 +38,9 @@ export class ServiceTokens {
   }
 
   /** The caller of a token text; refuses with 401 what is no valid token of this region, with 403 whom it no longer lets in. */
-  async check(token: string, region: Region): Promise<Caller> {
-    const { payload } = await jwtVerify(token, this.keys[region], { algorithms: ['HS256'] }).catch(() => {
+  async check(token: string, region: Region, clockTolerance = 0): Promise<Caller> {
+    const options = { algorithms: ['HS256'], clockTolerance }
+    const { payload } = await jwtVerify(token, this.keys[region], options).catch(() => {
       throw new Refusal(401, 'Unauthorised')
     })
     const tenant = this.people().tenant(String(payload.tenant_id), region)

@@ -46,17 +46,22 @@ export class FailureSwitches {
 
   /** Every request passes here; `carryOut` is what would happen without any failure. */
   async pass(target: Target, carryOut: () => Promise<Answer>): Promise<Answer | typeof NO_ANSWER> {
-    const failure = this.take(target)
-    if (!failure) return carryOut()
-    if (failure.delay) await wait(failure.delay)
-    if (failure.noAnswer === 'unsent') return NO_ANSWER
-    if (failure.status) {
-      const message = failure.message ?? 'Refused by a failure switch'
-      return { status: failure.status, body: failure.body ?? { message } }
-    }
+    const { failure, instead } = await this.begin(target)
+    if (instead) return instead
     const answer = await carryOut()
+    if (!failure) return answer
     if (failure.noAnswer === 'lost') return NO_ANSWER
     return failure.errors ? { ...answer, body: withErrors(answer.body, target, failure) } : answer
+  }
+
+  /** The part before anything is carried out; `instead` is the answer when nothing shall be. */
+  async begin(target: Target): Promise<{ failure?: Failure; instead?: Answer | typeof NO_ANSWER }> {
+    const failure = this.take(target)
+    if (failure?.delay) await wait(failure.delay)
+    if (failure?.noAnswer === 'unsent') return { instead: NO_ANSWER }
+    if (!failure?.status) return { failure }
+    const message = failure.message ?? 'Refused by a failure switch'
+    return { instead: { status: failure.status, body: failure.body ?? { message } } }
   }
 
   private take(target: Target): Failure | undefined {

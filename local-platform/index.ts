@@ -1,9 +1,17 @@
 import { appInDevelopment, builtApp } from './app-files'
 import { controlService } from './control'
 import { dashboardApi } from './dashboard'
-import { mount } from './mount'
+import { identityServer } from './identity'
+import { userApi } from './identity/userApi'
+import { mount, overRoad } from './mount'
 import { Platform } from './platform'
 import { listen } from './server'
+import { flagService } from './services/flags'
+import { loginService } from './services/login'
+import { outboxService } from './services/outbox'
+import { tenantService } from './services/tenants'
+import { weatherService } from './services/weather'
+import { tileService } from './storage'
 
 export interface PlatformOptions {
   /** 0 takes any free port. */
@@ -19,13 +27,22 @@ export interface RunningPlatform extends Platform {
 export async function startPlatform({ port, builtAppFolder }: PlatformOptions): Promise<RunningPlatform> {
   let platform!: Platform
   const { close } = await listen(port, async (server, origin) => {
-    platform = new Platform(origin)
+    platform = await Platform.make(origin)
     const services = mount(platform, {
+      '/services/*/login': loginService(platform),
+      '/services/*/dashboard/auth': tenantService(platform),
       '/services/*/dashboard': dashboardApi(platform),
+      '/identity/api/user': userApi(platform),
+      '/flags': flagService(platform),
+      '/storage': (call) => platform.storage.service(call),
+      '/weather': weatherService,
+      '/tiles': tileService,
+      '/outbox': outboxService(platform),
       '/control': controlService(platform),
     })
-    if (builtAppFolder === false) return [services]
-    return [services, builtAppFolder ? builtApp(builtAppFolder) : await appInDevelopment(server)]
+    const backEnd = [services, overRoad(platform, '/identity/', identityServer(platform))]
+    if (builtAppFolder === false) return backEnd
+    return [...backEnd, builtAppFolder ? builtApp(builtAppFolder) : await appInDevelopment(server)]
   })
   return Object.assign(platform, { close })
 }

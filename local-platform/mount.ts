@@ -67,6 +67,29 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
   }
 }
 
+/** The same road for a handler that reads and answers by itself; its bodies are not written down. */
+export function overRoad(platform: Platform, prefix: string, handler: Handler): Handler {
+  return async (req, res, url) => {
+    if (!url.pathname.startsWith(prefix)) return false
+    const method = req.method ?? 'GET'
+    const arrived = platform.requests.add(method, url, req.headers, Buffer.alloc(0))
+    const { failure, instead } = await platform.failures.begin({ method, path: url.pathname, operations: [] })
+    if (instead === NO_ANSWER) {
+      res.destroy()
+      return true
+    }
+    if (instead) {
+      allowOrigin(res, req.headers.origin)
+      send(res, instead)
+    } else {
+      if (failure?.noAnswer === 'lost') res.end = () => res.destroy()
+      await handler(req, res, url)
+    }
+    arrived.status = res.statusCode
+    return true
+  }
+}
+
 async function answer(service: Service, call: Call): Promise<Answer> {
   try {
     return (await service(call)) ?? { status: 404, body: { message: 'Not found' } }

@@ -2,8 +2,10 @@ import { ServiceTokens, type Caller } from './caller'
 import { FailureSwitches, type Failure } from './failures'
 import type { Call, Region } from './http'
 import { RepeatedWrites } from './idempotency'
+import { AccessTokens, type SignedIn } from './identity/accessTokens'
 import { People } from './people'
 import { RequestLog, type ArrivedRequest } from './requests'
+import { ObjectStorage } from './storage'
 import { createWorld, type World } from './world'
 
 export interface Mail {
@@ -21,16 +23,36 @@ export class Platform {
   world: World = createWorld(this.people)
   /** E-mails that the platform would have sent. */
   outbox: Mail[] = []
+  passwordResets = new Map<string, { accountId: string; until: number }>()
   repeatedWrites = new RepeatedWrites()
   readonly failures = new FailureSwitches()
   readonly requests = new RequestLog()
+  accessTokens!: AccessTokens
   readonly tokens = new ServiceTokens(() => this.people)
 
-  constructor(/** Without a "/" at its end, e.g. http://127.0.0.1:4300 */ readonly origin: string) {}
+  storage: ObjectStorage
+
+  private constructor(
+    /** Without a "/" at its end, e.g. http://127.0.0.1:4300 */
+    readonly origin: string,
+  ) {
+    this.storage = new ObjectStorage(origin)
+  }
+
+  static async make(origin: string): Promise<Platform> {
+    const platform = new Platform(origin)
+    platform.accessTokens = await AccessTokens.make(`${origin}/identity`, () => platform.people)
+    return platform
+  }
 
   /** The caller of a service; refuses with 401 without a valid token of the service's region. */
   authenticate(call: Pick<Call, 'headers' | 'region'>): Promise<Caller> {
     return this.tokens.authenticate(call)
+  }
+
+  /** Who signed in at the identity server, for the services that take its tokens. */
+  signedIn(call: Pick<Call, 'headers'>): Promise<SignedIn> {
+    return this.accessTokens.authenticate(call)
   }
 
   /** A new day: people, work and switches as at the start. Whoever is signed in stays so. */
@@ -38,6 +60,8 @@ export class Platform {
     this.people = new People()
     this.world = createWorld(this.people)
     this.outbox = []
+    this.passwordResets.clear()
+    this.storage = new ObjectStorage(this.origin)
     this.repeatedWrites = new RepeatedWrites()
     this.failures.clear()
     this.requests.arrived.length = 0

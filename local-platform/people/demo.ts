@@ -1,7 +1,7 @@
 import type { Account, Tenant, TenantUser } from './types'
 import { currentDesign, orderBasedDesign, tenantSettings } from './settings'
 
-const DAY = 24 * 60 * 60 * 1000
+const DAY_S = 24 * 60 * 60
 const ALL_MODULES = ['appcontacts', 'apporders', 'appordercreate']
 
 interface DemoPerson {
@@ -33,7 +33,17 @@ export const demoPeople: DemoPerson[] = [
   { first: 'Pita', last: 'Faleolo', worksIn: { ridgeline: 16, cedarwest: 32 } },
 ]
 
+/** Everyone's at the start. The platform listens on this machine only. */
+export const demoPassword = process.env.DEMO_PASSWORD ?? 'groundtally'
+
 export const loginName = ({ first }: Pick<DemoPerson, 'first'>) => first.toLowerCase()
+
+export const whoCanSignIn = () =>
+  demoPeople.flatMap((person) =>
+    person.story
+      ? { email: emailOf(person), name: `${person.first} ${person.last}`, story: person.story }
+      : [],
+  )
 
 export function makeAccounts(): Account[] {
   return demoPeople
@@ -42,6 +52,7 @@ export function makeAccounts(): Account[] {
       id: `5d0c1f3a-7b52-4e0e-9a41-${String(i + 1).padStart(12, '0')}`,
       fullName: `${person.first} ${person.last}`,
       email: emailOf(person),
+      password: demoPassword,
       preferredLanguages: [],
       twoFactorMethods: [],
     }))
@@ -70,7 +81,7 @@ export function makeTenants(): Tenant[] {
 }
 
 export function makeTenantUsers(accounts: Account[], tenants: Tenant[]): TenantUser[] {
-  const addedAt = Date.now() - 400 * DAY
+  const addedAt = Math.floor(Date.now() / 1000) - 400 * DAY_S
   return demoPeople.flatMap((person) =>
     Object.entries(person.worksIn).map(([tenantId, userId]) => {
       if (!tenants.some(({ id }) => id === tenantId)) throw new Error(`No tenant ${tenantId}`)

@@ -23,8 +23,18 @@ export class People {
     return this.accounts.find((account) => account.id === id)
   }
 
+  accountOf(email: string): Account | undefined {
+    const wanted = email.trim().toLowerCase()
+    return this.accounts.find((account) => account.email === wanted)
+  }
+
   user(tenantId: string, userId: number): TenantUser | undefined {
     return this.users.find((user) => user.tenantId === tenantId && user.userId === userId)
+  }
+
+  userNamed(tenantId: string, username: string): TenantUser | undefined {
+    const wanted = username.trim().toLowerCase()
+    return this.users.find((user) => user.tenantId === tenantId && user.username === wanted)
   }
 
   usersOfTenant(tenantId: string): TenantUser[] {

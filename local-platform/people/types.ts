@@ -7,6 +7,7 @@ export interface Account {
   id: string
   fullName: string
   email: string
+  password: string
   preferredLanguages: string[]
   twoFactorMethods: { id: string; method: string }[]
 }
@@ -39,7 +40,7 @@ export interface TenantUser {
   isProjectSupervisor: boolean
   isRoleSupervisor: boolean
   isActive: boolean
-  /** Epoch milliseconds. */
+  /** Epoch seconds. */
   addedAt: number
   modules: string[]
 }

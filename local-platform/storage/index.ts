@@ -1,0 +1,101 @@
+import { createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto'
+import { extname } from 'node:path'
+import type { Answer, Service } from '../http'
+import { demoPicture, mapTile } from './pictures'
+import { demoPdf } from './pdf'
+
+interface StoredFile {
+  type: string
+  bytes: Buffer
+}
+
+const TYPES: Record<string, string> = {
+  '.pdf': 'application/pdf',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+}
+
+/** Object storage: a file is written and read at an address that is signed for one of the two, and for a time. */
+export class ObjectStorage {
+  /** A test shortens it to see an address expire. */
+  lifetimeSeconds = 15 * 60
+  private readonly key = randomBytes(32)
+  private readonly files = new Map<string, StoredFile>()
+
+  constructor(private readonly origin: string) {}
+
+  /** For a new file: where to PUT it, and the path that stands for it afterwards. */
+  upload(folder: string, filename: string): { url: string; path: string } {
+    const path = `${folder}/${randomUUID()}/${filename.replace(/[\\/]/g, '_') || 'file'}`
+    return { url: this.sign('PUT', path), path }
+  }
+
+  /**
+   * Where a stored file can be read. Paths that begin with "demo/" always hold one: a document for ".pdf", a picture for
+   * everything else.
+   */
+  address(path: string): string {
+    return this.sign('GET', path)
+  }
+
+  has(path: string): boolean {
+    return Boolean(this.find(path))
+  }
+
+  put(path: string, file: StoredFile) {
+    this.files.set(path, file)
+  }
+
+  readonly service: Service = ({ method, path: address, url, headers, body }): Answer | undefined => {
+    const path = decodeURIComponent(address.slice(1))
+    if (method !== 'GET' && method !== 'PUT') return undefined
+    const expires = url.searchParams.get('expires') ?? ''
+    if (!this.isSigned(method, path, expires, url.searchParams.get('signature') ?? ''))
+      return { status: 403, body: 'The signature does not fit this request' }
+    if (Number(expires) < Date.now()) return { status: 403, body: 'The address has expired' }
+
+    if (method === 'PUT') {
+      this.put(path, { type: headers['content-type'] ?? typeOf(path), bytes: body })
+      return {}
+    }
+    const file = this.find(path)
+    if (!file) return { status: 404, body: 'No such file' }
+    // A script or page that someone uploaded must not run in the app's own origin.
+    const guard = { 'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox' }
+    return { headers: { 'Content-Type': file.type, ...guard }, body: file.bytes }
+  }
+
+  private find(path: string): StoredFile | undefined {
+    const stored = this.files.get(path)
+    if (stored || !path.startsWith('demo/')) return stored
+    const bytes = path.endsWith('.pdf') ? demoPdf(path) : demoPicture(path)
+    const made = { type: path.endsWith('.pdf') ? TYPES['.pdf'] : TYPES['.png'], bytes }
+    this.put(path, made)
+    return made
+  }
+
+  private sign(method: string, path: string): string {
+    const expires = String(Date.now() + this.lifetimeSeconds * 1000)
+    const query = new URLSearchParams({ expires, signature: this.signature(method, path, expires) })
+    return `${this.origin}/storage/${path.split('/').map(encodeURIComponent).join('/')}?${query}`
+  }
+
+  private isSigned(method: string, path: string, expires: string, signature: string): boolean {
+    const right = Buffer.from(this.signature(method, path, expires))
+    const given = Buffer.from(signature)
+    return given.length === right.length && timingSafeEqual(given, right)
+  }
+
+  private signature(method: string, path: string, expires: string): string {
+    return createHmac('sha256', this.key).update([method, path, expires].join('\n')).digest('base64url')
+  }
+}
+
+const typeOf = (path: string) => TYPES[extname(path).toLowerCase()] ?? 'application/octet-stream'
+
+/** One picture for every tile of a map. */
+export const tileService: Service = ({ method }) =>
+  method === 'GET'
+    ? { headers: { 'Content-Type': 'image/png', 'Cache-Control': 'max-age=86400' }, body: mapTile() }
+    : undefined
