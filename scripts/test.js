@@ -51,6 +51,7 @@ await Promise.all([
   build,
   check('types', 'tsc'),
   check('lint', 'oxlint'),
+  check('dashboard documents', 'graphql-codegen', '--check', '--config', 'api/codegen.ts'),
   check('format', 'prettier', '--check', '--log-level', 'warn', '.'),
 ])
 await tests(
