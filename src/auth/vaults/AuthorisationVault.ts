@@ -1,0 +1,82 @@
+import { deviceVault } from './deviceVault'
+
+/** One tenant that the user may work in. */
+export interface TenantAuthorisationData {
+  tenantId: string
+  tenantName: string
+  /** "aus" or "us". */
+  region: string
+  /** The user's id inside the tenant, as the token's claim gives it: number or text. */
+  userId: number | string
+  isTenantActive: boolean
+  tenantAddedAt?: string | number | null
+  mfaRequired: boolean
+  /** The login type that the tenant requires; empty when any will do. */
+  authTypeEnforced?: string | null
+}
+
+type TenantDetails = Record<string, TenantAuthorisationData>
+
+const TENANTS = 'authorisationDataByTenantId'
+const CURRENT = 'currentTenantId'
+
+const isTenant = (value: unknown): value is TenantAuthorisationData =>
+  typeof value === 'object' && value !== null && 'tenantId' in value
+
+/** A plain object lists whole-number ids first, in rising order: the order in which tenants are shown. */
+const byId = (tenants: readonly TenantAuthorisationData[]): TenantDetails =>
+  Object.fromEntries(tenants.map((tenant) => [tenant.tenantId, tenant]))
+
+export class AuthorisationVaultClass {
+  private currentTenantId: string | null = null
+  private tenantDetailsByTenantId: TenantDetails = {}
+  private readonly vault = deviceVault('authorisation-vault')
+
+  initialise(): Promise<void> {
+    return this.restoreAuthorisationData()
+  }
+
+  async storeTenantAuthorisationData(tenants: readonly TenantAuthorisationData[]): Promise<void> {
+    this.tenantDetailsByTenantId = byId(tenants)
+    await this.setValue({ key: TENANTS, value: this.tenantDetailsByTenantId })
+  }
+
+  async storeCurrentTenantId(tenantId: string): Promise<void> {
+    this.currentTenantId = tenantId
+    await this.setValue({ key: CURRENT, value: tenantId })
+  }
+
+  async restoreAuthorisationData(): Promise<void> {
+    this.tenantDetailsByTenantId = byId(Object.values((await this.getValue(TENANTS)) ?? {}).filter(isTenant))
+    const current = await this.getValue(CURRENT)
+    this.currentTenantId = current ? String(current) : null
+  }
+
+  getAllAuthorisationData(): TenantAuthorisationData[] {
+    return Object.values(this.tenantDetailsByTenantId)
+  }
+
+  getCurrentTenantId(): string | null {
+    return this.currentTenantId
+  }
+
+  getCurrentAuthorisationData(): TenantAuthorisationData | null {
+    return this.currentTenantId === null ? null : this.getAuthorisationData(this.currentTenantId)
+  }
+
+  getAuthorisationData(tenantId: string): TenantAuthorisationData | null {
+    return Object.hasOwn(this.tenantDetailsByTenantId, tenantId)
+      ? (this.tenantDetailsByTenantId[tenantId] ?? null)
+      : null
+  }
+
+  setValue({ key, value }: { key: string; value: unknown }): Promise<void> {
+    return this.vault.setValue(key, value)
+  }
+
+  getValue(key: string): Promise<unknown> {
+    return this.vault.getValue(key)
+  }
+}
+
+export const AuthorisationVault = new AuthorisationVaultClass()

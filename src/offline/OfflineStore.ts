@@ -1,0 +1,161 @@
+import { DateTime } from 'luxon'
+import { makeAutoObservable, runInAction } from 'mobx'
+import { connectionType } from '#/device/network'
+import { isNative } from '#/device/platform'
+import { storageService } from './storageService'
+
+export type ConnectionState = 'online' | 'offline'
+
+/** Local time without offset. */
+export const OFFLINE_TIME_FORMAT = "yyyy-MM-dd'T'HH:mm:ss"
+
+interface Event {
+  type: string
+}
+
+/** One queued change, as the queue service runs it. */
+export interface QueuedChange {
+  send(event: Event): void
+  getSnapshot(): { context: { queueId: string } }
+}
+
+interface QueueSnapshot {
+  matches(state: string): boolean
+  context: {
+    operationServices: readonly QueuedChange[]
+    graphOperationServices: readonly QueuedChange[]
+  }
+}
+
+/** What the store needs of the running queue of unsent changes. */
+export interface OfflineService {
+  send(event: Event): void
+  getSnapshot(): QueueSnapshot
+  subscribe(listener: (snapshot: QueueSnapshot) => void): unknown
+}
+
+/** A native connection type outside these is asked a second time, after the phone has settled. */
+const settledTypes = ['wifi', '3g', '4g']
+const SETTLING_MS = 3000
+
+export async function getNetworkStatus(): Promise<ConnectionState> {
+  try {
+    if (isNative() && !settledTypes.includes(await connectionType()))
+      await new Promise((resolve) => setTimeout(resolve, SETTLING_MS))
+    return (await connectionType()) === 'none' ? 'offline' : 'online'
+  } catch (error) {
+    console.error('[gt]: Unable to read the network status:', error)
+    return navigator.onLine ? 'online' : 'offline'
+  }
+}
+
+function toTime(text: string | null): DateTime | undefined {
+  const time = DateTime.fromFormat(text ?? '', OFFLINE_TIME_FORMAT)
+  return time.isValid ? time : undefined
+}
+
+/** The one record of whether the app has a connection, and whether the user wants it to use it. */
+export class OfflineStoreClass {
+  connection: ConnectionState | undefined = undefined
+  /** When the last complete refresh of the reference lists ended. */
+  lastOnlineTime: DateTime | undefined = undefined
+  isForcedOffline = false
+  offlineService: OfflineService | undefined = undefined
+  private isSyncing = false
+
+  constructor() {
+    makeAutoObservable(this, { offlineService: false }, { autoBind: true })
+  }
+
+  get isOffline(): boolean {
+    return this.isForcedOffline || this.connection === 'offline'
+  }
+
+  /** About the connection alone: while the user works offline on a live connection, `isOffline` is true too. */
+  get isOnline(): boolean {
+    return this.connection === 'online'
+  }
+
+  get isConnectedToInternet(): boolean {
+    return this.isOnline || this.isSyncing
+  }
+
+  get lastUpdatedTime(): DateTime | undefined {
+    return this.lastOnlineTime
+  }
+
+  async initialise(): Promise<void> {
+    const status = await getNetworkStatus()
+    this.setConnection(status)
+    const [isForcedOffline, lastOnlineTime, offlineSince] = await Promise.all([
+      storageService.getItem('offline.isForcedOffline', false),
+      storageService.getItem<string>('offline.lastOnlineTime'),
+      this.getOfflineSessionStartTime(),
+    ])
+    runInAction(() => {
+      this.isForcedOffline = isForcedOffline
+      this.lastOnlineTime = toTime(lastOnlineTime)
+    })
+    if (status === 'offline' && !offlineSince) this.setOfflineStartTime(DateTime.now())
+  }
+
+  async setIsForcedOffline(isForced: boolean): Promise<void> {
+    this.isForcedOffline = isForced
+    await storageService.setItem('offline.isForcedOffline', isForced)
+    if (isForced) this.setOfflineStartTime(DateTime.now())
+    this.tellService(this.isOffline ? 'OFFLINE' : 'ONLINE')
+  }
+
+  setConnection(connection: ConnectionState): void {
+    if (this.connection === 'online' && connection === 'offline') this.setOfflineStartTime(DateTime.now())
+    this.connection = connection
+    // Forced offline, the queue goes on taking changes until the user comes back.
+    if (connection === 'offline') this.tellService('OFFLINE')
+    else if (!this.isForcedOffline) this.tellService('ONLINE')
+  }
+
+  setLastOnlineTime(time: DateTime | undefined): void {
+    this.lastOnlineTime = time
+  }
+
+  setOfflineStartTime(time: DateTime): void {
+    storageService
+      .setItem('offline.offlineStartTime', time.toFormat(OFFLINE_TIME_FORMAT))
+      .catch((error: unknown) => console.error('[gt]: Unable to store the offline time:', error))
+  }
+
+  async getOfflineSessionStartTime(): Promise<DateTime | undefined> {
+    return toTime(await storageService.getItem<string>('offline.offlineStartTime'))
+  }
+
+  async clearOfflineSessionStartTime(): Promise<void> {
+    await storageService.removeItem('offline.offlineStartTime')
+  }
+
+  setOfflineService(service: OfflineService): void {
+    this.offlineService = service
+    const note = (snapshot: QueueSnapshot) =>
+      runInAction(() => {
+        this.isSyncing = snapshot.matches('syncing')
+      })
+    note(service.getSnapshot())
+    service.subscribe(note)
+  }
+
+  findOfflineOperation(queueId: string): QueuedChange | undefined {
+    return find(this.offlineService?.getSnapshot().context.operationServices, queueId)
+  }
+
+  findOfflineGraphOperation(queueId: string): QueuedChange | undefined {
+    return find(this.offlineService?.getSnapshot().context.graphOperationServices, queueId)
+  }
+
+  private tellService(type: 'ONLINE' | 'OFFLINE'): void {
+    this.offlineService?.send({ type })
+  }
+}
+
+const find = (changes: readonly QueuedChange[] | undefined, queueId: string) =>
+  changes?.find((change) => change.getSnapshot().context.queueId === queueId)
+
+export const OfflineStore = new OfflineStoreClass()

@@ -1,0 +1,213 @@
+import { makeAutoObservable, observableShallow, runInAction } from 'mobx'
+import { makeFormattedDate } from '#/app/util/formattedDate'
+import { nextMillisId } from '#/app/util/ids'
+import type { DraftTable, SqliteDatabase } from './SqliteDatabase'
+import { storageService } from './storageService'
+
+/** One draft on the device. */
+export interface SavedItem<Item extends object = object> {
+  /** The form, docket template or project that the draft belongs to. */
+  id: number
+  title: string
+  /** The draft itself; its own `id` is the saved id. */
+  item: Item & { id?: string | number }
+  createdTime: string
+  updatedTime: string
+  orderId?: number | null
+  allocationId?: number | null
+  savedId: string
+  parentId?: number | null
+}
+
+export type SavedItemEntry<Item extends object> = Pick<
+  SavedItem<Item>,
+  'id' | 'title' | 'item' | 'orderId' | 'allocationId'
+>
+
+/** A draft was removed; `new` is the id that took its place, absent when it is gone for good. */
+export interface SavedItemRemoval {
+  old: string
+  new?: string
+}
+
+export interface SavedItemListener {
+  event: 'remove'
+  callback: (removal: SavedItemRemoval) => void
+}
+
+export interface RegisteredListener extends SavedItemListener {
+  id: string
+  remove: () => void
+}
+
+const tables = {
+  forms: 'form_result',
+  dockets: 'digital_docket',
+  crew_timesheets: 'site_diary',
+} as const satisfies Record<string, DraftTable>
+
+export type SavedItemKind = keyof typeof tables
+
+/** The id of a new draft, which names it before it is first saved. */
+export const createSavedId = (): string => String(nextMillisId())
+
+const now = () => makeFormattedDate().as('apiPost')
+
+/** Drafts of one kind: in memory for the screens, written through to the device on every change. */
+export class SavedItemsStore<Item extends object = object> {
+  savedItems = new Map<string, SavedItem<Item>>()
+  isStoreReady = false
+  listeners: RegisteredListener[] = []
+  readonly sqlTable: DraftTable
+  sqlDB: SqliteDatabase | undefined = undefined
+  /** Changes so far, and the newest of their writes: a load must not bring back an older state. */
+  private changes = 0
+  private lastWrite: Promise<unknown> = Promise.resolve()
+
+  constructor(readonly indexedDBTable: SavedItemKind) {
+    this.sqlTable = tables[indexedDBTable]
+    makeAutoObservable<this, 'changes' | 'lastWrite'>(
+      this,
+      {
+        savedItems: observableShallow,
+        listeners: false,
+        sqlDB: false,
+        changes: false,
+        lastWrite: false,
+        get: false,
+        findAll: false,
+        getAll: false,
+        nextId: false,
+      },
+      { autoBind: true },
+    )
+  }
+
+  get isReady(): boolean {
+    return this.isStoreReady
+  }
+
+  get size(): number {
+    return this.savedItems.size
+  }
+
+  get nextId(): string {
+    return createSavedId()
+  }
+
+  get indexedDBKey(): string {
+    return `${this.indexedDBTable}_multisave`
+  }
+
+  /** Loads the drafts; without a database, from the key-value store. */
+  async initialise(database?: SqliteDatabase): Promise<void> {
+    this.sqlDB = database
+    for (;;) {
+      await this.lastWrite.catch(() => undefined)
+      const { changes } = this
+      const loaded = await this.getAll()
+      if (changes !== this.changes) continue
+      runInAction(() => {
+        this.savedItems = new Map(loaded)
+        this.isStoreReady = true
+      })
+      return
+    }
+  }
+
+  async getAll(): Promise<[string, SavedItem<Item>][]> {
+    if (!this.sqlDB) {
+      const stored = await storageService.getItem<Record<string, SavedItem<Item>>>(this.indexedDBKey, {})
+      return Object.entries(stored).map(([savedId, record]) => [savedId, { ...record, savedId }])
+    }
+    const rows = await this.sqlDB.findAll(this.sqlTable)
+    return rows.map((row) => [row.id, { ...row, savedId: row.id, id: row.parentId } as SavedItem<Item>])
+  }
+
+  async add(entry: SavedItemEntry<Item>): Promise<string> {
+    let savedId = this.nextId
+    while (this.savedItems.has(savedId)) savedId = this.nextId
+    const time = now()
+    await this.put({
+      ...entry,
+      item: { ...entry.item, id: savedId },
+      createdTime: time,
+      updatedTime: time,
+      savedId,
+    })
+    return savedId
+  }
+
+  /** Lays the changes over the draft; one that is not there is made under that id. */
+  update(savedId: string, changes: Partial<SavedItem<Item>> & { id: number }): Promise<unknown> {
+    const time = now()
+    return this.put({
+      ...this.savedItems.get(savedId),
+      ...changes,
+      createdTime: changes.createdTime ?? time,
+      updatedTime: time,
+      savedId,
+    } as SavedItem<Item>)
+  }
+
+  remove(savedId: string, newId?: string): Promise<unknown> {
+    this.savedItems.delete(savedId)
+    for (const listener of [...this.listeners]) {
+      try {
+        listener.callback({ old: savedId, new: newId })
+      } catch (error) {
+        console.error('[gt]: A listener of removed drafts failed:', error)
+      }
+    }
+    return this.write((database) => database.remove(this.sqlTable, savedId))
+  }
+
+  clear(): Promise<unknown> {
+    this.savedItems.clear()
+    return this.write((database) => database.clear(this.sqlTable))
+  }
+
+  get(savedId: string): SavedItem<Item> | null {
+    return this.savedItems.get(savedId) ?? null
+  }
+
+  /** Newest change first. */
+  findAll(): SavedItem<Item>[] {
+    return [...this.savedItems.values()].sort((one, other) =>
+      one.updatedTime < other.updatedTime ? 1 : one.updatedTime > other.updatedTime ? -1 : 0,
+    )
+  }
+
+  listen(listener: SavedItemListener): RegisteredListener {
+    const id = createSavedId()
+    const registered = {
+      ...listener,
+      id,
+      remove: () => {
+        this.listeners = this.listeners.filter((one) => one.id !== id)
+      },
+    }
+    this.listeners = [...this.listeners, registered]
+    return registered
+  }
+
+  async saveIndexedDB(): Promise<void> {
+    const drafts = Object.fromEntries(this.savedItems)
+    // Before the first load the drafts of earlier runs are in storage only.
+    const unread = this.isStoreReady ? {} : await storageService.getItem(this.indexedDBKey, {})
+    await storageService.setItem(this.indexedDBKey, { ...unread, ...drafts })
+  }
+
+  private put(record: SavedItem<Item>): Promise<unknown> {
+    this.savedItems.set(record.savedId, record)
+    return this.write((database) =>
+      database.insert(this.sqlTable, { ...record, id: record.savedId, parentId: record.id }),
+    )
+  }
+
+  private write(toDatabase: (database: SqliteDatabase) => Promise<unknown>): Promise<unknown> {
+    this.changes++
+    this.lastWrite = this.sqlDB ? toDatabase(this.sqlDB) : this.saveIndexedDB()
+    return this.lastWrite
+  }
+}

@@ -1,0 +1,49 @@
+import { hasDatabase } from '#/device/database'
+import type { SavedItem } from '../SavedItemsStore'
+import { SqliteDatabase, type DraftTable, type SavedItemRow } from '../SqliteDatabase'
+import { storageService } from '../storageService'
+
+const tablesByKey: [string, DraftTable][] = [
+  ['forms_multisave', 'form_result'],
+  ['crew_timesheets_multisave', 'site_diary'],
+  ['dockets_multisave', 'digital_docket'],
+]
+
+/** Phones keep their drafts in a database since then. */
+export async function moveDraftsToDatabase(): Promise<void> {
+  if (!hasDatabase()) return
+  const database = new SqliteDatabase()
+  for (const [key, table] of tablesByKey) {
+    const drafts = await storageService.getItem<Record<string, SavedItem>>(key, {})
+    await Promise.all(
+      Object.entries(drafts).map(([savedId, { id, title, item, createdTime, updatedTime, ...rest }]) =>
+        database.insert(table, {
+          id: savedId,
+          parentId: id,
+          title,
+          item,
+          createdTime,
+          updatedTime,
+          allocationId: rest.allocationId,
+          orderId: rest.orderId,
+        }),
+      ),
+    )
+  }
+}
+
+/** Form drafts that now belong on the server, until it has them. */
+export const HANDED_OVER_DRAFTS = 'offline.formDraftsToSend'
+
+/** Unfinished forms are kept on the server since then: the drafts leave the form list and wait to be sent. */
+export async function handOverFormDrafts(): Promise<void> {
+  if (!hasDatabase()) return
+  await new Promise((resolve) => setTimeout(resolve, 10_000))
+  const database = new SqliteDatabase()
+  const rows = await database.findAll('form_result')
+  const waiting = await storageService.getItem<SavedItemRow[]>(HANDED_OVER_DRAFTS, [])
+  const ids = new Set(rows.map((row) => row.id))
+  await storageService.setItem(HANDED_OVER_DRAFTS, [...waiting.filter((row) => !ids.has(row.id)), ...rows])
+  // Row by row: a draft that could not be read stays.
+  await Promise.all(rows.map((row) => database.remove('form_result', row.id)))
+}

@@ -1,0 +1,6 @@
+import { SavedItemsStore } from './SavedItemsStore'
+
+/** Unfinished form results, digital dockets and order-based site diaries that the user keeps on the device. */
+export const FormProgressStore = new SavedItemsStore('forms')
+export const DocketProgressStore = new SavedItemsStore('dockets')
+export const SiteDiaryProgressStore = new SavedItemsStore('crew_timesheets')

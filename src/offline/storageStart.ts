@@ -1,0 +1,54 @@
+import { getPackageVersion } from '#/app/util/packageVersion'
+import { hasDatabase } from '#/device/database'
+import { preferences } from '#/device/preferences'
+import { host } from './host'
+import { migrateToCurrent } from './migrations'
+import { HANDED_OVER_DRAFTS } from './migrations/drafts'
+import { moveSecretsToVault } from './migrations/secrets'
+import { whatsNewSince } from './migrations/whatsNew'
+import { DocketProgressStore, FormProgressStore, SiteDiaryProgressStore } from './progressStores'
+import { SqliteDatabase } from './SqliteDatabase'
+import { offlineDataPrefix, storageService } from './storageService'
+
+const progressStores = [FormProgressStore, DocketProgressStore, SiteDiaryProgressStore]
+
+/** Survives a migration that failed: who signs in here, and whatever the server does not have yet. */
+const keptAfterFailure = [
+  'rememberme',
+  'username',
+  'region',
+  'client_id',
+  'offline.queue',
+  'offline.graphQueue',
+  'graph_cache',
+  HANDED_OVER_DRAFTS,
+  ...progressStores.map((store) => store.indexedDBKey),
+]
+
+const FRESH_INSTALL = '0.0.0'
+
+/** Brings stored data up to this version of the app, then loads the drafts. */
+export async function startStorage(): Promise<void> {
+  await migrate()
+  const database = hasDatabase() ? new SqliteDatabase() : undefined
+  for (const store of progressStores) await store.initialise(database)
+}
+
+export async function migrate(): Promise<void> {
+  await preferences.takeOverOld()
+  await moveSecretsToVault()
+  const stored = await storageService.getItem('local_db_version', FRESH_INSTALL)
+  const current = getPackageVersion()
+  if (stored === current) return
+  if (stored !== FRESH_INSTALL) {
+    try {
+      await migrateToCurrent(stored)
+    } catch (error) {
+      host.logError(new Error('Unable to migrate the stored data'), { error, stored, current })
+      await storageService.clearAllExcept(keptAfterFailure, [offlineDataPrefix])
+    }
+  }
+  await storageService.setItem('local_db_version', current)
+  const news = stored === FRESH_INSTALL ? [] : whatsNewSince(stored)
+  if (news.length > 0) host.showWhatsNew(news)
+}
