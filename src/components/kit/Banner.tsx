@@ -85,7 +85,7 @@ function WithSpacer({ children }: { children: ReactNode }) {
       <div ref={holder} className="banner-holder">
         {children}
       </div>
-      <div style={{ height: `calc(${height}px - env(safe-area-inset-top, 0px))` }} />
+      <div style={{ height: `calc(${height}px - var(--ion-safe-area-top, 0px))` }} />
     </>
   )
 }
