@@ -15,9 +15,14 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
+export interface AppFiles {
+  handler: Handler
+  close?(): Promise<void>
+}
+
 /** The built app. */
-export function builtApp(folder: string): Handler {
-  return async (_req, res, url) => {
+export function builtApp(folder: string): AppFiles {
+  const handler: Handler = async (_req, res, url) => {
     const path = normalize(decodeURIComponent(url.pathname))
     const file = path === '/' ? '/index.html' : path
     const body = await readFile(join(folder, file)).catch(() => null)
@@ -25,19 +30,23 @@ export function builtApp(folder: string): Handler {
     res.writeHead(200, { 'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream' }).end(body)
     return true
   }
+  return { handler }
 }
 
 /** The app as it is being written: changes show at once. */
-export async function appInDevelopment(server: Server): Promise<Handler> {
+export async function appInDevelopment(server: Server): Promise<AppFiles> {
   const { createServer } = await import('vite')
   const vite = await createServer({
-    server: { middlewareMode: true, hmr: { server } },
+    server: { middlewareMode: true, ws: { server } },
     appType: 'spa',
     logLevel: 'warn',
   })
-  return (req, res) =>
-    new Promise((resolve, reject) => {
-      res.once('finish', () => resolve(true))
-      vite.middlewares(req, res, (error: unknown) => (error ? reject(error) : resolve(false)))
-    })
+  return {
+    handler: (req, res) =>
+      new Promise((resolve, reject) => {
+        res.once('finish', () => resolve(true))
+        vite.middlewares(req, res, (error: unknown) => (error ? reject(error) : resolve(false)))
+      }),
+    close: () => vite.close(),
+  }
 }

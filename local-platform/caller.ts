@@ -14,14 +14,12 @@ export interface Caller {
 
 /** The bearer tokens of the command, query and dashboard services. Each region takes only its own. */
 export class ServiceTokens {
-  /** A test shortens it to see a refresh. */
-  lifetimeSeconds = 3600
   private readonly keys: Record<Region, Uint8Array> = { aus: randomBytes(32), us: randomBytes(32) }
 
   /** A reset brings new people, not new keys: whoever is signed in stays so. */
   constructor(private readonly people: () => People) {}
 
-  issue(user: TenantUser, lifetimeSeconds = this.lifetimeSeconds): Promise<string> {
+  issue(user: TenantUser, lifetimeSeconds: number): Promise<string> {
     const { region } = this.people().tenant(user.tenantId)!
     const now = Math.floor(Date.now() / 1000)
     return new SignJWT({

@@ -1,4 +1,4 @@
-import { appInDevelopment, builtApp } from './app-files'
+import { appInDevelopment, builtApp, type AppFiles } from './app-files'
 import { controlService } from './control'
 import { dashboardApi } from './dashboard'
 import { identityServer } from './identity'
@@ -26,7 +26,8 @@ export interface RunningPlatform extends Platform {
 
 export async function startPlatform({ port, builtAppFolder }: PlatformOptions): Promise<RunningPlatform> {
   let platform!: Platform
-  const { close } = await listen(port, async (server, origin) => {
+  let app: AppFiles | undefined
+  const server = await listen(port, async (httpServer, origin) => {
     platform = await Platform.make(origin)
     const services = mount(platform, {
       '/services/*/login': loginService(platform),
@@ -42,7 +43,13 @@ export async function startPlatform({ port, builtAppFolder }: PlatformOptions): 
     })
     const backEnd = [services, overRoad(platform, '/identity/', identityServer(platform))]
     if (builtAppFolder === false) return backEnd
-    return [...backEnd, builtAppFolder ? builtApp(builtAppFolder) : await appInDevelopment(server)]
+    app = builtAppFolder ? builtApp(builtAppFolder) : await appInDevelopment(httpServer)
+    return [...backEnd, app.handler]
   })
-  return Object.assign(platform, { close })
+  return Object.assign(platform, {
+    close: async () => {
+      await app?.close?.()
+      await server.close()
+    },
+  })
 }

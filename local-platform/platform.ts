@@ -3,7 +3,8 @@ import { FailureSwitches, type Failure } from './failures'
 import type { Call, Region } from './http'
 import { RepeatedWrites } from './idempotency'
 import { AccessTokens, type SignedIn } from './identity/accessTokens'
-import { People } from './people'
+import { usualLifetimes } from './lifetimes'
+import { People, type TenantUser } from './people'
 import { RequestLog, type ArrivedRequest } from './requests'
 import { ObjectStorage } from './storage'
 import { createWorld, type World } from './world'
@@ -30,13 +31,14 @@ export class Platform {
   accessTokens!: AccessTokens
   readonly tokens = new ServiceTokens(() => this.people)
 
-  storage: ObjectStorage
+  lifetimes = usualLifetimes()
+  readonly storage: ObjectStorage
 
   private constructor(
     /** Without a "/" at its end, e.g. http://127.0.0.1:4300 */
     readonly origin: string,
   ) {
-    this.storage = new ObjectStorage(origin)
+    this.storage = new ObjectStorage(origin, () => this.lifetimes)
   }
 
   static async make(origin: string): Promise<Platform> {
@@ -50,6 +52,10 @@ export class Platform {
     return this.tokens.authenticate(call)
   }
 
+  issueToken(user: TenantUser): Promise<string> {
+    return this.tokens.issue(user, this.lifetimes.serviceToken)
+  }
+
   /** Who signed in at the identity server, for the services that take its tokens. */
   signedIn(call: Pick<Call, 'headers'>): Promise<SignedIn> {
     return this.accessTokens.authenticate(call)
@@ -61,7 +67,7 @@ export class Platform {
     this.world = createWorld(this.people)
     this.outbox = []
     this.passwordResets.clear()
-    this.storage = new ObjectStorage(this.origin)
+    this.lifetimes = usualLifetimes()
     this.repeatedWrites = new RepeatedWrites()
     this.failures.clear()
     this.requests.arrived.length = 0
@@ -95,7 +101,7 @@ export class Platform {
   }
 
   /** A service token as a sign-in would give it, for tests of a single service. */
-  tokenOf(tenantId: string, userId: number, lifetimeSeconds?: number): Promise<string> {
+  tokenOf(tenantId: string, userId: number, lifetimeSeconds = this.lifetimes.serviceToken): Promise<string> {
     const user = this.people.user(tenantId, userId)
     if (!user) throw new Error(`No user ${userId} in ${tenantId}`)
     return this.tokens.issue(user, lifetimeSeconds)

@@ -4,9 +4,7 @@ import type { AddressInfo } from 'node:net'
 /** Answers a request, or gives false to leave it to the next one. */
 export type Handler = (req: IncomingMessage, res: ServerResponse, url: URL) => Promise<boolean> | boolean
 
-export interface LocalPlatform {
-  /** Without a "/" at its end, e.g. http://127.0.0.1:4300 */
-  origin: string
+export interface Listening {
   close(): Promise<void>
 }
 
@@ -14,7 +12,7 @@ export interface LocalPlatform {
 export async function listen(
   port: number,
   handlers: (server: Server, origin: string) => Promise<Handler[]>,
-): Promise<LocalPlatform> {
+): Promise<Listening> {
   const server = createServer()
   await new Promise<void>((resolve, reject) =>
     server.once('error', reject).listen(port, '127.0.0.1', resolve),
@@ -33,7 +31,6 @@ export async function listen(
     }
   })
   return {
-    origin,
     close: () =>
       new Promise((resolve) => {
         server.close(() => resolve())

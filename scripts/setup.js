@@ -1,7 +1,6 @@
 // Runs on a bare clone: built-in modules only.
 import { spawnSync } from 'node:child_process'
-import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
 const root = join(import.meta.dirname ?? new URL('.', import.meta.url).pathname, '..')
@@ -13,17 +12,24 @@ export function prepare() {
   if (major < 20 || (major === 20 && minor < 19))
     stop(`Groundtally needs Node 20.19 or newer; this is ${process.versions.node}.`)
 
-  const mark = join('node_modules', '.groundtally')
-  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  if (isInstalled()) return
   console.log('Installing packages …')
   const { status } = spawnSync('npm', ['ci', '--loglevel', 'error'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   })
   if (status !== 0) stop('The packages could not be installed: see the message of npm above.')
-  mkdirSync('node_modules', { recursive: true })
-  writeFileSync(mark, wanted)
+}
+
+/** Whether node_modules holds what the lock file names, whoever put it there. */
+function isInstalled() {
+  const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
+  const installed = join('node_modules', '.package-lock.json')
+  if (!existsSync(installed)) return false
+  const here = packages(installed)
+  return Object.entries(packages('package-lock.json')).every(
+    ([path, { version, optional }]) => !path || optional || here[path]?.version === version,
+  )
 }
 
 /** The path of a Chromium: the setting CHROMIUM, else one found on PATH, else the system's package, else nothing. */

@@ -22,10 +22,6 @@ async function makeKeys() {
 
 /** The tokens that the identity server gives out, as the other services check them. */
 export class AccessTokens {
-  /** A test shortens these to see what an expired or a repeated token does. */
-  lifetimeSeconds = 3600
-  refreshGraceSeconds = 10
-
   private constructor(
     readonly issuer: string,
     readonly signingKey: JWK,

@@ -14,7 +14,7 @@ const REGION_CODES = { aus: 'ap-southeast-2', us: 'us-west-2' }
 export function makeProvider(platform: Platform, clientId: string): Provider {
   const { accessTokens } = platform
   const { issuer } = accessTokens
-  const store = new IdentityStore(() => accessTokens.refreshGraceSeconds)
+  const store = new IdentityStore(() => platform.lifetimes.refreshGrace)
   const returnAddresses = [`${platform.origin}/auth-callback.html`, 'quorvane-auth://login']
   const provider = new OidcProvider(issuer, {
     adapter: (model) => store.adapter(model),
@@ -54,7 +54,7 @@ export function makeProvider(platform: Platform, clientId: string): Provider {
     expiresWithSession: async () => false,
     rotateRefreshToken: true,
     ttl: {
-      AccessToken: () => accessTokens.lifetimeSeconds,
+      AccessToken: () => platform.lifetimes.accessToken,
       AuthorizationCode: 60,
       IdToken: 3600,
       Interaction: 3600,
@@ -78,7 +78,7 @@ export function makeProvider(platform: Platform, clientId: string): Provider {
           scope: '',
           audience: clientId,
           accessTokenFormat: 'jwt',
-          accessTokenTTL: accessTokens.lifetimeSeconds,
+          accessTokenTTL: platform.lifetimes.accessToken,
           jwt: { sign: { alg: 'RS256' } },
         }),
       },

@@ -42,7 +42,7 @@ async function loginAnswer(platform: Platform, user: TenantUser): Promise<Answer
   return {
     body: {
       data: {
-        token: await platform.tokens.issue(user),
+        token: await platform.issueToken(user),
         user: {
           customer_id: user.tenantId,
           login_id: user.tenantId,

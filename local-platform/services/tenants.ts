@@ -20,7 +20,7 @@ export function tenantService(platform: Platform): Service {
       case '/vend': {
         const { tenant, user } = wanted(call, memberships)
         if (!tenant.isActive || !user.isActive) throw new Refusal(403, `${tenant.name} is no longer active`)
-        return { body: { userToken: await platform.tokens.issue(user) } }
+        return { body: { userToken: await platform.issueToken(user) } }
       }
       default:
         return undefined

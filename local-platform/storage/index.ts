@@ -1,6 +1,7 @@
 import { createHmac, randomBytes, randomUUID, timingSafeEqual } from 'node:crypto'
 import { extname } from 'node:path'
 import type { Answer, Service } from '../http'
+import type { Lifetimes } from '../lifetimes'
 import { demoPicture, mapTile } from './pictures'
 import { demoPdf } from './pdf'
 
@@ -18,12 +19,13 @@ const TYPES: Record<string, string> = {
 
 /** Object storage: a file is written and read at an address that is signed for one of the two, and for a time. */
 export class ObjectStorage {
-  /** A test shortens it to see an address expire. */
-  lifetimeSeconds = 15 * 60
   private readonly key = randomBytes(32)
   private readonly files = new Map<string, StoredFile>()
 
-  constructor(private readonly origin: string) {}
+  constructor(
+    private readonly origin: string,
+    private readonly lifetimes: () => Lifetimes,
+  ) {}
 
   /** For a new file: where to PUT it, and the path that stands for it afterwards. */
   upload(folder: string, filename: string): { url: string; path: string } {
@@ -76,7 +78,7 @@ export class ObjectStorage {
   }
 
   private sign(method: string, path: string): string {
-    const expires = String(Date.now() + this.lifetimeSeconds * 1000)
+    const expires = String(Date.now() + this.lifetimes().signedAddress * 1000)
     const query = new URLSearchParams({ expires, signature: this.signature(method, path, expires) })
     return `${this.origin}/storage/${path.split('/').map(encodeURIComponent).join('/')}?${query}`
   }
