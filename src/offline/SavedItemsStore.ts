@@ -152,7 +152,7 @@ export class SavedItemsStore<Item extends object = object> {
 
   remove(savedId: string, newId?: string): Promise<unknown> {
     this.savedItems.delete(savedId)
-    for (const listener of [...this.listeners]) {
+    for (const listener of this.listeners) {
       try {
         listener.callback({ old: savedId, new: newId })
       } catch (error) {

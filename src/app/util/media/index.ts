@@ -1,0 +1,19 @@
+export {
+  fileExtension,
+  fileNameFromUrl,
+  getPdfViewerUrl,
+  openDirections,
+  openDocument,
+  openPdf,
+  setPdfViewerUrl,
+} from './documents'
+export { mergeImagesVertically } from './mergeImages'
+export {
+  capturePhoto,
+  pickImages,
+  readFileInput,
+  takePhoto,
+  type ImageRecord,
+  type PhotoSource,
+} from './pictures'
+export { getWatchedPosition, startPositionWatch, stopPositionWatch } from './positionWatch'

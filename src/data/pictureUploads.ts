@@ -1,0 +1,77 @@
+import type { ImageRecord } from '#/app/util/media'
+import { useToast } from '#/foundation/hooks'
+import type { FileUploadType } from './dashboard/generated/types'
+import { makeUploadUrl } from './dashboard/generated/operations'
+import { runMutation } from './dashboard/runMutation'
+import { uploadFile, type Sign } from './uploadFile'
+
+/** Signed by the dashboard API, for one kind of upload. */
+const signFor =
+  (uploadType: FileUploadType): Sign =>
+  async ({ filename, blob }) => {
+    const variables = { uploadType, mimeType: blob.type, fileName: filename }
+    const { success, data, error } = await runMutation(makeUploadUrl, { variables })
+    const signed = data?.makeFileUploadUrl
+    if (!success || !signed) throw new Error(error)
+    return { url: signed.url, path: signed.filePath }
+  }
+
+/** Gives the stored file's path; fails when the file was not stored. */
+export const uploadWithSignedUrl = (image: ImageRecord, uploadType: FileUploadType): Promise<string> =>
+  uploadFile(signFor(uploadType), image)
+
+export const uploadCapturedDocketAttachment = (image: ImageRecord): Promise<string> =>
+  uploadWithSignedUrl(image, 'capturedDocketAttachment')
+
+export const uploadLeaveRequestAttachment = (image: ImageRecord): Promise<string> =>
+  uploadWithSignedUrl(image, 'leaveRequestAttachment')
+
+interface DocketImage {
+  /** A new picture, or a file that is stored already and stays as it is. */
+  data: ImageRecord | object | null | undefined
+  onError: () => void
+}
+
+/** Gives no path when there is nothing to upload, or when it failed: then `onError` has run. */
+export async function uploadCapturedDocketImage({
+  data,
+  onError,
+}: DocketImage): Promise<{ filepath?: string; filename?: string }> {
+  if (!data || !('localUrl' in data)) return {}
+  const image = data as ImageRecord
+  try {
+    return { filepath: await uploadCapturedDocketAttachment(image), filename: image.filename }
+  } catch (error) {
+    console.error('Failed to upload Captured Docket image:', error)
+    onError()
+    return {}
+  }
+}
+
+export interface UploadedImages {
+  success: boolean
+  /** The stored paths, in the order given. */
+  imageUrls: string[]
+}
+
+export function useUploadImages() {
+  const toast = useToast()
+  /** All of them or none: when one fails, `errorText` tells the user. */
+  const uploadImages = async (
+    images: readonly ImageRecord[],
+    uploadType: FileUploadType,
+    errorText?: string,
+  ): Promise<UploadedImages> => {
+    const uploads = await Promise.allSettled(images.map((image) => uploadWithSignedUrl(image, uploadType)))
+    const errors = uploads.flatMap((upload) => (upload.status === 'rejected' ? [upload.reason] : []))
+    if (errors.length === 0)
+      return {
+        success: true,
+        imageUrls: uploads.map((upload) => (upload as PromiseFulfilledResult<string>).value),
+      }
+    if (errorText) toast.error(errorText)
+    console.error('Failed to upload images:', errors)
+    return { success: false, imageUrls: [] }
+  }
+  return { uploadImages }
+}

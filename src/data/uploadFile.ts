@@ -1,0 +1,55 @@
+import { t } from '#/foundation/texts/translator'
+import type { ApiResult } from './clients/ApiResult'
+
+/** Where to send a file, and the name under which the app then knows it. */
+export interface SignedAddress {
+  url: string
+  path: string
+}
+
+export interface FileToUpload {
+  filename: string
+  blob: Blob
+}
+
+/** Asks the server for a signed address; nothing when there is none. */
+export type Sign = (file: FileToUpload) => Promise<SignedAddress | null | undefined>
+
+/** Sends a file to object storage and gives its path there; fails unless the storage has taken it. */
+export async function uploadFile(sign: Sign, file: FileToUpload): Promise<string> {
+  const address = await sign(file)
+  if (!address?.url) throw new Error(t('error.s3Upload'))
+  const sent = await uploadToSignedUrl(address.url, file.blob)
+  if (!sent.success) throw new Error(String(sent.error))
+  return address.path
+}
+
+type UploadResult =
+  | Omit<Extract<ApiResult<true>, { success: true }>, 'error'>
+  | { success: false; status: number | null; error: string; body: null }
+
+/** The bare file, without headers or token of the app's own; never throws. */
+export async function uploadToSignedUrl(url: string, body: Blob): Promise<UploadResult> {
+  let status: number | null = null
+  try {
+    const answer = await fetch(url, { method: 'PUT', body })
+    if (answer.ok) return { status: 200, success: true, body: true }
+    status = answer.status
+  } catch (error) {
+    console.warn('[gt]: No answer from the file storage:', error)
+  }
+  return { status, success: false, error: t('error.s3Upload'), body: null }
+}
+
+/** The content of a picture or file on the device, by its data address or the address at which a page can load it. */
+export async function fetchFileBlob(address: string): Promise<Blob> {
+  if (!address.startsWith('data:')) return (await fetch(address)).blob()
+  // The page's own rules may forbid fetching data addresses.
+  const comma = address.indexOf(',')
+  const [type = '', ...options] = address.slice('data:'.length, comma).split(';')
+  const text = decodeURIComponent(address.slice(comma + 1))
+  const content = options.includes('base64')
+    ? Uint8Array.from(atob(text), (char) => char.charCodeAt(0))
+    : text
+  return new Blob([content], { type })
+}
