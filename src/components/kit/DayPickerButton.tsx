@@ -1,0 +1,85 @@
+import { useQuery } from '@apollo/client/react'
+import { IonButton, IonIcon } from '@ionic/react'
+import { caretDown } from 'ionicons/icons'
+import { DateTime } from 'luxon'
+import { useState, type ComponentProps } from 'react'
+import { calendarBounds } from '#/app/util/dates'
+import { getWorkerCalendarByDateRange } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { translator } from '#/foundation/texts/translator'
+import { CalendarModal } from './CalendarModal'
+import { DayIndicator, type DateIndicators } from './DayIndicator'
+import './DayPickerButton.css'
+
+export interface DayPickerButtonProps extends Omit<ComponentProps<typeof IonButton>, 'onClick'> {
+  date: DateTime
+  onDateChange: (date: DateTime) => void
+}
+
+const monthRange = (month: DateTime) => ({
+  startDate: month.startOf('month').toISODate()!,
+  endDate: month.endOf('month').toISODate()!,
+})
+
+/** The shown day; a tap opens a calendar with a dot on every day on which the worker has an allocation. */
+export function DayPickerButton({ date, onDateChange, color, ...button }: DayPickerButtonProps) {
+  const { offline } = useOffline()
+  const [isOpen, setIsOpen] = useState(false)
+  /** The month that the open calendar was moved to. */
+  const [month, setMonth] = useState<DateTime>()
+  const { data, loading, refetch } = useQuery(getWorkerCalendarByDateRange, {
+    variables: monthRange(month ?? date),
+    fetchPolicy: offline ? 'cache-only' : 'cache-and-network',
+  })
+  const allocated = (!offline && data?.workerCalendar?.trackingAllocations) || []
+  const dateIndicators: DateIndicators = Object.fromEntries(
+    allocated.map((day) => [day, [DayIndicator.inProgress]]),
+  )
+
+  const open = () => {
+    setIsOpen(true)
+    // Without an answer there are no dots; the calendar works all the same.
+    if (!offline) refetch().catch(() => undefined)
+  }
+  const close = () => {
+    setIsOpen(false)
+    setMonth(undefined)
+  }
+
+  const { earliest, latest } = calendarBounds()
+  return (
+    <>
+      <IonButton fill="clear" {...button} className="day-picker-button" onClick={open}>
+        <div>
+          <div className="headline-4 day-picker-date">
+            {date.toFormat(date.hasSame(DateTime.now(), 'year') ? 'ccc d LLL' : 'ccc d LLL yyyy')}
+            <IonIcon icon={caretDown} color={color} />
+          </div>
+          <div className="caption">{relativeDay(date)}</div>
+        </div>
+      </IonButton>
+      <CalendarModal
+        isOpen={isOpen}
+        onClose={close}
+        value={date}
+        onChange={(day) => {
+          onDateChange(day)
+          close()
+        }}
+        dateIndicators={dateIndicators}
+        isLoading={!offline && loading}
+        onMonthChange={setMonth}
+        min={earliest}
+        max={latest}
+      />
+    </>
+  )
+}
+
+function relativeDay(date: DateTime): string {
+  const today = DateTime.now()
+  if (date.hasSame(today, 'day')) return translator.t('Today')
+  if (date.hasSame(today.plus({ days: 1 }), 'day')) return translator.t('Tomorrow')
+  if (date.hasSame(today.minus({ days: 1 }), 'day')) return translator.t('Yesterday')
+  return ''
+}

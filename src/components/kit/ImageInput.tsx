@@ -1,0 +1,86 @@
+import { IonActionSheet, IonButton, IonIcon, IonItem } from '@ionic/react'
+import { cameraOutline, imageOutline } from 'ionicons/icons'
+import { useState, type ReactNode } from 'react'
+import { capturePhoto, pickImages, readFileInput, type ImageRecord } from '#/app/util/media'
+import { t } from '#/foundation/texts/translator'
+import './ImageInput.css'
+
+export interface ImageInputProps {
+  buttonText?: string
+  onChange: (image: ImageRecord) => void
+  /** With icons: several pictures of the library at once. */
+  onMultiChange?: (images: ImageRecord[]) => void
+  startAdornment?: ReactNode
+  /** Two icons in place of the button and its choice. */
+  noActionSheet?: boolean
+  /** The browser's own file chooser in place of the choice. */
+  isWebClient?: boolean
+}
+
+export function ImageInput({
+  buttonText,
+  onChange,
+  onMultiChange,
+  startAdornment,
+  noActionSheet = false,
+  isWebClient = false,
+}: ImageInputProps) {
+  const [isChoosing, setIsChoosing] = useState(false)
+  const takePhoto = () => void capturePhoto('camera', onChange)
+  const choosePhoto = () => void capturePhoto('library', onChange)
+
+  if (noActionSheet) {
+    return (
+      <IonItem lines="none" className="image-input-component-icons">
+        <button type="button" aria-label={t('forms.takeAPhoto')} onClick={takePhoto}>
+          <IonIcon icon={cameraOutline} color="secondary" />
+        </button>
+        <button
+          type="button"
+          aria-label={t('forms.chooseFromPhotos')}
+          onClick={onMultiChange ? () => void pickImages(onMultiChange) : choosePhoto}
+        >
+          <IonIcon icon={imageOutline} color="secondary" />
+        </button>
+      </IonItem>
+    )
+  }
+
+  return (
+    <>
+      <IonButton
+        fill="outline"
+        className="rounded image-input-component-add-button"
+        onClick={isWebClient ? undefined : () => setIsChoosing(true)}
+      >
+        {startAdornment}
+        {buttonText}
+        {isWebClient && (
+          <input
+            type="file"
+            name="myfile"
+            accept="image/*"
+            aria-label={buttonText}
+            className="image-input-component-input"
+            onClick={(event) => event.stopPropagation()}
+            onChange={(event) => {
+              void readFileInput(onChange)(event)
+              // The same file can be chosen again.
+              event.target.value = ''
+            }}
+          />
+        )}
+      </IonButton>
+      <IonActionSheet
+        isOpen={isChoosing}
+        onDidDismiss={() => setIsChoosing(false)}
+        header={t('forms.select')}
+        buttons={[
+          { text: t('forms.takeAPhoto'), handler: takePhoto },
+          { text: t('forms.chooseFromPhotos'), handler: choosePhoto },
+          { text: t('Cancel'), role: 'cancel' },
+        ]}
+      />
+    </>
+  )
+}
