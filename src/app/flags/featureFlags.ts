@@ -1,3 +1,5 @@
+import { AppStore } from '../stores/AppStore'
+import { getPackageVersion } from '../util/packageVersion'
 import { flagClient, type FlagTargeting } from './flagClient'
 
 /** One remote switch. Reading it in an observer follows its changes. */
@@ -65,12 +67,30 @@ export const FeatureFlags = Object.fromEntries(
 
 export const DeployFlags = { deployEnabled: new Flag('deployEnabled', true) }
 
-/** Completes when the flags can be read; a silent flag service doesn't hold up the start. */
+/** Completes when the flags can be read; a silent flag service never holds up the start. */
 export async function setupFeatureFlags(): Promise<void> {
-  await flagClient.start()
+  await flagClient.start(getPackageVersion())
 }
 
-/** Tells the flag service who asks; properties that are not given keep their earlier values. */
-export function setFlagTargetingProperties(properties?: Partial<FlagTargeting>): void {
-  flagClient.target(properties ?? {})
+/**
+ * Tells the flag service who asks; without properties all that `AppStore` knows. Properties that are not given
+ * keep their earlier values. Whoever decides by a flag right after waits for the end: the answer is in by then,
+ * or the last known one stands.
+ */
+export async function setFlagTargetingProperties(
+  properties: Partial<FlagTargeting> = currentTargeting(),
+): Promise<void> {
+  await flagClient.target(properties)
+}
+
+function currentTargeting(): FlagTargeting {
+  const { user, device, region } = AppStore
+  return {
+    tenantId: user?.tenant_id ?? '',
+    userType: 'groundtally',
+    username: user?.username ?? '',
+    platform: device.platform,
+    region,
+    tenantAddedDate: user?.tenant_added_at ?? 0,
+  }
 }

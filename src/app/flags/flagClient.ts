@@ -1,4 +1,5 @@
-import { makeAutoObservable } from 'mobx'
+import { makeAutoObservable, observableRef } from 'mobx'
+import { storageService } from '#/offline/storageService'
 
 /** What the flag service matches its rules against. */
 export interface FlagTargeting {
@@ -11,20 +12,123 @@ export interface FlagTargeting {
   tenantAddedDate: number
 }
 
+export type FlagValues = Readonly<Record<string, boolean>>
+
+const storageKey = 'flags.lastValues'
+/** How many askers' answers stay on the device. */
+const keptAnswers = 20
+/** Milliseconds that anybody waits for an answer: with the last values at hand, and without any. */
+const patience = { known: 1000, unknown: 5000 }
+
+const settings: Record<string, string | undefined> = import.meta.env
+
+function flagAddress(targeting: Partial<FlagTargeting>, version: string): string {
+  const url = new URL(settings.VITE_FLAGS_URL || `${location.origin}/flags`)
+  if (settings.VITE_FLAGS_KEY) url.searchParams.set('key', settings.VITE_FLAGS_KEY)
+  for (const [name, value] of Object.entries({ ...targeting, version })) {
+    url.searchParams.set(name, String(value))
+  }
+  return url.href
+}
+
+function readValues(answer: unknown): FlagValues {
+  const flags = (answer as { flags?: unknown } | null)?.flags
+  if (typeof flags !== 'object' || flags === null) throw new Error('No flags in the answer')
+  return Object.fromEntries(Object.entries(flags).filter(([, value]) => typeof value === 'boolean'))
+}
+
+/**
+ * Asks the flag service and keeps its last answers on the device, by who asked, so that a worker without a
+ * connection finds the app as it was.
+ */
 export class FlagClient {
-  private values: Readonly<Record<string, boolean>> = {}
+  private values: FlagValues = {}
+  private targeting: Partial<FlagTargeting> = {}
+  private answers = new Map<string, FlagValues>()
+  private version = ''
+  private started: Promise<void> | undefined = undefined
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true })
+    makeAutoObservable<this, 'answers' | 'asker' | 'started' | 'targeting' | 'values' | 'version'>(
+      this,
+      {
+        values: observableRef,
+        answers: false,
+        asker: false,
+        started: false,
+        targeting: false,
+        version: false,
+      },
+      { autoBind: true },
+    )
   }
 
   value(name: string): boolean | undefined {
     return this.values[name]
   }
 
-  async start(): Promise<void> {}
+  /** Completes with the first answer, or without it when that is long in coming. */
+  start(version: string): Promise<void> {
+    this.version = version
+    this.started ??= this.readKeptAnswers()
+    return this.refresh()
+  }
 
-  target(_properties: Partial<FlagTargeting>): void {}
+  /** Adds to what is known of the asker; completes like `start`. */
+  target(properties: Partial<FlagTargeting>): Promise<void> {
+    const given = Object.entries(properties).filter(([, value]) =>
+      ['string', 'number'].includes(typeof value),
+    )
+    this.targeting = { ...this.targeting, ...Object.fromEntries(given) }
+    return this.refresh()
+  }
+
+  private async refresh(): Promise<void> {
+    // Before the start nobody is asked; the start asks with what was told until then.
+    if (!this.started) return
+    await this.started
+    const kept = this.answers.get(this.asker)
+    if (kept) this.take(kept)
+    await Promise.race([this.ask(), wait(kept ? patience.known : patience.unknown)])
+  }
+
+  private get asker(): string {
+    return JSON.stringify(Object.entries(this.targeting).sort())
+  }
+
+  private async ask(): Promise<void> {
+    const { asker } = this
+    try {
+      const response = await fetch(flagAddress(this.targeting, this.version))
+      if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
+      const values = readValues(await response.json())
+      if (asker === this.asker) this.take(values)
+      await this.keep(asker, values)
+    } catch (error) {
+      console.warn('[gt]: The feature flags keep their last values:', error)
+    }
+  }
+
+  private take(values: FlagValues): void {
+    this.values = values
+  }
+
+  /** The newest answer stands last, and the oldest make room. */
+  private async keep(asker: string, values: FlagValues): Promise<void> {
+    this.answers.delete(asker)
+    this.answers.set(asker, values)
+    await storageService.setItem(storageKey, [...this.answers].slice(-keptAnswers))
+  }
+
+  private async readKeptAnswers(): Promise<void> {
+    try {
+      this.answers = new Map(await storageService.getItem<[string, FlagValues][]>(storageKey, []))
+    } catch (error) {
+      console.warn('[gt]: Unable to read the last feature flags:', error)
+    }
+  }
 }
+
+const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
 export const flagClient = new FlagClient()

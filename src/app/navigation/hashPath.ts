@@ -1,3 +1,5 @@
+import { redactPath } from './redactPath'
+
 /** The path and query after the first "#" of the page's address, if it has one. */
 export function getHashPath(): string | undefined {
   const { href } = window.location
@@ -5,7 +7,7 @@ export function getHashPath(): string | undefined {
   return at < 0 ? undefined : href.slice(at + 1)
 }
 
-/** The same without its leading "/", as analytics events name a place. */
+/** The same as analytics events name a place: without its leading "/" and without secrets. */
 export function getHashRoute(): string {
-  return window.location.hash.slice(2)
+  return redactPath(getHashPath() ?? '').slice(1)
 }

@@ -95,9 +95,6 @@ export class AppStoreClass {
         sessionUser: observableRef,
         errorLogger: false,
         locationService: false,
-        getLocationService: false,
-        logError: false,
-        settingIsTrue: false,
       },
       { autoBind: true },
     )

@@ -6,8 +6,8 @@ export interface SessionUser {
   username: string
   email: string | null
   fullName: string | null
-  is_project_supervisor: boolean
-  is_role_supervisor: boolean
+  is_project_supervisor: number
+  is_role_supervisor: number
   /** Epoch seconds at which the user joined the tenant. */
   tenant_added_at: number | null
   login_id: string | null

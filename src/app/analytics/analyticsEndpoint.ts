@@ -1,0 +1,41 @@
+import { queueOfflineEvent } from './offlineEventQueue'
+import type { EventProperties, PageAnalytics } from './QuorvaneAnalytics'
+
+const settings: Record<string, string | undefined> = import.meta.env
+
+let userId: string | undefined
+
+async function post(record: Record<string, unknown>): Promise<void> {
+  const body = JSON.stringify({ timestamp: new Date().toISOString(), userId, ...record })
+  await fetch(settings.VITE_ANALYTICS_URL!, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body,
+    keepalive: true,
+  })
+}
+
+const ignore = () => undefined
+
+const endpoint: PageAnalytics = {
+  identify(id, traits) {
+    userId = id
+    post({ type: 'identify', traits }).catch(ignore)
+  },
+  track(name, properties, options: EventProperties = {}) {
+    const { timestamp } = options
+    post({ type: 'track', name, properties, ...(timestamp ? { timestamp } : {}) }).catch(() =>
+      // The connection went before the app knew.
+      queueOfflineEvent({ name, payload: properties }, timestamp as string | undefined),
+    )
+  },
+  page(name, properties) {
+    post({ type: 'page', name, properties }).catch(ignore)
+  },
+  reset() {
+    userId = undefined
+  },
+}
+
+/** Takes the events where the build's settings name an address (VITE_ANALYTICS_URL); absent otherwise. */
+export const analyticsEndpoint = settings.VITE_ANALYTICS_URL ? endpoint : undefined

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storageService } from '#/offline/storageService'
+import { FlagClient } from './flagClient'
+
+const answers = (flags: object) => vi.fn(async (_address: string) => Response.json({ flags }))
+
+beforeEach(() => storageService.clearAll())
+
+test('without a connection everybody finds the flags of their own last time', async () => {
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (address: string) =>
+      Response.json({
+        flags: { app_bar: new URL(address).searchParams.get('tenantId') === 'acme', odd: 'x' },
+      }),
+    ),
+  )
+  const client = new FlagClient()
+  await client.target({ tenantId: 'acme', tenantAddedDate: 0 })
+  expect(fetch).not.toHaveBeenCalled()
+  await client.start('9.4.3')
+  expect([client.value('app_bar'), client.value('odd')]).toEqual([true, undefined])
+  await client.target({ tenantId: 'other' })
+  expect(client.value('app_bar')).toBe(false)
+
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  const next = new FlagClient()
+  await next.start('9.5.0')
+  expect(next.value('app_bar')).toBeUndefined()
+  await next.target({ tenantId: 'acme', tenantAddedDate: 0 })
+  expect(next.value('app_bar')).toBe(true)
+})
+
+test('an answer for an earlier asker comes too late', async () => {
+  let answerSlowly = (_response: Response) => {}
+  const slow = new Promise<Response>((resolve) => {
+    answerSlowly = resolve
+  })
+  const client = new FlagClient()
+  vi.stubGlobal('fetch', answers({}))
+  await client.start('1')
+  vi.stubGlobal('fetch', () => slow)
+  const first = client.target({ tenantId: 'a' })
+  vi.stubGlobal('fetch', answers({ app_bar: true }))
+  await client.target({ tenantId: 'b' })
+  answerSlowly(Response.json({ flags: { app_bar: false } }))
+  await first
+  expect(client.value('app_bar')).toBe(true)
+})
+
+test('a silent service holds nobody up for more than five seconds', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const started = new FlagClient().start('1')
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+  vi.advanceTimersByTime(5000)
+  await started
+  vi.useRealTimers()
+})
