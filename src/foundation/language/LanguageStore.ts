@@ -1,10 +1,11 @@
 import { Settings } from 'luxon'
 import { makeAutoObservable, observableRef } from 'mobx'
+import { deviceLanguage } from '#/app/util/deviceLanguage'
 import { storageService } from '#/offline/storageService'
 import { authStrings, englishStrings } from '../texts/english'
 import type { StringTable } from '../texts/StringTable'
 import { installLanguage } from '../texts/translator'
-import { deviceLanguage, isLanguage, Language } from './Language'
+import { isLanguage, Language } from './Language'
 import { loginStrings } from './loginStrings'
 
 type Bundles = Partial<Record<Language, Readonly<StringTable>>>

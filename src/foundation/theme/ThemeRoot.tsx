@@ -1,12 +1,18 @@
+import { ThemeContext } from '@emotion/react'
 import type { ReactNode } from 'react'
+import '../styles/global'
 import { appTheme } from './appTheme'
+import { olderKit } from './olderKit'
+import './setupKit'
 import { AppThemeContext } from './ThemeContext'
 
-/** The outermost wrapper of all that is seen: the theme for everything beneath, and the page's own rules. */
+/** The outermost wrapper of all that is seen: the theme and the global styles for everything beneath. */
 export function ThemeRoot({ children }: { children?: ReactNode }) {
   return (
-    <AppThemeContext.Provider value={appTheme}>
-      <div style={{ fontSize: '2rem' }}>{children}</div>
-    </AppThemeContext.Provider>
+    <AppThemeContext value={appTheme}>
+      <ThemeContext value={olderKit}>
+        <div className="theme-root">{children}</div>
+      </ThemeContext>
+    </AppThemeContext>
   )
 }

@@ -1,0 +1,12 @@
+import type { Plugin } from 'vite'
+
+/** Loads the older kit's theme with every file of the app that uses the kit, and with no other. */
+export function olderKitThemePlugin(): Plugin {
+  return {
+    name: 'older-kit-theme',
+    transform: {
+      filter: { id: /\/src\/(?!foundation\/theme\/).*\.tsx?$/, code: /from ["']@mui\/material/ },
+      handler: (code) => ({ code: `${code}\nimport '#/foundation/theme/olderKitTheme'`, map: null }),
+    },
+  }
+}

@@ -1,0 +1,31 @@
+import { createTheme } from '@mui/material/styles'
+import { appTheme } from './appTheme'
+import { olderKit } from './olderKit'
+
+const { palette, spacing, typography } = appTheme
+const { azureRadiance, ebonyClay, mantis, lightningYellow, portlandOrange } = palette.brand
+
+/**
+ * The older kit's full theme. It sizes its texts for the 8 px root by itself.
+ * No `defaultProps` here: the kit reads them only from its own provider, which is not in use.
+ */
+olderKit.$$material = createTheme({
+  palette: {
+    primary: azureRadiance,
+    secondary: ebonyClay,
+    error: portlandOrange,
+    warning: lightningYellow,
+    success: mantis,
+    text: palette.text,
+    background: palette.background,
+    common: palette.common,
+    divider: palette.divider,
+  },
+  typography: { htmlFontSize: typography.htmlFontSize, fontFamily: 'Montserrat, Roboto, sans-serif' },
+  spacing: spacing.unit,
+  components: {
+    MuiList: { styleOverrides: { root: { overflow: 'visible' } } },
+    MuiCollapse: { styleOverrides: { entered: { overflow: 'visible' } } },
+    MuiButton: { styleOverrides: { root: { minHeight: 44, textTransform: 'none' } } },
+  },
+})
