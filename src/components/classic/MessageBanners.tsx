@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { createPortal } from 'react-dom'
 import {
   defaultMessageDuration,
   MessageService,
@@ -7,6 +8,7 @@ import {
 } from '#/app/util/MessageService'
 import { Backdrop } from './Backdrop'
 import { MessageBanner } from './MessageBanner'
+import { overlayRoot } from './overlayRoot'
 import './MessageBanners.css'
 
 interface ShownMessage {
@@ -28,15 +30,16 @@ export function MessageBanners() {
     return () => MessageService.removeListener(add)
   }, [add])
 
-  return (
-    <>
+  return createPortal(
+    <div className="message-layer">
       <Backdrop show={shown.some(({ message }) => message.variant === 'action')} />
       <div className="message-banners">
         {shown.map(({ id, message, isLeaving }) => (
           <MessageBanner key={id} message={message} isLeaving={isLeaving} onClose={() => remove(id)} />
         ))}
       </div>
-    </>
+    </div>,
+    overlayRoot(),
   )
 }
 
