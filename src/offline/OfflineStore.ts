@@ -2,37 +2,14 @@ import { DateTime } from 'luxon'
 import { makeAutoObservable, runInAction } from 'mobx'
 import { connectionType } from '#/device/network'
 import { isNative } from '#/device/platform'
+import type { QueuedGraphOperation, QueuedOperation } from './queue/queuedChange'
+import type { ChangeRef, OfflineService } from './queue/running'
 import { storageService } from './storageService'
 
 export type ConnectionState = 'online' | 'offline'
 
 /** Local time without offset. */
 export const OFFLINE_TIME_FORMAT = "yyyy-MM-dd'T'HH:mm:ss"
-
-interface Event {
-  type: string
-}
-
-/** One queued change, as the queue service runs it. */
-export interface QueuedChange {
-  send(event: Event): void
-  getSnapshot(): { context: { queueId: string } }
-}
-
-interface QueueSnapshot {
-  matches(state: string): boolean
-  context: {
-    operationServices: readonly QueuedChange[]
-    graphOperationServices: readonly QueuedChange[]
-  }
-}
-
-/** What the store needs of the running queue of unsent changes. */
-export interface OfflineService {
-  send(event: Event): void
-  getSnapshot(): QueueSnapshot
-  subscribe(listener: (snapshot: QueueSnapshot) => void): unknown
-}
 
 /** A native connection type outside these is asked a second time, after the phone has settled. */
 const settledTypes = ['wifi', '3g', '4g']
@@ -134,19 +111,19 @@ export class OfflineStoreClass {
 
   setOfflineService(service: OfflineService): void {
     this.offlineService = service
-    const note = (snapshot: QueueSnapshot) =>
+    const note = () =>
       runInAction(() => {
-        this.isSyncing = snapshot.matches('syncing')
+        this.isSyncing = service.getSnapshot().matches('syncing')
       })
-    note(service.getSnapshot())
+    note()
     service.subscribe(note)
   }
 
-  findOfflineOperation(queueId: string): QueuedChange | undefined {
+  findOfflineOperation(queueId: string): ChangeRef<QueuedOperation> | undefined {
     return find(this.offlineService?.getSnapshot().context.operationServices, queueId)
   }
 
-  findOfflineGraphOperation(queueId: string): QueuedChange | undefined {
+  findOfflineGraphOperation(queueId: string): ChangeRef<QueuedGraphOperation> | undefined {
     return find(this.offlineService?.getSnapshot().context.graphOperationServices, queueId)
   }
 
@@ -155,7 +132,7 @@ export class OfflineStoreClass {
   }
 }
 
-const find = (changes: readonly QueuedChange[] | undefined, queueId: string) =>
+const find = <Change extends ChangeRef>(changes: readonly Change[] | undefined, queueId: string) =>
   changes?.find((change) => change.getSnapshot().context.queueId === queueId)
 
 export const OfflineStore = new OfflineStoreClass()

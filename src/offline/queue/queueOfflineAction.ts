@@ -1,13 +1,7 @@
-import type { OfflineAction } from './queuedChange'
-
-export interface NewOfflineAction {
-  action: OfflineAction
-  entityId: string | number
-  /** Translated: what the list of failed changes will call it. */
-  title: string
-}
+import { OfflineStore } from '../OfflineStore'
+import type { NewOfflineAction } from './queueEvents'
 
 /** Hands a write that lies on the device to the queue; it is sent at once when there is a connection. */
-export function queueOfflineAction(_change: NewOfflineAction): void {
-  throw new Error('Not wired yet')
+export function queueOfflineAction(data: NewOfflineAction): void {
+  OfflineStore.offlineService?.send({ type: 'ADD_OPERATION_SERVICE', data })
 }

@@ -1,6 +1,35 @@
-import type { ConnectionState, OfflineService } from '../OfflineStore'
+import { createActor } from 'xstate'
+import { makeOfflineQueueMachine, SYNC_INTERVAL_MS } from './offlineQueueMachine'
+import type { QueuedGraphOperation, QueuedOperation } from './queuedChange'
+import { queueVersion } from './queueVersion'
+import type { OfflineService } from './running'
+import { StoredQueue } from './StoredQueue'
 
-/** Makes and starts the queue. It restores what is stored once it hears `GRAPH_CLIENT_INITIALISED`. */
-export function startOfflineService(_mode: ConnectionState): OfflineService {
-  throw new Error('Not wired yet')
+const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
+
+/** Makes and starts the queue. It brings back what is stored once it hears `GRAPH_CLIENT_INITIALISED`. */
+export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): OfflineService {
+  const stored = {
+    operationServices: new StoredQueue<QueuedOperation>(
+      'offline.queue',
+      ({ queueId, entityId, action }) => isText(queueId) && isText(entityId) && isText(action),
+    ),
+    graphOperationServices: new StoredQueue<QueuedGraphOperation>(
+      'offline.graphQueue',
+      ({ queueId, cacheId, operation }) =>
+        isText(queueId) && isText(cacheId) && isText(operation?.operationName) && !!operation.variables,
+    ),
+  }
+  const actor = createActor(makeOfflineQueueMachine(stored, syncInterval))
+  const service = actor as unknown as OfflineService
+  service.subscribe(() => {
+    const snapshot = service.getSnapshot()
+    // What is stored must have been read before anything is written over it.
+    if (snapshot.matches('initialising')) return
+    stored.operationServices.save(snapshot.context.operationServices)
+    stored.graphOperationServices.save(snapshot.context.graphOperationServices)
+    queueVersion(queueVersion() + 1)
+  })
+  actor.start()
+  return service
 }

@@ -1,0 +1,89 @@
+import { storageService } from '../storageService'
+import type { ChangeState, QueuedChange } from './queuedChange'
+import { type ChangeRef, stateOf } from './running'
+
+type Stored<Change> = Change & { state: ChangeState }
+
+const unfinished: readonly ChangeState[] = ['pending', 'syncing', 'failed']
+
+/** One queue as it lies on the device. */
+export class StoredQueue<Change extends QueuedChange> {
+  /** What this run has read or written; whatever else lies there is left alone. */
+  private readonly known = new Set<string>()
+  private latest: readonly Stored<Change>[] = []
+  private saved: readonly Stored<Change>[] = []
+  private writing: Promise<void> | undefined
+
+  constructor(
+    private readonly key: string,
+    private readonly isUsable: (entry: Partial<Change>) => boolean,
+  ) {}
+
+  /** The stored changes. Unreadable ones are reported and stay where they are. */
+  async read(): Promise<Change[]> {
+    const entries = await this.entries().catch((error: unknown) => {
+      console.error(`[gt]: Unable to read ${this.key}:`, error)
+      return []
+    })
+    return entries.flatMap((entry) => {
+      if (!this.isUsable(Object(entry))) {
+        console.error(`[gt]: Unable to use an entry of ${this.key}:`, entry)
+        return []
+      }
+      const { state: _, ...change } = entry
+      this.known.add(change.queueId)
+      return [change as unknown as Change]
+    })
+  }
+
+  /** Keeps the queue as it is now. Called after every event; writes only what is new. */
+  save(changes: readonly ChangeRef<Change>[]): void {
+    this.latest = changes
+      .filter((change) => unfinished.includes(stateOf(change)))
+      .map((change) => ({ ...change.getSnapshot().context, state: stateOf(change) }))
+    this.latest.forEach(({ queueId }) => this.known.add(queueId))
+    if (!this.isSaved()) this.writing ??= this.write()
+  }
+
+  /** Done when everything said until now lies on the device, or can't be written. */
+  async written(): Promise<void> {
+    // The event that leads here is still being handled.
+    await Promise.resolve()
+    await this.writing
+  }
+
+  /** Leaves a change where it lies, for a later session of its owner. */
+  leave(queueId: string): void {
+    this.known.delete(queueId)
+  }
+
+  private async write(): Promise<void> {
+    try {
+      while (!this.isSaved()) {
+        const others = (await this.entries()).filter((entry) => !this.known.has(entry?.queueId))
+        const { latest } = this
+        await storageService.setItem(this.key, [...others, ...latest])
+        this.saved = latest
+      }
+    } catch (error) {
+      console.error(`[gt]: Unable to write ${this.key}:`, error)
+    } finally {
+      this.writing = undefined
+    }
+  }
+
+  private async entries(): Promise<Stored<Change>[]> {
+    const entries = await storageService.getItem<unknown>(this.key, [])
+    return Array.isArray(entries) ? entries : []
+  }
+
+  private isSaved(): boolean {
+    const { latest, saved } = this
+    const isSame = (a: Stored<Change>, b: Stored<Change> | undefined) =>
+      !!b && Object.keys(a).length === Object.keys(b).length && sameFields(a, b)
+    return latest.length === saved.length && latest.every((change, i) => isSame(change, saved[i]))
+  }
+}
+
+const sameFields = (a: object, b: object) =>
+  Object.entries(a).every(([name, value]) => value === (b as Record<string, unknown>)[name])

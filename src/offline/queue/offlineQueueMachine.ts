@@ -1,0 +1,289 @@
+import { assign, fromPromise, setup } from 'xstate'
+import { nextMillisId } from '#/app/util/ids'
+import { OfflineStore } from '../OfflineStore'
+import { makeChangeMachine } from './changeMachine'
+import { operationKinds } from './operationKinds'
+import type { QueuedChange, QueuedGraphOperation, QueuedOperation, QueueOwner } from './queuedChange'
+import type { NewOfflineAction, QueueEvent } from './queueEvents'
+import { queueHost, type QueueKind } from './queueHost'
+import { placeChange } from './queueOrder'
+import { restOperations } from './restOperations'
+import { type ChangeRef, type QueueContext, stateOf } from './running'
+import { sendInTurn } from './sendInTurn'
+import type { StoredQueue } from './StoredQueue'
+
+/** The milliseconds between two changes of one queue when the connection returns. */
+export const SYNC_INTERVAL_MS = 500
+
+type QueueName = keyof QueueContext
+const queueNames = ['operationServices', 'graphOperationServices'] as const
+
+export interface StoredQueues {
+  operationServices: StoredQueue<QueuedOperation>
+  graphOperationServices: StoredQueue<QueuedGraphOperation>
+}
+
+/** Both queues work alike; only the functions of their kind tell the changes apart. */
+type Queues = Record<QueueName, ChangeRef[]>
+type AnyKind = QueueKind<QueuedChange>
+
+interface Addition {
+  name: QueueName
+  change: QueuedChange
+}
+
+const mapQueues = (queue: (name: QueueName) => ChangeRef[]): Queues => ({
+  operationServices: queue('operationServices'),
+  graphOperationServices: queue('graphOperationServices'),
+})
+
+const idOf = (change: ChangeRef) => change.getSnapshot().context.queueId
+
+const find = (queue: readonly ChangeRef[], queueId: string) =>
+  queue.find((change) => idOf(change) === queueId)
+
+type Heard = QueueEvent | { type: 'PLACE_AGAIN'; data: Addition }
+
+const queueIdOf = (event: Heard) =>
+  'data' in event && 'queueId' in event.data ? event.data.queueId : undefined
+
+function additionOf(event: Heard): Addition | undefined {
+  if (event.type === 'PLACE_AGAIN') return event.data
+  if (event.type === 'ADD_GRAPH_OPERATION_SERVICE')
+    return { name: 'graphOperationServices', change: event.data }
+  if (event.type !== 'ADD_OPERATION_SERVICE') return undefined
+  return { name: 'operationServices', change: newOperation(event.data) }
+}
+
+function newOperation({ action, entityId, title }: NewOfflineAction): QueuedOperation {
+  const createdOffline = !!operationKinds[action].creates
+  return {
+    queueId: String(nextMillisId()),
+    owner: queueHost.owner(),
+    action,
+    entityId,
+    title,
+    createdOffline,
+  }
+}
+
+const isOver = (change: ChangeRef | undefined) => !!change && ['success', 'removed'].includes(stateOf(change))
+
+function isOurs(owner: QueueOwner | undefined): boolean {
+  const us = queueHost.owner()
+  return !owner || !us || (owner.tenantId === us.tenantId && owner.userId === us.userId)
+}
+
+export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYNC_INTERVAL_MS) {
+  const kinds: Record<QueueName, AnyKind> = {
+    operationServices: restOperations as unknown as AnyKind,
+    graphOperationServices: queueHost.graph as unknown as AnyKind,
+  }
+  /** Nothing goes out that does not lie on the device. */
+  const changeOf = (name: QueueName) =>
+    makeChangeMachine({
+      ...kinds[name],
+      async send(change) {
+        await stored[name].written()
+        return kinds[name].send(change)
+      },
+    })
+  const sendBoth = (forever: boolean) =>
+    fromPromise<unknown, QueueActor>(({ input: service, signal }) =>
+      Promise.all(
+        queueNames.map((name) =>
+          sendInTurn({
+            queue: () => service.getSnapshot().context[name],
+            relations: kinds[name],
+            maySend: () => queueHost.sessionReady(),
+            onEvent: (listener) => {
+              const subscription = service.subscribe(listener)
+              return () => subscription.unsubscribe()
+            },
+            interval: forever ? 0 : syncInterval,
+            forever,
+            signal,
+          }),
+        ),
+      ),
+    )
+
+  const queue = setup({
+    types: { context: {} as Queues, events: {} as Heard },
+    actors: {
+      operationServices: changeOf('operationServices'),
+      graphOperationServices: changeOf('graphOperationServices'),
+      restore: fromPromise(async () => ({
+        operationServices: await stored.operationServices.read(),
+        graphOperationServices: await stored.graphOperationServices.read(),
+      })),
+      replay: sendBoth(false),
+      sendAsTheyCome: sendBoth(true),
+      prepareForOnline: fromPromise(async () => {
+        try {
+          await queueHost.prepareForOnline()
+          await OfflineStore.clearOfflineSessionStartTime()
+        } catch (error) {
+          console.error('[gt]: Unable to prepare for being online:', error)
+        }
+      }),
+    },
+    guards: {
+      isOffline: () => OfflineStore.isOffline,
+      hasWork: ({ context }) =>
+        queueHost.sessionReady() && queueNames.some((name) => context[name].length > 0),
+    },
+  })
+
+  const place = queue.enqueueActions(({ context, event, enqueue }) => {
+    const addition = additionOf(event)
+    if (!addition) return
+    const { name, change } = addition
+    const others = context[name].filter((other) => idOf(other) !== change.queueId)
+    const { replaced, joined, added } = placeChange(others, change, kinds[name])
+    if (joined) {
+      enqueue(() => {
+        joined.into.send({ type: 'UPDATE_OPERATION_CONTEXT', data: joined.as })
+        joined.into.send({ type: 'RETRY' })
+      })
+    }
+    const kept = others.filter((other) => !replaced.includes(other))
+    enqueue.assign(({ spawn }) => ({
+      [name]: added ? [...kept, spawn(name, { input: added }) as ChangeRef] : kept,
+    }))
+  })
+
+  const remove = queue.assign(({ context, event }) =>
+    mapQueues((name) => context[name].filter((change) => idOf(change) !== queueIdOf(event))),
+  )
+
+  /** What was refused stays as the worker left it: an edit that waited behind it belongs to it now. */
+  const joinFollower = queue.enqueueActions(({ context, event, enqueue }) => {
+    for (const name of queueNames) {
+      const refused = context[name].find((change) => idOf(change) === queueIdOf(event))
+      if (!refused || stateOf(refused) !== 'failed' || refused.getSnapshot().context.sent) continue
+      const { record } = kinds[name]
+      const follower = context[name]
+        .slice(context[name].indexOf(refused) + 1)
+        .map((change) => change.getSnapshot().context)
+        .find((change) => !change.sent && record(change) === record(refused.getSnapshot().context))
+      if (!follower) continue
+      const { replaced, joined } = placeChange([refused], follower, kinds[name])
+      if (joined || replaced.length > 0)
+        enqueue.raise({ type: 'PLACE_AGAIN', data: { name, change: follower } })
+    }
+  })
+
+  /** Changes of another user wait on the device for their owner. */
+  const leaveForeign = queue.assign(({ context }) =>
+    mapQueues((name) =>
+      context[name].filter((change) => {
+        const { queueId, owner } = change.getSnapshot().context
+        if (isOurs(owner)) return true
+        stored[name].leave(queueId)
+        return false
+      }),
+    ),
+  )
+
+  const retryAll = queue.createAction(({ context }) => {
+    for (const name of queueNames) for (const change of context[name]) change.send({ type: 'RETRY' })
+  })
+
+  const comingOnline = () => queueHost.comingOnline()
+
+  return queue.createMachine({
+    id: 'offlineQueue',
+    context: mapQueues(() => []),
+    initial: 'initialising',
+    on: {
+      ADD_OPERATION_SERVICE: { actions: place },
+      ADD_GRAPH_OPERATION_SERVICE: { actions: place },
+      PLACE_AGAIN: { actions: place },
+      REMOVE_OPERATION_SERVICE: { actions: remove },
+      REMOVE_GRAPH_OPERATION_SERVICE: { actions: remove },
+      MANUALLY_FIXED_OPERATION_SERVICE: {
+        actions: ({ context, event }) =>
+          find(context.operationServices, event.data.queueId)?.send({ type: 'MANUALLY_FIXED' }),
+      },
+      CHANGE_MOVED: [
+        {
+          guard: ({ context, event }) =>
+            queueNames.some((name) => isOver(find(context[name], event.data.queueId))),
+          actions: remove,
+        },
+        { actions: joinFollower },
+      ],
+      SESSION_READY: { actions: leaveForeign },
+      LOGOUT: { actions: queue.assign(() => mapQueues(() => [])) },
+    },
+    states: {
+      initialising: {
+        initial: 'idle',
+        states: {
+          idle: { on: { GRAPH_CLIENT_INITIALISED: 'restoring' } },
+          restoring: {
+            invoke: {
+              src: 'restore',
+              onDone: {
+                target: 'restored',
+                // What was made meanwhile is younger than what was stored.
+                actions: assign(({ context, event, spawn }) =>
+                  mapQueues((name) => [
+                    ...event.output[name].map((change) => spawn(name, { input: change }) as ChangeRef),
+                    ...context[name],
+                  ]),
+                ),
+              },
+            },
+          },
+          restored: { type: 'final' },
+        },
+        // The connection may have changed since the start.
+        onDone: [
+          { guard: 'isOffline', target: 'offline' },
+          { guard: 'hasWork', target: 'syncing' },
+          { target: 'online' },
+        ],
+      },
+      online: {
+        invoke: { src: 'sendAsTheyCome', input: ({ self }) => self as QueueActor },
+        on: {
+          OFFLINE: 'offline',
+          SESSION_READY: { guard: 'hasWork', target: 'syncing', actions: leaveForeign },
+        },
+      },
+      offline: {
+        on: {
+          ONLINE: [
+            { guard: 'hasWork', target: 'syncing', actions: comingOnline },
+            { target: 'online', actions: comingOnline },
+          ],
+        },
+      },
+      syncing: {
+        initial: 'reconnecting',
+        on: { OFFLINE: 'offline' },
+        states: {
+          reconnecting: {
+            entry: retryAll,
+            invoke: {
+              src: 'replay',
+              input: ({ self }) => self as QueueActor,
+              onDone: 'preparingForOnline',
+            },
+          },
+          preparingForOnline: {
+            invoke: { src: 'prepareForOnline', onDone: '#offlineQueue.online' },
+          },
+        },
+      },
+    },
+  })
+}
+
+/** As much of the queue service as its own senders need. */
+interface QueueActor {
+  getSnapshot(): { context: Queues }
+  subscribe(listener: () => void): { unsubscribe(): void }
+}

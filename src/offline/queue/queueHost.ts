@@ -1,0 +1,51 @@
+import type { ChangeBehaviour } from './changeMachine'
+import type { QueuedChange, QueuedGraphOperation, QueuedOperation, QueueOwner } from './queuedChange'
+import type { ChangeRelations } from './queueOrder'
+
+/** All that the queue needs to know of one kind of change. */
+export type QueueKind<Change extends QueuedChange> = ChangeBehaviour<Change> & ChangeRelations<Change>
+
+/** What the queue needs from the rooms above it. Until it is connected nothing is sent. */
+export interface QueueHost {
+  /** The signed-in worker, also while the session can't be used. */
+  owner(): QueueOwner | undefined
+  /** A session stands in whose name changes may go out. */
+  sessionReady(): boolean
+  /** The mutations of the dashboard API. */
+  graph: QueueKind<QueuedGraphOperation>
+  /** Opens the screen on which the worker corrects a failed REST operation. */
+  reviewOperation(operation: QueuedOperation): void
+  /** Removes the record that was made on the device together with a change that is now given up. */
+  discardRecord(operation: QueuedOperation): Promise<unknown>
+  /** The connection is back; never holds up the queue. */
+  comingOnline(): void
+  /** The waiting changes are through: the reference lists may be renewed. */
+  prepareForOnline(): Promise<unknown>
+}
+
+const notConnected = (): never => {
+  throw new Error('The queue of unsent changes is not connected')
+}
+
+export const queueHost: QueueHost = {
+  owner: () => undefined,
+  sessionReady: () => false,
+  graph: {
+    send: notConnected,
+    describeFailure: async () => ({}),
+    canBeReviewed: () => false,
+    review: () => undefined,
+    discard: async () => undefined,
+    record: (change) => change.cacheId,
+    precondition: () => undefined,
+    join: () => undefined,
+  },
+  reviewOperation: () => undefined,
+  discardRecord: async () => undefined,
+  comingOnline: () => undefined,
+  prepareForOnline: async () => undefined,
+}
+
+export function connectQueue(given: Partial<QueueHost>): void {
+  Object.assign(queueHost, given)
+}

@@ -1,0 +1,60 @@
+import { plainCopy } from '../plainCopy'
+import { FormProgressStore } from '../progressStores'
+import { storageService } from '../storageService'
+import { isFormAction, isRetryAction, operationKinds, uploaderTable } from './operationKinds'
+import type { OfflineAction, QueuedOperation } from './queuedChange'
+import { queueHost, type QueueKind } from './queueHost'
+
+/** Where the record lies that a change is about. */
+const offlineLists = {
+  form: 'formResults',
+  docket: 'digitalDockets',
+  timesheet: 'timesheets',
+  allocation: 'allocations',
+}
+
+/** The record as it is now, for the screen on which the worker corrects it; null when it is gone. */
+async function loadFailedPayload({ action, entityId }: QueuedOperation): Promise<unknown> {
+  if (isRetryAction(action)) return {}
+  if (action === 'inProgressFormUpdate') return plainCopy(FormProgressStore.get(entityId))
+  const list = await storageService.getOfflineData<{ id: unknown }[]>(
+    offlineLists[operationKinds[action].family],
+  )
+  return list?.find((entry) => String(entry.id) === entityId) ?? null
+}
+
+/** Of two changes that the server does not know yet, `later` comes to nothing: `earlier` sends the record as it then is. */
+const covers: Partial<Record<OfflineAction, OfflineAction[]>> = {
+  formUpdate: ['formCreate', 'formSubmit'],
+  timesheetUpdate: ['timesheetCreate'],
+}
+
+/** `later` stands for these earlier ones as well. */
+const replaces = (later: OfflineAction, earlier: OfflineAction): boolean =>
+  (later === 'formSubmit' && isFormAction(earlier)) ||
+  (later === 'inProgressFormUpdate' && earlier === 'formCreate') ||
+  (later === 'allocationConfirm' && earlier === 'allocationDecline') ||
+  (later === 'allocationDecline' && earlier === 'allocationConfirm')
+
+export const restOperations: QueueKind<QueuedOperation> = {
+  async send(operation) {
+    const upload = uploaderTable[operation.action]
+    if (!upload) throw new Error(`Nobody can send "${operation.action}"`)
+    await upload(operation)
+  },
+  async describeFailure(operation) {
+    const failedPayload = await loadFailedPayload(operation)
+    // A record that has left its list meanwhile must not take the copy with it.
+    return { failedPayload: failedPayload ?? operation.failedPayload ?? null }
+  },
+  canBeReviewed: ({ action }) => !isRetryAction(action),
+  review: (operation) => queueHost.reviewOperation(operation),
+  discard: async (operation) => operation.createdOffline && queueHost.discardRecord(operation),
+  record: ({ action, entityId }) => `${operationKinds[action].family}:${entityId}`,
+  precondition: () => undefined,
+  join(earlier, later) {
+    if (earlier.action === later.action || covers[later.action]?.includes(earlier.action)) return earlier
+    if (!replaces(later.action, earlier.action)) return undefined
+    return { ...later, createdOffline: later.createdOffline || earlier.createdOffline }
+  },
+}
