@@ -1,12 +1,6 @@
 import * as oauth from 'oauth4webapi'
-
-/** What the identity server gave out for one sign-in. */
-export interface OidcSession {
-  accessToken: string
-  refreshToken?: string
-  idToken?: string
-  userid?: string
-}
+import { withSignInLock } from './signInRecord'
+import { AuthenticationVault, type AuthenticationData, type LoginResult } from './vaults/AuthenticationVault'
 
 export interface OidcOptions {
   /** The identity server's base address. */
@@ -25,13 +19,10 @@ export interface AuthWindow {
   close(): void
 }
 
-export interface OidcPlatform {
+export interface OidcWindows {
   openLogin(): AuthWindow
   /** None where the revoked tokens are all that a logout needs. */
   openLogout?(): AuthWindow
-  /** The stored sign-in of this device; `refresh` reads and writes it inside its lock. */
-  read(): Promise<OidcSession | null>
-  write(session: OidcSession): Promise<void>
 }
 
 export type OidcFailure = 'blocked' | 'closed' | 'denied' | 'unreachable' | 'refused'
@@ -69,26 +60,26 @@ async function told<T>(work: Promise<T>): Promise<T> {
 export class OidcClient {
   constructor(
     private readonly options: OidcOptions,
-    private readonly platform: OidcPlatform,
+    private readonly windows: OidcWindows,
   ) {}
 
   /** The identity server's own page asks who it is. Call it in the user's tap: later the browser blocks the window. */
-  login(): Promise<OidcSession> {
+  login(): Promise<LoginResult> {
     return told(this.runLogin())
   }
 
   /** Fresh tokens for a stored sign-in, written to the device before anyone else may refresh. */
-  refresh(session: OidcSession): Promise<OidcSession> {
-    return told(navigator.locks.request('groundtally-auth', () => this.runRefresh(session)))
+  refresh(session: LoginResult): Promise<AuthenticationData> {
+    return told(withSignInLock(() => this.runRefresh(session)))
   }
 
-  logout(session: OidcSession): Promise<void> {
+  logout(session: LoginResult): Promise<void> {
     return told(this.runLogout(session))
   }
 
-  private async runLogin(): Promise<OidcSession> {
+  private async runLogin(): Promise<LoginResult> {
     const { scope, redirectUri } = this.options
-    const view = this.platform.openLogin()
+    const view = this.windows.openLogin()
     try {
       const server = await this.discover()
       const verifier = oauth.generateRandomCodeVerifier()
@@ -127,8 +118,8 @@ export class OidcClient {
   }
 
   /** A refresh token works once. Whoever waited for the lock, in this tab or another, takes the newer sign-in. */
-  private async runRefresh(session: OidcSession): Promise<OidcSession> {
-    const stored = await this.platform.read()
+  private async runRefresh(session: LoginResult): Promise<AuthenticationData> {
+    const stored = await AuthenticationVault.restoreAuthenticationData()
     if (!stored?.refreshToken) throw new OidcError('refused')
     if (stored.refreshToken !== session.refreshToken) return stored
     const server = await this.discover()
@@ -143,18 +134,18 @@ export class OidcClient {
       ...stored,
       ...toSession(await oauth.processRefreshTokenResponse(server, this.client, answer)),
     }
-    await this.platform.write(fresh)
+    await AuthenticationVault.storeAuthenticationData(fresh)
     return fresh
   }
 
   /** Takes the tokens back, then ends the server's own browser session, so that its page asks again. */
-  private async runLogout({ refreshToken, idToken }: OidcSession): Promise<void> {
+  private async runLogout({ refreshToken, idToken }: LoginResult): Promise<void> {
     const server = await this.discover()
     if (refreshToken)
       await oauth.processRevocationResponse(
         await oauth.revocationRequest(server, this.client, this.clientAuth, refreshToken, this.http),
       )
-    const view = this.platform.openLogout?.()
+    const view = this.windows.openLogout?.()
     if (!view) return
     const state = oauth.generateRandomState()
     const url = withQuery(server.end_session_endpoint, {
@@ -198,7 +189,7 @@ function withQuery(endpoint: string | undefined, query: Record<string, string>):
   return url
 }
 
-function toSession(tokens: oauth.TokenEndpointResponse): OidcSession {
+function toSession(tokens: oauth.TokenEndpointResponse): LoginResult {
   return {
     accessToken: tokens.access_token,
     ...(tokens.refresh_token && { refreshToken: tokens.refresh_token }),

@@ -1,13 +1,13 @@
-import { nextMillisId } from '#/app/util/ids'
 import { isSuccessStatus } from '#/app/settings/statuses'
 import { AppStore } from '#/app/stores/AppStore'
+import { nextMillisId } from '#/app/util/ids'
 import { t } from '#/foundation/texts/translator'
 import { showOfflineRequestError } from '#/offline/offlineToast'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey } from '../endpoints/endpoints'
 import { NOT_SENT, type ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
-import { sessionToken } from './sessionToken'
+import { SessionOver, sessionToken } from './sessionToken'
 
 export type Headers = Record<string, string>
 
@@ -26,43 +26,33 @@ export interface ApiRequest {
   headers?: Headers
   shouldReportError?: boolean
   fetchOptions?: FetchOptions
+  /** Changes something on the server; all but GET do when not told. */
+  isWrite?: boolean
 }
 
 interface Attempt {
   address: string
   method: ApiRequest['method']
   headers: Headers
-  body?: string
+  payload: unknown
   retries: number
+  session: number
+}
+
+interface Outcome {
+  result: ApiResult
+  /** The server refused without a word: there is nothing to show. */
+  silent?: boolean
 }
 
 const TIME_LIMIT = 60_000
-const sessionOver: ApiResult<never> = {
+
+const failed = (status: number, error: unknown): ApiResult<never> => ({
   success: false,
-  status: NOT_SENT,
-  error: new Error('The session has ended'),
+  status,
+  error,
   body: null,
-}
-
-/** Only an HTTP-like number counts: a record's own `status` or `code` says nothing about the request. */
-function ownCode(body: unknown): number | undefined {
-  if (typeof body !== 'object' || body === null || Array.isArray(body)) return undefined
-  const { code, status } = body as { code?: unknown; status?: unknown }
-  return [code, status].find(
-    (value): value is number => Number.isInteger(value) && Number(value) >= 100 && Number(value) <= 599,
-  )
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
-}
-
-const mayHelpAgain = (status: number) => status === 408 || status === 429 || status >= 500
-const seconds = (count: number) => new Promise((resolve) => setTimeout(resolve, count * 1000))
+})
 
 export class ApiClient {
   constructor(
@@ -74,67 +64,40 @@ export class ApiClient {
   async request<Body = unknown>(request: ApiRequest): Promise<ApiResult<Body>> {
     if (OfflineStore.isConnectedToInternet) return this.requestInternal<Body>(request)
     showOfflineRequestError()
-    return { success: false, status: NOT_SENT, error: t('offline.requestError'), body: null }
+    return failed(NOT_SENT, t('offline.requestError'))
   }
 
   async requestInternal<Body = unknown>(request: ApiRequest): Promise<ApiResult<Body>> {
-    const { method, url = '', payload, shouldReportError = true, fetchOptions = {} } = request
-    const session = AppStore.session
-    const address = `${await this.getBaseUrl()}${url && !url.startsWith('/') ? '/' : ''}${url}`
+    const { method, url = '', payload, shouldReportError = true, fetchOptions } = request
+    const { isWrite = method !== 'GET' } = request
+    const { session } = AppStore
+    const address = (await this.getBaseUrl()) + url.replace(/^(?=[^/])/, '/')
+    const headers: Headers = {
+      Accept: 'application/json',
+      'Content-Type': 'application/json',
+      ...(isWrite && { 'Idempotency-Key': fetchOptions?.idempotencyKey ?? newWriteKey() }),
+      ...(this.endpoint === 'command' && { 'Timezone-Offset': String(new Date().getTimezoneOffset()) }),
+      ...request.headers,
+    }
+    const retries = fetchOptions?.exponentialBackOff ? 3 : 0
     try {
-      const headers: Headers = { Accept: 'application/json', 'Content-Type': 'application/json' }
-      if (method !== 'GET') headers['Idempotency-Key'] = fetchOptions.idempotencyKey ?? newWriteKey()
-      Object.assign(headers, request.headers)
-      if (this.useAppToken) {
-        const token = await sessionToken(session)
-        if (!token) return sessionOver
-        headers.Authorization = `Bearer ${token}`
-      }
-      if (this.endpoint === 'command') headers['Timezone-Offset'] = String(new Date().getTimezoneOffset())
-
-      const value: unknown = typeof payload === 'function' ? payload() : payload
-      const { result, silent } = await this.fetch({
-        address,
-        method,
-        headers,
-        body: value === undefined ? undefined : JSON.stringify(value),
-        retries: fetchOptions.exponentialBackOff ? 3 : 0,
-      })
-      if (AppStore.session !== session) return sessionOver
+      const { result, silent } = await this.fetch({ address, method, headers, payload, retries, session })
       if (!result.success && !silent && shouldReportError) report(address, result.status, result.error)
       return result as ApiResult<Body>
     } catch (error) {
-      if (AppStore.session !== session) return sessionOver
-      report(address, -1, error)
-      return { success: false, status: NOT_SENT, error, body: null }
+      if (!(error instanceof SessionOver)) report(address, -1, error)
+      return failed(NOT_SENT, error)
     }
   }
 
-  /** One exchange with its retries. `silent`: the server refused without a word, so there is nothing to show. */
-  async fetch(attempt: Attempt): Promise<{ result: ApiResult; silent?: boolean }> {
-    const { address, method, headers, body, retries } = attempt
-    const answer = await fetch(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
-      method,
-      headers,
-      body,
-      signal: AbortSignal.timeout(TIME_LIMIT),
-    }).then(
-      async (response) => ({ response, body: parsed(await response.text()) }),
-      (cause: unknown) => ({ response: undefined, cause }),
-    )
-    if (!answer.response) {
-      if (retries) return this.again(attempt)
-      // Each browser words a lost connection in its own way; this is the text that the reports know.
-      const error = new TypeError('Failed to fetch', { cause: answer.cause })
-      return { result: { success: false, status: 500, error, body: null } }
-    }
-    const http = answer.response.status
-    const status = isSuccessStatus(http) ? (ownCode(answer.body) ?? http) : http
-    if (isSuccessStatus(status)) return { result: { success: true, status, body: answer.body } }
-    if (retries && mayHelpAgain(status)) return this.again(attempt)
-    const silent = answer.body === '' || answer.body === null
-    const error = silent ? new Error(`The server answered with status ${status}`) : answer.body
-    return { result: { success: false, status, error, body: null }, silent }
+  /** One exchange with its retries. Fails with `SessionOver` when the user who asked has gone. */
+  async fetch(attempt: Attempt): Promise<Outcome> {
+    const outcome = await this.exchange(attempt)
+    if (AppStore.session !== attempt.session) throw new SessionOver()
+    const { success, status } = outcome.result
+    if (success || !attempt.retries || !mayHelpAgain(status)) return outcome
+    await seconds(10 / attempt.retries)
+    return this.fetch({ ...attempt, retries: attempt.retries - 1 })
   }
 
   async getBaseUrl(): Promise<string> {
@@ -142,14 +105,69 @@ export class ApiClient {
     return apiEndpoints[this.endpoint](AppStore.region)
   }
 
-  private async again(attempt: Attempt) {
-    await seconds(10 / attempt.retries)
-    return this.fetch({ ...attempt, retries: attempt.retries - 1 })
+  private async exchange({ address, method, headers, payload, session }: Attempt): Promise<Outcome> {
+    let response: Response
+    let text: string
+    try {
+      const bearer = this.useAppToken && { Authorization: `Bearer ${await sessionToken(session)}` }
+      const body = toBody(payload)
+      response = await fetch(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
+        method,
+        headers: { ...headers, ...bearer },
+        body,
+        signal: AbortSignal.timeout(TIME_LIMIT),
+      })
+      text = await response.text()
+    } catch (cause) {
+      if (cause instanceof SessionOver || cause instanceof UnreadablePayload) throw cause
+      // Each browser words a lost connection in its own way; this is the text that the reports know.
+      return { result: failed(500, new TypeError('Failed to fetch', { cause })) }
+    }
+    const body = parsed(text)
+    const http = response.status
+    const status = isSuccessStatus(http) ? (ownCode(body) ?? http) : http
+    if (isSuccessStatus(status)) return { result: { success: true, status, body } }
+    return body
+      ? { result: failed(status, body) }
+      : { result: failed(status, new Error(`The server answered with status ${status}`)), silent: true }
   }
 }
 
-const device = Math.random().toString(36).slice(2)
-const newWriteKey = () => `${device}-${nextMillisId()}`
+/** Names the writes of this run; another device, or another run, never gives the same name. */
+const run = crypto.randomUUID()
+const newWriteKey = () => `${run}-${nextMillisId()}`
+
+const mayHelpAgain = (status: number) => status === 408 || status === 429 || status >= 500
+const seconds = (count: number) => new Promise((resolve) => setTimeout(resolve, count * 1000))
+
+class UnreadablePayload extends Error {}
+
+function toBody(payload: unknown): string | undefined {
+  try {
+    const value: unknown = typeof payload === 'function' ? payload() : payload
+    return value === undefined ? undefined : JSON.stringify(value)
+  } catch (cause) {
+    throw new UnreadablePayload((cause as Error).message, { cause })
+  }
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+/** Only an HTTP-like number counts: a record's own `status` or `code` says nothing about the request. */
+function ownCode(body: unknown): number | undefined {
+  if (typeof body !== 'object' || body === null || Array.isArray(body)) return undefined
+  const { code, status } = body as { code?: unknown; status?: unknown }
+  const value = Number(code ?? status)
+  const isCode =
+    typeof (code ?? status) === 'number' && Number.isInteger(value) && value >= 100 && value <= 599
+  return isCode ? value : undefined
+}
 
 function report(address: string, status: number, value: unknown) {
   const body = value instanceof Error ? String(value) : JSON.stringify(value)

@@ -52,5 +52,5 @@ export async function reportUnhandledError({
   logReport({ error, message })
   if (!showDialog) return
   const rawBody = message || (error instanceof Error ? error.message : String(error))
-  await DialogStore.open({ title: 'Error', rawBody, showCancel: false })
+  await DialogStore.open({ title: 'Error', rawBody })
 }

@@ -8,9 +8,22 @@ export function setTokenCheck(validate: () => Promise<unknown>): void {
   check = validate
 }
 
-/** The service token for a request of this session; none when the session ended while the request was waiting. */
-export async function sessionToken(session = AppStore.session): Promise<string | undefined> {
+/** Whoever asked is no longer signed in: nothing may be sent in another's name. */
+export class SessionOver extends Error {
+  constructor() {
+    super('The session has ended')
+  }
+}
+
+/**
+ * The service token for a request that began in this session. Fails with `SessionOver`, or as a lost connection does
+ * when the token has run out and can't be renewed now: sent all the same, the server would refuse the request for good.
+ */
+export async function sessionToken(session = AppStore.session): Promise<string> {
   await check()
   await when(() => !!AppStore.token || AppStore.session !== session)
-  return AppStore.session === session ? AppStore.rawToken : undefined
+  if (AppStore.session !== session || !AppStore.rawToken) throw new SessionOver()
+  if (Number(AppStore.token?.exp) * 1000 < Date.now())
+    throw new TypeError('Failed to fetch', { cause: 'The service token could not be renewed' })
+  return AppStore.rawToken
 }

@@ -1,0 +1,94 @@
+import { assign, fromPromise, setup } from 'xstate'
+import { FeatureFlags } from '../flags/featureFlags'
+import { authenticationMachine } from './authenticationMachine'
+import { initialiseApp, initialiseDevice, onAppInitialised, setRolloutTenantData } from './startSteps'
+
+type Step = 'initialisingDevice' | 'initialisingApp' | 'preparingApp' | 'settingRolloutTenantData'
+
+/** With any of these off the app takes the older login paths. */
+export const authMachineEnabled = () =>
+  FeatureFlags.fusion_auth_login_killswitch.isEnabled() &&
+  FeatureFlags.tenant_migrated_to_fusion_auth.isEnabled() &&
+  FeatureFlags.auth_state_machine.isEnabled()
+
+const failedIn = (step: Step) => ({
+  target: 'startFailed' as const,
+  actions: { type: 'keepFailure' as const, params: { step } },
+})
+
+const retry = (step: Step) => ({ guard: { type: 'hasFailedIn' as const, params: { step } }, target: step })
+
+/** Takes the app from a blank page to where the user can sign in. */
+export const AppStartMachine = setup({
+  types: {
+    context: {} as { failedStep?: Step },
+    events: {} as { type: 'AUTHENTICATE' } | { type: 'RETRY' },
+    children: {} as { authenticationMachine: 'authenticationMachine' },
+  },
+  actors: {
+    initialiseDevice: fromPromise(initialiseDevice),
+    initialiseApp: fromPromise(initialiseApp),
+    onAppInitialised: fromPromise(onAppInitialised),
+    setRolloutTenantData: fromPromise(setRolloutTenantData),
+    authenticationMachine,
+  },
+  guards: {
+    authMachineEnabled,
+    hasFailedIn: ({ context }, { step }: { step: Step }) => context.failedStep === step,
+  },
+  actions: {
+    keepFailure: assign(({ event }, { step }: { step: Step }) => {
+      console.error(`[GT]: The start failed in ${step}:`, (event as { error?: unknown }).error)
+      return { failedStep: step }
+    }),
+  },
+}).createMachine({
+  context: {},
+  initial: 'initialisingDevice',
+  states: {
+    initialisingDevice: {
+      invoke: {
+        id: 'initialiseDevice',
+        src: 'initialiseDevice',
+        onDone: 'initialisingApp',
+        onError: failedIn('initialisingDevice'),
+      },
+    },
+    initialisingApp: {
+      invoke: {
+        id: 'initialiseApp',
+        src: 'initialiseApp',
+        onDone: 'preparingApp',
+        onError: failedIn('initialisingApp'),
+      },
+    },
+    preparingApp: {
+      invoke: {
+        id: 'onAppInitialised',
+        src: 'onAppInitialised',
+        onDone: 'settingRolloutTenantData',
+        onError: failedIn('preparingApp'),
+      },
+    },
+    settingRolloutTenantData: {
+      invoke: {
+        id: 'setRolloutTenantData',
+        src: 'setRolloutTenantData',
+        onDone: [{ guard: 'authMachineEnabled', target: 'appReady' }, { target: 'appReadyLegacy' }],
+        onError: failedIn('settingRolloutTenantData'),
+      },
+    },
+    startFailed: {
+      on: {
+        RETRY: [
+          retry('initialisingDevice'),
+          retry('initialisingApp'),
+          retry('preparingApp'),
+          retry('settingRolloutTenantData'),
+        ],
+      },
+    },
+    appReadyLegacy: { on: { AUTHENTICATE: 'appReady' } },
+    appReady: { invoke: { id: 'authenticationMachine', src: 'authenticationMachine' } },
+  },
+})

@@ -1,0 +1,40 @@
+import { IonButton, IonContent, IonPage } from '@ionic/react'
+import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
+import { Banner } from '#/components/kit/Banner'
+import { t } from '#/foundation/texts/translator'
+import { LandingPicture } from './LandingPicture'
+import './LoginLanding.css'
+
+interface LoginLandingProps {
+  onLogin: () => void
+  errorMessage?: AuthErrorMessage
+}
+
+export function LoginLanding({ onLogin, errorMessage }: LoginLandingProps) {
+  return (
+    <IonPage>
+      <IonContent scrollY={false} className="login-landing">
+        <div className="login-landing-rows">
+          <div className="login-landing-greeting body-1">
+            <div>{t('login.greeting.text.line1')}</div>
+            <div>{t('login.greeting.text.line2')}</div>
+          </div>
+          <LandingPicture />
+          <div className="login-landing-action">
+            {errorMessage && (
+              <Banner
+                displayType="inline"
+                messageType="alert"
+                primaryText={errorMessage.primary}
+                secondaryText={errorMessage.secondary}
+              />
+            )}
+            <IonButton expand="block" onClick={onLogin}>
+              {t('Login')}
+            </IonButton>
+          </div>
+        </div>
+      </IonContent>
+    </IonPage>
+  )
+}

@@ -1,0 +1,91 @@
+import { assign, fromPromise, setup } from 'xstate'
+import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
+import { authorisationMachine } from '#/auth/authorisationMachine'
+import { authenticateSession } from '#/auth/authenticateSession'
+import type { Language } from '#/foundation/language/Language'
+import { t } from '#/foundation/texts/translator'
+import { initialise, login, logout, prepareUserSession, updateLanguagePreference } from './signInSteps'
+
+export type AuthenticationEvent =
+  | { type: 'LOGIN' }
+  | { type: 'LOGOUT' }
+  | { type: 'UNAUTHENTICATED'; errorMessage?: AuthErrorMessage | null }
+  | { type: 'UPDATE_LANGUAGE_PREFERENCE'; languagePreference: Language }
+
+const makeAuthenticationError = (): AuthErrorMessage => ({
+  id: 'authenticationError',
+  primary: t('authentication.primaryErrorText'),
+  secondary: t('authentication.secondaryErrorText'),
+})
+
+/** Signs the user in at the identity server and keeps that sign-in for the rest of the run. */
+export const authenticationMachine = setup({
+  types: {
+    context: {} as { errorMessage?: AuthErrorMessage },
+    events: {} as AuthenticationEvent,
+    children: {} as { authorisationMachine: 'authorisationMachine' },
+  },
+  actors: {
+    initialise: fromPromise(initialise),
+    authenticate: fromPromise(() => authenticateSession()),
+    login: fromPromise(login),
+    prepareUserSession: fromPromise(prepareUserSession),
+    logout: fromPromise(logout),
+    authorisationMachine,
+  },
+  actions: {
+    assignAuthenticationErrorMessage: assign(() => ({ errorMessage: makeAuthenticationError() })),
+    assignAuthorisationErrorMessage: assign(({ event }) => ({
+      errorMessage: (event.type === 'UNAUTHENTICATED' && event.errorMessage) || makeAuthenticationError(),
+    })),
+    clearErrorMessage: assign({ errorMessage: undefined }),
+    updateLanguagePreference: ({ event }) => {
+      if (event.type === 'UPDATE_LANGUAGE_PREFERENCE') updateLanguagePreference(event.languagePreference)
+    },
+  },
+}).createMachine({
+  id: 'authenticationMachine',
+  context: {},
+  initial: 'initialising',
+  states: {
+    initialising: {
+      invoke: {
+        src: 'initialise',
+        onDone: 'authenticating',
+        onError: { target: 'unauthenticated', actions: 'assignAuthenticationErrorMessage' },
+      },
+    },
+    authenticating: {
+      invoke: {
+        src: 'authenticate',
+        onDone: 'prepareUserSession',
+        onError: { target: 'unauthenticated', actions: 'assignAuthenticationErrorMessage' },
+      },
+    },
+    unauthenticated: {
+      on: { LOGIN: { target: 'loggingIn', actions: 'clearErrorMessage' } },
+    },
+    loggingIn: {
+      invoke: {
+        src: 'login',
+        onDone: 'prepareUserSession',
+        onError: { target: 'unauthenticated', actions: 'assignAuthenticationErrorMessage' },
+      },
+    },
+    prepareUserSession: {
+      // The language in force will do: an unreadable sign-in is refused by the authorisation that follows.
+      invoke: { src: 'prepareUserSession', onDone: 'authenticated', onError: 'authenticated' },
+    },
+    authenticated: {
+      invoke: { src: 'authorisationMachine', id: 'authorisationMachine' },
+      on: {
+        LOGOUT: 'loggingOut',
+        UNAUTHENTICATED: { target: 'loggingOut', actions: 'assignAuthorisationErrorMessage' },
+        UPDATE_LANGUAGE_PREFERENCE: { actions: 'updateLanguagePreference' },
+      },
+    },
+    loggingOut: {
+      invoke: { src: 'logout', onDone: 'unauthenticated', onError: 'unauthenticated' },
+    },
+  },
+})

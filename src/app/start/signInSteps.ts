@@ -1,0 +1,55 @@
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { identityClient } from '#/auth/identityClient'
+import { getMfaMethods, updatePreferredLanguage } from '#/auth/identityUserApi'
+import { changeAuthenticationData } from '#/auth/signInRecord'
+import { decodeAccessToken } from '#/auth/vaults/accessToken'
+import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
+import { applyLanguage } from '#/foundation/language/applyLanguage'
+import { isLanguage, Language } from '#/foundation/language/Language'
+
+/** Restores the stored sign-in. */
+export async function initialise(): Promise<void> {
+  await AuthenticationVault.initialise()
+}
+
+export async function login(): Promise<void> {
+  const result = await identityClient.login()
+  const methods = await getMfaMethods(result)
+  await AuthenticationVault.storeLoginAuthenticationData(result, methods ?? [])
+}
+
+export function readLanguagePreference(accessToken?: string): Language {
+  if (!accessToken) return Language.English
+  const { preferredLanguage } = decodeAccessToken(accessToken)
+  return isLanguage(preferredLanguage) ? preferredLanguage : Language.English
+}
+
+export async function prepareUserSession(): Promise<void> {
+  try {
+    await applyLanguage(readLanguagePreference(AuthenticationVault.getAuthenticationData()?.accessToken))
+  } catch (error) {
+    console.error('[GT]: Unable to apply the language of the user:', error)
+    throw error
+  }
+}
+
+/** The device forgets the sign-in also when the identity server doesn't hear of it. */
+export async function logout(): Promise<void> {
+  const data = AuthenticationVault.getAuthenticationData()
+  try {
+    if (data) await identityClient.logout(data)
+  } catch (error) {
+    console.error('[GT]: The identity server was not told of the logout:', error)
+  } finally {
+    await AuthenticationVault.clearAuthenticationData()
+    RouteStore.popToRoot('/')
+  }
+}
+
+/** The identity server puts the language into the access tokens that it gives out from then on. */
+export async function updateLanguagePreference(language: Language): Promise<void> {
+  const data = AuthenticationVault.getAuthenticationData()
+  if (!data) return
+  await updatePreferredLanguage(data, language)
+  await changeAuthenticationData({ languagePreferenceChanged: true })
+}

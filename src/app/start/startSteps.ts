@@ -1,0 +1,78 @@
+import { createDashboardClient } from '#/data/dashboard/client'
+import { deviceId, deviceOS } from '#/device/info'
+import { onKeyboard, showKeyboardAccessoryBar } from '#/device/keyboard'
+import { onConnectionChange } from '#/device/network'
+import { platformName } from '#/device/platform'
+import { hideSplashScreen } from '#/device/splashScreen'
+import { setStatusBar } from '#/device/statusBar'
+import { goOffline, goOnline } from '#/offline/connectivity'
+import { getNetworkStatus, OfflineStore } from '#/offline/OfflineStore'
+import { startOfflineService } from '#/offline/queue/startOfflineService'
+import { storageService } from '#/offline/storageService'
+import { setFlagTargetingProperties, setupFeatureFlags } from '../flags/featureFlags'
+import { AppStore } from '../stores/AppStore'
+import type { SessionUser } from '../stores/SessionUser'
+import { getPackageVersion } from '../util/packageVersion'
+import { getBrowserVersion } from './browserVersion'
+import { registerDeepLinkListener } from './deepLinks'
+
+// Each step may run again after it has failed: what stays for the whole run is set up once.
+let stopKeyboard: (() => void) | undefined
+let stopListeners: (() => void)[] = []
+
+export async function initialiseDevice(): Promise<void> {
+  const { device } = AppStore
+  device.deviceId = (await deviceId()) ?? undefined
+  device.platform = platformName()
+  device.deviceOS = (await deviceOS()) ?? undefined
+  if (!device.deviceOS) device.browserVersion = getBrowserVersion()
+  await setupFeatureFlags()
+  await setFlagTargetingProperties({ platform: device.platform, userType: 'groundtally' })
+  await showKeyboardAccessoryBar()
+  stopKeyboard ??= onKeyboard('didShow', showFocusedElement)
+}
+
+function showFocusedElement() {
+  const element = document.activeElement
+  const { top, bottom } = element?.getBoundingClientRect() ?? { top: 0, bottom: 0 }
+  if (top < 0 || bottom > window.innerHeight) element?.scrollIntoView({ block: 'center' })
+}
+
+export async function initialiseApp(): Promise<void> {
+  await setStatusBar('#ffffff', 'light')
+  await hideSplashScreen()
+  AppStore.device.gt1Version = getPackageVersion()
+  await OfflineStore.initialise()
+  if (!OfflineStore.offlineService) OfflineStore.setOfflineService(startOfflineService())
+  await createDashboardClient()
+  OfflineStore.offlineService?.send({ type: 'GRAPH_CLIENT_INITIALISED' })
+}
+
+export async function onAppInitialised(): Promise<void> {
+  stopListeners.forEach((stop) => stop())
+  stopListeners = [
+    registerDeepLinkListener(),
+    onConnectionChange((isConnected) => (isConnected ? handleNetworkOnline() : handleNetworkOffline())),
+  ]
+  // The connection may have changed before anyone listened.
+  OfflineStore.setConnection(await getNetworkStatus())
+  AppStore.device.readyResolve()
+}
+
+export async function handleNetworkOnline(): Promise<void> {
+  await AppStore.device.ready
+  goOnline()
+}
+
+export async function handleNetworkOffline(): Promise<void> {
+  await AppStore.device.ready
+  goOffline()
+}
+
+/** The flags of the tenant that was last worked in. */
+export async function setRolloutTenantData(): Promise<void> {
+  await storageService.initialise()
+  const user = (await storageService.getUserData()).user as SessionUser | null
+  const tenantId = user?.tenant_id || (await storageService.getItem<string>('currentTenantId')) || ''
+  await setFlagTargetingProperties({ tenantId, username: user?.username ?? '' })
+}

@@ -1,0 +1,57 @@
+import { OfflineStore } from '#/offline/OfflineStore'
+import { identityClient } from './identityClient'
+import { getMfaMethods } from './identityUserApi'
+import { OidcError } from './OidcClient'
+import { Refusal } from './refusal'
+import { changeAuthenticationData } from './signInRecord'
+import { decodeAccessToken } from './vaults/accessToken'
+import { AuthenticationVault, type AuthenticationData } from './vaults/AuthenticationVault'
+
+/**
+ * Takes up the stored sign-in and refreshes it at the identity server when it is due, or when `force` is set. A server
+ * that can't be reached leaves the sign-in as it is; a failure means that there is none to work with.
+ */
+export async function authenticateSession(
+  force = false,
+): Promise<{ authenticationData: AuthenticationData }> {
+  const stored = AuthenticationVault.getAuthenticationData()
+  if (!stored)
+    throw new Refusal(
+      `${OfflineStore.isOffline ? 'Offline' : 'Online'} and no stored authentication data found`,
+    )
+  if (OfflineStore.isOffline) return { authenticationData: stored }
+
+  const refreshed = await refreshSessionIfNeeded(stored, force || !!stored.languagePreferenceChanged)
+  if (!refreshed) return { authenticationData: stored }
+  const mfaMethods = await getMfaMethods(refreshed)
+  const authenticationData = await changeAuthenticationData({
+    languagePreferenceChanged: false,
+    ...(mfaMethods && { mfaMethods }),
+  })
+  return { authenticationData: authenticationData ?? refreshed }
+}
+
+/** Nothing when the identity server can't be asked. */
+async function refreshSessionIfNeeded(
+  data: AuthenticationData,
+  force: boolean,
+): Promise<AuthenticationData | undefined> {
+  if (!data.accessToken) throw new Refusal('No access token found')
+  if (!force && !hasExpired(data.accessToken)) return data
+  try {
+    return { ...data, ...(await identityClient.refresh(data)) }
+  } catch (error) {
+    console.error('Failed to refresh session', error instanceof OidcError ? error.code : error)
+    if (error instanceof OidcError && error.code === 'refused')
+      throw new Refusal('Failed to refresh session', { cause: error })
+    return undefined
+  }
+}
+
+function hasExpired(accessToken: string): boolean {
+  try {
+    return Number(decodeAccessToken(accessToken).exp) * 1000 < Date.now()
+  } catch (error) {
+    throw new Refusal((error as Error).message, { cause: error })
+  }
+}

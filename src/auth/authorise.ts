@@ -1,0 +1,51 @@
+import { AppStore } from '#/app/stores/AppStore'
+import type { SessionUser } from '#/app/stores/SessionUser'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { authorisationError } from './authorisationError'
+import { checkLoginRequirements } from './loginRequirements'
+import { resolveTenantAuthorisation } from './resolveTenant'
+import { AnsweredError } from './tenantDetails'
+import { AuthenticationVault } from './vaults/AuthenticationVault'
+import { AuthorisationVault, type TenantAuthorisationData } from './vaults/AuthorisationVault'
+import { installServiceToken, vendServiceToken } from './vendServiceToken'
+
+/** Makes sure that the user may work in the current tenant, and installs the service token for it. */
+export function authorise(): Promise<void> {
+  return OfflineStore.isConnectedToInternet ? authoriseOnline() : authoriseOffline()
+}
+
+async function authoriseOnline(): Promise<void> {
+  const authenticationData = AuthenticationVault.getAuthenticationData()
+  if (!authenticationData) throw authorisationError('internalServerError')
+  const tenant = await resolveTenantAuthorisation(authenticationData)
+  const { tenantId, region } = tenant
+  await AuthorisationVault.storeCurrentTenantId(tenantId)
+  checkLoginRequirements(authenticationData, tenant)
+  await AppStore.setRegion(region)
+  try {
+    await vendServiceToken({ authenticationData, region, tenantId })
+  } catch (error) {
+    console.error('Failed to refresh and validate tenant user session with error:', error)
+    const refused = error instanceof AnsweredError && [401, 403].includes(error.status)
+    throw authorisationError('internalServerError', {}, refused)
+  }
+}
+
+/** Takes up the last session of this device, when it belongs to the user who is signed in. */
+export async function authoriseOffline(): Promise<void> {
+  const tenant = AuthorisationVault.getCurrentAuthorisationData()
+  const { jwt, user } = await storageService.getUserData()
+  if (!tenant) console.error('No tenantUserData data found when authorising offline')
+  else if (!jwt) console.error('No stored sls auth jwt found when authorising offline')
+  else if (isUserOf(tenant, user as SessionUser | null)) {
+    await AppStore.setRegion(tenant.region)
+    return installServiceToken(jwt as string)
+  }
+  throw authorisationError('offline')
+}
+
+const isUserOf = (tenant: TenantAuthorisationData, user: SessionUser | null) =>
+  !!user?.user_id &&
+  String(user.user_id) === String(tenant.userId) &&
+  String(user.tenant_id) === String(tenant.tenantId)

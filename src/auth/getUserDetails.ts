@@ -1,0 +1,41 @@
+import { AppStore } from '#/app/stores/AppStore'
+import type { SessionUser } from '#/app/stores/SessionUser'
+import { encodeGlobalId } from '#/app/util/globalId'
+import { getMyWorkerDetails, type MyWorkerFragment } from '#/data/dashboard/documents'
+
+/** The worker's record as the server has it now; null when there is none. Fails when it can't be asked. */
+export async function readWorker(userDbId: number | string): Promise<MyWorkerFragment | null> {
+  const answer = await AppStore.graphClient!.query({
+    query: getMyWorkerDetails,
+    variables: { id: encodeGlobalId('WorkerV2', userDbId)! },
+    fetchPolicy: 'no-cache',
+  })
+  if (answer.error) throw answer.error
+  return answer.data?.worker ?? null
+}
+
+/** The user of the identity server's login paths, whose login tells nothing about the worker. */
+export async function getUserDetails(who: {
+  loginId: string | null
+  tenantId: string
+  tenantAddedAt?: string | number | null
+  userDbId: number | string
+}): Promise<SessionUser> {
+  try {
+    const worker = await readWorker(who.userDbId)
+    if (!worker) throw new Error('There is no such worker')
+    return {
+      tenant_id: who.tenantId,
+      user_id: Number(worker.workerId),
+      username: worker.username ?? '',
+      email: worker.email ?? null,
+      is_project_supervisor: Number(worker.isProjectSupervisor ?? 0),
+      is_role_supervisor: Number(worker.isRoleSupervisor ?? 0),
+      fullName: worker.fullName ?? null,
+      tenant_added_at: who.tenantAddedAt ? Number(who.tenantAddedAt) : null,
+      login_id: who.loginId,
+    }
+  } catch (cause) {
+    throw new Error('Failed to get user details.', { cause })
+  }
+}

@@ -1,0 +1,20 @@
+import { isNative } from '#/device/platform'
+import { identityServerBaseUrl, oauthClientId, oauthClientSecret } from './identitySettings'
+import { OidcClient } from './OidcClient'
+import { openHiddenFrame, openPopup } from './popupWindow'
+import { openSystemBrowser, SIGN_IN_REDIRECT } from './systemBrowser'
+
+const redirectUri = isNative() ? SIGN_IN_REDIRECT : `${location.origin}/auth-callback.html`
+
+/** The one way to the identity server's sign-in, for every login path. */
+export const identityClient = new OidcClient(
+  {
+    issuer: identityServerBaseUrl,
+    clientId: oauthClientId,
+    clientSecret: oauthClientSecret,
+    scope: 'openid offline_access',
+    redirectUri,
+    logoutUrl: redirectUri,
+  },
+  isNative() ? { openLogin: openSystemBrowser } : { openLogin: openPopup, openLogout: openHiddenFrame },
+)

@@ -1,0 +1,4 @@
+/** A server's decision, or nothing left to ask with. Only such a failure ends a session, never a missing connection. */
+export class Refusal extends Error {}
+
+export const isRefusal = (error: unknown): boolean => error instanceof Refusal

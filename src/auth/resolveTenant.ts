@@ -1,0 +1,82 @@
+import { authorisationError } from './authorisationError'
+import { fetchTenantDetails, type TenantDetails } from './tenantDetails'
+import { readTenantUsers, type TenantUser } from './tenantUsers'
+import type { AuthenticationData } from './vaults/AuthenticationVault'
+import { AuthorisationVault, type TenantAuthorisationData } from './vaults/AuthorisationVault'
+
+/** Finds out where the user may work and picks the tenant to work in; fails with an authorisation error. */
+export async function resolveTenantAuthorisation(data: AuthenticationData): Promise<TenantAuthorisationData> {
+  const users = await requireTenantUsers(data)
+  const records = await discoverTenants(data, users)
+  await AuthorisationVault.storeTenantAuthorisationData(records)
+  const chosen = chooseTenantUser(users)
+  const record = AuthorisationVault.getAuthorisationData(chosen.tenantId)
+  if (!record) throw authorisationError('internalServerError')
+  if (!record.isTenantActive) throw authorisationError('tenantInactive', { tenantName: record.tenantName })
+  return record
+}
+
+async function requireTenantUsers({ accessToken }: AuthenticationData): Promise<TenantUser[]> {
+  if (!accessToken) {
+    console.error('FA access token missing during tenant user validation')
+    throw authorisationError('internalServerError')
+  }
+  const users = readTenantUsers(accessToken)
+  if (users.length) return users
+  console.error('FA Token missing tenant user data')
+  return refuseEveryTenant()
+}
+
+async function refuseEveryTenant(): Promise<never> {
+  await AuthorisationVault.storeTenantAuthorisationData([])
+  throw authorisationError('userHasNoAccessToAnyTenant')
+}
+
+/** Asks every region of the users at once. What is stored of a region that doesn't answer stays as it is. */
+async function discoverTenants(
+  { accessToken }: AuthenticationData,
+  users: TenantUser[],
+): Promise<TenantAuthorisationData[]> {
+  const regions = [...new Set(users.map(({ region }) => region))]
+  const answers = await Promise.all(
+    regions.map(async (region) => ({ region, details: await fetchTenantDetails(accessToken, region) })),
+  )
+  if (answers.every(({ details }) => !details)) throw authorisationError('internalServerError')
+  const stored = AuthorisationVault.getAllAuthorisationData()
+  const records = answers.flatMap(({ region, details }) => {
+    const ofRegion = users.filter((user) => user.region === region)
+    return details
+      ? joinTenantAuthorisationData(ofRegion, details)
+      : stored.filter(({ tenantId }) => ofRegion.some((user) => user.tenantId === String(tenantId)))
+  })
+  if (records.length || answers.some(({ details }) => !details)) return records
+  console.error('No tenant details found for FA user')
+  return refuseEveryTenant()
+}
+
+/** Only a tenant that both the sign-in and the dashboard service know can be worked in. */
+export function joinTenantAuthorisationData(
+  users: TenantUser[],
+  details: TenantDetails[],
+): TenantAuthorisationData[] {
+  return users.flatMap(({ tenantId, region = 'aus', userId }) => {
+    const found = details.find((each) => each.tenantId === tenantId)
+    return found ? [{ ...found, region, userId }] : []
+  })
+}
+
+function chooseTenantUser(users: TenantUser[]): TenantUser {
+  const [only, ...others] = users
+  if (only && !others.length) return only
+  const tenantId = AuthorisationVault.getCurrentTenantId()
+  if (!tenantId) throw authorisationError('tenantToAuthoriseCannotBeDetermined')
+  const record = AuthorisationVault.getAuthorisationData(tenantId)
+  if (!record) {
+    console.error('Tenant details missing for active tenant')
+    throw authorisationError('userHasNoAccess', { tenantName: tenantId })
+  }
+  const user = users.find((each) => each.tenantId === String(record.tenantId))
+  if (user) return user
+  console.error('FA Token missing tenant user data for selected tenant')
+  throw authorisationError('userHasNoAccess', { tenantName: record.tenantName })
+}

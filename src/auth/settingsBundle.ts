@@ -1,0 +1,61 @@
+import { PlatformSettingKey, type PlatformSettings } from '#/app/settings/platformSettings'
+import { AppStore } from '#/app/stores/AppStore'
+import { getSettings, type TenantSetting } from '#/data/queryapi/getSettings'
+import { applyLanguage } from '#/foundation/language/applyLanguage'
+import { LanguageStore } from '#/foundation/language/LanguageStore'
+import { cancelReminders, type ReminderKind } from './reminders'
+
+const TERMS = 'language_bundle'
+/** Every other value is a number written as text. */
+const textSettings: readonly string[] = [
+  PlatformSettingKey.timesheetAttestation,
+  PlatformSettingKey.orderTasksDefaultTimes,
+]
+
+/** Reminders that end when the tenant switches their setting off. */
+const remindersBySetting: [PlatformSettingKey, ReminderKind[]][] = [
+  [PlatformSettingKey.enableCheckInCheckOutNotifications, ['checkIn', 'checkOut']],
+  [PlatformSettingKey.enableAllocationFormRequiredNotifications, ['formRequired']],
+]
+
+/** Reads the tenant's words and settings anew. What can't be read stays as it is. */
+export async function refreshSettingsBundle(): Promise<void> {
+  const { session } = AppStore
+  const received = await getSettings()
+  if (AppStore.session !== session || !received) return
+  installTerms(received)
+  await applyLanguage(LanguageStore.selectedLanguage)
+
+  const wereOn = remindersBySetting.filter(([name]) => AppStore.settingIsTrue(name))
+  AppStore.platformSettings = toPlatformSettings(received)
+  for (const [name, kinds] of wereOn)
+    if (!AppStore.settingIsTrue(name)) for (const kind of kinds) await cancelReminders(kind)
+}
+
+function installTerms(received: TenantSetting[]): void {
+  const text = received.findLast(({ name }) => name === TERMS)?.value
+  if (!text) return
+  try {
+    AppStore.languageBundle = JSON.parse(text)
+  } catch (error) {
+    console.error('[GT]: The words of the tenant are unreadable:', error)
+  }
+}
+
+function toPlatformSettings(received: TenantSetting[]): PlatformSettings {
+  const known = received.filter(({ name }) => name in AppStore.platformSettings)
+  return {
+    ...Object.fromEntries(
+      known.map(({ name, value }) => [name, textSettings.includes(name) ? value : Number(value)]),
+    ),
+    ...supervisorSettings(),
+  }
+}
+
+export function supervisorSettings(): PlatformSettings {
+  const { is_project_supervisor = 0, is_role_supervisor = 0 } = AppStore.user ?? {}
+  return {
+    is_project_supervisor: Number(is_project_supervisor),
+    is_role_supervisor: Number(is_role_supervisor),
+  }
+}

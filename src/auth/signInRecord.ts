@@ -1,0 +1,19 @@
+import { AuthenticationVault, type AuthenticationData } from './vaults/AuthenticationVault'
+
+/** One at a time, over all tabs: whoever changes the stored sign-in reads it inside this lock first. */
+export function withSignInLock<Result>(work: () => Promise<Result>): Promise<Result> {
+  return navigator.locks.request('groundtally-auth', work)
+}
+
+/** Lays these fields over the stored sign-in. An old copy written whole would put a used refresh token back. */
+export function changeAuthenticationData(
+  fields: Partial<AuthenticationData>,
+): Promise<AuthenticationData | null> {
+  return withSignInLock(async () => {
+    const stored = await AuthenticationVault.restoreAuthenticationData()
+    if (!stored) return null
+    const changed = { ...stored, ...fields }
+    await AuthenticationVault.storeAuthenticationData(changed)
+    return changed
+  })
+}

@@ -1,0 +1,58 @@
+import { setFlagTargetingProperties } from '#/app/flags/featureFlags'
+import { AppStore } from '#/app/stores/AppStore'
+import type { SessionUser } from '#/app/stores/SessionUser'
+import type { PlatformSettings } from '#/app/settings/platformSettings'
+import type { TermTable } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { startSessionParts } from './sessionParts'
+import { refreshSettingsBundle } from './settingsBundle'
+import { claimDevice } from './tearDown'
+
+export interface NewSession {
+  tenantId: string
+  /** The user's database id in the tenant. */
+  userId: number | string
+  region: string
+  tenantAddedAt?: string | number | null
+  /** The user as the server knows them now; not asked without a connection. */
+  loadUser(): Promise<SessionUser>
+}
+
+/** Everything that follows a sign-in, on each login path; the service token is installed before. */
+export async function startSession(session: NewSession): Promise<void> {
+  const { tenantId, userId, region, tenantAddedAt } = session
+  await claimDevice(tenantId, userId)
+  await storageService.initialise()
+  await restoreStoredSession()
+  if (!OfflineStore.isOffline) await loadServerSession(session)
+  setFlagTargetingProperties({
+    tenantId,
+    region,
+    tenantAddedDate: Number(tenantAddedAt ?? 0),
+    username: AppStore.user?.username ?? '',
+  })
+  // From here on unsent work may go out.
+  AppStore.sessionReady = true
+  void startSessionParts()
+}
+
+/** The user, settings and words of the last session on this device. */
+export async function restoreStoredSession(): Promise<void> {
+  const { user, settings, language_bundle } = await storageService.getUserData()
+  AppStore.user = (user ?? undefined) as SessionUser | undefined
+  AppStore.platformSettings = (settings ?? {}) as PlatformSettings
+  AppStore.languageBundle = (language_bundle ?? {}) as TermTable
+  setFlagTargetingProperties({ username: AppStore.user?.username ?? '' })
+}
+
+async function loadServerSession({ loadUser }: NewSession): Promise<void> {
+  const session = AppStore.session
+  try {
+    const user = await loadUser()
+    if (AppStore.session === session) AppStore.user = user
+    await refreshSettingsBundle()
+  } catch (error) {
+    console.error('Error initialising new user data from server. Falling back to localDB data:', error)
+  }
+}

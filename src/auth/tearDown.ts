@@ -1,0 +1,83 @@
+import { AppStore } from '#/app/stores/AppStore'
+import { clearSessionData } from '#/app/util/sessionEnd'
+import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { offlineDataPrefix, storageService } from '#/offline/storageService'
+import type { EndReason } from './endSession'
+import { endSessionParts, guarded } from './sessionParts'
+import { cancelTokenRefresh } from './tokenRefreshTimer'
+
+/** What stays on the device whoever signs in next. */
+const deviceKeys = [
+  'local_db_version',
+  'selected_language',
+  'deviceId',
+  'pushNotificationDeviceId',
+  'pushNotificationDeviceChannel',
+  'recentlyUsedActivityIdsByTenantId',
+]
+
+/** Changes that no server has yet, with the records that they need. */
+const unsentWorkKeys = [
+  'session_owner',
+  'offline.queue',
+  'offline.graphQueue',
+  'graph_cache',
+  'forms_multisave',
+  'dockets_multisave',
+  'crew_timesheets_multisave',
+  'allocation_timesheets',
+]
+
+/**
+ * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. After
+ * "refused" the unsent work stays on the device until its owner, or someone else, signs in.
+ */
+export async function tearDownSession(reason: EndReason, keptKeys: readonly string[]): Promise<void> {
+  await endSessionParts()
+  cancelTokenRefresh()
+  AppStore.tokenRefreshPromise = undefined
+  AppStore.logoutClear()
+  await guarded('clear the data in memory', clearSessionData)
+  OfflineStore.setLastOnlineTime(undefined)
+  const kept = [...deviceKeys, ...keptKeys]
+  if (reason === 'refused')
+    await guarded('clear the storage', () =>
+      storageService.clearAllExcept([...kept, ...unsentWorkKeys], [offlineDataPrefix]),
+    )
+  else await forgetWork(kept)
+}
+
+/** The former owner's lists, drafts and unsent changes, in memory and on the device. */
+export async function forgetWork(keptKeys: readonly string[]): Promise<void> {
+  OfflineStore.offlineService?.send({ type: 'LOGOUT' })
+  await guarded('clear the storage', () => storageService.clearAllExcept(keptKeys))
+  const { graphClient } = AppStore
+  if (graphClient) await guarded('reset the dashboard cache', () => resetDashboardCache(graphClient))
+}
+
+/** Clears what another user or tenant has left behind; what was just installed for this session stays. */
+export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
+  const owner = `${tenantId}/${userId}`
+  const former = await storageService.getItem<string>('session_owner')
+  if (former && former !== owner) {
+    clearSessionData()
+    await forgetWork([...deviceKeys, ...installedKeys])
+  }
+  await storageService.setItem('session_owner', owner)
+}
+
+const installedKeys = [
+  'jwt',
+  'jwt_exp',
+  'user_access',
+  'region',
+  'client_id',
+  'rememberme',
+  'username',
+  'currentTenantId',
+  'authorisationDataByTenantId',
+  'authenticationData',
+  'oauthSessionData',
+  'tenantSessionData',
+]

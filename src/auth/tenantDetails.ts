@@ -1,0 +1,76 @@
+import { environmentConfig, type Region } from '#/data/endpoints/endpoints'
+
+/** A tenant as the dashboard service describes it. */
+export interface TenantDetails {
+  tenantId: string
+  tenantName: string
+  isTenantActive: boolean
+  tenantAddedAt: number
+  mfaRequired: boolean
+  /** A login type's code; none when any will do. */
+  authTypeEnforced: string | null
+}
+
+interface TenantAnswer {
+  id: number | string
+  name: string
+  is_active: boolean
+  added_at: number
+  mobile_mfa_required: boolean
+  mobile_auth_type_enforced: string | null
+}
+
+export class AnsweredError extends Error {
+  constructor(
+    message: string,
+    readonly status: number,
+  ) {
+    super(message)
+  }
+}
+
+const TIME_LIMIT = 30_000
+
+/** Asks the tenant endpoints with the identity server's access token. Fails with the answer's own words. */
+export async function askTenantEndpoint<Body>(
+  region: string,
+  path: string,
+  accessToken: string,
+  headers: Record<string, string> = {},
+  wordless = 'Internal server error',
+): Promise<Body> {
+  const response = await fetch(environmentConfig.getDashboardEndpoint(region) + path, {
+    headers: { ...headers, Authorization: `Bearer ${accessToken}` },
+    signal: AbortSignal.timeout(TIME_LIMIT),
+  })
+  if (response.ok) return response.json()
+  const body = (await response.json().catch(() => undefined)) as { message?: string } | undefined
+  throw new AnsweredError(body?.message || wordless, response.status)
+}
+
+export function toTenantDetails(answer: TenantAnswer): TenantDetails {
+  return {
+    tenantId: String(answer.id),
+    tenantName: answer.name,
+    isTenantActive: answer.is_active,
+    tenantAddedAt: answer.added_at,
+    mfaRequired: answer.mobile_mfa_required,
+    authTypeEnforced: answer.mobile_auth_type_enforced,
+  }
+}
+
+/** Nothing when the region can't be asked, which is not the same as having no tenant there. */
+export async function fetchTenantDetails(
+  accessToken: string,
+  region: Region | undefined,
+): Promise<TenantDetails[] | undefined> {
+  try {
+    const answers = await askTenantEndpoint<TenantAnswer[]>(region ?? 'aus', '/auth/tenants', accessToken)
+    return answers.map(toTenantDetails)
+  } catch (error) {
+    console.error(
+      `Failed to get Tenant details for region ${region} with error: ${(error as Error).message}.`,
+    )
+    return undefined
+  }
+}

@@ -1,0 +1,26 @@
+import type { Region } from '#/data/endpoints/endpoints'
+import { AppStore } from '#/app/stores/AppStore'
+import { scheduleTokenRefresh } from './serviceToken'
+import { askTenantEndpoint } from './tenantDetails'
+
+/** Exchanges the identity server's access token for the service token of one tenant. */
+export async function vendServiceToken(who: {
+  authenticationData: { accessToken: string }
+  region: string
+  tenantId: string
+}): Promise<void> {
+  const { userToken } = await askTenantEndpoint<{ userToken: string }>(
+    who.region as Region,
+    '/auth/vend',
+    who.authenticationData.accessToken,
+    { 'X-QUORVANE-TENANT-ID': who.tenantId },
+    'Failed to vend SLS Auth JWT',
+  )
+  installServiceToken(userToken)
+}
+
+/** Makes a service token the current one; fails when it is none. */
+export function installServiceToken(token: string): void {
+  AppStore.rawToken = token
+  scheduleTokenRefresh(AppStore.token?.exp)
+}
