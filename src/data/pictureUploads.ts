@@ -63,12 +63,9 @@ export function useUploadImages() {
     errorText?: string,
   ): Promise<UploadedImages> => {
     const uploads = await Promise.allSettled(images.map((image) => uploadWithSignedUrl(image, uploadType)))
-    const errors = uploads.flatMap((upload) => (upload.status === 'rejected' ? [upload.reason] : []))
-    if (errors.length === 0)
-      return {
-        success: true,
-        imageUrls: uploads.map((upload) => (upload as PromiseFulfilledResult<string>).value),
-      }
+    const errors = uploads.filter((upload) => upload.status === 'rejected').map((upload) => upload.reason)
+    const imageUrls = uploads.filter((upload) => upload.status === 'fulfilled').map((upload) => upload.value)
+    if (errors.length === 0) return { success: true, imageUrls }
     if (errorText) toast.error(errorText)
     console.error('Failed to upload images:', errors)
     return { success: false, imageUrls: [] }

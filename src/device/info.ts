@@ -6,7 +6,7 @@ export interface DeviceOS {
   UUID: string
 }
 
-const BROWSER_ID = 'device_id'
+const BROWSER_ID = 'deviceId'
 
 /** The id that stays with this device, or this browser, across restarts. */
 export async function deviceId(): Promise<string | null> {

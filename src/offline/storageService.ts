@@ -113,7 +113,7 @@ export class StorageService {
       await backend.remove((await backend.keys()).filter((key) => !isKept(key)))
     })
     for (const key of Object.keys(localStorage))
-      if (!this.isSharedPreference(key)) localStorage.removeItem(key)
+      if (!this.isSharedPreference(key) && !isKept(key)) localStorage.removeItem(key)
     await Promise.all(cleared)
   }
 

@@ -3,27 +3,17 @@ import { hasDatabase } from '#/device/database'
 import { preferences } from '#/device/preferences'
 import { host } from './host'
 import { migrateToCurrent } from './migrations'
-import { HANDED_OVER_DRAFTS } from './migrations/drafts'
 import { moveSecretsToVault } from './migrations/secrets'
 import { whatsNewSince } from './migrations/whatsNew'
 import { DocketProgressStore, FormProgressStore, SiteDiaryProgressStore } from './progressStores'
 import { SqliteDatabase } from './SqliteDatabase'
 import { offlineDataPrefix, storageService } from './storageService'
+import { unsentWorkKeys } from './unsentWork'
 
 const progressStores = [FormProgressStore, DocketProgressStore, SiteDiaryProgressStore]
 
 /** Survives a migration that failed: who signs in here, and whatever the server does not have yet. */
-const keptAfterFailure = [
-  'rememberme',
-  'username',
-  'region',
-  'client_id',
-  'offline.queue',
-  'offline.graphQueue',
-  'graph_cache',
-  HANDED_OVER_DRAFTS,
-  ...progressStores.map((store) => store.indexedDBKey),
-]
+const keptAfterFailure = ['rememberme', 'username', 'region', 'client_id', ...unsentWorkKeys]
 
 const FRESH_INSTALL = '0.0.0'
 

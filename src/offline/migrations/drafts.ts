@@ -2,6 +2,7 @@ import { hasDatabase } from '#/device/database'
 import type { SavedItem } from '../SavedItemsStore'
 import { SqliteDatabase, type DraftTable, type SavedItemRow } from '../SqliteDatabase'
 import { storageService } from '../storageService'
+import { HANDED_OVER_DRAFTS } from '../unsentWork'
 
 const tablesByKey: [string, DraftTable][] = [
   ['forms_multisave', 'form_result'],
@@ -32,8 +33,10 @@ export async function moveDraftsToDatabase(): Promise<void> {
   }
 }
 
-/** Form drafts that now belong on the server, until it has them. */
-export const HANDED_OVER_DRAFTS = 'offline.formDraftsToSend'
+/** A form draft that waits for its owner's session, to be sent. */
+export interface HandedOverDraft extends SavedItemRow {
+  owner: { tenantId: string; userId: number } | null
+}
 
 /** Unfinished forms are kept on the server since then: the drafts leave the form list and wait to be sent. */
 export async function handOverFormDrafts(): Promise<void> {
@@ -41,9 +44,15 @@ export async function handOverFormDrafts(): Promise<void> {
   await new Promise((resolve) => setTimeout(resolve, 10_000))
   const database = new SqliteDatabase()
   const rows = await database.findAll('form_result')
-  const waiting = await storageService.getItem<SavedItemRow[]>(HANDED_OVER_DRAFTS, [])
+  if (rows.length === 0) return
+  const waiting = await storageService.getItem<HandedOverDraft[]>(HANDED_OVER_DRAFTS, [])
+  const user = await storageService.getItem<{ tenant_id: string; user_id: number }>('user')
+  const owner = user && { tenantId: String(user.tenant_id), userId: Number(user.user_id) }
   const ids = new Set(rows.map((row) => row.id))
-  await storageService.setItem(HANDED_OVER_DRAFTS, [...waiting.filter((row) => !ids.has(row.id)), ...rows])
+  await storageService.setItem(HANDED_OVER_DRAFTS, [
+    ...waiting.filter((row) => !ids.has(row.id)),
+    ...rows.map((row) => ({ ...row, owner })),
+  ])
   // Row by row: a draft that could not be read stays.
   await Promise.all(rows.map((row) => database.remove('form_result', row.id)))
 }

@@ -1,0 +1,31 @@
+import { reaction } from 'mobx'
+import { sendFormDrafts } from '#/data/sendFormDrafts'
+import { t } from '#/foundation/texts/translator'
+import { connectOffline } from '#/offline/host'
+import { LegacyAnalytics } from './analytics/LegacyAnalytics'
+import { AppStore } from './stores/AppStore'
+import { DialogStore } from './stores/DialogStore'
+
+/** Hands the storage and the connectivity what they need of the app around them; once, before the app starts. */
+export function connectStorage(): void {
+  connectOffline({
+    logError: (error, context) => {
+      // Before the first sign-in there is no log, and the first errors of a start are worth the most.
+      if (AppStore.token) AppStore.logError(error, context)
+      else console.error(error, context)
+    },
+    wentOffline: () => LegacyAnalytics.track('Offline', 'Go Offline', 'Offline Mode Detected'),
+    showWhatsNew: (messageKeys) =>
+      void DialogStore.open({
+        title: 'whatsNew.title',
+        rawBody: messageKeys.map((key) => t(key)).join('\n , '),
+      }),
+  })
+  reaction(
+    () => AppStore.sessionReady,
+    (isReady) => {
+      if (isReady)
+        sendFormDrafts().catch((error: unknown) => console.error('[gt]: Unable to send drafts:', error))
+    },
+  )
+}

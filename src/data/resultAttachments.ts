@@ -1,0 +1,74 @@
+import { isNative } from '#/device/platform'
+import {
+  attachmentFolder,
+  deleteResultAttachments,
+  hasFiles,
+  type AnswerWithFiles,
+} from '#/offline/attachmentFolders'
+import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from './queryapi/signedUploads'
+import { fetchFileBlob, uploadFile, type Sign } from './uploadFile'
+
+interface Group {
+  results: object[]
+}
+
+/** A repeating group holds rows, a field group holds answers. */
+const isGroup = (answer: object): answer is Group =>
+  ('$type:array' in answer || '$type:fieldgroup' in answer) &&
+  Array.isArray((answer as Partial<Group>).results)
+
+/**
+ * Uploads the files of a form result's answers, or of a docket's when there is no form id, and puts the stored
+ * paths in place of the local files. When anything fails, the answers come back as they were:
+ * `hasUnsentAttachments` tells, and such a result must not be sent.
+ */
+export async function uploadResultDataAttachments<Answer extends object>(
+  resultData: Answer[],
+  formId?: number,
+): Promise<Answer[]> {
+  const sign: Sign = ({ filename }) =>
+    formId === undefined ? createDigitalDocketSignedUrl(filename) : createSignedFormFileUrl(formId, filename)
+
+  const uploadFiles = async (answer: AnswerWithFiles) => {
+    const { attachments = [], filenames = [], filepaths = [], ...rest } = answer
+    if (attachments.length === 0) return answer
+    const stored = attachments.map(async (attachment, place) => {
+      const filename = filenames[place]
+      if (filepaths[place]) return filepaths[place]
+      if (!filename) throw new Error('An attached file has no name')
+      return uploadFile(sign, { filename, blob: await fetchFileBlob(attachment) })
+    })
+    const uploaded = { ...rest, filenames, filepaths: await Promise.all(stored) }
+    return formId === undefined ? { ...uploaded, attachments: [] } : uploaded
+  }
+
+  const convert = async (answer: object): Promise<object> => {
+    if (hasFiles(answer)) return uploadFiles(answer)
+    return isGroup(answer) ? { ...answer, results: await Promise.all(answer.results.map(convert)) } : answer
+  }
+
+  try {
+    return (await Promise.all(resultData.map(convert))) as Answer[]
+  } catch (error) {
+    console.error('Failed to upload the attached files:', error)
+    return resultData
+  }
+}
+
+/** Whether a file of these answers is still on the device only. */
+export const hasUnsentAttachments = (resultData: readonly object[]): boolean =>
+  resultData.some((answer) =>
+    hasFiles(answer)
+      ? (answer.attachments ?? []).some((_, place) => !answer.filepaths?.[place])
+      : isGroup(answer) && hasUnsentAttachments(answer.results),
+  )
+
+/** Removes the device's copies of the files of a form result that the server has. */
+export async function deleteSyncedFormAttachments({
+  formResult,
+}: {
+  formResult: { id?: number | string | null; result_data?: object[] }
+}): Promise<void> {
+  const { id, result_data: answers = [] } = formResult
+  if (id && isNative()) await deleteResultAttachments(attachmentFolder('Forms', id), answers)
+}

@@ -1,0 +1,45 @@
+import { AppStore } from '#/app/stores/AppStore'
+import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
+import type { HandedOverDraft } from '#/offline/migrations/drafts'
+import { storageService } from '#/offline/storageService'
+import { HANDED_OVER_DRAFTS } from '#/offline/unsentWork'
+import { getCommandClient } from './clients/clients'
+import { hasUnsentAttachments, uploadResultDataAttachments } from './resultAttachments'
+
+interface FormDraft {
+  id?: number | string
+  form?: { id: number }
+  result_data?: object[]
+}
+
+const isMine = ({ owner }: HandedOverDraft) =>
+  !owner ||
+  (String(AppStore.user?.tenant_id) === owner.tenantId && Number(AppStore.user?.user_id) === owner.userId)
+
+/** Sends the form drafts that an update has handed over; what the server does not take waits for the next session. */
+export async function sendFormDrafts(): Promise<void> {
+  const drafts = await storageService.getItem<HandedOverDraft[]>(HANDED_OVER_DRAFTS, [])
+  // One after the other: each takes itself off the stored list.
+  for (const draft of drafts.filter(isMine)) {
+    if (!(await send(draft))) continue
+    const waiting = await storageService.getItem<HandedOverDraft[]>(HANDED_OVER_DRAFTS, [])
+    await storageService.setItem(
+      HANDED_OVER_DRAFTS,
+      waiting.filter((one) => one.id !== draft.id),
+    )
+  }
+}
+
+async function send(draft: HandedOverDraft): Promise<boolean> {
+  const { id: _id, ...result } = (draft.item ?? {}) as FormDraft
+  const answers = result.result_data ?? []
+  const uploaded = await uploadResultDataAttachments(answers, result.form?.id ?? draft.parentId ?? undefined)
+  if (hasUnsentAttachments(uploaded)) return false
+  const body = { ...result, result_data: uploaded, in_progress: true }
+  const { success } = await getCommandClient().post('/form-results', body, true, undefined, {
+    // An answer that got lost must not leave two results on the server.
+    idempotencyKey: `form-draft-${draft.id}`,
+  })
+  if (success) await deleteResultAttachments(attachmentFolder('Forms', draft.id), answers)
+  return success
+}

@@ -1,0 +1,13 @@
+/** Form drafts that an update took off the list because they belong on the server, until it has them. */
+export const HANDED_OVER_DRAFTS = 'offline.formDraftsToSend'
+
+/** Whatever a worker has made and the server does not have yet: nothing but its owner's own logout removes it. */
+export const unsentWorkKeys = [
+  'offline.queue',
+  'offline.graphQueue',
+  'graph_cache',
+  'forms_multisave',
+  'dockets_multisave',
+  'crew_timesheets_multisave',
+  HANDED_OVER_DRAFTS,
+] as const
