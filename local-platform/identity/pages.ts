@@ -5,12 +5,15 @@ const STYLE = html`<style>
   * {
     box-sizing: border-box;
   }
+  html {
+    background: #0d121d;
+  }
   body {
     margin: 0;
     min-height: 100vh;
     padding: 48px 24px;
     color: #fff;
-    background: linear-gradient(#242e42, #0d121d) fixed;
+    background: linear-gradient(#242e42, #0d121d);
     font:
       16px/1.5 Montserrat,
       system-ui,

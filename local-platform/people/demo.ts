@@ -100,6 +100,18 @@ export function makeTenantUsers(accounts: Account[], tenants: Tenant[]): TenantU
         isActive: true,
         addedAt,
         modules: supervises ? ALL_MODULES : ['appcontacts', 'apporders'],
+        picture: `demo/people/${loginName(person)}.png`,
+        personal: {
+          employeeId: `E${1000 + userId}`,
+          dateOfBirth: `19${70 + (userId % 30)}-04-12`,
+          usi: null,
+          street: `${userId} Wharf Street`,
+          suburb: 'Brisbane City',
+          state: 'QLD',
+          postcode: '4000',
+          emergencyName: 'Alex Doyle',
+          emergencyPhone: '0455 555 010',
+        },
       }
     }),
   )

@@ -43,6 +43,23 @@ export interface TenantUser {
   /** Epoch seconds. */
   addedAt: number
   modules: string[]
+  /** A path in the object storage. */
+  picture: string | null
+  personal: Personal
+}
+
+/** What people keep up to date themselves. */
+export interface Personal {
+  employeeId: string
+  dateOfBirth: string | null
+  /** The number of a student in vocational training. */
+  usi: string | null
+  street: string
+  suburb: string
+  state: string
+  postcode: string
+  emergencyName: string
+  emergencyPhone: string
 }
 
 export const fullName = ({ firstName, lastName }: Pick<TenantUser, 'firstName' | 'lastName'>) =>
