@@ -2,7 +2,6 @@ import { DateTime } from 'luxon'
 import { Refusal } from '../http'
 import { fullName, type People, type TenantUser } from '../people'
 import { Table, UndoLog } from './Table'
-import { dayOf, stamp } from './times'
 import type * as records from './types'
 
 /** All work of one tenant: its tables, and the look-ups that several rules need. The rules stand beside this file. */
@@ -60,12 +59,13 @@ export class Work {
     return DateTime.now().setZone(this.timeZone)
   }
 
+  /** To the millisecond: what was written first must stay first. */
   stamp(): string {
-    return stamp(this.now())
+    return this.now().toFormat("yyyy-MM-dd'T'HH:mm:ss.SSSZZ")
   }
 
   today(): string {
-    return dayOf(this.stamp())
+    return this.now().toISODate()!
   }
 
   users(): TenantUser[] {

@@ -31,14 +31,16 @@ export const allocationsOn = (work: Work, orderId: number, date: string): Alloca
 /** As a supervisor of the order's project, or in a supervisor's role on one of its shifts. */
 export function supervises(work: Work, user: TenantUser, order: Order): boolean {
   if (work.projects.get(order.projectId)?.supervisorIds.includes(user.userId)) return true
-  return work.allocations.where(({ userId }) => userId === user.userId).some(({ shiftId, status }) => {
-    const shift = work.shifts.need(shiftId)
-    return (
-      status !== 'declined' &&
-      work.orderRoles.need(shift.orderRoleId).orderId === order.id &&
-      roleOfShift(work, shift).isSupervisor
-    )
-  })
+  return work.allocations
+    .where(({ userId }) => userId === user.userId)
+    .some(({ shiftId, status }) => {
+      const shift = work.shifts.need(shiftId)
+      return (
+        status !== 'declined' &&
+        work.orderRoles.need(shift.orderRoleId).orderId === order.id &&
+        roleOfShift(work, shift).isSupervisor
+      )
+    })
 }
 
 export function needSupervision(work: Work, user: TenantUser, orderId: number): Order {

@@ -149,14 +149,7 @@ export interface LeaveRequest {
 // ── Orders and their shifts ──
 
 export type OrderStatus =
-  | 'PENDING'
-  | 'CONFIRMED'
-  | 'DECLINED'
-  | 'INVOICED'
-  | 'NEW'
-  | 'IN_PROGRESS'
-  | 'COMPLETED'
-  | 'QUOTE'
+  'PENDING' | 'CONFIRMED' | 'DECLINED' | 'INVOICED' | 'NEW' | 'IN_PROGRESS' | 'COMPLETED' | 'QUOTE'
 
 export interface Order {
   id: number
