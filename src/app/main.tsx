@@ -1,3 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import { Root } from './root/Root'
 
-createRoot(document.getElementById('root')!).render(<p>Groundtally</p>)
+// No strict mode: it would start the app twice.
+createRoot(document.getElementById('root')!).render(<Root />)

@@ -7,18 +7,16 @@ const answers = (flags: object) => vi.fn(async (_address: string) => Response.js
 beforeEach(() => storageService.clearAll())
 
 test('without a connection everybody finds the flags of their own last time', async () => {
+  const flagsOf = (tenantId: string | null) => ({ app_bar: tenantId === 'acme', odd: 'x' })
   vi.stubGlobal(
     'fetch',
     vi.fn(async (address: string) =>
-      Response.json({
-        flags: { app_bar: new URL(address).searchParams.get('tenantId') === 'acme', odd: 'x' },
-      }),
+      Response.json({ flags: flagsOf(new URL(address).searchParams.get('tenantId')) }),
     ),
   )
   const client = new FlagClient()
-  await client.target({ tenantId: 'acme', tenantAddedDate: 0 })
-  expect(fetch).not.toHaveBeenCalled()
   await client.start('9.4.3')
+  await client.target({ tenantId: 'acme', tenantAddedDate: 0 })
   expect([client.value('app_bar'), client.value('odd')]).toEqual([true, undefined])
   await client.target({ tenantId: 'other' })
   expect(client.value('app_bar')).toBe(false)
@@ -38,10 +36,11 @@ test('an answer for an earlier asker comes too late', async () => {
     answerSlowly = resolve
   })
   const client = new FlagClient()
-  vi.stubGlobal('fetch', answers({}))
   await client.start('1')
-  vi.stubGlobal('fetch', () => slow)
+  const slowService = vi.fn(() => slow)
+  vi.stubGlobal('fetch', slowService)
   const first = client.target({ tenantId: 'a' })
+  await vi.waitFor(() => expect(slowService).toHaveBeenCalled())
   vi.stubGlobal('fetch', answers({ app_bar: true }))
   await client.target({ tenantId: 'b' })
   answerSlowly(Response.json({ flags: { app_bar: false } }))
@@ -49,12 +48,15 @@ test('an answer for an earlier asker comes too late', async () => {
   expect(client.value('app_bar')).toBe(true)
 })
 
-test('a silent service holds nobody up for more than five seconds', async () => {
+test('a silent service holds nobody up for more than five seconds, and nobody twice', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   vi.stubGlobal('fetch', () => new Promise(() => {}))
-  const started = new FlagClient().start('1')
+  const client = new FlagClient()
+  await client.start('1')
+  const told = client.target({ tenantId: 'a' })
   await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
   vi.advanceTimersByTime(5000)
-  await started
+  await told
+  await client.target({ tenantId: 'b' })
   vi.useRealTimers()
 })

@@ -47,14 +47,19 @@ export class FlagClient {
   private answers = new Map<string, FlagValues>()
   private version = ''
   private started: Promise<void> | undefined = undefined
+  private isSilent = false
 
   constructor() {
-    makeAutoObservable<this, 'answers' | 'asker' | 'started' | 'targeting' | 'values' | 'version'>(
+    makeAutoObservable<
+      this,
+      'answers' | 'asker' | 'isSilent' | 'started' | 'targeting' | 'values' | 'version'
+    >(
       this,
       {
         values: observableRef,
         answers: false,
         asker: false,
+        isSilent: false,
         started: false,
         targeting: false,
         version: false,
@@ -67,29 +72,28 @@ export class FlagClient {
     return this.values[name]
   }
 
-  /** Completes with the first answer, or without it when that is long in coming. */
+  /** Brings back the last answers; the service is asked as soon as it can be told who asks. */
   start(version: string): Promise<void> {
     this.version = version
     this.started ??= this.readKeptAnswers()
-    return this.refresh()
+    return this.started
   }
 
-  /** Adds to what is known of the asker; completes like `start`. */
-  target(properties: Partial<FlagTargeting>): Promise<void> {
+  /** Adds to what is known of the asker; completes with the answer, or without it when that is long in coming. */
+  async target(properties: Partial<FlagTargeting>): Promise<void> {
     const given = Object.entries(properties).filter(([, value]) =>
       ['string', 'number'].includes(typeof value),
     )
     this.targeting = { ...this.targeting, ...Object.fromEntries(given) }
-    return this.refresh()
-  }
-
-  private async refresh(): Promise<void> {
-    // Before the start nobody is asked; the start asks with what was told until then.
     if (!this.started) return
     await this.started
     const kept = this.answers.get(this.asker)
     if (kept) this.take(kept)
-    await Promise.race([this.ask(), wait(kept ? patience.known : patience.unknown)])
+    const answered = this.ask().then(() => true)
+    // Nobody waits twice for a service that is silent.
+    if (this.isSilent) return
+    const silence = wait(kept ? patience.known : patience.unknown).then(() => false)
+    this.isSilent = !(await Promise.race([answered, silence]))
   }
 
   private get asker(): string {
@@ -100,6 +104,7 @@ export class FlagClient {
     const { asker } = this
     try {
       const response = await fetch(flagAddress(this.targeting, this.version))
+      this.isSilent = false
       if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
       const values = readValues(await response.json())
       if (asker === this.asker) this.take(values)

@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx'
+import { makeAutoObservable, observableRef } from 'mobx'
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { leaveApp, onBackButton } from '#/device/backButton'
 import { onSessionEnd } from '../util/sessionEnd'
@@ -58,7 +58,6 @@ export class RouteStoreClass {
     this.currentNavStack = this.navigationStack.length - 1
     makeAutoObservable<
       RouteStoreClass,
-      | 'currentActionId'
       | 'lastPath'
       | 'lastRouteChangeTime'
       | 'scrollPositions'
@@ -69,9 +68,9 @@ export class RouteStoreClass {
     >(
       this,
       {
+        location: observableRef,
         historyInstance: false,
         rootPath: false,
-        currentActionId: false,
         lastPath: false,
         lastRouteChangeTime: false,
         scrollPositions: false,

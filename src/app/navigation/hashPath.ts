@@ -11,3 +11,9 @@ export function getHashPath(): string | undefined {
 export function getHashRoute(): string {
   return redactPath(getHashPath() ?? '').slice(1)
 }
+
+/** The page's whole address, fit for logs and analytics. */
+export function getShownAddress(): string {
+  const { origin, pathname } = window.location
+  return `${origin}${pathname}#${redactPath(getHashPath() ?? '/')}`
+}

@@ -176,12 +176,13 @@ export type RoutePattern = keyof typeof rows
 
 export interface RouteDefinition extends RouteRow {
   path: RoutePattern
+  redirect?: RoutePattern
   /** Every parameter of the pattern with its kind, in the pattern's order. */
   params: Readonly<Record<string, RouteParam>>
 }
 
 function define(path: RoutePattern): RouteDefinition {
-  const row: RouteRow = rows[path]
+  const row = rows[path] as Omit<RouteDefinition, 'path'>
   const found = [...path.matchAll(/:(\w+)(\??)/g)].map(([, name, mark]) => [
     name,
     mark ? RouteParam.Optional : RouteParam.Required,

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableShallow } from 'mobx'
 import { errorText } from '../util/errorText'
+import { nextMillisId } from '../util/ids'
 import { onSessionEnd } from '../util/sessionEnd'
 
 /** Texts without "raw" are translation keys. */
@@ -25,6 +26,7 @@ export interface DialogSettings {
 
 /** One dialog whose answer is still open. */
 export class QueuedDialog {
+  readonly id = nextMillisId()
   /** Its action runs after the user's OK. */
   isWaiting = false
 
@@ -32,7 +34,7 @@ export class QueuedDialog {
     readonly settings: DialogSettings,
     readonly resolve: (confirmed: boolean) => void,
   ) {
-    makeAutoObservable(this, { settings: false, resolve: false })
+    makeAutoObservable(this, { id: false, settings: false, resolve: false })
   }
 }
 
@@ -81,8 +83,9 @@ export class DialogStoreClass {
     }
   }
 
-  /** The user's Cancel, or a newer dialog that takes the place. */
+  /** The user's Cancel, or a newer dialog that takes the place. One that has gone is left alone. */
   cancel(dialog: QueuedDialog): void {
+    if (!this.queue.includes(dialog)) return
     this.remove(dialog)
     dialog.settings.onCancelClick?.()
     dialog.resolve(false)

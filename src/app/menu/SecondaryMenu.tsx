@@ -1,0 +1,3 @@
+export function SecondaryMenu() {
+  return null
+}

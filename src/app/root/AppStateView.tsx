@@ -1,0 +1,28 @@
+import { useEffect } from 'react'
+import { OfflineProvider } from '#/foundation/hooks'
+import { AuthenticatedView } from '../start/AuthenticatedView'
+import { AuthenticationProvider } from '../start/AuthenticationProvider'
+import { useAppMachine } from '../start/AppMachineProvider'
+import { StartFailure } from '../start/StartFailure'
+import { startIdleLoading } from '../util/loadWhenIdle'
+import { SpinnerOverlay } from './SpinnerOverlay'
+
+/** What stands on the screen, by how far the start has come. */
+export function AppStateView() {
+  const { state } = useAppMachine()
+  const isReady = state.matches('appReady') || state.matches('appReadyLegacy')
+  useEffect(() => {
+    if (isReady) startIdleLoading()
+  }, [isReady])
+
+  if (state.matches('startFailed')) return <StartFailure />
+  const { authenticationMachine } = state.children
+  if (!state.matches('appReady') || !authenticationMachine) return <SpinnerOverlay />
+  return (
+    <OfflineProvider>
+      <AuthenticationProvider authenticationActor={authenticationMachine}>
+        <AuthenticatedView />
+      </AuthenticationProvider>
+    </OfflineProvider>
+  )
+}

@@ -1,0 +1,17 @@
+import { stores } from '../stores/stores'
+import { StoresContext } from '../stores/StoresContext'
+import { AppMachineProvider } from '../start/AppMachineProvider'
+import { ErrorBoundary } from './ErrorBoundary'
+import { StyledApp } from './StyledApp'
+
+export function Root() {
+  return (
+    <ErrorBoundary>
+      <StoresContext value={stores}>
+        <AppMachineProvider>
+          <StyledApp />
+        </AppMachineProvider>
+      </StoresContext>
+    </ErrorBoundary>
+  )
+}

@@ -1,0 +1,43 @@
+import type { ComponentType } from 'react'
+import type { HashHistory, HistoryLocation } from './navigation/HashHistory'
+import type { RouteMatch } from './navigation/matchRoute'
+import { routeDefinitions, type RoutePattern } from './navigation/routes'
+import { loadWhenIdle } from './util/loadWhenIdle'
+
+export interface ScreenProps {
+  match: RouteMatch
+  location: HistoryLocation
+  history: HashHistory
+}
+
+export type ScreenComponent = ComponentType<ScreenProps>
+type Loader = () => Promise<ScreenComponent>
+
+/** `screen(() => import('#/home/MyDay'), 'MyDay')`; a screen may do without any of its properties. */
+function screen<Name extends string>(
+  load: () => Promise<Record<Name, ComponentType<ScreenProps> | ComponentType>>,
+  name: Name,
+): Loader {
+  return async () => (await load())[name] as ScreenComponent
+}
+
+/** The code of each route's screen, loaded with the route. */
+const screens: Partial<Record<RoutePattern, Loader>> = {
+  '/': screen(() => import('./menu/HomeRoute'), 'HomeRoute'),
+  '/menu': screen(() => import('./menu/SecondaryMenu'), 'SecondaryMenu'),
+}
+
+const loaded = new Map<RoutePattern, ScreenComponent>()
+
+/** The screen when its code is here. */
+export const loadedScreen = (path: RoutePattern): ScreenComponent | undefined => loaded.get(path)
+
+export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
+  const load = screens[path] ?? screen(() => import('./shell/ScreenToCome'), 'ScreenToCome')
+  const component = await load()
+  loaded.set(path, component)
+  return component
+}
+
+// A worker who loses the connection can still open every screen.
+for (const path of Object.keys(routeDefinitions) as RoutePattern[]) loadWhenIdle(() => loadScreen(path))

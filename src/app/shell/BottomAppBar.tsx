@@ -1,0 +1,54 @@
+import { addCircleOutline, home, homeOutline, menuOutline } from 'ionicons/icons'
+import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { t } from '#/foundation/texts/translator'
+import { useSelectedDate } from '#/home/selectedDate'
+import { FeatureFlags } from '../flags/featureFlags'
+import { RouteStore } from '../navigation/RouteStore'
+import { useKeyboardVisible } from '../util/useKeyboard'
+import { appBarTab } from './appBarRoutes'
+import { BottomBarAddTimesheet } from './BottomBarAddTimesheet'
+import { BottomBarButton } from './BottomBarButton'
+import './BottomAppBar.css'
+
+/** Home, add and menu at the foot of the pages that people come to most. */
+export const BottomAppBar = observer(function BottomAppBar() {
+  const [selectedDate, selectDate] = useSelectedDate()
+  const [isKeyboardVisible] = useKeyboardVisible()
+  const [isAdding, setAdding] = useState(false)
+  const tab = appBarTab(RouteStore.getCurrentPath())
+  if (!tab || isKeyboardVisible || !FeatureFlags.app_bar.isEnabled()) return null
+
+  const goHome = () => {
+    const isToday = selectedDate.hasSame(DateTime.now(), 'day')
+    if (RouteStore.getCurrentPath() === '/shifts' && !isToday) selectDate(DateTime.now())
+    else RouteStore.push('/shifts')
+  }
+
+  return (
+    <footer id="bottom-bar" className="bottom-bar" data-testid="bar">
+      <BottomBarButton
+        icon={tab === 'home' ? home : homeOutline}
+        label={t('error.goHome')}
+        isActive={tab === 'home'}
+        data-testid="home-button"
+        onClick={goHome}
+      />
+      <BottomBarButton
+        icon={addCircleOutline}
+        label={t('timesheet.addTimesheet')}
+        data-testid="add-button"
+        onClick={() => setAdding(true)}
+      />
+      <BottomBarButton
+        icon={menuOutline}
+        label={t('menu.title')}
+        isActive={tab === 'menu'}
+        data-testid="menu-button"
+        onClick={() => RouteStore.push('/menu')}
+      />
+      <BottomBarAddTimesheet isViewingActionSheet={isAdding} onDidDismiss={() => setAdding(false)} />
+    </footer>
+  )
+})

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { TransitionGroup } from 'react-transition-group'
+import { RouteTransition } from '#/components/classic/RouteTransition'
+import { matchRoute } from '../navigation/matchRoute'
+import { resolveRoute } from '../navigation/resolveRoute'
+import { routeDefinitions, type RoutePattern } from '../navigation/routes'
+import { RouteStore } from '../navigation/RouteStore'
+import { RouteScreen } from './RouteScreen'
+
+/** My Day is the way home: it stands at once, without sliding in. */
+const isPlain = (path: RoutePattern) => path === '/shifts'
+
+/** The screen of the current address. Every step of the navigation begins it afresh. */
+export const Pages = observer(function Pages() {
+  const { location, actionId } = RouteStore
+  const match = matchRoute(location.pathname)
+  const redirect = match && routeDefinitions[match.path].redirect
+
+  useEffect(() => {
+    if (!match) RouteStore.popToRoot()
+    else if (redirect) RouteStore.replaceHash(resolveRoute(redirect, match.params))
+  }, [match, redirect])
+
+  const screen = match && !redirect && <RouteScreen key={match.path} match={match} location={location} />
+  const isOnPlain = !!match && isPlain(match.path)
+  return (
+    <>
+      <TransitionGroup component={null}>
+        {screen && !isOnPlain && <RouteTransition key={actionId}>{screen}</RouteTransition>}
+      </TransitionGroup>
+      {isOnPlain && (
+        <div key={actionId} className="main-shell-plain-page">
+          {screen}
+        </div>
+      )}
+    </>
+  )
+})

@@ -1,0 +1,35 @@
+import { useCallback, useEffect, useState } from 'react'
+import type { HistoryLocation } from '../navigation/HashHistory'
+import type { RouteMatch } from '../navigation/matchRoute'
+import { RouteStore } from '../navigation/RouteStore'
+import { SpinnerOverlay } from '../root/SpinnerOverlay'
+import { loadedScreen, loadScreen } from '../screens'
+import { ScreenNotLoaded } from './ScreenNotLoaded'
+
+/** The screen of a route, at once when its code is here. */
+export function RouteScreen({ match, location }: { match: RouteMatch; location: HistoryLocation }) {
+  const [Screen, setScreen] = useState(() => loadedScreen(match.path))
+  const [hasFailed, setFailed] = useState(false)
+
+  const load = useCallback(() => {
+    loadScreen(match.path).then(
+      (loaded) => setScreen(() => loaded),
+      (error: unknown) => {
+        console.error('[gt]: Unable to load the screen:', error)
+        setFailed(true)
+      },
+    )
+  }, [match.path])
+
+  useEffect(() => {
+    if (!Screen) load()
+  }, [Screen, load])
+
+  if (Screen) return <Screen match={match} location={location} history={RouteStore.historyInstance} />
+  if (!hasFailed) return <SpinnerOverlay />
+  const retry = () => {
+    setFailed(false)
+    load()
+  }
+  return <ScreenNotLoaded onRetry={retry} />
+}

@@ -1,0 +1,10 @@
+import { IonToast } from '@ionic/react'
+import { observer } from 'mobx-react-lite'
+import { SnackBarStore } from '../stores/SnackBarStore'
+
+/** The store closes the message; nothing here is to be tapped. */
+export const SnackBar = observer(function SnackBar() {
+  const { isOpen, message } = SnackBarStore.settings
+  const bar = document.getElementById('bottom-bar') ?? undefined
+  return <IonToast isOpen={isOpen} message={message} position="bottom" positionAnchor={bar} />
+})
