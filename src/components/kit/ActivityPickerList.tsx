@@ -1,0 +1,85 @@
+import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import type { ReactNode } from 'react'
+import { listPageSize } from '#/app/util/listPaging'
+import { getActivities, type ActivityEntityFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { classNames } from './classNames'
+import { PagedRows } from './PagedRows'
+import { usePagedList } from './usePagedList'
+
+export interface ActivityPickerListProps {
+  header?: string
+  search: string
+  activityIds?: readonly string[]
+  excludeActivityIds?: readonly string[]
+  /** Shows the activities in the order of `activityIds`. */
+  inGivenOrder?: boolean
+  isHighlighted: (activity: ActivityEntityFragment) => boolean
+  showUnits: boolean
+  onTap: (activity: ActivityEntityFragment) => void
+  footer?: ReactNode
+}
+
+export function ActivityPickerList({
+  header,
+  search,
+  activityIds,
+  excludeActivityIds,
+  inGivenOrder = false,
+  isHighlighted,
+  showUnits,
+  onTap,
+  footer,
+}: ActivityPickerListProps) {
+  const list = usePagedList(
+    getActivities,
+    {
+      // An order of its own can't be told from one page.
+      first: inGivenOrder && activityIds ? Math.max(listPageSize, activityIds.length) : listPageSize,
+      search,
+      activityIds: activityIds && [...activityIds],
+      excludeActivityIds: excludeActivityIds && [...excludeActivityIds],
+    },
+    (data) => data.activities,
+  )
+  // The break is an activity of the system: nobody chooses it.
+  const activities = list.nodes.filter((activity) => !activity.isSystem)
+  if (inGivenOrder && activityIds) {
+    const place = new Map(activityIds.map((id, index) => [id, index]))
+    activities.sort((a, b) => (place.get(a.id) ?? Infinity) - (place.get(b.id) ?? Infinity) || 0)
+  }
+
+  return (
+    <PagedRows
+      list={list}
+      isEmpty={activities.length === 0}
+      footer={footer}
+      errorMessage={t('timesheet.activities.error')}
+      emptyMessage={t('timesheet.activities.other.notFound')}
+    >
+      <IonList>
+        {header && (
+          <IonListHeader>
+            <IonLabel>{header}</IonLabel>
+          </IonListHeader>
+        )}
+        {activities.map((activity) => (
+          <IonItem
+            key={activity.id}
+            button
+            detail={false}
+            className={classNames(isHighlighted(activity) && 'selected')}
+            onClick={() => onTap(activity)}
+          >
+            <IonLabel>
+              {activity.externalId ? `${activity.externalId} - ${activity.name}` : activity.name}
+              {showUnits && activity.unitOfMeasureLabel && (
+                <div className="caption">{activity.unitOfMeasureLabel}</div>
+              )}
+            </IonLabel>
+          </IonItem>
+        ))}
+      </IonList>
+    </PagedRows>
+  )
+}

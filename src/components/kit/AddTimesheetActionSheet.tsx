@@ -1,0 +1,28 @@
+import { IonActionSheet } from '@ionic/react'
+import { t } from '#/foundation/texts/translator'
+
+export interface AddTimesheetActionSheetProps {
+  isOpen: boolean
+  onAddTimesheet: () => void
+  /** However the sheet was closed. */
+  onDidDismiss: () => void
+}
+
+/** Only asks: what adding does is the host's. */
+export function AddTimesheetActionSheet({
+  isOpen,
+  onAddTimesheet,
+  onDidDismiss,
+}: AddTimesheetActionSheetProps) {
+  return (
+    <IonActionSheet
+      isOpen={isOpen}
+      header={t('Select')}
+      buttons={[
+        { text: t('timesheet.addTimesheet'), handler: onAddTimesheet },
+        { text: t('Cancel'), role: 'cancel' },
+      ]}
+      onDidDismiss={onDidDismiss}
+    />
+  )
+}

@@ -1,0 +1,44 @@
+import { IonInfiniteScroll, IonInfiniteScrollContent } from '@ionic/react'
+import type { ReactNode } from 'react'
+import { infiniteScrollThreshold } from '#/app/util/listPaging'
+import { EmptyListMessage } from './EmptyListMessage'
+import { LoadingScreen } from './LoadingScreen'
+import type { PagedList } from './usePagedList'
+
+interface PagedRowsProps<Node> {
+  list: PagedList<Node>
+  /** Already translated. */
+  errorMessage: string
+  emptyMessage: string
+  /** The rows, inside their list. */
+  children: ReactNode
+  isEmpty?: boolean
+  /** Stands under the rows, and under the empty message too. */
+  footer?: ReactNode
+}
+
+/** The frame of a paged list: its placeholder, its error, its rows, and the next page when the end comes near. */
+export function PagedRows<Node>({
+  list,
+  errorMessage,
+  emptyMessage,
+  children,
+  isEmpty = list.nodes.length === 0,
+  footer,
+}: PagedRowsProps<Node>) {
+  if (list.isLoading) return <LoadingScreen />
+  if (list.hasFailed) return <div className="no-results-text">{errorMessage}</div>
+  return (
+    <>
+      {isEmpty ? <EmptyListMessage message={emptyMessage} /> : children}
+      {footer}
+      <IonInfiniteScroll
+        threshold={infiniteScrollThreshold}
+        disabled={!list.hasMore}
+        onIonInfinite={(event) => void list.loadMore().finally(() => event.target.complete())}
+      >
+        <IonInfiniteScrollContent />
+      </IonInfiniteScroll>
+    </>
+  )
+}

@@ -1,0 +1,25 @@
+import { IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { ItemField } from './ItemField'
+
+export interface ReadOnlyRow {
+  label?: string
+  value?: string | null
+}
+
+/** A bordered card of values that can't be changed. */
+export function ReadOnlyRows({ header, rows }: { header?: string; rows: readonly ReadOnlyRow[] }) {
+  return (
+    <>
+      {header && (
+        <IonListHeader className="section-header">
+          <IonLabel>{header}</IonLabel>
+        </IonListHeader>
+      )}
+      <IonList className="card-list">
+        {rows.map((row, index) => (
+          <ItemField key={index} {...row} readonly noLine={index === rows.length - 1} />
+        ))}
+      </IonList>
+    </>
+  )
+}

@@ -1,0 +1,44 @@
+import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
+import { useQuery } from '@apollo/client/react'
+import { listPageSize } from '#/app/util/listPaging'
+
+interface Connection<Node> {
+  edges: readonly { node: Node }[]
+  pageInfo: { hasNextPage: boolean; endCursor: string | null }
+}
+
+export interface PagedList<Node> {
+  nodes: readonly Node[]
+  /** The first page is on its way, and nothing can be shown yet. */
+  isLoading: boolean
+  hasFailed: boolean
+  hasMore: boolean
+  loadMore: () => Promise<void>
+}
+
+/**
+ * The records of a list query, page by page. The pages of one search belong to its variables: an answer that comes
+ * after the text has changed never shows under the new one.
+ */
+export function usePagedList<Data, Variables extends OperationVariables, Node>(
+  query: TypedDocumentNode<Data, Variables>,
+  filters: Omit<Variables, 'after'>,
+  toConnection: (data: Data) => Connection<Node> | null,
+): PagedList<Node> {
+  const variables: OperationVariables = { first: listPageSize, after: null, ...filters }
+  const { data, error, loading, fetchMore } = useQuery(query as TypedDocumentNode<Data, OperationVariables>, {
+    variables,
+    fetchPolicy: 'cache-and-network',
+  })
+  const connection = data ? toConnection(data as Data) : null
+  const pageInfo = connection?.pageInfo
+  return {
+    nodes: connection?.edges.map(({ node }) => node) ?? [],
+    isLoading: loading && !connection,
+    hasFailed: Boolean(error) && !connection,
+    hasMore: Boolean(pageInfo?.hasNextPage),
+    loadMore: async () => {
+      if (pageInfo?.hasNextPage) await fetchMore({ variables: { ...variables, after: pageInfo.endCursor } })
+    },
+  }
+}
