@@ -1,5 +1,5 @@
 /** What the recorded methods take, all plug-ins together. */
-interface Options {
+export interface RecordedOptions {
   [name: string]: unknown
   path: string
   from: string
@@ -13,10 +13,14 @@ interface Options {
   notifications: { id: number }[]
   eventName: string
   callbackId: string
+  database: string
+  statement: string
+  statements: string
+  values: (string | number | null)[]
 }
 
 type Callback = (data: unknown, error?: unknown) => void
-type Method = (options: Options, callback?: Callback) => unknown
+type Method = (options: RecordedOptions, callback?: Callback) => unknown
 type Plugin = Record<string, Method>
 
 interface Page {
@@ -48,7 +52,7 @@ export interface RecordedPhone {
   play(plugin: string, event: string, data?: unknown): void
   /** Drops a plug-in from this phone, as in a build made without it. */
   without(plugin: string): void
-  /** From here on the app runs in a browser again. */
+  /** From here on the app runs in a browser again; see also `leavePhone`. */
   remove(): void
 }
 
@@ -222,7 +226,7 @@ export function playPhone(
   const call = async (
     plugin: string,
     method: string,
-    options: Options,
+    options: RecordedOptions,
     callback: Callback = () => undefined,
   ) => {
     const name = `${plugin}.${method}`
@@ -235,7 +239,7 @@ export function playPhone(
     calls.push({ name, options })
     const known = plugins[plugin]?.[method]
     if (!known) throw failure(`${name} is not part of this phone`, 'UNIMPLEMENTED')
-    return known(options ?? ({} as Options), callback)
+    return known(options ?? ({} as RecordedOptions), callback)
   }
 
   const page = globalThis as unknown as Page
@@ -272,3 +276,6 @@ export function playPhone(
   page.recordedPhone = phone
   return phone
 }
+
+/** After a test: the app runs in a browser again, if it ran on a phone. */
+export const leavePhone = (): void => (globalThis as unknown as Page).recordedPhone?.remove()

@@ -6,6 +6,7 @@ import type { QueuedGraphOperation, QueuedOperation } from './queue/queuedChange
 import type { ChangeRef, OfflineService } from './queue/running'
 import { storageService } from './storageService'
 
+export type { OfflineService }
 export type ConnectionState = 'online' | 'offline'
 
 /** Local time without offset. */

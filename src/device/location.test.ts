@@ -1,0 +1,37 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { currentPosition, locationPermission, watchPosition, type Position } from './location'
+import { leavePhone, playPhone } from './recording'
+
+afterEach(leavePhone)
+
+it.each([
+  ['OS-PLUG-GLOC-0003', 'denied'],
+  ['OS-PLUG-GLOC-0010', 'timeout'],
+  ['OS-PLUG-GLOC-0002', 'unavailable'],
+])('names the reason behind a phone’s %s', async (code, reason) => {
+  playPhone().answer('Geolocation.getCurrentPosition', () => {
+    throw Object.assign(new Error('no'), { code })
+  })
+  await expect(currentPosition()).rejects.toMatchObject({ name: 'PositionError', reason })
+})
+
+it('counts switched-off location services as blocked', async () => {
+  playPhone().answer('Geolocation.checkPermissions', () => {
+    throw new Error('Location services are not enabled')
+  })
+  expect(await locationPermission()).toBe('denied')
+})
+
+it('follows the position until it is stopped', async () => {
+  const phone = playPhone()
+  const seen: number[] = []
+  const stop = watchPosition({}, ({ coords }: Position) => seen.push(coords.latitude))
+  await vi.waitFor(() => expect(phone.callsOf('Geolocation.watchPosition')).toHaveLength(1))
+  const move = (latitude: number) =>
+    phone.play('Geolocation', 'position', { timestamp: 1, coords: { latitude, longitude: 2, accuracy: 3 } })
+  move(1)
+  stop()
+  move(2)
+  expect(seen).toEqual([1])
+  await vi.waitFor(() => expect(phone.callsOf('Geolocation.clearWatch')).toHaveLength(1))
+})

@@ -1,0 +1,96 @@
+import { autorun } from 'mobx'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { recordedSqlite } from '#/device/recordedSqlite'
+import { leavePhone, playPhone } from '#/device/recording'
+import { SavedItemsStore } from './SavedItemsStore'
+import { SqliteDatabase } from './SqliteDatabase'
+import { storageService } from './storageService'
+
+const sqlite = await recordedSqlite()
+
+beforeEach(() => storageService.clearAll())
+afterEach(leavePhone)
+
+const draft = { id: 12, title: 'Daily form', item: { result_data: [{ value: 'a' }] }, orderId: 5 }
+
+describe.each(['phone', 'browser'])('drafts in a %s', (place) => {
+  /** The store of a freshly started app. */
+  async function start() {
+    const store = new SavedItemsStore('forms')
+    await store.initialise(place === 'phone' ? new SqliteDatabase() : undefined)
+    return store
+  }
+
+  beforeEach(async () => {
+    if (place === 'phone') playPhone({}, { CapacitorSQLite: sqlite })
+    await (await start()).clear()
+  })
+
+  it('survive a restart with their ids, newest change first', async () => {
+    const store = await start()
+    const ids = await Promise.all([
+      store.add(draft),
+      store.add({ ...draft, title: 'Second' }),
+      store.add(draft),
+    ])
+    expect(new Set(ids).size).toBe(3)
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+    await store.update(ids[1]!, { id: 12, title: 'Changed' })
+    vi.useRealTimers()
+    const later = await start()
+    expect(later.size).toBe(3)
+    expect(later.findAll()[0]).toMatchObject({ savedId: ids[1], id: 12, title: 'Changed', orderId: 5 })
+    expect(later.get(ids[0]!)).toMatchObject({ item: { id: ids[0], result_data: [{ value: 'a' }] } })
+    expect(later.get('1')).toBeNull()
+  })
+
+  it('take the server’s id and leave the old one', async () => {
+    const store = await start()
+    const old = await store.add(draft)
+    const removals: object[] = []
+    store.listen({
+      event: 'remove',
+      callback: () => {
+        throw new Error('A broken screen')
+      },
+    })
+    const listener = store.listen({ event: 'remove', callback: (removal) => removals.push(removal) })
+    vi.spyOn(console, 'error').mockReturnValue()
+    await store.update('4512', { ...draft, item: { ...draft.item, id: 4512 } })
+    await store.remove(old, '4512')
+    listener.remove()
+    await store.remove('99')
+    expect(removals).toEqual([{ old, new: '4512' }])
+    expect((await start()).findAll().map(({ savedId }) => savedId)).toEqual(['4512'])
+  })
+
+  it('keep a draft that is added while the store loads again', async () => {
+    const store = await start()
+    const loading = store.initialise(store.sqlDB)
+    const id = await store.add(draft)
+    await loading
+    expect(store.get(id)).not.toBeNull()
+    await store.add(draft)
+    expect((await start()).size).toBe(2)
+  })
+
+  it('tell who watches', async () => {
+    const store = await start()
+    const sizes: number[] = []
+    const stop = autorun(() => sizes.push(store.size))
+    const id = await store.add(draft)
+    await store.remove(id)
+    stop()
+    expect(sizes).toEqual([0, 1, 0])
+  })
+})
+
+it('does not lose the drafts of earlier runs to one that is saved before the first load', async () => {
+  const first = new SavedItemsStore('dockets')
+  await first.initialise()
+  await first.add(draft)
+  const early = new SavedItemsStore('dockets')
+  await early.add(draft)
+  await early.initialise()
+  expect(early.size).toBe(2)
+})

@@ -1,0 +1,73 @@
+import { get } from 'idb-keyval'
+import { observable } from 'mobx'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { leavePhone, playPhone } from '#/device/recording'
+import { sharedPreferenceKeys, storageService } from './storageService'
+
+beforeEach(() => storageService.clearAll())
+afterEach(leavePhone)
+
+describe('in a browser', () => {
+  it('gives the default for what is absent or empty', async () => {
+    expect(await storageService.getItem('never')).toBeNull()
+    for (const empty of [false, 0, '', null]) {
+      await storageService.setItem('empty', empty)
+      expect(await storageService.getItem('empty', 'default')).toBe('default')
+    }
+  })
+
+  it('stores plain copies of the moment, whatever it is given', async () => {
+    const list = observable([{ name: 'a', run: () => 1, at: new Date(0) }])
+    const stored = storageService.setItem('list', list)
+    list[0]!.name = 'changed'
+    await stored
+    expect(await storageService.getItem('list')).toEqual([{ name: 'a', at: '1970-01-01T00:00:00.000Z' }])
+  })
+
+  it('clears all but what is kept, which is there at every moment', async () => {
+    const keys = ['offline.queue', 'jwt', 'jwt_exp', 'offline.data.new.forms', 'other']
+    await Promise.all(keys.map((key) => storageService.setItem(key, [key])))
+    localStorage.setItem('navigation_stack', '[]')
+    localStorage.setItem('region', 'aus')
+    const clearing = storageService.clearAllExcept(['offline.queue', 'jwt'], ['offline.data.new.'])
+    expect(await get('offline.queue')).toEqual(['offline.queue'])
+    await clearing
+    const left = await Promise.all(keys.map((key) => storageService.getItem(key)))
+    expect(left).toEqual([['offline.queue'], ['jwt'], null, ['offline.data.new.forms'], null])
+    expect(Object.keys(localStorage)).toEqual(['region'])
+  })
+})
+
+describe('on a phone', () => {
+  it('keeps the small shared values in the preferences, and the token in the vault', async () => {
+    const phone = playPhone()
+    await storageService.setItem('offline.isForcedOffline', false)
+    await storageService.setItem('offline.queue', [1])
+    await storageService.setItem('jwt', 'secret-token')
+    expect(await storageService.getItem('offline.isForcedOffline', true)).toBe(false)
+    expect(await storageService.getItem('jwt')).toBe('secret-token')
+    expect(phone.callsOf('Preferences.set')).toEqual([{ key: 'offline.isForcedOffline', value: 'false' }])
+    expect(await get('offline.queue')).toEqual([1])
+    expect(await get('jwt')).toBeUndefined()
+
+    await storageService.clearAllExcept(['offline.queue'])
+    expect(await storageService.getItem('jwt')).toBeNull()
+    expect(await storageService.getItem('offline.isForcedOffline')).toBeNull()
+    expect(await storageService.getItem('offline.queue')).toEqual([1])
+  })
+
+  it('takes a preference that is no JSON for absent', async () => {
+    const phone = playPhone()
+    phone.answer('Preferences.get', () => ({ value: '{"half' }))
+    const log = vi.spyOn(console, 'error').mockReturnValue()
+    expect(await storageService.getItem('user', 'default')).toBe('default')
+    expect(log.mock.lastCall![0]).toContain('Unable to parse item user: ')
+  })
+})
+
+it('reads all shared values at once', async () => {
+  await storageService.setItem('region', 'us')
+  const data = await storageService.getUserData()
+  expect(Object.keys(data)).toEqual([...sharedPreferenceKeys])
+  expect(Object.values(data).filter((value) => value !== null)).toEqual(['us'])
+})
