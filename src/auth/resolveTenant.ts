@@ -7,9 +7,9 @@ import { AuthorisationVault, type TenantAuthorisationData } from './vaults/Autho
 /** Finds out where the user may work and picks the tenant to work in; fails with an authorisation error. */
 export async function resolveTenantAuthorisation(data: AuthenticationData): Promise<TenantAuthorisationData> {
   const users = await requireTenantUsers(data)
-  const records = await discoverTenants(data, users)
+  const { records, isComplete } = await discoverTenants(data, users)
   await AuthorisationVault.storeTenantAuthorisationData(records)
-  const chosen = chooseTenantUser(users)
+  const chosen = chooseTenantUser(users, isComplete)
   const record = AuthorisationVault.getAuthorisationData(chosen.tenantId)
   if (!record) throw authorisationError('internalServerError')
   if (!record.isTenantActive) throw authorisationError('tenantInactive', { tenantName: record.tenantName })
@@ -36,7 +36,7 @@ async function refuseEveryTenant(): Promise<never> {
 async function discoverTenants(
   { accessToken }: AuthenticationData,
   users: TenantUser[],
-): Promise<TenantAuthorisationData[]> {
+): Promise<{ records: TenantAuthorisationData[]; isComplete: boolean }> {
   const regions = [...new Set(users.map(({ region }) => region))]
   const answers = await Promise.all(
     regions.map(async (region) => ({ region, details: await fetchTenantDetails(accessToken, region) })),
@@ -49,7 +49,8 @@ async function discoverTenants(
       ? joinTenantAuthorisationData(ofRegion, details)
       : stored.filter(({ tenantId }) => ofRegion.some((user) => user.tenantId === String(tenantId)))
   })
-  if (records.length || answers.some(({ details }) => !details)) return records
+  const isComplete = answers.every(({ details }) => details)
+  if (records.length || !isComplete) return { records, isComplete }
   console.error('No tenant details found for FA user')
   return refuseEveryTenant()
 }
@@ -65,13 +66,14 @@ export function joinTenantAuthorisationData(
   })
 }
 
-function chooseTenantUser(users: TenantUser[]): TenantUser {
+function chooseTenantUser(users: TenantUser[], isComplete: boolean): TenantUser {
   const [only, ...others] = users
   if (only && !others.length) return only
   const tenantId = AuthorisationVault.getCurrentTenantId()
   if (!tenantId) throw authorisationError('tenantToAuthoriseCannotBeDetermined')
   const record = AuthorisationVault.getAuthorisationData(tenantId)
   if (!record) {
+    if (!isComplete) throw authorisationError('internalServerError')
     console.error('Tenant details missing for active tenant')
     throw authorisationError('userHasNoAccess', { tenantName: tenantId })
   }

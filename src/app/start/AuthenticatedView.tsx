@@ -1,6 +1,6 @@
 import { AuthorisationProvider } from '#/auth/AuthorisationProvider'
 import { useGoneOfflineToast } from '#/foundation/hooks'
-import { AppLoader } from '../AppLoader'
+import { AppLoader } from '../root/AppLoader'
 import { useAuthentication } from './AuthenticationProvider'
 import { AuthorisedView } from './AuthorisedView'
 import { LoginLanding } from './LoginLanding'

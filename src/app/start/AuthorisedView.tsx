@@ -1,7 +1,7 @@
 import { useAuthorisation } from '#/auth/AuthorisationProvider'
 import { AuthorisationVault } from '#/auth/vaults/AuthorisationVault'
-import { AppLoader } from '../AppLoader'
-import { MainShell } from '../MainShell'
+import { AppLoader } from '../root/AppLoader'
+import { MainShell } from '../shell/MainShell'
 import { TenantSelectionScreen } from './TenantSelectionScreen'
 
 /** What the user sees of the way into a tenant; once it is found, the app itself. */

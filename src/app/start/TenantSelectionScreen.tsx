@@ -5,7 +5,7 @@ import { AuthorisationVault, type TenantAuthorisationData } from '#/auth/vaults/
 import { Banner } from '#/components/kit/Banner'
 import { TenantSelector } from '#/components/kit/TenantSelector'
 import { t } from '#/foundation/texts/translator'
-import { SpinnerOverlay } from '../SpinnerOverlay'
+import { SpinnerOverlay } from '../root/SpinnerOverlay'
 import './TenantSelectionScreen.css'
 
 interface TenantSelectionScreenProps {

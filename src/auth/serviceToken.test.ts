@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AppStore } from '#/app/stores/AppStore'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { handleSessionEnd } from './endSession'
+import { refreshToken, scheduleTokenRefresh, validateJwt } from './serviceToken'
+import { cancelTokenRefresh } from './tokenRefreshTimer'
+
+const NOW = Date.parse('2027-03-01T07:00:00Z')
+const token = (secondsLeft: number | undefined, name = 'held') => {
+  const exp = secondsLeft === undefined ? undefined : NOW / 1000 + secondsLeft
+  return `a.${btoa(JSON.stringify({ exp, name })).replaceAll('=', '')}.c`
+}
+const renewed = {
+  token: token(3600, 'renewed'),
+  user: { customer_id: 'ridgeline', user_id: '11', username: 'mia', first_name: 'Mia', last_name: '' },
+}
+
+const server = vi.fn<() => Promise<Response>>()
+const ended = vi.fn()
+const answer = (status: number, body: unknown = {}) =>
+  server.mockImplementation(async () => new Response(JSON.stringify(body), { status }))
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  vi.stubGlobal('fetch', server)
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  handleSessionEnd(ended)
+  AppStore.device.readyResolve()
+  OfflineStore.setConnection('online')
+  answer(200, { data: renewed })
+})
+
+afterEach(() => {
+  cancelTokenRefresh()
+  AppStore.logoutClear()
+  server.mockReset()
+  ended.mockReset()
+  vi.useRealTimers()
+})
+
+test('a token is renewed once it has less than 300 s, and ten requests share one refresh', async () => {
+  AppStore.rawToken = token(300)
+  await validateJwt()
+  expect(server).not.toHaveBeenCalled()
+
+  AppStore.rawToken = token(299)
+  const payloads = await Promise.all(Array.from({ length: 10 }, () => validateJwt()))
+  expect(server).toHaveBeenCalledTimes(1)
+  expect(payloads).toEqual(Array(10).fill(expect.objectContaining({ name: 'renewed' })))
+  expect(AppStore.user).toMatchObject({ tenant_id: 'ridgeline', user_id: 11, fullName: 'Mia' })
+})
+
+test.each([
+  { status: 401, endings: [['refused']] },
+  { status: 403, endings: [['refused']] },
+  { status: 503, endings: [] },
+  { status: 0, endings: [] },
+])('a refresh answered $status ends the session: $endings', async ({ status, endings }) => {
+  if (status) answer(status)
+  else server.mockRejectedValue(new TypeError('Load failed'))
+  AppStore.rawToken = token(10)
+  expect(await validateJwt()).toBeUndefined()
+  expect(ended.mock.calls).toEqual(endings)
+  expect(AppStore.rawToken).toBe(token(10))
+})
+
+test('offline an old token serves on', async () => {
+  OfflineStore.setConnection('offline')
+  AppStore.rawToken = token(-50)
+  expect(await validateJwt()).toMatchObject({ name: 'held' })
+  expect(server).not.toHaveBeenCalled()
+})
+
+test('the stored token is taken up after a restart; without any, the session is over', async () => {
+  await storageService.removeItem('jwt')
+  expect(await validateJwt()).toBeUndefined()
+  expect(ended).toHaveBeenCalledWith('refused')
+  await storageService.setItem('jwt', token(3600, 'stored'))
+  expect(await validateJwt()).toMatchObject({ name: 'stored' })
+  expect(AppStore.rawToken).toBe(token(3600, 'stored'))
+})
+
+test('an answer that arrives after the logout signs nobody in', async () => {
+  let arrive!: (response: Response) => void
+  server.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
+  AppStore.rawToken = token(10)
+  const refreshing = refreshToken(AppStore.rawToken)
+  await vi.waitFor(() => expect(server).toHaveBeenCalled())
+  AppStore.logoutClear()
+  arrive(new Response(JSON.stringify({ data: renewed })))
+  expect(await refreshing).toBeUndefined()
+  expect(AppStore.isLoggedIn).toBe(false)
+  expect(ended).not.toHaveBeenCalled()
+})
+
+test.each([
+  { what: 'without an end', exp: undefined, after: 2 ** 31, refreshes: 0 },
+  { what: 'that lives two minutes', exp: NOW / 1000 + 120, after: 29_000, refreshes: 0 },
+  { what: 'that lives two minutes', exp: NOW / 1000 + 120, after: 31_000, refreshes: 1 },
+  { what: 'of a year', exp: NOW / 1000 + 31_536_000, after: 86_400_000, refreshes: 0 },
+  { what: 'counted in milliseconds', exp: NOW + 3_600_000, after: 3_301_000, refreshes: 1 },
+])('a token $what is renewed $refreshes times within $after ms', async ({ exp, after, refreshes }) => {
+  AppStore.rawToken = token(3600)
+  scheduleTokenRefresh(exp)
+  await vi.advanceTimersByTimeAsync(after)
+  expect(server).toHaveBeenCalledTimes(refreshes)
+})

@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AppStore } from '#/app/stores/AppStore'
+import type { SessionUser } from '#/app/stores/SessionUser'
+import { onSessionEnd } from '#/app/util/sessionEnd'
+import { OfflineStore, type OfflineService } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { joinSession } from './sessionParts'
+import { startSession } from './startSession'
+import { clearTenantSession } from './tenantSession'
+
+const clear = vi.fn()
+onSessionEnd(clear)
+const part = { name: 'a part', start: vi.fn(), end: vi.fn(() => String(AppStore.rawToken)) }
+joinSession(part)
+joinSession({ name: 'a broken part', end: () => Promise.reject(new Error('Broken')) })
+
+const queue = { send: vi.fn(), subscribe: vi.fn(), getSnapshot: () => ({ matches: () => false }) }
+const mia = { username: 'mia', tenant_id: 'ridgeline', user_id: 11 } as SessionUser
+const start = (userId: number, user = mia) => {
+  AppStore.rawToken = `a.${btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600, userId }))}.c`
+  return startSession({ tenantId: 'ridgeline', userId, region: 'aus', loadUser: async () => user })
+}
+
+const stored = async (...keys: string[]) =>
+  Object.fromEntries(await Promise.all(keys.map(async (key) => [key, await storageService.getItem(key)])))
+
+const unsent = {
+  'offline.queue': [{ queueId: '1' }],
+  'offline.data.new.timesheets': [{ id: 7 }],
+  forms_multisave: { 1: {} },
+}
+const keepUnsentWork = () =>
+  Promise.all(Object.entries(unsent).map(([key, value]) => storageService.setItem(key, value)))
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  vi.stubGlobal('fetch', async () => Response.json([{ data: { Settings: [] } }]))
+  AppStore.device.readyResolve()
+  OfflineStore.setConnection('online')
+  OfflineStore.setOfflineService(queue as unknown as OfflineService)
+  await start(11)
+  await keepUnsentWork()
+  await storageService.setItem('authenticationData', { accessToken: 'x' })
+  vi.clearAllMocks()
+})
+
+afterEach(() => storageService.clearAll())
+
+test('a session that stands lets the queue send; its parts start', async () => {
+  expect(AppStore).toMatchObject({ sessionReady: true, user: mia })
+  await clearTenantSession('user')
+  expect(AppStore).toMatchObject({ sessionReady: false, user: undefined, rawToken: undefined })
+})
+
+test('a logout leaves nothing of the worker, also when a part of the app fails to end', async () => {
+  await clearTenantSession('user')
+  expect(part.end).toHaveReturnedWith(expect.stringContaining('a.'))
+  expect(clear).toHaveBeenCalled()
+  expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
+  expect(await stored('user', 'jwt', 'session_owner', ...Object.keys(unsent))).toEqual(
+    Object.fromEntries(['user', 'jwt', 'session_owner', ...Object.keys(unsent)].map((key) => [key, null])),
+  )
+  // The sign-in itself ends at the identity server.
+  expect(await storageService.getItem('authenticationData')).not.toBeNull()
+})
+
+test('a session that a server ended keeps unsent work for its owner', async () => {
+  await clearTenantSession('refused')
+  expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
+  expect(await stored('user', 'jwt', ...Object.keys(unsent))).toEqual({ user: null, jwt: null, ...unsent })
+  expect(AppStore.user).toBeUndefined()
+
+  await start(11)
+  expect(await stored(...Object.keys(unsent))).toEqual(unsent)
+})
+
+test('whoever signs in next finds nothing of the former owner', async () => {
+  await clearTenantSession('refused')
+  clear.mockClear()
+  await start(12, { ...mia, username: 'sam' })
+  expect(clear).toHaveBeenCalled()
+  expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
+  expect(Object.values(await stored(...Object.keys(unsent)))).toEqual([null, null, null])
+  expect(AppStore.user?.username).toBe('sam')
+  expect(await storageService.getItem('jwt')).toBe(AppStore.rawToken)
+})
+
+test('without a connection the stored user serves on', async () => {
+  OfflineStore.setConnection('offline')
+  AppStore.logoutClear()
+  await startSession({
+    tenantId: 'ridgeline',
+    userId: 11,
+    region: 'aus',
+    loadUser: () => Promise.reject(new Error()),
+  })
+  expect(AppStore.user).toMatchObject({ username: 'mia' })
+})
