@@ -1,5 +1,4 @@
 import { reaction } from 'mobx'
-import { sendFormDrafts } from '#/data/sendFormDrafts'
 import { t } from '#/foundation/texts/translator'
 import { connectOffline } from '#/offline/host'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
@@ -24,8 +23,12 @@ export function connectStorage(): void {
   reaction(
     () => AppStore.sessionReady,
     (isReady) => {
-      if (isReady)
-        sendFormDrafts().catch((error: unknown) => console.error('[gt]: Unable to send drafts:', error))
+      if (isReady) sendHandedOverDrafts().catch((error) => AppStore.logError(error, {}))
     },
   )
+}
+
+async function sendHandedOverDrafts(): Promise<void> {
+  const { sendFormDrafts } = await import('#/data/sendFormDrafts')
+  await sendFormDrafts()
 }

@@ -1,5 +1,7 @@
 import { createRoot } from 'react-dom/client'
+import { connectStorage } from './connectOffline'
 import { Root } from './root/Root'
 
+connectStorage()
 // No strict mode: it would start the app twice.
 createRoot(document.getElementById('root')!).render(<Root />)
