@@ -17,6 +17,18 @@ export type Resolver<Source> = (source: Source, args: never, context: Context) =
 
 export type Fields<Source> = Record<string, Resolver<Source>>
 
+export const fields = <Source>(resolvers: Fields<Source>): Fields<Source> => resolvers
+
+/** The answers of one theme. */
+export interface TypeSet {
+  queries?: Fields<unknown>
+  mutations?: Fields<unknown>
+  /** By type, the fields that are not read from its records as they are */
+  types?: Record<string, Fields<never>>
+  /** Tells the type of a record where a field may hold several. */
+  kinds?: Record<string, (record: never, context: Context) => string>
+}
+
 /** An address for a stored file; pictures inside the data themselves are their own address. */
 export const address = ({ storage }: Context, path: string | null | undefined): string | null =>
   path ? (path.startsWith('data:') ? path : storage.address(path)) : null

@@ -107,8 +107,9 @@ function makeFormResults(work: Work, order: Order) {
       modifiedAt: at,
       modifiedBy: userId,
       submittedAt: inProgress ? null : at,
-      pastVersions: [],
-      lock: null,
+      pastVersions: inProgress ? [{ createdAt: at, createdBy: userId }] : [],
+      // Someone had it open until a moment ago.
+      lock: inProgress ? { userId, lockedAt: at, expiresAt: at } : null,
     })
   for (const { allocationId, userId, createdAt } of work.timesheets.all())
     if (work.allocations.get(allocationId)?.checkOut)

@@ -150,21 +150,26 @@ function makeTimesheet(work: Work, allocation: Allocation, shift: Shift, progres
     minutes: null,
   })
   const isRunning = progress === 'running'
+  const isApproved = progress === 'approved'
+  const isSigned = progress === 'submitted' || isApproved
   const entries = start.hasSame(work.now(), 'day')
     ? [entry(first, after(0), isRunning ? undefined : stamp(work.now().startOf('minute')))]
     : [
         entry(first, after(0), after(5)),
-        entry(pause, after(5), after(5.5)),
+        // An approved day has its break as minutes only, as older devices send it.
+        isApproved
+          ? { ...entry(pause, ''), startAt: null, endAt: null, minutes: 30 }
+          : entry(pause, after(5), after(5.5)),
         entry(second, after(5.5), isRunning ? undefined : after(8.5)),
       ]
-  const endAt = entries.at(-1)!.endAt
+  const endAt = entries.at(-1)!.endAt!
   const check = { timeZone: work.timeZone, coordinates }
   work.allocations.change(allocation.id, {
     checkIn: { ...check, at: after(0) },
     checkOut: isRunning ? null : { ...check, at: endAt },
   })
-  const isSigned = progress === 'submitted' || progress === 'approved'
   const name = work.nameOf(allocation.userId!)
+  const ute = work.assets.find((asset) => asset.name === 'Site ute 1')!
   work.timesheets.add({
     date: dayOf(shift.startAt),
     userId: allocation.userId!,
@@ -177,24 +182,54 @@ function makeTimesheet(work: Work, allocation: Allocation, shift: Shift, progres
     entries,
     assetTimes: allocation.assetId
       ? [{ id: work.newId(), assetId: allocation.assetId, startAt: null, endAt: null }]
-      : [],
+      : isSigned
+        ? [{ id: work.newId(), assetId: ute.id, startAt: after(0), endAt: after(1) }]
+        : [],
     allowanceIds: isSigned ? [work.allowances.all()[0].id] : [],
     location: order.locationOne?.location ?? null,
     coordinates,
     comments: '',
     signature: isSigned ? signature(name) : null,
     signatureName: isSigned ? name : null,
-    clientSignature: null,
-    clientSignatureName: null,
+    clientSignature: isApproved ? signature('Harriet Voss') : null,
+    clientSignatureName: isApproved ? 'Harriet Voss' : null,
     completedAt: isSigned ? endAt : null,
-    isApproved: progress === 'approved',
+    isApproved,
     isProcessed: false,
-    capturedDocketId: null,
-    digitalDocketId: null,
+    ...(isApproved
+      ? makeDockets(work, allocation, after(8))
+      : { capturedDocketId: null, digitalDocketId: null }),
     createdAt: after(0),
     createdBy: allocation.userId!,
-    modifiedBy: null,
+    modifiedBy: isApproved
+      ? (work.users().find(({ isRoleSupervisor }) => isRoleSupervisor)?.userId ?? null)
+      : null,
   })
+}
+
+/** The photographed and the digital docket that came with the work */
+function makeDockets(work: Work, { id, userId }: Allocation, at: string) {
+  const number = `D-${id}`
+  return {
+    capturedDocketId: work.capturedDockets.add({
+      number,
+      date: dayOf(at),
+      comments: null,
+      picture: `demo/dockets/${number}.png`,
+    }).id,
+    digitalDocketId: work.digitalDockets.add({
+      templateId: work.docketTemplates.all()[0].id,
+      orderId: null,
+      answers: [
+        { field_id: 1, value: 'Excavator 5 t' },
+        { field_id: 2, value: 6 },
+      ],
+      signature: signature('Harriet Voss'),
+      signatureName: 'Harriet Voss',
+      createdAt: at,
+      createdBy: userId!,
+    }).id,
+  }
 }
 
 /** A name in handwriting, as a picture that needs no file */

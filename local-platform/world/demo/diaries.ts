@@ -24,9 +24,10 @@ export function makeDiaries(work: Work, order: Order) {
         {
           id: work.newId(),
           description: ['Pump arrived late', 'Deck poured to pier 3', 'Curing blankets laid'][i],
-          attachment: i === 1 ? `demo/diaries/deck.png` : null,
+          attachment: i < 2 ? 'demo/diaries/deck.png' : null,
         },
       ],
+      manualWeather: i === 2 ? 'PARTLYCLOUDY' : null,
       answers: JSON.stringify([{ field_id: 1, value: 'No' }]),
       quantity: { id: work.newId(), amount, comment: '', images: [image()] },
       progress: [
@@ -54,7 +55,7 @@ export function makeDiaries(work: Work, order: Order) {
       materialId: concrete.id,
       quantity: amount,
       rate: concrete.rate,
-      assetId: null,
+      assetId: work.assets.find(({ name }) => name === 'Concrete pump truck')!.id,
       supplierId: work.suppliers.all()[0].id,
       activityId: main.activityId,
       comments: '',
