@@ -1,10 +1,12 @@
 import { appInDevelopment, builtApp, type AppFiles } from './app-files'
+import { commandApi } from './command'
 import { controlService } from './control'
 import { dashboardApi } from './dashboard'
 import { identityServer } from './identity'
 import { userApi } from './identity/userApi'
 import { mount, overRoad } from './mount'
 import { Platform } from './platform'
+import { queryApi } from './query'
 import { listen } from './server'
 import { flagService } from './services/flags'
 import { loginService } from './services/login'
@@ -31,6 +33,8 @@ export async function startPlatform({ port, builtAppFolder }: PlatformOptions): 
     platform = await Platform.make(origin)
     const services = mount(platform, {
       '/services/*/login': loginService(platform),
+      '/services/*/command': commandApi(platform),
+      '/services/*/query': queryApi(platform),
       '/services/*/dashboard/auth': tenantService(platform),
       '/services/*/dashboard': dashboardApi(platform),
       '/identity/api/user': userApi(platform),

@@ -24,6 +24,8 @@ export class Platform {
   world: World = createWorld(this.people)
   /** E-mails that the platform would have sent. */
   outbox: Mail[] = []
+  /** Notices that the older menu shows to everyone. */
+  systemMessages: string[] = []
   passwordResets = new Map<string, { accountId: string; until: number }>()
   repeatedWrites = new RepeatedWrites()
   readonly failures = new FailureSwitches()
@@ -66,6 +68,7 @@ export class Platform {
     this.people = new People()
     this.world = createWorld(this.people)
     this.outbox = []
+    this.systemMessages = []
     this.passwordResets.clear()
     this.lifetimes = usualLifetimes()
     this.repeatedWrites = new RepeatedWrites()

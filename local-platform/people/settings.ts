@@ -2,6 +2,7 @@
 export const tenantSettings: Record<string, string> = {
   mobile_checkinout: '1',
   mobile_default_breaktime: '30',
+  mobile_timesheet_edit_until_approved: '1',
   mobile_offline: '1',
   mobile_menu_hide_dockets: '0',
   mobile_show_materials: '1',

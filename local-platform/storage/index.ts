@@ -41,6 +41,12 @@ export class ObjectStorage {
     return this.sign('GET', path)
   }
 
+  /** The path behind an address that was given out; a path stays as it is. */
+  pathOf(address: string): string {
+    const start = `${this.origin}/storage/`
+    return address.startsWith(start) ? decodeURIComponent(new URL(address).pathname.slice(9)) : address
+  }
+
   has(path: string): boolean {
     return Boolean(this.find(path))
   }

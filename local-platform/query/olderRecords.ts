@@ -1,0 +1,31 @@
+import type { Work } from '../world'
+
+export interface Reference {
+  id: number
+  label: string
+}
+
+/** Whom and what a form result or docket is about. */
+export type Subjects = Partial<
+  Record<'client' | 'project' | 'asset' | 'supplier' | 'worker' | 'supervisor', Reference | null>
+>
+
+/** What only the older APIs know of a tenant's work. */
+export interface OlderRecords {
+  formSubjects: Map<number, Subjects>
+  docketSubjects: Map<number, Subjects>
+  /** Push tokens by the user to whom they belong. */
+  devices: Map<string, { userId: number; service: string }>
+  /** Proofs of competencies and inductions that wait for the office. */
+  proofs: Record<string, unknown>[]
+}
+
+const all = new WeakMap<Work, OlderRecords>()
+
+export function olderRecords(work: Work): OlderRecords {
+  const known = all.get(work)
+  if (known) return known
+  const made = { formSubjects: new Map(), docketSubjects: new Map(), devices: new Map(), proofs: [] }
+  all.set(work, made)
+  return made
+}

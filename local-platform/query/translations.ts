@@ -1,0 +1,1 @@
+export const bundles: Record<string, Record<string, string>> = { English: {}, Spanish: {}, French: {} }

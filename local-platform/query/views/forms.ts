@@ -1,0 +1,162 @@
+import { allocationsOf, shiftsOf } from '../../world/orders'
+import type { DigitalDocket, DocketTemplate, Form, FormResult, OrderRole } from '../../world'
+import type { Asked } from '../asked'
+import type { Fields } from '../execute'
+import type { Reference } from '../olderRecords'
+import { userOf } from './people'
+
+const COMPLETED = { id: 1, name: 'completed', label: 'Completed', font_color: '#555555', color: '#65C6AC' }
+const IN_PROGRESS = {
+  id: 2,
+  name: 'in_progress',
+  label: 'In progress',
+  font_color: '#555555',
+  color: '#4DA2F8',
+}
+
+/** `role` is the order task in whose list the form stands. */
+export const showForm = (asked: Asked, form: Form, role?: OrderRole): Fields => ({
+  id: form.id,
+  title: form.title,
+  description: form.description,
+  sort_order: form.id,
+  display_meta: { fields: form.fields },
+  default_status: COMPLETED,
+  merge_template: { id: form.id, is_pdf_export: true },
+  require_asset: false,
+  require_client: false,
+  require_geolocation: false,
+  require_project: false,
+  require_supplier: false,
+  require_worker: false,
+  results_editable: true,
+  require_for_timesheets: form.requiredForTimesheets,
+  is_shareable: form.collaborative,
+  has_results: () => {
+    if (!role) return false
+    const shifts = shiftsOf(asked.work, role.orderId).filter(({ orderRoleId }) => orderRoleId === role.id)
+    const allocations = new Set(shifts.flatMap(({ id }) => allocationsOf(asked.work, id)).map(({ id }) => id))
+    return Boolean(
+      asked.work.formResults.find(
+        ({ formId, allocationId, inProgress }) =>
+          formId === form.id && !inProgress && allocations.has(allocationId ?? 0),
+      ),
+    )
+  },
+})
+
+export function showFormResult(asked: Asked, result: FormResult): Fields {
+  const { work, older } = asked
+  const subjects = older.formSubjects.get(result.id) ?? {}
+  const allocation = work.allocations.get(result.allocationId)
+  const lock = heldLock(result)
+  return {
+    id: result.id,
+    form: () => asked.show.form(work.forms.need(result.formId)),
+    result_data: () => withAddresses(asked, result.answers),
+    ...Object.fromEntries(
+      (['asset', 'client', 'project', 'supplier', 'worker'] as const).map((name) => [
+        name,
+        showReference(subjects[name]),
+      ]),
+    ),
+    status: result.inProgress ? IN_PROGRESS : COMPLETED,
+    assigned_to_user: null,
+    in_progress: result.inProgress,
+    order_id: result.orderId,
+    order_resource_id: result.allocationId,
+    order_resource_date_id: result.allocationId,
+    allocation: () => allocation && asked.show.allocation(allocation),
+    created_time: result.createdAt,
+    created_by: () => userOf(asked, result.createdBy),
+    modified_time: result.modifiedAt,
+    modified_by: () => userOf(asked, result.modifiedBy),
+    submitted_time: result.submittedAt,
+    version: result.pastVersions.length + 1,
+    past_versions: result.pastVersions.map(({ createdAt, createdBy }, i) => ({
+      id: result.id * 100 + i,
+      version: i + 1,
+      created_time: createdAt,
+      created_by: () => userOf(asked, createdBy),
+    })),
+    is_locked: Boolean(lock),
+    lock: lock && {
+      id: result.id,
+      locked_by: () => userOf(asked, lock.userId),
+      locked_time: lock.lockedAt,
+      expired_time: lock.expiresAt,
+    },
+  }
+}
+
+/** A lock that nobody refreshes ends by itself. */
+export const heldLock = ({ lock }: FormResult) =>
+  lock && Date.parse(`${lock.expiresAt}Z`) > Date.now() ? lock : null
+
+export const showTemplate = (asked: Asked, template: DocketTemplate): Fields => ({
+  id: template.id,
+  title: template.title,
+  description: template.description,
+  display_meta: { fields: template.fields },
+  merge_template: { id: template.id },
+  user_tags_permission: [],
+  require_client: true,
+  require_project: true,
+  require_supervisor: true,
+  require_task: false,
+  require_geolocation: false,
+  require_worker_asset: false,
+  require_worker_break_time: false,
+  is_published: true,
+  is_archived: false,
+  modified_time: null,
+  created_time: null,
+  sort_order: template.id,
+  has_digital_dockets: () =>
+    Boolean(asked.work.digitalDockets.find(({ templateId }) => templateId === template.id)),
+  created_by: null,
+})
+
+export function showDigitalDocket(asked: Asked, docket: DigitalDocket): Fields {
+  const { work, older } = asked
+  const order = work.orders.get(docket.orderId)
+  const client = work.clients.get(order?.clientId)
+  const project = work.projects.get(order?.projectId)
+  const subjects = { client, project, ...older.docketSubjects.get(docket.id) }
+  return {
+    id: docket.id,
+    docket_template: () => asked.show.template(work.docketTemplates.need(docket.templateId)),
+    client: showReference(subjects.client),
+    project: showReference(subjects.project),
+    supervisor: showReference(subjects.supervisor),
+    order: order ? { id: order.id } : null,
+    result_data: () => withAddresses(asked, docket.answers),
+    signature_name: docket.signatureName,
+    signature_image: () => asked.file(docket.signature),
+    created_time: docket.createdAt,
+    created_by: () => userOf(asked, docket.createdBy),
+    modified_time: docket.createdAt,
+    modified_by: null,
+  }
+}
+
+function showReference(
+  reference: Reference | { id: number; name: string } | null | undefined,
+): Fields | null {
+  if (!reference) return null
+  const name = 'label' in reference ? reference.label : reference.name
+  return { id: reference.id, name, label: name, full_name: name, description: null }
+}
+
+/** Answers hold the paths of their files; whoever reads them needs addresses. */
+function withAddresses(asked: Asked, value: unknown): unknown {
+  if (Array.isArray(value)) return value.map((item) => withAddresses(asked, item))
+  if (typeof value !== 'object' || value === null) return value
+  const entry = Object.fromEntries(
+    Object.entries(value).map(([key, part]) => [key, withAddresses(asked, part)]),
+  )
+  const { filepaths } = value as { filepaths?: unknown }
+  return Array.isArray(filepaths)
+    ? { ...entry, attachments: filepaths.map((path) => asked.file(String(path))) }
+    : entry
+}

@@ -1,0 +1,100 @@
+import { allocationsOf, shiftsOf } from '../../world/orders'
+import { dayOf, wallClock } from '../../world/times'
+import type { Order, OrderRole, OrderStatus } from '../../world'
+import type { Asked } from '../asked'
+import type { Fields } from '../execute'
+import { userOf } from './people'
+import { showCoordinates } from './things'
+
+const ORDER_STATUSES: OrderStatus[] = [
+  'PENDING',
+  'CONFIRMED',
+  'DECLINED',
+  'INVOICED',
+  'NEW',
+  'IN_PROGRESS',
+  'COMPLETED',
+  'QUOTE',
+]
+export const orderStatuses = ORDER_STATUSES.map((status, i) => ({
+  id: i + 1,
+  name: status.toLowerCase(),
+  status,
+}))
+
+export const orderStatus = (status: OrderStatus) => orderStatuses[ORDER_STATUSES.indexOf(status)]
+
+export function showOrder(asked: Asked, order: Order): Fields {
+  const { work } = asked
+  const project = work.projects.get(order.projectId)
+  return {
+    id: order.id,
+    is_active: order.status !== 'DECLINED',
+    status: orderStatus(order.status),
+    hire_type: { id: 1, label: 'Wet hire' },
+    client: () => asked.show.client(work.clients.need(order.clientId)),
+    project: () => project && asked.show.project(project),
+    supplier: null,
+    location: order.locationOne?.location ?? project?.address ?? null,
+    location2: order.locationTwo?.location ?? null,
+    geolocation: showCoordinates(order.locationOne?.coordinates ?? project?.coordinates),
+    geolocation2: showCoordinates(order.locationTwo?.coordinates),
+    start_date: dayOf(order.startAt),
+    end_date: dayOf(order.endAt),
+    owner: () => userOf(asked, project?.supervisorIds[0]),
+    description: order.name,
+    job_number: order.externalJobNumber,
+    purchase_order_number: order.poNumber,
+    comments: order.comments,
+    created_time: order.startAt,
+    modified_time: order.startAt,
+    contacts: order.contacts.map(({ id, firstName, lastName, officePhone, mobilePhone, email }) => ({
+      id,
+      first_name: firstName,
+      last_name: lastName,
+      office_phone: officePhone,
+      mobile: mobilePhone,
+      email,
+    })),
+    attachments: () =>
+      order.attachments.map(({ id, name, size, file, addedAt }) => ({
+        id,
+        name,
+        size,
+        attachment_url: asked.file(file),
+        created_time: addedAt,
+      })),
+    order_tasks: () =>
+      work.orderRoles.where(({ orderId }) => orderId === order.id).map((role) => asked.show.orderRole(role)),
+    digital_dockets: () =>
+      work.digitalDockets
+        .where(({ orderId }) => orderId === order.id)
+        .map((docket) => asked.show.digitalDocket(docket)),
+  }
+}
+
+/** A role that an order needs: its order task. */
+export function showOrderRole(asked: Asked, role: OrderRole): Fields {
+  const { work } = asked
+  const shifts = () => shiftsOf(work, role.orderId).filter(({ orderRoleId }) => orderRoleId === role.id)
+  return {
+    id: role.id,
+    orderId: role.orderId,
+    order: () => asked.show.order(work.orders.need(role.orderId)),
+    task: () => asked.show.task(work.roles.need(role.roleId)),
+    description: role.description,
+    start_time: role.startTime,
+    end_time: role.endTime,
+    shift_index: 0,
+    order_task_shift: role.id,
+    forms: () => role.formIds.map((id) => asked.show.form(work.forms.need(id), role)),
+    dates: () => shifts().map((shift) => ({ date: dayOf(shift.startAt), quantity: shift.workersRequired })),
+    dates_allocated: () =>
+      shifts().map((shift) => ({
+        date: dayOf(shift.startAt),
+        allocated_count: allocationsOf(work, shift.id).filter(({ status }) => status !== 'declined').length,
+      })),
+  }
+}
+
+export const localTime = (text: string | null) => text && wallClock(text)

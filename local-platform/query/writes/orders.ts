@@ -1,0 +1,54 @@
+import { Refusal } from '../../http'
+import { dayOf } from '../../world/times'
+import type { Order } from '../../world'
+import type { Asked } from '../asked'
+import { idOf, type Reference } from './timesheets'
+
+export interface OrderInput {
+  client?: Reference
+  project?: Reference | null
+  location?: string | null
+  location2?: string | null
+  start_date?: string
+  end_date?: string
+  description?: string | null
+  contacts?: Reference[]
+  job_number?: string | null
+  purchase_order_number?: string | null
+  comments?: string | null
+}
+
+export function addOrder(asked: Asked, input: OrderInput): Order {
+  const { work, user } = asked
+  if (!user.modules.includes('appordercreate')) throw new Refusal(403, 'You may not create orders')
+  const client = work.clients.need(idOf(input.client))
+  const project = input.project ? work.projects.need(idOf(input.project)) : undefined
+  if (project && project.clientId !== client.id)
+    throw new Refusal(400, 'The project belongs to another client')
+  const { start_date: start, end_date: end } = input
+  if (!start || !end || end < start) throw new Refusal(400, 'An order needs a start and a later end')
+
+  const known = work.orders.all().flatMap(({ contacts }) => contacts)
+  const chosen = (input.contacts ?? []).map((contact) => idOf(contact))
+  const place = (location: string | null | undefined) => (location ? { location, coordinates: null } : null)
+  return work.orders.add({
+    name: input.description || `${client.name} ${dayOf(start)}`,
+    status: 'NEW',
+    startAt: asked.time(`${dayOf(start)}T00:00:00`),
+    endAt: asked.time(`${dayOf(end)}T23:59:59`),
+    clientId: client.id,
+    projectId: project?.id ?? null,
+    externalJobNumber: input.job_number || null,
+    poNumber: input.purchase_order_number || null,
+    comments: input.comments || null,
+    locationOne: place(input.location),
+    locationTwo: place(input.location2),
+    contacts: known.filter(
+      ({ id }, i) => chosen.includes(id) && known.findIndex((one) => one.id === id) === i,
+    ),
+    attachments: [],
+    activities: [],
+    output: null,
+    diaryQuestions: null,
+  })
+}
