@@ -4,7 +4,7 @@ interface Overlay extends HTMLElement {
 }
 
 const kitOverlays = ['ion-modal', 'ion-alert', 'ion-action-sheet', 'ion-popover', 'ion-loading']
-  .map((tag) => `${tag}.show-overlay:not(.overlay-hidden)`)
+  .map((tag) => `${tag}:not(.overlay-hidden, .hide)`)
   .join()
 
 /**
