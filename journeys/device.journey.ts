@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test'
+import { build } from 'vite'
+import { png } from '../local-platform/storage/png'
+import { playPhone } from '../src/device/recording'
+import { expect, test as base } from './app'
+import type { device as Device } from './devicePage'
+
+declare const device: typeof Device
+
+/** A bare page with the phone's abilities on it. */
+const test = base.extend<{ open: () => Promise<void> }, { script: string }>({
+  script: [
+    async ({}, serve) => {
+      const built = await build({
+        logLevel: 'error',
+        build: {
+          write: false,
+          rolldownOptions: { input: 'journeys/devicePage.ts', output: { codeSplitting: false } },
+        },
+      })
+      const [output] = [built].flat()
+      if (!output || !('output' in output)) throw new Error('Nothing was built')
+      await serve(output.output[0].code)
+    },
+    { scope: 'worker' },
+  ],
+  open: ({ page, script }, serve) =>
+    serve(async () => {
+      await page.route('**/bare', (route) => route.fulfill({ contentType: 'text/html', body: '<body>' }))
+      await page.goto('/bare')
+      await page.addScriptTag({ content: script, type: 'module' })
+      await page.waitForFunction('device')
+    }),
+})
+
+const picture = (width: number, height: number) => ({
+  name: `${width}.png`,
+  mimeType: 'image/png',
+  buffer: png(width, height, (x) => (x < width / 2 ? [200, 0, 0] : [0, 0, 200])),
+})
+
+/** Answers the next file picker with these files. */
+async function choose(page: Page, files: ReturnType<typeof picture>[]) {
+  const chooser = await page.waitForEvent('filechooser')
+  await chooser.setFiles(files)
+  return chooser
+}
+
+test('photos and files come from the browser’s own pickers', async ({ page, open }) => {
+  await open()
+  const [photos, chooser] = await Promise.all([
+    page.evaluate(async () => {
+      const { files } = await device.pickPhotos({ source: 'library', multiple: true })
+      return Promise.all(
+        files.map(async ({ name, blob, dataUrl }) => {
+          const { width, height } = await createImageBitmap(blob)
+          return { name, type: blob.type, width, height, kind: dataUrl.slice(0, 15) }
+        }),
+      )
+    }),
+    choose(page, [picture(3024, 2000), picture(300, 200)]),
+  ])
+  expect(chooser.isMultiple()).toBe(true)
+  expect(photos).toEqual([
+    { name: '3024.png', type: 'image/jpeg', width: 1512, height: 1000, kind: 'data:image/jpeg' },
+    { name: '300.png', type: 'image/png', width: 300, height: 200, kind: 'data:image/png;' },
+  ])
+
+  const document = { name: 'plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
+  const [picked] = await Promise.all([
+    page.evaluate(async () => {
+      const { files } = await device.pickFiles({ accept: '.pdf' })
+      return files.map(({ name, blob }) => [name, blob.type, blob.size])
+    }),
+    choose(page, [document]),
+  ])
+  expect(picked).toEqual([['plan.pdf', 'application/pdf', 4]])
+})
+
+test('two pictures become one, the second below the first', async ({ page, open }) => {
+  await open()
+  const [first, second] = [picture(300, 200), picture(200, 100)].map(
+    ({ buffer }) => `data:image/png;base64,${buffer.toString('base64')}`,
+  )
+  const size = await page.evaluate(
+    async ([one, other]) => {
+      const image = new Image()
+      image.src = await device.mergeImagesVertically({ url: one! }, { url: other! })
+      await image.decode()
+      return [image.width, image.height, image.src.slice(0, 15)]
+    },
+    [first, second],
+  )
+  expect(size).toEqual([300, 320, 'data:image/jpeg'])
+})
+
+test('the position is the browser’s, once the user allows it', async ({ page, context, open }) => {
+  await open()
+  await context.setGeolocation({ latitude: -27.47, longitude: 153.02 })
+  const refused = await page.evaluate(() =>
+    device.currentPosition({ timeout: 2000 }).catch((error: { reason: string }) => error.reason),
+  )
+  expect(refused).toBe('denied')
+  await context.grantPermissions(['geolocation'])
+  const [permission, now] = await page.evaluate(async () => [
+    await device.locationPermission(),
+    await device.currentPosition(),
+  ])
+  expect([permission, now]).toMatchObject(['granted', { coords: { latitude: -27.47, longitude: 153.02 } }])
+
+  const moved = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const stop = device.watchPosition({}, ({ coords }) => {
+          if (coords.latitude !== -30) return
+          stop()
+          resolve(structuredClone(coords).longitude)
+        })
+      }),
+  )
+  await context.setGeolocation({ latitude: -30, longitude: 150 })
+  expect(await moved).toBe(150)
+})
+
+test('the app’s page can play a phone, down to its plug-ins', async ({ page, open }) => {
+  await page.addInitScript(playPhone, { platform: 'android' as const })
+  await open()
+  const seen = await page.evaluate(async () => {
+    await device.secureVault('vault').setValue('key', { secret: 1 })
+    await device.files().writeText('Forms/1/a.txt', 'A')
+    return [
+      device.platformName(),
+      await device.secureVault('vault').getValue('key'),
+      await device.files().readText('Forms/1/a.txt'),
+      localStorage.length,
+    ]
+  })
+  expect(seen).toEqual(['Android', { secret: 1 }, 'A', 0])
+})

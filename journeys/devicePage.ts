@@ -1,0 +1,21 @@
+import { mergeImagesVertically } from '#/app/util/media/mergeImages'
+import { pickFiles, pickPhotos } from '#/device/camera'
+import { files } from '#/device/files'
+import { currentPosition, locationPermission, watchPosition } from '#/device/location'
+import { platformName } from '#/device/platform'
+import { secureVault } from '#/device/vault'
+
+/** The phone's abilities on a bare page, where a journey can use them one by one. */
+export const device = {
+  currentPosition,
+  files,
+  locationPermission,
+  mergeImagesVertically,
+  pickFiles,
+  pickPhotos,
+  platformName,
+  secureVault,
+  watchPosition,
+}
+
+Object.assign(globalThis, { device })
