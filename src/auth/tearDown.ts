@@ -12,6 +12,7 @@ const deviceKeys = [
   'local_db_version',
   'selected_language',
   'deviceId',
+  'flags.lastValues',
   'pushNotificationDeviceId',
   'pushNotificationDeviceChannel',
   'recentlyUsedActivityIdsByTenantId',

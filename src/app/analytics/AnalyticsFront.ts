@@ -3,7 +3,7 @@ import { onSessionEnd } from '../util/sessionEnd'
 import { queueOfflineEvent, takeOfflineEvents } from './offlineEventQueue'
 import { QuorvaneAnalytics, type EventProperties } from './QuorvaneAnalytics'
 
-export type Modules = readonly (string | number)[]
+export type Modules = readonly (string | number)[] | undefined
 
 /** The page's one client; a page that brings its own keeps it. */
 const slot = globalThis as { quorvaneAnalytics?: QuorvaneAnalytics }

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { OfflineProvider } from '#/foundation/hooks'
+import { ScreenToCome } from '../shell/ScreenToCome'
 import { AuthenticatedView } from '../start/AuthenticatedView'
 import { AuthenticationProvider } from '../start/AuthenticationProvider'
 import { useAppMachine } from '../start/AppMachineProvider'
@@ -16,6 +17,7 @@ export function AppStateView() {
   }, [isReady])
 
   if (state.matches('startFailed')) return <StartFailure />
+  if (state.matches('appReadyLegacy')) return <ScreenToCome />
   const { authenticationMachine } = state.children
   if (!state.matches('appReady') || !authenticationMachine) return <SpinnerOverlay />
   return (

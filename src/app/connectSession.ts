@@ -1,0 +1,26 @@
+import { joinSession } from '#/auth/session'
+import { LegacyAnalytics } from './analytics/LegacyAnalytics'
+import { LiveUpdateManager } from './LiveUpdateManager'
+import { PushNotificationService } from './push/PushNotificationService'
+import { AppStore } from './stores/AppStore'
+
+/** What runs as long as somebody is signed in to a tenant. */
+export function connectSession(): void {
+  joinSession({
+    name: 'analytics',
+    start() {
+      const { user, token, device } = AppStore
+      if (user) LegacyAnalytics.initialise(user, token?.modules, device.gt1Version)
+    },
+  })
+  joinSession({
+    name: 'push notifications',
+    start: () => PushNotificationService.registerPushNotifications(true),
+    end: () => PushNotificationService.deregisterPushNotifications(),
+  })
+  joinSession({
+    name: 'live updates',
+    start: () => LiveUpdateManager.initialise(),
+    end: () => LiveUpdateManager.dispose(),
+  })
+}
