@@ -12,6 +12,7 @@ import { flagService } from './services/flags'
 import { loginService } from './services/login'
 import { outboxService } from './services/outbox'
 import { tenantService } from './services/tenants'
+import { viewerService } from './services/viewer'
 import { weatherService } from './services/weather'
 import { tileService } from './storage'
 
@@ -42,6 +43,7 @@ export async function startPlatform({ port, builtAppFolder }: PlatformOptions): 
       '/storage': (call) => platform.storage.service(call),
       '/weather': weatherService,
       '/tiles': tileService,
+      '/model-viewer': viewerService,
       '/outbox': outboxService(platform),
       '/control': controlService(platform),
     })

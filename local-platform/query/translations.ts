@@ -1,1 +1,125 @@
-export const bundles: Record<string, Record<string, string>> = { English: {}, Spanish: {}, French: {} }
+/** English, Spanish, French; their forms with capitals follow by themselves. */
+const TERMS: [string, string, string][] = [
+  ['activity', 'actividad', 'activité'],
+  ['activities', 'actividades', 'activités'],
+  ['allocation', 'asignación', 'affectation'],
+  ['allocations', 'asignaciones', 'affectations'],
+  ['allowance', 'complemento', 'indemnité'],
+  ['allowances', 'complementos', 'indemnités'],
+  ['asset', 'equipo', 'équipement'],
+  ['assets', 'equipos', 'équipements'],
+  ['break', 'descanso', 'pause'],
+  ['breaks', 'descansos', 'pauses'],
+  ['client', 'cliente', 'client'],
+  ['docket', 'albarán', 'bon'],
+  ['dockets', 'albaranes', 'bons'],
+  ['form', 'formulario', 'formulaire'],
+  ['forms', 'formularios', 'formulaires'],
+  ['order', 'pedido', 'commande'],
+  ['orders', 'pedidos', 'commandes'],
+  ['project', 'proyecto', 'projet'],
+  ['site diary', 'diario de obra', 'journal de chantier'],
+  ['task', 'tarea', 'tâche'],
+  ['timesheet', 'parte de horas', 'feuille de temps'],
+  ['timesheets', 'partes de horas', 'feuilles de temps'],
+  ['worker', 'trabajador', 'ouvrier'],
+  ['workers', 'trabajadores', 'ouvriers'],
+]
+
+const TEXTS: [string, string, string][] = [
+  ['Cancel', 'Cancelar', 'Annuler'],
+  ['CheckIn', 'Entrar', 'Arriver'],
+  ['CheckInto', 'Entrar en', 'Commencer'],
+  ['CheckOut', 'Salir', 'Partir'],
+  ['CheckOutOf', 'Salir de', 'Terminer'],
+  ['Comments', 'Comentarios', 'Commentaires'],
+  ['Confirm', 'Confirmar', 'Confirmer'],
+  ['Confirmed', 'Confirmado', 'Confirmé'],
+  ['Decline', 'Rechazar', 'Refuser'],
+  ['Declined', 'Rechazado', 'Refusé'],
+  ['Login', 'Iniciar sesión', 'Se connecter'],
+  ['Logout', 'Cerrar sesión', 'Se déconnecter'],
+  ['Save', 'Guardar', 'Enregistrer'],
+  ['SaveAndClose', 'Guardar y cerrar', 'Enregistrer et fermer'],
+  ['Saved', 'Guardado', 'Enregistré'],
+  ['Search', 'Buscar', 'Rechercher'],
+  ['dailyLog.addTimesheetButton', 'Añadir {{timesheet}}', 'Ajouter une {{timesheet}}'],
+  ['dailyLog.breakTime', 'Tiempo de descanso', 'Temps de pause'],
+  [
+    'dailyLog.confirmAllocation',
+    '¿Seguro que quiere confirmar esta {{allocation}}?',
+    'Voulez-vous vraiment confirmer cette {{allocation}} ?',
+  ],
+  [
+    'dailyLog.declineAllocation',
+    '¿Seguro que quiere rechazar esta {{allocation}}?',
+    'Voulez-vous vraiment refuser cette {{allocation}} ?',
+  ],
+  [
+    'dailyLog.allocations.viewDetails',
+    'Ver detalles de la {{allocation}}',
+    'Voir le détail de l’{{allocation}}',
+  ],
+  ['dailyLog.noAllocations', 'No hay {{allocations}} este día', 'Pas d’{{allocations}} ce jour-là'],
+  ['dailyLog.title', 'Registro diario', 'Journal du jour'],
+  ['dailyLog.today', 'Hoy', 'Aujourd’hui'],
+  ['dailyLog.workTime', 'Tiempo de trabajo', 'Temps de travail'],
+  ['language.select', 'Idioma', 'Langue'],
+  ['menu.dailyLog', 'Registro diario', 'Journal du jour'],
+  [
+    'menu.dailyLog.secondary',
+    'Vea sus {{allocations}} y envíe sus {{timesheets}}.',
+    'Voyez vos {{allocations}} et envoyez vos {{timesheets}}.',
+  ],
+  [
+    'menu.forms.secondary',
+    'Envíe los {{forms}} que le asignaron.',
+    'Envoyez les {{forms}} qui vous sont confiés.',
+  ],
+  ['menu.logout', 'Cerrar sesión', 'Se déconnecter'],
+  ['menu.myitems', 'Mis elementos', 'Mes éléments'],
+  ['menu.myitems.secondary', 'Vea lo que tiene asignado.', 'Voyez ce qui vous est attribué.'],
+  ['menu.offline', 'Trabajar sin conexión', 'Travailler hors ligne'],
+  ['menu.offline.secondary', 'Activar el modo sin conexión.', 'Activer le mode hors ligne.'],
+  ['menu.online', 'Conectarse', 'Se reconnecter'],
+  ['menu.online.secondary', 'Conéctese y envíe su trabajo.', 'Reconnectez-vous et envoyez votre travail.'],
+  ['menu.orders.secondary', 'Vea sus {{orders}}.', 'Voyez vos {{orders}}.'],
+  ['menu.profile', 'Mi perfil', 'Mon profil'],
+  ['menu.profile.secondary', 'Gestione su perfil.', 'Gérez votre profil.'],
+  ['menu.settings', 'Ajustes', 'Réglages'],
+  ['menu.siteDiary.secondary', 'Envíe su {{site diary}}.', 'Envoyez votre {{site diary}}.'],
+  ['menu.timesheets.secondary', 'Envíe sus {{timesheets}}.', 'Envoyez vos {{timesheets}}.'],
+  ['menu.title', 'Explorar', 'Explorer'],
+  ['myDay.dailyTotal', 'Total del día', 'Total du jour'],
+  ['myDay.forms.required', 'Obligatorio', 'Obligatoire'],
+  ['myDay.sendMessage', 'Enviar un mensaje', 'Envoyer un message'],
+  ['myDay.weeklyTotal', 'Total de la semana', 'Total de la semaine'],
+  [
+    'offline.banner',
+    'Está sin conexión, última actualización hace {0}',
+    'Hors ligne, dernière mise à jour il y a {0}',
+  ],
+  ['offline.bannerNoCache', 'Está sin conexión', 'Vous êtes hors ligne'],
+  ['offline.statusBanner', 'Sin conexión', 'Hors ligne'],
+  ['tenantSelect.title', 'Elija un espacio de trabajo', 'Choisissez un espace de travail'],
+]
+
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
+const title = (text: string) => text.split(' ').map(capital).join(' ')
+
+const bundle = (column: 1 | 2): Record<string, string> =>
+  Object.fromEntries([
+    ...TERMS.flatMap((row) => [
+      [row[0], row[column]],
+      [capital(row[0]), capital(row[column])],
+      [title(row[0]), capital(row[column])],
+    ]),
+    ...TEXTS.map((row) => [row[0], row[column]]),
+  ])
+
+/** What a language lacks stays English in the app, which has all of it built in. */
+export const bundles: Record<string, Record<string, string>> = {
+  English: {},
+  Spanish: bundle(1),
+  French: bundle(2),
+}
