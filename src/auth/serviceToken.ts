@@ -1,3 +1,4 @@
+import { action } from 'mobx'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { AppStore, type ServiceTokenPayload } from '#/app/stores/AppStore'
 import { readJwtPayload } from '#/app/util/jwt'
@@ -45,13 +46,17 @@ function fail(message: string): undefined {
 export async function refreshToken(token: string | undefined): Promise<Payload> {
   if (!token) return undefined
   const running = (AppStore.tokenRefreshPromise as Promise<Payload> | undefined) ?? exchange(token)
-  AppStore.tokenRefreshPromise = running
+  keepRunning(running)
   try {
     return await running
   } finally {
-    if (AppStore.tokenRefreshPromise === running) AppStore.tokenRefreshPromise = undefined
+    if (AppStore.tokenRefreshPromise === running) keepRunning(undefined)
   }
 }
+
+const keepRunning = action((refresh: Promise<Payload> | undefined) => {
+  AppStore.tokenRefreshPromise = refresh
+})
 
 async function exchange(token: string): Promise<Payload> {
   const { session } = AppStore

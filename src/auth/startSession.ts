@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx'
 import { setFlagTargetingProperties } from '#/app/flags/featureFlags'
 import { AppStore } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
@@ -33,7 +34,9 @@ export async function startSession(session: NewSession): Promise<void> {
     username: AppStore.user?.username ?? '',
   })
   // From here on unsent work may go out.
-  AppStore.sessionReady = true
+  runInAction(() => {
+    AppStore.sessionReady = true
+  })
   void startSessionParts()
 }
 

@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx'
 import { AppStore } from '#/app/stores/AppStore'
 import { clearSessionData } from '#/app/util/sessionEnd'
 import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
@@ -12,6 +13,7 @@ const deviceKeys = [
   'local_db_version',
   'selected_language',
   'deviceId',
+  'flags.lastValues',
   'flags.lastValues',
   'pushNotificationDeviceId',
   'pushNotificationDeviceChannel',
@@ -37,8 +39,10 @@ const unsentWorkKeys = [
 export async function tearDownSession(reason: EndReason, keptKeys: readonly string[]): Promise<void> {
   await endSessionParts()
   cancelTokenRefresh()
-  AppStore.tokenRefreshPromise = undefined
-  AppStore.logoutClear()
+  runInAction(() => {
+    AppStore.tokenRefreshPromise = undefined
+    AppStore.logoutClear()
+  })
   await guarded('clear the data in memory', clearSessionData)
   OfflineStore.setLastOnlineTime(undefined)
   const kept = [...deviceKeys, ...keptKeys]

@@ -1,15 +1,20 @@
-/** Ground lines of a site under a crane, with the product's name in the middle. */
+/** A crane over the ground of a site, with the product's name in the middle. */
 export function LandingPicture() {
   return (
     <div className="login-landing-picture">
       <svg viewBox="0 0 390 206" preserveAspectRatio="xMidYMid slice" role="img" aria-label="logo background">
-        <rect width="390" height="206" fill="#1b2436" />
+        <linearGradient id="landing-ground" x1="0" y1="0" x2="0" y2="1">
+          <stop offset="0" stopColor="#33415c" />
+          <stop offset="1" stopColor="#33415c" stopOpacity="0" />
+        </linearGradient>
         <g fill="none" stroke="#33415c" strokeWidth="2">
-          <path d="M300 206V22M316 206V22M300 22h16M300 60l16-19M300 79l16-19M300 98l16-19M300 117l16-19M300 136l16-19M300 155l16-19" />
+          <path d="M300 170V22M316 170V22M300 22h16M300 60l16-19M300 79l16-19M300 98l16-19M300 117l16-19M300 136l16-19M300 155l16-19" />
           <path d="M196 34h170M196 34l104-16h16l50 16M236 34v40M230 74h12v10h-12z" />
         </g>
-        <path fill="#242e42" d="M0 160l60-14 70 12 88-20 90 18 82-14v64H0z" />
-        <path fill="#2b3750" d="M0 180l90-12 96 14 102-18 102 14v28H0z" />
+        <g fill="url(#landing-ground)">
+          <path d="M0 152l60-14 70 12 88-20 90 18 82-14v72H0z" />
+          <path d="M0 172l90-12 96 14 102-18 102 14v36H0z" />
+        </g>
       </svg>
       <svg viewBox="0 0 185 64" role="img" aria-label="quorvane logo">
         <g transform="translate(0 6) scale(.29)">

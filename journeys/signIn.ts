@@ -1,0 +1,55 @@
+import { expect, type Page } from '@playwright/test'
+import { Visitor } from '../local-platform/identity/visitor'
+
+interface WhereTo {
+  /** Which tenant to work in, for people who have several. */
+  tenantId?: string
+  /** The page to open first. */
+  path?: string
+}
+
+/**
+ * Opens the app with somebody signed in, by first name: `signIn(page, 'mia')`. The sign-in is put into the browser as
+ * the app itself would have kept it, which is faster than the pages of the identity server.
+ */
+export async function signIn(page: Page, person: string, { tenantId, path = '/' }: WhereTo = {}) {
+  await page.goto('/flags')
+  const tokens = await new Visitor(new URL(page.url()).origin).signIn(`${person}@example.com`)
+  const claims = JSON.parse(Buffer.from(tokens.access_token.split('.')[1]!, 'base64url').toString())
+  await keep(page, {
+    authenticationData: {
+      accessToken: tokens.access_token,
+      refreshToken: tokens.refresh_token,
+      idToken: tokens.id_token,
+      userid: claims.sub,
+      loginAuthenticationType: claims.authenticationType,
+      loginHasMFAEnabled: claims.hasMFAEnabled,
+      mfaMethods: [],
+      languagePreferenceChanged: false,
+    },
+    currentTenantId: tenantId,
+  })
+  await page.goto(path)
+  await inTheApp(page)
+}
+
+/** The app itself is on screen, no sign-in page and no loader. */
+export async function inTheApp(page: Page) {
+  await expect(page.locator('.main-shell')).toBeVisible()
+}
+
+/** Writes into the app's storage. */
+function keep(page: Page, items: Record<string, unknown>) {
+  return page.evaluate(async (entries) => {
+    const request = indexedDB.open('keyval-store')
+    request.onupgradeneeded = () => request.result.createObjectStore('keyval')
+    await new Promise((resolve, reject) => {
+      request.onsuccess = resolve
+      request.onerror = reject
+    })
+    const transaction = request.result.transaction('keyval', 'readwrite')
+    for (const [key, value] of entries) transaction.objectStore('keyval').put(value, key)
+    await new Promise((resolve) => (transaction.oncomplete = resolve))
+    request.result.close()
+  }, Object.entries(items))
+}
