@@ -1,37 +1,10 @@
 import type { Page } from '@playwright/test'
-import { build } from 'vite'
 import { png } from '../local-platform/storage/png'
 import { playPhone } from '../src/device/recording'
-import { expect, test as base } from './app'
-import type { device as Device } from './devicePage'
+import { expect, test } from './barePage'
 
-declare const device: typeof Device
-
-/** A bare page with the phone's abilities on it. */
-const test = base.extend<{ open: () => Promise<void> }, { script: string }>({
-  script: [
-    async ({}, serve) => {
-      const built = await build({
-        logLevel: 'error',
-        build: {
-          write: false,
-          rolldownOptions: { input: 'journeys/devicePage.ts', output: { codeSplitting: false } },
-        },
-      })
-      const [output] = [built].flat()
-      if (!output || !('output' in output)) throw new Error('Nothing was built')
-      await serve(output.output[0].code)
-    },
-    { scope: 'worker' },
-  ],
-  open: ({ page, script }, serve) =>
-    serve(async () => {
-      await page.route('**/bare', (route) => route.fulfill({ contentType: 'text/html', body: '<body>' }))
-      await page.goto('/bare')
-      await page.addScriptTag({ content: script, type: 'module' })
-      await page.waitForFunction('device')
-    }),
-})
+// One worker for all: each has to build the page first.
+test.describe.configure({ mode: 'default' })
 
 const picture = (width: number, height: number) => ({
   name: `${width}.png`,

@@ -3,6 +3,7 @@ import { pickFiles, pickPhotos } from '#/device/camera'
 import { files } from '#/device/files'
 import { currentPosition, locationPermission, watchPosition } from '#/device/location'
 import { platformName } from '#/device/platform'
+import { readQrCodes } from '#/device/qrReader'
 import { secureVault } from '#/device/vault'
 
 /** The phone's abilities on a bare page, where a journey can use them one by one. */
@@ -14,6 +15,7 @@ export const device = {
   pickFiles,
   pickPhotos,
   platformName,
+  readQrCodes,
   secureVault,
   watchPosition,
 }
