@@ -1,15 +1,14 @@
 // @vitest-environment node
-import { ApolloClient, HttpLink, InMemoryCache, type OperationVariables } from '@apollo/client'
-import { LocalState } from '@apollo/client/local-state'
-import type { DocumentNode, OperationDefinitionNode } from 'graphql'
+import type { OperationVariables } from '@apollo/client'
+import type { DocumentNode } from 'graphql'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import * as operations from '#/data/dashboard/generated/operations'
-import possibleTypes from '#/data/dashboard/generated/possibleTypes'
 import { startPlatform, type RunningPlatform } from '../index'
 import type { Work } from '../world'
 import { allocationsOf } from '../world/orders'
 import { staffOf } from '../world/shifts'
 import { dayOf } from '../world/times'
+import { appOf } from './appOf'
 import { globalId } from './ids'
 
 const MIA = 11
@@ -26,31 +25,6 @@ beforeEach(() => {
   platform.reset()
   work = platform.world.of('ridgeline')
 })
-
-/** Leaves out what lives on the device. */
-class NothingLocal extends LocalState {
-  override execute: LocalState['execute'] = async ({ remoteResult }) => remoteResult as never
-}
-
-/** Sends a document as the app does: with type names, and without what lives on the device. */
-async function send(document: DocumentNode, variables: OperationVariables, userId: number) {
-  const client = new ApolloClient({
-    link: new HttpLink({
-      uri: `${platform.serviceAddress('aus', 'dashboard')}/graphql`,
-      headers: { Authorization: `Bearer ${await platform.tokenOf('ridgeline', userId)}` },
-    }),
-    cache: new InMemoryCache(possibleTypes),
-    localState: new NothingLocal(),
-    defaultOptions: { watchQuery: { errorPolicy: 'all' }, mutate: { errorPolicy: 'all' } },
-  })
-  const { operation } = document.definitions[0] as OperationDefinitionNode
-  const { data, error } =
-    operation === 'query'
-      ? await client.query({ query: document, variables, fetchPolicy: 'no-cache', errorPolicy: 'all' })
-      : await client.mutate({ mutation: document, variables, fetchPolicy: 'no-cache', errorPolicy: 'all' })
-  if (error) throw error
-  return data as Record<string, unknown>
-}
 
 const today = () => work.today()
 const day = (offset: number) => work.now().plus({ days: offset }).toISODate()!
@@ -333,8 +307,12 @@ function look(value: unknown) {
 }
 
 test.each([...queries, ...mutations])('%s is answered', async (name, variables, userId = MIA) => {
-  const data = await send(operations[name] as DocumentNode, variables?.() ?? {}, userId)
-  for (const [field, value] of Object.entries(data)) expect(value, field).toBeTruthy()
+  const { data, errors } = await appOf(platform, userId)(
+    operations[name] as DocumentNode,
+    variables?.() ?? {},
+  )
+  expect(errors).toBeUndefined()
+  for (const [field, value] of Object.entries(data!)) expect(value, field).toBeTruthy()
   look(data)
 })
 

@@ -31,6 +31,18 @@ export const demoPeople: DemoPerson[] = [
   { first: 'Ben', last: 'Kaya', worksIn: { ridgeline: 14, harbour: 23 } },
   { first: 'Lucy', last: 'Amari', worksIn: { ridgeline: 15, harbour: 24 } },
   { first: 'Pita', last: 'Faleolo', worksIn: { ridgeline: 16, cedarwest: 32 } },
+  // Enough for lists that come in pages
+  ...[
+    'Aroha Ngata, Bao Tran, Callum Reid, Dana Kovac, Ewan Price, Farid Haddad, Gemma Stone, Hugo Lindqvist',
+    'Isla Byrne, Jarrah Moore, Kofi Mensah, Leila Nasser, Marcus Bell, Nina Petrovic, Oscar Dunne, Priya Raman',
+    'Quinn Taylor, Rosa Delgado, Stefan Wolf, Tessa Vance, Umar Sheikh, Vera Costa, Wes Harding, Yuki Sato',
+  ]
+    .flatMap((names) => names.split(', '))
+    .map((name, i) => ({
+      first: name.split(' ')[0],
+      last: name.split(' ')[1],
+      worksIn: { ridgeline: 101 + i },
+    })),
 ]
 
 /** Everyone's at the start. The platform listens on this machine only. */

@@ -41,11 +41,13 @@ const OWN_DAYS: Entry[][] = [
     [1, 0, 'day', 'pending'],
   ],
 ]
-const CREW_DAYS: Entry[] = [
-  [-1, 1, 'day', 'confirmed', 'submitted'],
-  [0, 1, 'day', 'confirmed'],
-  [1, 1, 'day', 'pending'],
+const crewDays = (order: number): Entry[] => [
+  [-1, order, 'day', 'confirmed', 'submitted'],
+  [0, order, 'day', 'confirmed'],
+  [1, order, 'day', 'pending'],
 ]
+/** Where everyone else works: three on each order, and who is left over is free. */
+const OTHER_ORDERS = [1, 1, 1, 2, 2, 2, 4, 4, 4]
 
 /** Who works where around today, with their timesheets. */
 export function makeDays(work: Work, orders: Order[]) {
@@ -69,14 +71,16 @@ export function makeDays(work: Work, orders: Order[]) {
     })
     if (progress !== 'none') makeTimesheet(work, allocation, shift, progress)
   }
+  const daysOf = (i: number) =>
+    OWN_DAYS[i] ?? crewDays(OTHER_ORDERS[i - OWN_DAYS.length] ?? -1).filter(([, order]) => orders[order])
   crew.forEach(({ userId }, i) =>
-    (OWN_DAYS[i] ?? CREW_DAYS).forEach((entry) =>
+    daysOf(i).forEach((entry) =>
       // The third drives the machines.
       allocate(userId, entry, i === 2 ? 'Plant operator' : undefined),
     ),
   )
   supervisors.forEach(({ userId }) =>
-    CREW_DAYS.forEach(([day, order, part, , progress]) =>
+    crewDays(1).forEach(([day, order, part, , progress]) =>
       allocate(userId, [day, order, part, 'confirmed', progress], 'Site supervisor'),
     ),
   )
