@@ -1,4 +1,5 @@
 import { useIonToast } from '@ionic/react'
+import { close } from 'ionicons/icons'
 import { useMemo } from 'react'
 
 type ToastOptions = Exclude<Parameters<ReturnType<typeof useIonToast>[0]>[0], string>
@@ -7,7 +8,7 @@ type Toast = (message: string, options?: ToastOptions) => void
 const DEFAULTS: ToastOptions = {
   position: 'top',
   duration: 800,
-  buttons: [{ side: 'end', icon: 'close', role: 'cancel' }],
+  buttons: [{ side: 'end', icon: close, role: 'cancel' }],
 }
 
 /** Short messages at the top of the screen. A new one takes the place of the one before. */
