@@ -12,8 +12,9 @@ export const test = base.extend<{ newDay: void }, { platform: RunningPlatform }>
     { scope: 'worker' },
   ],
   newDay: [
-    async ({ platform }, serve) => {
+    async ({ platform, timezoneId }, serve) => {
       platform.reset()
+      platform.world.timeZone = timezoneId!
       await serve()
     },
     { auto: true },

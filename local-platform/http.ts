@@ -33,6 +33,10 @@ export class Refusal extends Error {
   }
 }
 
+/** The app on a phone is served from an origin of its own; in a browser it shares the platform's. */
+export const isAppOrigin = (origin: string): boolean =>
+  /^(https?:\/\/(127\.0\.0\.1|localhost)(:\d+)?|capacitor:\/\/localhost)$/.test(origin)
+
 const MAX_BODY = 64 * 1024 * 1024
 
 export async function readBody(req: IncomingMessage): Promise<Buffer> {

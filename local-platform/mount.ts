@@ -1,11 +1,18 @@
 import type { ServerResponse } from 'node:http'
 import { NO_ANSWER } from './failures'
-import { readBody, Refusal, send, type Answer, type Call, type Region, type Service } from './http'
+import {
+  isAppOrigin,
+  readBody,
+  Refusal,
+  send,
+  type Answer,
+  type Call,
+  type Region,
+  type Service,
+} from './http'
 import type { Platform } from './platform'
 import type { Handler } from './server'
 
-/** The app on a phone is served from an origin of its own; in a browser it shares the platform's. */
-const FOREIGN_ORIGINS = /^(https?:\/\/(127\.0\.0\.1|localhost)(:\d+)?|capacitor:\/\/localhost)$/
 const ALLOWED_HEADERS = [
   'Accept',
   'Authorization',
@@ -18,7 +25,7 @@ const ALLOWED_HEADERS = [
 ]
 
 export function allowOrigin(res: ServerResponse, origin: string | undefined) {
-  if (!origin || !FOREIGN_ORIGINS.test(origin)) return
+  if (!origin || !isAppOrigin(origin)) return
   res.setHeader('Access-Control-Allow-Origin', origin)
   res.setHeader('Vary', 'Origin')
   res.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { KoaContextWithOIDC, Provider } from 'oidc-provider'
+import { isAppOrigin } from '../http'
 import type { People } from '../people'
 import type { Platform } from '../platform'
 import { html, raw, type Html } from './html'
@@ -48,7 +49,7 @@ export function makeProvider(platform: Platform, clientId: string): Provider {
       jwks: '/.well-known/jwks.json',
     },
     interactions: { url: (_ctx, { uid }) => `${new URL(issuer).pathname}/sign-in/${uid}` },
-    clientBasedCORS: () => true,
+    clientBasedCORS: (_ctx, origin) => isAppOrigin(origin),
     issueRefreshToken: async (_ctx, client) => client.grantTypeAllowed('refresh_token'),
     // Otherwise someone else's sign-in in the same browser ends this one.
     expiresWithSession: async () => false,
