@@ -11,6 +11,7 @@ import { dayOf } from '../world/times'
 import { appOf } from './appOf'
 import { globalId } from './ids'
 
+const documents: Record<string, DocumentNode> = { ...operations }
 const MIA = 11
 const SAM = 12
 
@@ -288,7 +289,7 @@ const neverSent =
   /^(get(Activities|Allowances|Assets|Forms|WorkerRoles|Sites|ProjectActivities|ActivitiesWithUnitOfMeasure|DefaultActivity|SystemBreakActivity|PendingSubmissionTimesheets|InProgressTimesheetById|SupervisorTimesheetById)|\w+Cache)$/
 
 test('every document that the app sends is in the tables below', () => {
-  const sent = Object.keys(operations).filter((name) => !neverSent.test(name))
+  const sent = Object.keys(documents).filter((name) => !neverSent.test(name))
   expect([...new Set([...queries, ...mutations].map(([name]) => name))].sort()).toEqual(sent.sort())
 })
 
@@ -307,10 +308,7 @@ function look(value: unknown) {
 }
 
 test.each([...queries, ...mutations])('%s is answered', async (name, variables, userId = MIA) => {
-  const { data, errors } = await appOf(platform, userId)(
-    operations[name] as DocumentNode,
-    variables?.() ?? {},
-  )
+  const { data, errors } = await appOf(platform, userId)(documents[name], variables?.() ?? {})
   expect(errors).toBeUndefined()
   for (const [field, value] of Object.entries(data!)) expect(value, field).toBeTruthy()
   look(data)
