@@ -1,4 +1,7 @@
+import { when } from 'mobx'
 import { joinSession } from '#/auth/session'
+import { prefetchOfflineData } from '#/data/dashboard/client'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
 import { LiveUpdateManager } from './LiveUpdateManager'
 import { PushNotificationService } from './push/PushNotificationService'
@@ -17,6 +20,15 @@ export function connectSession(): void {
     name: 'push notifications',
     start: () => PushNotificationService.registerPushNotifications(true),
     end: () => PushNotificationService.deregisterPushNotifications(),
+  })
+  joinSession({
+    name: 'the data for work without a connection',
+    async start() {
+      if (OfflineStore.isOffline) return
+      // The server's answers shall know what the worker has sent.
+      await when(() => !OfflineStore.isSyncing)
+      await prefetchOfflineData()
+    },
   })
   joinSession({
     name: 'live updates',

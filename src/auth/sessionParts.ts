@@ -14,24 +14,21 @@ export function joinSession(part: SessionPart): void {
   parts.push(part)
 }
 
-export const startSessionParts = () => runAll('start')
-export const endSessionParts = () => runAll('end')
-
-async function runAll(step: 'start' | 'end'): Promise<void> {
-  await Promise.all(parts.map((part) => guarded(`${step} ${part.name}`, () => part[step]?.())))
+/** Nobody waits for them. */
+export function startSessionParts(): void {
+  for (const part of parts) void guarded(`start ${part.name}`, async () => part.start?.())
 }
 
-/** Neither a failure nor a silent server keeps the user from going on. */
+/** A silent server doesn't keep the user from going. */
+export async function endSessionParts(): Promise<void> {
+  const ended = parts.map((part) => guarded(`end ${part.name}`, async () => part.end?.()))
+  await Promise.race([Promise.all(ended), new Promise((resolve) => setTimeout(resolve, TIME_LIMIT))])
+}
+
 export async function guarded(what: string, work: () => unknown): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise((_resolve, reject) => {
-    timer = setTimeout(() => reject(new Error('It takes too long')), TIME_LIMIT)
-  })
   try {
-    await Promise.race([Promise.resolve().then(work), tooLate])
+    await work()
   } catch (error) {
     console.error(`[GT]: Unable to ${what}:`, error)
-  } finally {
-    clearTimeout(timer)
   }
 }

@@ -37,7 +37,7 @@ export async function startSession(session: NewSession): Promise<void> {
   runInAction(() => {
     AppStore.sessionReady = true
   })
-  void startSessionParts()
+  startSessionParts()
 }
 
 /** The user, settings and words of the last session on this device. */

@@ -39,7 +39,8 @@ export class OfflineStoreClass {
   lastOnlineTime: DateTime | undefined = undefined
   isForcedOffline = false
   offlineService: OfflineService | undefined = undefined
-  private isSyncing = false
+  /** The queue is sending what waited for the connection. */
+  isSyncing = false
 
   constructor() {
     makeAutoObservable(this, { offlineService: false }, { autoBind: true })
