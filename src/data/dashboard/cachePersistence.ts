@@ -1,16 +1,110 @@
-import type { ApolloCache, ApolloClient, DocumentNode, WatchQueryFetchPolicy } from '@apollo/client'
+import type {
+  ApolloCache,
+  ApolloClient,
+  DocumentNode,
+  NormalizedCacheObject,
+  Reference,
+} from '@apollo/client'
+import { DateTime } from 'luxon'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { storageService } from '#/offline/storageService'
+import { rawRecord } from './cache/rawRecord'
+import { cacheId } from './cacheId'
+import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
+import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
+import { documentOperationName } from './documentOperation'
+import { cachedListQueries } from './lists/cachedLists'
+import {
+  queriedWorkerDayDates,
+  restoreQueriedWorkerDayDates,
+  saveQueriedWorkerDayDates,
+} from './queriedWorkerDays'
+import { forgetRecentRecords, withRecentRecords } from './recentRecords'
+import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
 
-/** Brings the stored cache back; called before anything is queried. */
-export async function loadDashboardCache(_client: ApolloClient): Promise<void> {}
+const CACHE_KEY = 'graph_cache'
+const SYNC_TIMES_KEY = 'graph_synced_at'
 
-export async function saveDashboardCache(_cache: ApolloCache): Promise<void> {}
+/** The records of unsent changes. */
+const unsentRecords = () =>
+  new Set(queuedChanges().graphOperationServices.map((change) => change.getSnapshot().context.cacheId))
 
-/** Forgets the cache in memory and on the device. The screens must be gone before. */
-export async function resetDashboardCache(_client: ApolloClient): Promise<void> {}
+const holdsUnsent = (items: unknown, unsent: ReadonlySet<string>) =>
+  Array.isArray(items) && items.some((item: Reference) => unsent.has(item.__ref))
+
+/** The worker days that are kept: those with unsent timesheets and those around today. */
+export function getWorkerDayDatesToPersist(cache: ApolloCache): string[] {
+  if (!FeatureFlags.today_is_special.isEnabled()) return []
+  const unsent = unsentRecords()
+  const withUnsent = queriedWorkerDayDates().filter((date) =>
+    holdsUnsent(rawRecord(cache, cacheId('WorkerDay', date))?.timesheets, unsent),
+  )
+  return [...new Set([...withUnsent, ...datesAroundToday()])]
+}
+
+/** While online a restart can ask again: the reference lists, two weeks and what is unsent will do. */
+function whatToKeep(workerDays: readonly string[]): Kept {
+  const unsent = unsentRecords()
+  const fields = new Set([
+    'dailyLogs',
+    ...cachedListQueries.map(({ cacheField }) => cacheField),
+    ...workerDays.map((date) => `workerDay(${JSON.stringify({ date })})`),
+  ])
+  const now = DateTime.now()
+  return {
+    isKept: (field) => fields.has(field) || field.startsWith('inProgressTimesheet('),
+    isKeptDay: ({ date, feed }) =>
+      Math.abs(DateTime.fromISO(String(date)).diff(now, 'days').days) <= dailyLogFetchDays ||
+      holdsUnsent(feed, unsent),
+    roots: unsent,
+  }
+}
+
+/** Keeps the cache on the device; called each time the app leaves the foreground. */
+export async function saveDashboardCache(cache: ApolloCache): Promise<void> {
+  const startedAt = performance.now()
+  const workerDays = getWorkerDayDatesToPersist(cache)
+  const whole = cache.extract() as NormalizedCacheObject
+  const snapshot = OfflineStore.isOffline ? whole : reduceSnapshot(whole, whatToKeep(workerDays))
+  // One long text is written and read several times faster than tens of thousands of records.
+  await storageService.setItem(CACHE_KEY, JSON.stringify(withoutPictures(snapshot)))
+  await storageService.setItem(SYNC_TIMES_KEY, getSyncTimes())
+  await saveQueriedWorkerDayDates(workerDays)
+  await forgetRecentRecords(startedAt, unsentRecords())
+}
+
+async function readSnapshot(): Promise<NormalizedCacheObject> {
+  try {
+    const text = await storageService.getItem<string>(CACHE_KEY)
+    return text ? JSON.parse(text) : {}
+  } catch (error) {
+    console.error('[gt]: The stored dashboard cache is unreadable and dropped:', error)
+    await storageService.removeItem(CACHE_KEY).catch(console.error)
+    return {}
+  }
+}
+
+/** Brings the stored cache back; called before anything is queried. Whatever can't be read is done without. */
+export async function loadDashboardCache(client: ApolloClient): Promise<void> {
+  const snapshot = await withRecentRecords(await readSnapshot())
+  if (Object.keys(snapshot).length > 0) client.cache.restore(snapshot)
+  await restoreQueriedWorkerDayDates().catch(console.error)
+  setSyncTimes(await storageService.getItem<Record<string, number>>(SYNC_TIMES_KEY, {}).catch(() => ({})))
+}
+
+/** Forgets the cache in memory and on the device. The screens must be gone: they would keep showing the old data. */
+export async function resetDashboardCache(client: ApolloClient): Promise<void> {
+  setSyncTimes({})
+  queriedWorkerDayDates([])
+  await client.clearStore()
+  await storageService.removeItem(CACHE_KEY)
+  await forgetRecentRecords()
+}
 
 /** How the daily log asks: from the device when offline, from the server when the last answer is old. */
-export function getFetchPolicy(
-  _document: DocumentNode,
-): Extract<WatchQueryFetchPolicy, 'cache-only' | 'network-only' | 'cache-first'> {
-  throw new Error('Not wired yet')
+export function getFetchPolicy(document: DocumentNode): 'cache-only' | 'network-only' | 'cache-first' {
+  if (OfflineStore.isOffline) return 'cache-only'
+  return isSyncStale(documentOperationName(document)) ? 'network-only' : 'cache-first'
 }

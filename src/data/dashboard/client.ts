@@ -1,9 +1,69 @@
-import type { ApolloClient } from '@apollo/client'
+import { ApolloClient } from '@apollo/client'
+import { LocalState } from '@apollo/client/local-state'
+import { reaction } from 'mobx'
+import { sendOfflineEvents } from '#/app/analytics/AnalyticsFront'
+import { AppStore } from '#/app/stores/AppStore'
+import { onBackground } from '#/device/lifecycle'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { connectQueue } from '#/offline/queue/queueHost'
+import { dashboardCacheOptions } from './cache/cacheOptions'
+import { DashboardCache } from './cache/DashboardCache'
+import { loadDashboardCache, saveDashboardCache } from './cachePersistence'
+import { graphOperations, showUnsentChanges } from './graphOperations'
+import { dashboardLinkChain } from './links/dashboardLinkChain'
+import { noteOwnChange } from './recentRecords'
+import { prefetchEntityData, prefetchTransactionalData } from './prefetch'
+
+/** The cache's rules answer the local fields; the client's own way would write old values over fresh answers. */
+class ReadRulesOnly extends LocalState {
+  override execute: LocalState['execute'] = async ({ remoteResult }) => remoteResult ?? { data: {} as never }
+}
 
 /** Builds the dashboard client, hands it to `AppStore` and brings back the cache kept on the device. */
 export async function createDashboardClient(): Promise<ApolloClient> {
-  throw new Error('Not wired yet')
+  const cache = new DashboardCache(dashboardCacheOptions)
+  cache.onOwnChange = noteOwnChange
+  const client = new ApolloClient({
+    cache,
+    localState: new ReadRulesOnly(),
+    link: dashboardLinkChain,
+    defaultOptions: {
+      watchQuery: {
+        errorPolicy: 'all',
+        notifyOnNetworkStatusChange: false,
+        // Else the rules would not see what is stored, and with it what was made on the device.
+        refetchWritePolicy: 'merge',
+      },
+      mutate: { errorPolicy: 'all' },
+    },
+  })
+  AppStore.graphClient = client
+  connectQueueToSession()
+  await loadDashboardCache(client)
+  onBackground(() => void saveDashboardCache(cache).catch(console.error))
+  return client
+}
+
+/** The queue sends in the name of the session's user, as soon as there is one. */
+function connectQueueToSession(): void {
+  connectQueue({
+    graph: graphOperations,
+    graphRestored: showUnsentChanges,
+    owner: () =>
+      AppStore.user && { tenantId: String(AppStore.user.tenant_id), userId: Number(AppStore.user.user_id) },
+    sessionReady: () => AppStore.sessionReady,
+    comingOnline: () => void sendOfflineEvents().catch(console.error),
+  })
+  reaction(
+    () => AppStore.sessionReady,
+    (isReady) => isReady && OfflineStore.offlineService?.send({ type: 'SESSION_READY' }),
+  )
 }
 
 /** Fills the cache for work without a connection; done when the days around today are there. */
-export async function prefetchOfflineData(): Promise<void> {}
+export async function prefetchOfflineData(): Promise<void> {
+  const { graphClient, token } = AppStore
+  if (!graphClient || !token) return
+  void prefetchEntityData(graphClient)
+  await prefetchTransactionalData(graphClient)
+}

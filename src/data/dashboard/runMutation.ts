@@ -1,4 +1,9 @@
-import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
+import type { DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
+import { AppStore } from '#/app/stores/AppStore'
+import { t } from '#/foundation/texts/translator'
+import { documentOperationName } from './documentOperation'
+import { getGraphErrorMessages } from './graphErrors'
+import { getMutationService } from './mutationServices'
 
 export interface MutationOptions<Variables> {
   variables: Variables
@@ -8,7 +13,7 @@ export interface MutationOptions<Variables> {
 export interface MutationResult<Data> {
   /** The server took it; or, for a change that may be made offline, it is safe on the device. */
   success: boolean
-  /** Absent for a change that still waits on the device. */
+  /** Absent while a change waits on the device. */
   data?: Data
   /** The server's first message, or why there was no answer. */
   error?: string
@@ -16,8 +21,26 @@ export interface MutationResult<Data> {
 
 /** The one way to send a mutation. It never throws: no answer, an error or a missing field all give `success` false. */
 export async function runMutation<Data, Variables extends OperationVariables>(
-  _document: TypedDocumentNode<Data, Variables>,
-  _options: MutationOptions<Variables>,
+  mutation: TypedDocumentNode<Data, Variables>,
+  { variables, context }: MutationOptions<Variables>,
 ): Promise<MutationResult<Data>> {
-  throw new Error('Not wired yet')
+  const client = AppStore.graphClient
+  if (!client) return { success: false, error: 'The dashboard client does not exist yet' }
+  const isQueued = !!getMutationService(documentOperationName(mutation))
+  try {
+    const { data, error } = await client.mutate({
+      mutation: mutation as DocumentNode,
+      variables,
+      context,
+      // The queue has written the server's answer, or there is none yet.
+      ...(isQueued && { fetchPolicy: 'no-cache' }),
+    })
+    if (error)
+      return { success: false, data: (data as Data) ?? undefined, error: getGraphErrorMessages(error)[0] }
+    const hasAnswer = Object.values(data ?? {}).some((field) => field != null && typeof field === 'object')
+    if (hasAnswer) return { success: true, data: data as Data }
+    return isQueued ? { success: true } : { success: false, error: t('Error') }
+  } catch (error) {
+    return { success: false, error: getGraphErrorMessages(error)[0] ?? String(error) }
+  }
 }

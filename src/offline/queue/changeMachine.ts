@@ -26,7 +26,7 @@ interface Attempt {
   changes: Partial<QueuedChange>
 }
 
-async function attempt(behaviour: ChangeBehaviour<QueuedChange>, change: QueuedChange): Promise<Attempt> {
+async function attempt(change: QueuedChange, behaviour: ChangeBehaviour<QueuedChange>): Promise<Attempt> {
   try {
     await behaviour.send(change)
     return { next: 'success', changes: {} }
@@ -48,7 +48,10 @@ async function attempt(behaviour: ChangeBehaviour<QueuedChange>, change: QueuedC
 }
 
 /** The life of one change. The queue hears `CHANGE_MOVED` at each step. */
-export function makeChangeMachine(behaviour: ChangeBehaviour<QueuedChange>) {
+export function makeChangeMachine(
+  behaviour: () => ChangeBehaviour<QueuedChange>,
+  isStored: () => Promise<void>,
+) {
   return setup({
     types: {
       context: {} as QueuedChange,
@@ -56,15 +59,19 @@ export function makeChangeMachine(behaviour: ChangeBehaviour<QueuedChange>) {
       events: {} as ChangeEvent,
     },
     actors: {
-      attempt: fromPromise<Attempt, QueuedChange>(({ input }) => attempt(behaviour, input)),
-      discard: fromPromise<unknown, QueuedChange>(({ input }) => behaviour.discard(input)),
+      attempt: fromPromise<Attempt, QueuedChange>(async ({ input }) => {
+        // Nothing goes out that does not lie on the device.
+        await isStored()
+        return attempt(input, behaviour())
+      }),
+      discard: fromPromise<unknown, QueuedChange>(({ input }) => behaviour().discard(input)),
     },
     guards: {
-      canBeReviewed: ({ context }) => behaviour.canBeReviewed(context),
+      canBeReviewed: ({ context }) => behaviour().canBeReviewed(context),
     },
     actions: {
       tell: sendParent(({ context: { queueId } }) => ({ type: 'CHANGE_MOVED', data: { queueId } })),
-      review: ({ context }) => behaviour.review(context),
+      review: ({ context }) => behaviour().review(context),
       waitForTurn: assign({ retryAt: undefined }),
     },
   }).createMachine({

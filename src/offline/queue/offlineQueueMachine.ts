@@ -75,26 +75,20 @@ function isOurs(owner: QueueOwner | undefined): boolean {
 }
 
 export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYNC_INTERVAL_MS) {
-  const kinds: Record<QueueName, AnyKind> = {
-    operationServices: restOperations as unknown as AnyKind,
-    graphOperationServices: queueHost.graph as unknown as AnyKind,
-  }
-  /** Nothing goes out that does not lie on the device. */
+  const kindOf = (name: QueueName) =>
+    (name === 'operationServices' ? restOperations : queueHost.graph) as unknown as AnyKind
   const changeOf = (name: QueueName) =>
-    makeChangeMachine({
-      ...kinds[name],
-      async send(change) {
-        await stored[name].written()
-        return kinds[name].send(change)
-      },
-    })
+    makeChangeMachine(
+      () => kindOf(name),
+      () => stored[name].written(),
+    )
   const sendBoth = (forever: boolean) =>
     fromPromise<unknown, QueueActor>(({ input: service, signal }) =>
       Promise.all(
         queueNames.map((name) =>
           sendInTurn({
             queue: () => service.getSnapshot().context[name],
-            relations: kinds[name],
+            relations: kindOf(name),
             maySend: () => queueHost.sessionReady(),
             onEvent: (listener) => {
               const subscription = service.subscribe(listener)
@@ -140,7 +134,7 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
     if (!addition) return
     const { name, change } = addition
     const others = context[name].filter((other) => idOf(other) !== change.queueId)
-    const { replaced, joined, added } = placeChange(others, change, kinds[name])
+    const { replaced, joined, added } = placeChange(others, change, kindOf(name))
     if (joined) {
       enqueue(() => {
         joined.into.send({ type: 'UPDATE_OPERATION_CONTEXT', data: joined.as })
@@ -162,13 +156,13 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
     for (const name of queueNames) {
       const refused = context[name].find((change) => idOf(change) === queueIdOf(event))
       if (!refused || stateOf(refused) !== 'failed' || refused.getSnapshot().context.sent) continue
-      const { record } = kinds[name]
+      const { record } = kindOf(name)
       const follower = context[name]
         .slice(context[name].indexOf(refused) + 1)
         .map((change) => change.getSnapshot().context)
         .find((change) => !change.sent && record(change) === record(refused.getSnapshot().context))
       if (!follower) continue
-      const { replaced, joined } = placeChange([refused], follower, kinds[name])
+      const { replaced, joined } = placeChange([refused], follower, kindOf(name))
       if (joined || replaced.length > 0)
         enqueue.raise({ type: 'PLACE_AGAIN', data: { name, change: follower } })
     }
@@ -227,13 +221,16 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
               src: 'restore',
               onDone: {
                 target: 'restored',
-                // What was made meanwhile is younger than what was stored.
-                actions: assign(({ context, event, spawn }) =>
-                  mapQueues((name) => [
-                    ...event.output[name].map((change) => spawn(name, { input: change }) as ChangeRef),
-                    ...context[name],
-                  ]),
-                ),
+                actions: [
+                  // What was made meanwhile is younger than what was stored.
+                  assign(({ context, event, spawn }) =>
+                    mapQueues((name) => [
+                      ...event.output[name].map((change) => spawn(name, { input: change }) as ChangeRef),
+                      ...context[name],
+                    ]),
+                  ),
+                  ({ event }) => queueHost.graphRestored(event.output.graphOperationServices),
+                ],
               },
             },
           },

@@ -23,7 +23,10 @@ it('works', async () => {
   OfflineStore.setOfflineService(service)
   service.send({ type: 'GRAPH_CLIENT_INITIALISED' })
   await vi.waitFor(() => expect(service.getSnapshot().matches('online')).toBe(true))
-  service.send({ type: 'ADD_OPERATION_SERVICE', data: { action: 'allocationCheckin', entityId: '7', title: 'x' } })
+  service.send({
+    type: 'ADD_OPERATION_SERVICE',
+    data: { action: 'allocationCheckin', entityId: '7', title: 'x' },
+  })
   await vi.waitFor(() => expect(sent).toEqual(['7']))
   await vi.waitFor(() => expect(service.getSnapshot().context.operationServices).toEqual([]))
   await new Promise((r) => setTimeout(r, 50))

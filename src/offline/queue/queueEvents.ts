@@ -1,4 +1,4 @@
-import type { OfflineAction, QueuedChange, QueuedGraphOperation } from './queuedChange'
+import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 
 export interface NewOfflineAction {
   action: OfflineAction
@@ -42,4 +42,4 @@ export type ChangeEvent =
   | { type: 'MANUALLY_DISCARDED' }
   /** The record was repaired and saved on another road. */
   | { type: 'MANUALLY_FIXED' }
-  | { type: 'UPDATE_OPERATION_CONTEXT'; data: Partial<QueuedChange> }
+  | { type: 'UPDATE_OPERATION_CONTEXT'; data: Partial<QueuedOperation> | Partial<QueuedGraphOperation> }

@@ -13,6 +13,8 @@ export interface QueueHost {
   sessionReady(): boolean
   /** The mutations of the dashboard API. */
   graph: QueueKind<QueuedGraphOperation>
+  /** The stored mutations are back: the device shows what they do, also when it was closed before it could. */
+  graphRestored(changes: readonly QueuedGraphOperation[]): void
   /** Opens the screen on which the worker corrects a failed REST operation. */
   reviewOperation(operation: QueuedOperation): void
   /** Removes the record that was made on the device together with a change that is now given up. */
@@ -40,6 +42,7 @@ export const queueHost: QueueHost = {
     precondition: () => undefined,
     join: () => undefined,
   },
+  graphRestored: () => undefined,
   reviewOperation: () => undefined,
   discardRecord: async () => undefined,
   comingOnline: () => undefined,

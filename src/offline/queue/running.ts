@@ -1,17 +1,24 @@
 import type { ChangeState, QueuedChange, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import type { ChangeEvent, QueueEvent } from './queueEvents'
 
+interface Snapshot<Context> {
+  context: Context
+  matches(state: string): boolean
+}
+
 interface Running<Event, Context> {
   send(event: Event): void
-  getSnapshot(): { context: Context; value: unknown; matches(state: string): boolean }
+  getSnapshot(): Snapshot<Context>
   /** Calls back at each event, whether it changed anything or not. */
-  subscribe(listener: () => void): { unsubscribe(): void }
+  subscribe(listener: (snapshot: Snapshot<Context>) => void): unknown
 }
 
 /** One running change; its record is `getSnapshot().context`. */
-export type ChangeRef<Change extends QueuedChange = QueuedChange> = Running<ChangeEvent, Change>
+export interface ChangeRef<Change extends QueuedChange = QueuedChange> extends Running<ChangeEvent, Change> {
+  getSnapshot(): Snapshot<Change> & { value: ChangeState }
+}
 
-export const stateOf = (change: ChangeRef) => change.getSnapshot().value as ChangeState
+export const stateOf = (change: ChangeRef): ChangeState => change.getSnapshot().value
 
 export interface QueueContext {
   operationServices: ChangeRef<QueuedOperation>[]

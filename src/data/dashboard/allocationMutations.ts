@@ -1,0 +1,75 @@
+import type { DocumentNode } from '@apollo/client'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { AppStore } from '#/app/stores/AppStore'
+import { formatFullDate } from '#/app/util/dateFormatters'
+import { t } from '#/foundation/texts/translator'
+import { findGraphOperationService } from '#/offline/queue/lookups'
+import { cacheId, cacheKey } from './cacheId'
+import { dashboardCache } from './dashboardCache'
+import {
+  confirmDailyLogTrackingAllocation,
+  declineDailyLogTrackingAllocation,
+  fragments,
+  getTrackingAllocationById,
+} from './documents'
+import type { MutationService } from './mutationServices'
+import { patchRecord } from './patchRecord'
+
+const readAllocation = (id: string) =>
+  dashboardCache().readFragment({
+    id,
+    fragment: fragments.trackingAllocation,
+    fragmentName: 'trackingAllocation',
+  })
+
+/** Confirm and decline differ only in their document and in what the worker reads. */
+const answerToAllocation = (
+  mutation: DocumentNode,
+  titleKey:
+    'offline.mutationTitle.confirmTrackingAllocation' | 'offline.mutationTitle.declineTrackingAllocation',
+): MutationService => ({
+  type: 'update',
+  mutation,
+  getCacheId: ({ variables }, context) => String(context.cacheId ?? variables.id),
+  variables: (change) => ({
+    id: readAllocation(change.cacheId)?.trackingAllocationId ?? cacheKey(change.cacheId),
+  }),
+  apply({ cacheId: allocation, fragmentSnapshot }) {
+    if (!fragmentSnapshot) return
+    const status = cacheId('AllocationStatus', fragmentSnapshot.fragment.id)
+    dashboardCache().writeFragment({
+      id: status,
+      fragment: fragments.allocationStatus,
+      data: fragmentSnapshot.fragment as never,
+    })
+    patchRecord(allocation, { status: { __ref: status } })
+  },
+  /** The change remembers the chosen status, not the former one: only the server knows that. */
+  async undo({ cacheId: allocation }) {
+    await AppStore.graphClient?.query({
+      query: getTrackingAllocationById,
+      variables: { id: cacheKey(allocation) },
+      fetchPolicy: 'network-only',
+    })
+  },
+  /** The last choice counts. */
+  squashGraphOperationMachines: (later) => later,
+  makeErrorProperties(id) {
+    const startAt = readAllocation(id)?.shift?.startAt
+    return {
+      errorDisplay: {
+        title: t(titleKey, startAt ? formatFullDate(startAt) : ''),
+        message: t('offline.banner.failed.message.reviewItem', t('Allocation')),
+      },
+      onManualRetry() {
+        findGraphOperationService(id)?.send({ type: 'SYNC' })
+        RouteStore.push('/allocations-two/:id', { id: cacheKey(id) })
+      },
+    }
+  },
+})
+
+export const allocationMutations: readonly MutationService[] = [
+  answerToAllocation(confirmDailyLogTrackingAllocation, 'offline.mutationTitle.confirmTrackingAllocation'),
+  answerToAllocation(declineDailyLogTrackingAllocation, 'offline.mutationTitle.declineTrackingAllocation'),
+]

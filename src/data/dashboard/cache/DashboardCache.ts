@@ -1,0 +1,107 @@
+import {
+  type Cache,
+  gql,
+  InMemoryCache,
+  type InMemoryCacheConfig,
+  type NormalizedCacheObject,
+  type Reference,
+  type StoreObject,
+} from '@apollo/client'
+import type { ListRecord } from '../lists/CachedList'
+import { type OwnChanges, ownChanges } from './ownChanges'
+import { partsOf, rawRecord } from './rawRecord'
+
+/**
+ * The dashboard's records on the device. An answer of the server never touches what the worker has changed and the
+ * server can't know yet: those fields are put back in the same step, so that no screen ever sees them gone.
+ */
+export class DashboardCache extends InMemoryCache {
+  /** Told when the app itself, not an answer, has changed something. */
+  onOwnChange: () => void = () => undefined
+  /** The reference lists as they were last read or written, by name. */
+  readonly lists = new Map<string, readonly ListRecord[]>()
+  private writing: OwnChanges | undefined
+  private readonly alive: Cache.WatchOptions = {
+    query: gql`
+      query alive {
+        __typename
+      }
+    `,
+    optimistic: false,
+    callback: () => undefined,
+  }
+
+  constructor(config?: InMemoryCacheConfig) {
+    super(config)
+    this.watch(this.alive)
+  }
+
+  /** Without a single watch the cache misses changes of reactive variables, and the next screen shows old values. */
+  override reset(options?: Cache.ResetOptions): Promise<void> {
+    this.lists.clear()
+    const done = super.reset(options)
+    this.watch(this.alive)
+    return done
+  }
+
+  override restore(data: NormalizedCacheObject): this {
+    this.lists.clear()
+    return super.restore(data)
+  }
+
+  /** What the worker's own version of a record is worth more than the server's. */
+  get own(): OwnChanges {
+    return this.writing ?? ownChanges(this)
+  }
+
+  override write(options: Cache.WriteOptions): Reference | undefined {
+    const askedAt = options.extensions?.fromServer
+    if (typeof askedAt !== 'number') {
+      const written = super.write(options)
+      this.onOwnChange()
+      return written
+    }
+    this.writing = ownChanges(this, askedAt)
+    const kept = this.takeOwnFields(this.writing)
+    try {
+      return this.batch({
+        update: () => {
+          const written = super.write(options)
+          for (const [id, fields] of kept)
+            super.modify({
+              id,
+              fields: (value, { storeFieldName }) =>
+                storeFieldName in fields ? fields[storeFieldName] : value,
+            })
+          return written
+        },
+      })
+    } finally {
+      this.writing = undefined
+    }
+  }
+
+  override modify<Entity extends Record<string, unknown>>(options: Cache.ModifyOptions<Entity>): boolean {
+    const isChanged = super.modify(options)
+    if (isChanged) this.onOwnChange()
+    return isChanged
+  }
+
+  private takeOwnFields(own: OwnChanges): Map<string, StoreObject> {
+    const kept = new Map<string, StoreObject>()
+    for (const [id, names] of own.fields) {
+      const record = rawRecord(this, id)
+      if (!record) continue
+      if (names !== 'all') {
+        kept.set(id, Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name))))
+        continue
+      }
+      kept.set(id, record)
+      for (const part of partsOf(record)) {
+        const own = rawRecord(this, part)
+        if (own) kept.set(part, own)
+      }
+    }
+    return kept
+  }
+}

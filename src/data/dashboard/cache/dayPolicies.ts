@@ -1,0 +1,130 @@
+import type { FieldFunctionOptions, FieldPolicy, Reference, TypePolicies } from '@apollo/client'
+import { PlatformSettingKey } from '#/app/settings/platformSettings'
+import { AppStore } from '#/app/stores/AppStore'
+import { t } from '#/foundation/texts/translator'
+import { getQueuedFormOperationByCacheId } from '#/offline/queue/lookups'
+import { remindOfCheckIn } from '../allocationReminders'
+import { cacheId } from '../cacheId'
+import { fragments } from '../documents'
+import { formatLocalDateTime } from '../localDateTime'
+import type { DashboardCache } from './DashboardCache'
+import { type List, mergeByKey, type MergeOptions } from './mergeByKey'
+
+const isTimesheet = (item: Reference) => item.__ref.startsWith('Timesheet:')
+const isAllocation = (item: Reference) => item.__ref.startsWith('TrackingAllocation:')
+
+const own = (options: Pick<FieldFunctionOptions, 'cache'>) => (options.cache as DashboardCache).own
+
+/** The worker has changed it, and the server can't know yet. */
+const isUnsent = (item: Reference, options: MergeOptions) => own(options).fields.has(item.__ref)
+
+const byTimesheetId = mergeByKey('timesheetId', isUnsent)
+const byAllocationId = mergeByKey('trackingAllocationId', isUnsent)
+
+/** The server's copy of a timesheet that was made here and is still on its way stays out of the lists. */
+function mergeTimesheets(stored: List, incoming: List, options: MergeOptions): List {
+  const { timesheets } = own(options)
+  const others = incoming?.filter((item) => {
+    const allocation = options.readField<Reference>('trackingAllocation', item)
+    const here = allocation && timesheets.get(allocation.__ref)
+    return !here || here === item.__ref || !!options.readField('timesheetId', { __ref: here })
+  })
+  return byTimesheetId(stored, others, options)
+}
+
+function mergeAllocations(stored: List, incoming: List, options: MergeOptions): List {
+  if (AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut))
+    incoming?.forEach((allocation) => remind(allocation, options.readField))
+  return byAllocationId(stored, incoming, options)
+}
+
+function remind(allocation: Reference, readField: FieldFunctionOptions['readField']): void {
+  const shift = readField<Reference>('shift', allocation)
+  const startAt = shift && readField<string>('startAt', shift)
+  const status = readField<Reference>('status', allocation)
+  if (!startAt || !status || readField('name', status) !== 'confirmed' || !isShown(allocation, readField))
+    return
+  const site = readField<Reference>('site', allocation)
+  remindOfCheckIn({
+    allocationId: readField<number>('trackingAllocationId', allocation)!,
+    allocationDate: startAt,
+    title: (site && readField<string>('name', site)) ?? '',
+    type: 'checkIn',
+    body: t('allocation.checkInNotification'),
+  })
+}
+
+const isShown = (allocation: Reference, readField: FieldFunctionOptions['readField']) =>
+  !!readField('showInFeed', allocation)
+
+const feed: FieldPolicy<List> = {
+  /** Timesheets and shifts without one by time, a shift first at the same time; then timesheets without a time. */
+  read(stored, { canRead, readField }) {
+    const items = (stored ?? []).filter(canRead)
+    const timeOf = (item: Reference) =>
+      readField<string>('startAt', isTimesheet(item) ? item : readField<Reference>('shift', item)) ?? ''
+    const timed = items.filter((item) => (isTimesheet(item) ? timeOf(item) : isShown(item, readField)))
+    timed.sort((a, b) => {
+      const [one, other] = [timeOf(a), timeOf(b)]
+      return one === other ? Number(isTimesheet(a)) - Number(isTimesheet(b)) : one < other ? -1 : 1
+    })
+    return [...timed, ...items.filter((item) => isTimesheet(item) && !timeOf(item))]
+  },
+  merge: (stored, incoming, options) => [
+    ...(mergeTimesheets(stored?.filter(isTimesheet), incoming?.filter(isTimesheet), options) ?? []),
+    ...(mergeAllocations(stored?.filter(isAllocation), incoming?.filter(isAllocation), options) ?? []),
+  ],
+}
+
+const myFormResults: FieldPolicy<List> = {
+  merge: mergeByKey('formResultDbId', (item) => !!getQueuedFormOperationByCacheId(item.__ref)?.failedPayload),
+}
+
+const localTime = (stored: string | null | undefined) => stored && formatLocalDateTime(stored)
+const byDate = (object: Readonly<Record<string, unknown>>) => {
+  const date = object.date ?? object.id
+  return date ? cacheId(String(object.__typename), String(date)) : undefined
+}
+
+export const dayPolicies: TypePolicies = {
+  DailyLog: {
+    keyFields: byDate,
+    fields: {
+      feed,
+      payableHours(_stored, { readField }) {
+        const timesheets = (readField<List>('feed') ?? []).filter(isTimesheet)
+        return timesheets.reduce((hours, item) => hours + (readField<number>('payableHours', item) ?? 0), 0)
+      },
+    },
+  },
+  WorkerDay: {
+    keyFields: byDate,
+    fields: {
+      timesheets: { merge: mergeTimesheets },
+      trackingAllocations: {
+        read: (stored: List, { canRead, readField }) =>
+          (stored ?? []).filter((item) => canRead(item) && isShown(item, readField)),
+        merge: mergeAllocations,
+      },
+    },
+  },
+  TrackingAllocation: {
+    fields: {
+      checkedInAt: localTime,
+      checkedOutAt: localTime,
+      myFormResults,
+      showInFeed: (_stored, { readField }) => !readField('timesheetGlobalId'),
+      timesheet(_stored, { readField, toReference, cache }) {
+        const id = readField<string>('timesheetGlobalId')
+        if (!id) return null
+        const { activitiesAndCompletedAt: fragment } = fragments
+        const isThere = cache.readFragment({
+          id: cacheId('Timesheet', id),
+          fragment,
+          fragmentName: 'activitiesAndCompletedAt',
+        })
+        return isThere ? toReference({ __typename: 'Timesheet', id }) : null
+      },
+    },
+  },
+}

@@ -1,0 +1,80 @@
+import type { ApolloCache, Reference } from '@apollo/client'
+import { encodeGlobalId } from '#/app/util/globalId'
+import { makeLocalOnlyId } from '#/app/util/localIds'
+import { allocationIdOf, queuedChanges } from '#/offline/queue/lookups'
+import { isFormAction } from '#/offline/queue/operationKinds'
+import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { stateOf } from '#/offline/queue/running'
+import { cacheId } from '../cacheId'
+import { rawRecord } from './rawRecord'
+
+/** What the worker has made or changed here, and an answer of the server can't know yet. */
+export interface OwnChanges {
+  /** By record: the fields that stay as the worker left them, or all of them. */
+  fields: Map<string, readonly string[] | 'all'>
+  /** By tracking allocation: its timesheet on this device. */
+  timesheets: Map<string, string>
+}
+
+/** The fields of an allocation that its timesheet fills. */
+export const trackingFields: readonly string[] = [
+  'checkedInAt',
+  'checkedInAtTz',
+  'checkedInCoordinates',
+  'checkedOutAt',
+  'checkedOutAtTz',
+  'checkedOutCoordinates',
+  'timesheetGlobalId',
+]
+
+/** Changes that the server took, and when: an answer that was asked for before may not hold them. */
+let taken: { change: QueuedGraphOperation; at: number }[] = []
+const LONGEST_ANSWER = 120_000
+
+export function noteTaken(change: QueuedGraphOperation): void {
+  const at = performance.now()
+  taken = [...taken.filter((other) => other.at > at - LONGEST_ANSWER), { change, at }]
+}
+
+/** `askedAt`: when the answer at hand was asked for. */
+export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
+  const fields: OwnChanges['fields'] = new Map()
+  const timesheets: OwnChanges['timesheets'] = new Map()
+  const keep = (id: string, names: readonly string[]) => {
+    const kept = fields.get(id)
+    if (kept !== 'all') fields.set(id, [...(kept ?? []), ...names])
+  }
+  const { graphOperationServices, operationServices } = queuedChanges()
+  const changes = [
+    ...taken.filter(({ at }) => at > askedAt).map(({ change }) => change),
+    // What the worker gives up is not kept any longer.
+    ...graphOperationServices
+      .filter((change) => stateOf(change) !== 'discarding')
+      .map((change) => change.getSnapshot().context),
+  ]
+  for (const change of changes) {
+    if (!change.cacheId.startsWith('Timesheet:')) {
+      keep(change.cacheId, ['status'])
+      continue
+    }
+    fields.set(change.cacheId, 'all')
+    const allocation = allocationOf(cache, change)
+    if (!allocation) continue
+    keep(allocation, trackingFields)
+    timesheets.set(allocation, change.cacheId)
+  }
+  for (const operation of operationServices) {
+    const { action, entityId, failedPayload } = operation.getSnapshot().context
+    if (!isFormAction(action) || !failedPayload) continue
+    for (const id of [makeLocalOnlyId(Number(entityId)), encodeGlobalId('FormResult', entityId)])
+      if (id) fields.set(cacheId('FormResult', id), 'all')
+  }
+  return { fields, timesheets }
+}
+
+function allocationOf(cache: ApolloCache, change: QueuedGraphOperation): string | undefined {
+  const timesheet = rawRecord(cache, change.cacheId)
+  if (timesheet) return (timesheet.trackingAllocation as Reference | null | undefined)?.__ref
+  const id = allocationIdOf(change)
+  return typeof id === 'string' ? cacheId('TrackingAllocation', id) : undefined
+}

@@ -1,0 +1,111 @@
+import type {
+  FieldFunctionOptions,
+  FieldPolicy,
+  FieldReadFunction,
+  Reference,
+  TypePolicies,
+} from '@apollo/client'
+import { isLocalOnlyId } from '#/app/util/localIds'
+import { cacheKey } from '../cacheId'
+import { formatLocalDateTime } from '../localDateTime'
+import type { List } from './mergeByKey'
+import { breakMinutes, type Entry, payableHours, span } from './timesheetTotals'
+
+/** Stored with its offset, read as wall-clock time. */
+const localTime: FieldReadFunction<string | null> = (stored) => stored && formatLocalDateTime(stored)
+const localTimes = (...names: string[]) => ({
+  fields: Object.fromEntries(names.map((name) => [name, localTime])),
+})
+
+/** The entries of a timesheet in the form that its totals are made from; null when they are not known. */
+function entriesOf({ readField }: FieldFunctionOptions): Entry[] | null {
+  const activities = readField<List>('activities')
+  if (!activities) return null
+  return activities.map((item) => ({
+    isBreak: isBreak(item),
+    startAt: readField<string>('startAt', item) ?? null,
+    endAt: readField<string>('endAt', item) ?? null,
+    minutes: readField<number>('minutes', item) ?? null,
+    isPayable: readField<boolean>('isPayable', readField<Reference>('activity', item)) ?? false,
+  }))
+}
+
+const isBreak = (item: Reference) => item.__ref.startsWith('Break:')
+
+/** A field made from the entries at each reading, so that an edit shows in the totals at once. */
+const fromEntries =
+  <Value>(total: (entries: Entry[]) => Value): FieldReadFunction =>
+  (_stored, options) => {
+    const entries = entriesOf(options)
+    return entries && total(entries)
+  }
+
+const byStart = (readField: FieldFunctionOptions['readField']) => (a: Reference, b: Reference) => {
+  const [one, other] = [readField<string>('startAt', a) ?? '', readField<string>('startAt', b) ?? '']
+  return one < other ? -1 : Number(one > other)
+}
+
+const activities: FieldPolicy<List> = {
+  /** First the breaks of which only the minutes are known, then the rest by time. */
+  read(stored = [], { canRead, readField }) {
+    if (!stored) return null
+    const readable = stored.filter(canRead)
+    const timed = readable.filter((item) => readField('startAt', item))
+    const untimed = readable.filter(
+      (item) => isBreak(item) && !readField('startAt', item) && readField('minutes', item),
+    )
+    return [...untimed, ...timed.sort(byStart(readField))]
+  },
+  /** An entry made here that the server's list lacks stays, unless another one starts at the same time. */
+  merge(stored, incoming, { readField }) {
+    const starts = new Set(incoming?.map((item) => readField('startAt', item)))
+    const known = new Set(incoming?.map((item) => item.__ref))
+    const own = stored?.filter(
+      (item) =>
+        isLocalOnlyId(cacheKey(item.__ref)) &&
+        !known.has(item.__ref) &&
+        !starts.has(readField('startAt', item)),
+    )
+    return [...(own ?? []), ...(incoming ?? [])]
+  },
+}
+
+const assetTimes: FieldPolicy<List> = {
+  read(stored, { canRead, readField }) {
+    if (!stored) return stored
+    const readable = stored.filter(canRead)
+    if (readable.length < 2) return readable
+    const whole = (item: Reference) => !!readField('useTimesheetTime', item)
+    return [...readable.filter(whole), ...readable.filter((item) => !whole(item)).sort(byStart(readField))]
+  },
+  merge: false,
+}
+
+export const timesheetPolicies: TypePolicies = {
+  Timesheet: {
+    fields: {
+      comments: (stored) => stored || null,
+      location: (stored) => stored || null,
+      activities,
+      assetTimes,
+      statusV2(_stored, { readField }) {
+        if (readField('isApproved')) return 'APPROVED'
+        if (readField('completedAt')) return 'SUBMITTED'
+        const allocation = readField<Reference>('trackingAllocation')
+        const isRunning =
+          allocation && readField('checkedInAt', allocation) && !readField('checkedOutAt', allocation)
+        return isRunning ? 'STARTED' : 'PENDING_SUBMISSION'
+      },
+      startAt: fromEntries((entries) => span(entries).startAt),
+      endAt: fromEntries((entries) => span(entries).endAt),
+      breakMinutes: fromEntries(breakMinutes),
+      payableHours: fromEntries(payableHours),
+      activityCount: fromEntries((entries) => entries.filter((entry) => !entry.isBreak).length),
+      breakCount: fromEntries((entries) => entries.filter((entry) => entry.isBreak).length),
+    },
+  },
+  Labour: localTimes('startAt', 'endAt'),
+  Break: localTimes('startAt', 'endAt'),
+  TimesheetAssetTime: localTimes('startAt', 'endAt'),
+  Shift: localTimes('startAt', 'endAt'),
+}

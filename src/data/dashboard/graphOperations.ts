@@ -1,0 +1,81 @@
+import type { ApolloLink } from '@apollo/client'
+import { AppStore } from '#/app/stores/AppStore'
+import { allocationIdOf } from '#/offline/queue/lookups'
+import { Refused, Withdrawn } from '#/offline/queue/outcome'
+import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import type { QueueKind } from '#/offline/queue/queueHost'
+import { noteTaken } from './cache/ownChanges'
+import { cacheId } from './cacheId'
+import type { TimesheetFragment } from './documents'
+import { getGraphErrorMessages, toOutcome } from './graphErrors'
+import { getMutationService, type MutationService } from './mutationServices'
+import { restoreTimesheet } from './timesheets/restoreTimesheet'
+import { tellCallers } from './waitingCallers'
+
+type Data = ApolloLink.Result['data']
+
+function serviceOf({ operation }: QueuedGraphOperation): MutationService {
+  const service = getMutationService(operation.operationName)
+  if (!service) throw new Error(`Nobody can send "${operation.operationName}"`)
+  return service
+}
+
+/** The mutations of the dashboard API, as the queue deals with them. */
+export const graphOperations: QueueKind<QueuedGraphOperation> = {
+  async send(change) {
+    const service = serviceOf(change)
+    const { data, error } = await AppStore.graphClient!.mutate({
+      mutation: service.mutation,
+      variables: service.variables?.(change) ?? change.operation.variables,
+      context: { queueId: change.queueId },
+    })
+    if (error) {
+      const outcome = toOutcome(error, service.fallBackErrorMessage?.())
+      if (!(outcome instanceof Refused)) {
+        tellCallers(change.queueId, { data: {} })
+        throw outcome
+      }
+      const errors = outcome.messages.map((message) => ({ message }))
+      throw tellCallers(change.queueId, { data: data as Data, errors }) ? new Withdrawn() : outcome
+    }
+    noteTaken(change)
+    try {
+      service.onSuccess?.(data, change)
+    } catch (cause) {
+      // The server has the change, whatever the device makes of it.
+      console.error(`[gt]: Unable to note the success of ${change.queueId}:`, cause)
+    }
+    tellCallers(change.queueId, { data: data as Data })
+  },
+  describeFailure: async (_change, error) => ({ errorMessages: getGraphErrorMessages(error) }),
+  canBeReviewed: () => true,
+  review: (change) => serviceOf(change).makeErrorProperties(change.cacheId).onManualRetry?.(),
+  async discard(change) {
+    const service = serviceOf(change)
+    const { fragmentName, fragment } = change.fragmentSnapshot ?? {}
+    if (fragmentName === 'timesheet' && cacheId('Timesheet', fragment!.id) === change.cacheId)
+      restoreTimesheet(fragment as TimesheetFragment)
+    await service.undo?.(change)
+  },
+  record: (change) => change.cacheId,
+  /** A shift is confirmed before it is worked. */
+  precondition(change) {
+    const allocation = allocationIdOf(change)
+    return typeof allocation === 'string' ? cacheId('TrackingAllocation', allocation) : undefined
+  },
+  join(earlier, later) {
+    const operation = serviceOf(later).squashGraphOperationMachines(later.operation, earlier.operation)
+    if (operation.operationName !== earlier.operation.operationName) return { ...later, operation }
+    return { ...earlier, operation, fragmentSnapshot: earlier.fragmentSnapshot ?? later.fragmentSnapshot }
+  },
+}
+
+/** After a restart that came before their screens could show them. */
+export function showUnsentChanges(changes: readonly QueuedGraphOperation[]): void {
+  for (const change of changes)
+    try {
+      serviceOf(change).apply(change)
+    } catch (error) {
+      console.error(`[gt]: Unable to show ${change.queueId}:`, error)
+    }
+}

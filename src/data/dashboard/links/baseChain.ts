@@ -1,0 +1,54 @@
+import { ApolloLink, HttpLink } from '@apollo/client'
+import { from, map, switchMap, tap, timeout } from 'rxjs'
+import { AppStore } from '#/app/stores/AppStore'
+import { sessionToken } from '#/data/clients/sessionToken'
+import { dashboardGraphqlUri } from '#/data/endpoints/endpoints'
+import { markSynced } from '../syncTimes'
+
+const TIME_LIMIT = 60_000
+
+/** Nothing of one user is sent, written or shown under the next. */
+const sessionLink = new ApolloLink((operation, forward) => {
+  const { session } = AppStore
+  const askedAt = performance.now()
+  return forward(operation).pipe(
+    map((result) => {
+      if (AppStore.session !== session) throw new Error('The session is over')
+      // The cache keeps the worker's own changes against answers that were asked for before them.
+      return { ...result, extensions: { ...result.extensions, fromServer: askedAt } }
+    }),
+  )
+})
+
+/** Before there is a token some questions are asked without one. */
+const authLink = new ApolloLink((operation, forward) => {
+  const { queueId } = operation.getContext()
+  const setHeader = (name: string, value: string) =>
+    operation.setContext(({ headers }) => ({ headers: { ...headers, [name]: value } }))
+  // Sent a second time under this name, a change is not carried out a second time.
+  if (queueId) setHeader('idempotency-key', queueId)
+  if (!AppStore.token) return forward(operation)
+  return from(sessionToken()).pipe(
+    switchMap((token) => {
+      if (!token) throw new Error('The session is over')
+      setHeader('authorization', `Bearer ${token}`)
+      return forward(operation)
+    }),
+  )
+})
+
+const syncTimeLink = new ApolloLink((operation, forward) => {
+  const askedAt = Date.now()
+  return forward(operation).pipe(
+    tap(({ errors }) => errors || markSynced(operation.operationName ?? '', askedAt)),
+  )
+})
+
+const timeLimitLink = new ApolloLink((operation, forward) => forward(operation).pipe(timeout(TIME_LIMIT)))
+
+const transportLink = new HttpLink({
+  uri: () => dashboardGraphqlUri(AppStore.region === 'none' ? 'aus' : AppStore.region),
+})
+
+/** What every request goes through on its way to the server. */
+export const baseChain = ApolloLink.from([sessionLink, authLink, syncTimeLink, timeLimitLink, transportLink])

@@ -1,0 +1,80 @@
+import { type ApolloClient, ApolloLink, type OperationVariables } from '@apollo/client'
+import { from } from 'rxjs'
+import { OfflineStore } from '#/offline/OfflineStore'
+import type { DashboardCache } from '../cache/DashboardCache'
+import type { CachedList, ListChanges, ListRecord } from '../lists/CachedList'
+import { findCachedListQuery } from '../lists/cachedLists'
+import { isSyncStale, lastSyncedAt, markSynced, STALE_AFTER_MS } from '../syncTimes'
+
+type Items = readonly ListRecord[]
+
+/** Answers the queries of the reference lists from the device, after it has asked for changes when it is time to. */
+export const cachedListLink = new ApolloLink(({ query, variables, client }) => {
+  const list = findCachedListQuery(query)!
+  return from(currentList(client, list).then((items) => toAnswer(client, list, items, variables)))
+})
+
+const toAnswer = (client: ApolloClient, list: CachedList, items: Items, variables: OperationVariables) => ({
+  data: list.answer(items, variables, client.cache),
+})
+
+async function currentList(client: ApolloClient, list: CachedList): Promise<Items> {
+  const stored = storedList(client.cache as DashboardCache, list)
+  if (stored && !(OfflineStore.isOnline && isSyncStale(list.name))) return stored
+  try {
+    return await syncList(client, list, stored)
+  } catch (error) {
+    if (!stored) throw error
+    console.error(`[gt]: Unable to bring ${list.name} up to date:`, error)
+    return stored
+  }
+}
+
+/** Read from the cache once: going through thousands of its records takes longer than a keystroke may. */
+function storedList(cache: DashboardCache, list: CachedList): Items | undefined {
+  const known = cache.lists.get(list.name)
+  if (known) return known
+  const { result } = cache.diff({
+    query: list.rules.cacheQuery,
+    optimistic: false,
+    returnPartialData: true,
+  })
+  const items = result?.[list.cacheField] as Items | undefined
+  if (items) cache.lists.set(list.name, items)
+  return items
+}
+
+/** Pickers that open together share one sync. */
+const running = new Map<string, Promise<Items>>()
+
+function syncList(client: ApolloClient, list: CachedList, stored: Items | undefined): Promise<Items> {
+  const sync = running.get(list.name) ?? askForChanges(client, list, stored)
+  running.set(list.name, sync)
+  return sync.finally(() => running.delete(list.name))
+}
+
+async function askForChanges(
+  client: ApolloClient,
+  list: CachedList,
+  stored: Items | undefined,
+): Promise<Items> {
+  const { syncQuery, cacheQuery, field } = list.rules
+  const cache = client.cache as DashboardCache
+  const askedAt = Date.now()
+  // The clocks of device and server may differ a little; what arrives twice does no harm.
+  const since = stored && lastSyncedAt(list.name)?.minus(STALE_AFTER_MS).toISO()
+  const { data } = await client.query({
+    query: syncQuery,
+    variables: since ? { modifiedAfter: since } : {},
+    fetchPolicy: 'no-cache',
+  })
+  const changes = (data?.offlineChanges as Record<string, ListChanges> | null | undefined)?.[field]
+  if (!changes) throw new Error('The answer holds no changes')
+  const isSame = stored && changes.update.length + changes.remove.length === 0
+  const items = isSame ? stored : list.merge(since ? stored : undefined, changes)
+  if (!isSame)
+    cache.writeQuery({ query: cacheQuery, data: { __typename: 'Query', [list.cacheField]: items } })
+  cache.lists.set(list.name, items)
+  markSynced(list.name, askedAt)
+  return items
+}

@@ -1,0 +1,39 @@
+import type { DocumentNode } from '@apollo/client'
+import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { allocationMutations } from './allocationMutations'
+import { documentOperationName } from './documentOperation'
+import { timesheetMutations } from './timesheets/mutations'
+
+export interface ErrorProperties {
+  /** How the list of failed changes shows it; nothing for one that its own screen shows. */
+  errorDisplay: { title: string; message: string } | null
+  /** Takes the worker to where the change can be made again. */
+  onManualRetry: (() => void) | null
+}
+
+/** What is particular to a mutation that works without a connection. */
+export interface MutationService {
+  /** A discarded "create" takes its record with it, an "update" gives back the former state. */
+  type: 'create' | 'update'
+  mutation: DocumentNode
+  /** The cached record that the mutation belongs to. */
+  getCacheId(operation: GraphOperation, context: Readonly<Record<string, unknown>>): string
+  /** The variables as the server wants them; asked right before sending. */
+  variables?(change: QueuedGraphOperation): Record<string, unknown>
+  /** The server has taken it. */
+  onSuccess?(data: unknown, change: QueuedGraphOperation): void
+  makeErrorProperties(cacheId: string): ErrorProperties
+  /** Shows on the device what the change does, after a restart that came before its screen could. */
+  apply(change: QueuedGraphOperation): void
+  /** Takes back what a discarded change did, beside its record or its former state. */
+  undo?(change: QueuedGraphOperation): void
+  /** One mutation for two of the same record, of which the server knows neither. */
+  squashGraphOperationMachines(later: GraphOperation, earlier: GraphOperation): GraphOperation
+  fallBackErrorMessage?(): string
+}
+
+/** The mutations that may be made without a connection. All others are sent, or fail. */
+export const mutationServices: readonly MutationService[] = [...timesheetMutations, ...allocationMutations]
+
+export const getMutationService = (operationName: string | undefined): MutationService | undefined =>
+  mutationServices.find(({ mutation }) => documentOperationName(mutation) === operationName)

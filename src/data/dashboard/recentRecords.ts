@@ -1,0 +1,88 @@
+import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
+import { storageService } from '#/offline/storageService'
+import type { DashboardCache } from './cache/DashboardCache'
+import { partsOf, rawRecord } from './cache/rawRecord'
+import { cacheId } from './cacheId'
+import { dashboardCache } from './dashboardCache'
+
+/**
+ * The whole cache is written to the device only now and then. What the worker does in between is kept here, a few
+ * records at a time: after a crash the device shows it again, and nobody checks in a second time.
+ */
+export const RECENT_RECORDS_KEY = 'graph_cache_recent'
+
+type Records = Record<string, StoreObject>
+
+/** The timesheets and allocations that were changed here since the whole cache was written. */
+const touched = new Set<string>()
+
+/** The lists of days are cut down to their own field of the root record. */
+const isDayList = (field: string) => field === 'dailyLogs' || field.startsWith('workerDay(')
+
+function collect(cache: DashboardCache): Records {
+  const records: Records = {}
+  const take = (id: string | undefined): StoreObject | undefined => {
+    const record = id ? rawRecord(cache, id) : undefined
+    if (record) records[id!] = record
+    return record
+  }
+  for (const id of touched) {
+    const record = take(id)
+    if (!record) continue
+    for (const part of partsOf(record)) take(part)
+    take((record.trackingAllocation as { __ref?: string } | null | undefined)?.__ref)
+    if (typeof record.date === 'string')
+      for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) take(cacheId(day, record.date))
+  }
+  const root = rawRecord(cache, 'ROOT_QUERY') ?? {}
+  const days = Object.entries(root).filter(([field]) => isDayList(field))
+  return { ...records, ROOT_QUERY: Object.fromEntries(days) }
+}
+
+let writing: Promise<void> = Promise.resolve()
+
+/** Done when the records lie on the device as they are now. */
+export function saveRecentRecords(...ids: string[]): Promise<void> {
+  for (const id of ids) touched.add(id)
+  writing = writing.then(async () => {
+    try {
+      await storageService.setItem(RECENT_RECORDS_KEY, collect(dashboardCache()))
+    } catch (error) {
+      console.error('[gt]: Unable to keep the latest changes:', error)
+    }
+  })
+  return writing
+}
+
+const SETTLE_MS = 200
+let timer: ReturnType<typeof setTimeout> | undefined
+let lastChange = 0
+
+/** Called at each change that the app itself makes in the cache. */
+export function noteOwnChange(): void {
+  if (touched.size === 0) return
+  lastChange = performance.now()
+  clearTimeout(timer)
+  timer = setTimeout(() => void saveRecentRecords(), SETTLE_MS)
+}
+
+/** The whole cache was written as it was at a time: from now on only what is still unsent is followed. */
+export async function forgetRecentRecords(
+  writtenAt = Infinity,
+  unsent: Iterable<string> = [],
+): Promise<void> {
+  if (lastChange > writtenAt) return
+  touched.clear()
+  for (const id of unsent) touched.add(id)
+  await storageService.removeItem(RECENT_RECORDS_KEY)
+}
+
+/** The stored cache with what was done after it was written. */
+export async function withRecentRecords(snapshot: NormalizedCacheObject): Promise<NormalizedCacheObject> {
+  const recent = await storageService.getItem<Records>(RECENT_RECORDS_KEY).catch((error: unknown) => {
+    console.error('[gt]: Unable to read the latest changes:', error)
+  })
+  if (!recent) return snapshot
+  const root = { __typename: 'Query', ...snapshot.ROOT_QUERY, ...recent.ROOT_QUERY }
+  return { ...snapshot, ...recent, ROOT_QUERY: root }
+}

@@ -1,0 +1,8 @@
+import { makeVar } from '@apollo/client'
+import type { TimesheetFragment } from '../documents'
+
+/** The worker is in the timesheet screens: what fails there is shown there. */
+export const timesheetFlowActive = makeVar(false)
+
+/** The timesheet as its editor found it. It holds one record: whoever reads it checks its `id` first. */
+export const timesheetFragmentSnapshot = makeVar<TimesheetFragment | null>(null)

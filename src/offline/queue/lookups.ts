@@ -1,0 +1,66 @@
+import { isLocalOnlyId, localOnlyIdNumber } from '#/app/util/localIds'
+import { OfflineStore } from '../OfflineStore'
+import { isFormAction } from './operationKinds'
+import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'
+import { queueVersion } from './queueVersion'
+import { type ChangeRef, type QueueContext, stateOf } from './running'
+
+const empty: QueueContext = { operationServices: [], graphOperationServices: [] }
+
+/** The queues as they are now. A rule of the dashboard cache that asks is asked again when they change. */
+export function queuedChanges(): QueueContext {
+  queueVersion()
+  return OfflineStore.offlineService?.getSnapshot().context ?? empty
+}
+
+/** The unsent mutation of a record of the dashboard cache; the earliest one when an edit waits behind it. */
+export const findGraphOperationService = (cacheId: string): ChangeRef<QueuedGraphOperation> | undefined =>
+  queuedChanges().graphOperationServices.find((change) => change.getSnapshot().context.cacheId === cacheId)
+
+const ifFailed = (change: ChangeRef<QueuedGraphOperation> | undefined) =>
+  change && stateOf(change) === 'failed' ? change.getSnapshot().context : null
+
+export const getFailedGraphOperation = (cacheId: string): QueuedGraphOperation | null =>
+  ifFailed(findGraphOperationService(cacheId))
+
+/** The allocation that a mutation's timesheet belongs to. */
+export const allocationIdOf = ({ operation }: QueuedGraphOperation): unknown =>
+  Object(operation.variables.input).allocationId
+
+/** The failed check-in of a tracking allocation. */
+export function getFailedTrackingAllocationOperation(cacheId: string): QueuedGraphOperation | null {
+  const id = cacheId.replace('TrackingAllocation:', '')
+  return ifFailed(
+    queuedChanges().graphOperationServices.find(
+      (change) => allocationIdOf(change.getSnapshot().context) === id,
+    ),
+  )
+}
+
+const base64 = /^(?:[A-Za-z0-9+/]{4})*(?:[A-Za-z0-9+/]{2}(?:==)?|[A-Za-z0-9+/]{3}=?)?$/
+
+/** The number inside an id of whatever kind: made on the device, a global id or the number itself. */
+export function decodeEntityId(id: string): number {
+  if (isLocalOnlyId(id)) return localOnlyIdNumber(id)
+  if (!Number.isNaN(Number(id))) return Number(id)
+  return Number((base64.test(id) ? atob(id) : id).split(':')[1])
+}
+
+export const findFormOperationService = (
+  { operationServices }: Pick<QueueContext, 'operationServices'>,
+  id: number | string,
+): ChangeRef<QueuedOperation> | undefined =>
+  operationServices.find((change) => {
+    const { action, entityId } = change.getSnapshot().context
+    return isFormAction(action) && entityId === String(id)
+  })
+
+export const getQueuedFormOperation = (id: string): QueuedOperation | null =>
+  findFormOperationService(queuedChanges(), decodeEntityId(id))?.getSnapshot().context ?? null
+
+export const getQueuedFormOperationByCacheId = (cacheId: string): QueuedOperation | null =>
+  getQueuedFormOperation(cacheId.split(':')[1] ?? '')
+
+/** The form result inside what a failed form operation remembers. */
+export const getFailedPayloadItem = (action: OfflineAction, payload: unknown): unknown =>
+  action === 'inProgressFormUpdate' ? Object(payload).item : payload
