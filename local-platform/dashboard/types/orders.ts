@@ -11,7 +11,7 @@ import { address, fields, storedFile, type TypeSet } from '../context'
 import { databaseId, globalId } from '../ids'
 import { search } from '../search'
 
-const placed = (rows: unknown[] | null | undefined) => connection(rows ?? [])
+const whole = (rows: unknown[] | null | undefined) => connection(rows ?? [])
 
 export const orderTypes: TypeSet = {
   queries: {
@@ -94,16 +94,16 @@ export const orderTypes: TypeSet = {
       status: ({ status }) => ({ id: status, name: status }),
       client: ({ clientId }, _, { work }) => work.clients.need(clientId),
       project: ({ projectId }, _, { work }) => work.projects.get(projectId),
-      contacts: ({ contacts }) => placed(contacts),
-      attachments: ({ attachments }) => placed(attachments),
-      projectDocuments: ({ projectId }, _, { work }) => placed(work.projects.get(projectId)?.documents),
+      contacts: ({ contacts }) => whole(contacts),
+      attachments: ({ attachments }) => whole(attachments),
+      projectDocuments: ({ projectId }, _, { work }) => whole(work.projects.get(projectId)?.documents),
       orderActivities: ({ activities }, _, { work }) =>
-        placed(activities.map(({ activityId }) => ({ activity: work.activities.need(activityId) }))),
+        whole(activities.map(({ activityId }) => ({ activity: work.activities.need(activityId) }))),
       orderRoles: (order, _, { work }) =>
-        placed(work.orderRoles.where(({ orderId }) => orderId === order.id)),
+        whole(work.orderRoles.where(({ orderId }) => orderId === order.id)),
       quantities: (order) => order.output && { id: order.id, output: order },
       siteDiaries: (order, { date }: { date?: string }, { work }) =>
-        placed(
+        whole(
           work.diaries.where(
             (diary) =>
               diary.orderId === order.id &&
@@ -119,7 +119,7 @@ export const orderTypes: TypeSet = {
     ProjectDocument: fields<{ file: string }>({ url: ({ file }, _, context) => address(context, file) }),
     OrderRole: fields<OrderRole>({
       shifts: ({ id }, { startDate, endDate }: { startDate?: string; endDate?: string }, { work }) =>
-        placed(
+        whole(
           work.shifts.where(
             ({ orderRoleId, startAt }) =>
               orderRoleId === id &&

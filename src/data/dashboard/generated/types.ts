@@ -1024,6 +1024,52 @@ export type WorkerOrderShiftDetailsFragment = { __typename: 'ShiftNode', id: str
 
 export type OrderJournalFragment = { __typename: 'OrderJournal', id: string, comment: string | null, addedAt: number, actionedBy: string | null, displayInMobile: boolean | null, attachment: { __typename: 'OrderJournalAttachment', path: string | null, url: string | null } | null, createdBy: { __typename: 'User', avatarUrl: string | null } | null };
 
+export type GetOrderProgressQueryVariables = Exact<{
+  orderId: string | number;
+  progressAsOf: string;
+}>;
+
+
+export type GetOrderProgressQuery = { __typename: 'Query', orderProgress: { __typename: 'OrderActivityProgressConnection', edges: Array<{ __typename: 'OrderActivityProgressEdge', node: (
+        { __typename: 'OrderActivityProgress' }
+        & OrderActivityProgressFragment
+      ) }> } | null };
+
+export type GetOrderQuantitiesQueryVariables = Exact<{
+  dbId?: number | null | undefined;
+  date?: string | null | undefined;
+}>;
+
+
+export type GetOrderQuantitiesQuery = { __typename: 'Query', order: { __typename: 'Order', id: string, orderId: number, quantities: { __typename: 'OrderQuantities', output: (
+        { __typename: 'OutputQuantity' }
+        & OutputQuantityFragment
+      ) | null } | null } | null };
+
+export type GetSiteDiaryQueryVariables = Exact<{
+  id?: number | null | undefined;
+  date?: string | null | undefined;
+}>;
+
+
+export type GetSiteDiaryQuery = { __typename: 'Query', siteDiary: { __typename: 'SiteDiary', order: { __typename: 'Order', orderId: number, quantities: { __typename: 'OrderQuantities', output: (
+          { __typename: 'OutputQuantity' }
+          & OutputQuantityFragment
+        ) | null } | null } | null, outputActual: { __typename: 'OutputActual', amount: number | null, percentage: number | null, comment: string | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null } | null } | null };
+
+export type SiteDiaryActualQuantitiesMutationVariables = Exact<{
+  input: SaveSiteDiaryActualQuantitiesInput;
+  siteDiaryIdentifier?: SaveNewSiteDiaryIdentifier | null | undefined;
+  siteDiaryId?: string | number | null | undefined;
+}>;
+
+
+export type SiteDiaryActualQuantitiesMutation = { __typename: 'Mutation', saveSiteDiaryActualQuantities: { __typename: 'SiteDiaryPayload', siteDiary: { __typename: 'SiteDiary', siteDiaryDbId: number | null } | null } | null };
+
+export type OrderActivityProgressFragment = { __typename: 'OrderActivityProgress', id: string, activityId: number, budgetedAmount: number | null, actualAmount: number | null };
+
+export type OutputQuantityFragment = { __typename: 'OutputQuantity', expectedAmount: number | null, description: { __typename: 'QuantityDescription', name: string | null } | null, unit: { __typename: 'QuantityUnit', code: string | null } | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null };
+
 export type GetOrderShiftsQueryVariables = Exact<{
   orderDbId?: number | null | undefined;
 }>;
@@ -1330,27 +1376,6 @@ export type ExpiredClientCompetencySignalDetailsFragment = { __typename: 'Expire
 
 export type ExpiredProjectCompetencySignalDetailsFragment = { __typename: 'ExpiredProjectCompetencySignal', severity: SignalSeverity | null, expiryAt: string | null, competency: { __typename: 'Competency', name: string | null } | null };
 
-export type SupervisorShiftsQueryVariables = Exact<{
-  date: string;
-}>;
-
-
-export type SupervisorShiftsQuery = { __typename: 'Query', supervisorOrders: { __typename: 'OrderConnection', edges: Array<{ __typename: 'OrderEdge', node: { __typename: 'Order', id: string, orderId: number, name: string | null, client: { __typename: 'Client', name: string | null } | null, project: { __typename: 'Project', name: string | null, address: string | null, supervisors: Array<number> | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, placesOfInterest: Array<{ __typename: 'PlaceOfInterest', label: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null, geofences: Array<{ __typename: 'Geofence', boundary: Array<{ __typename: 'Coordinates', latitude: number, longitude: number }> | null }> | null } | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, siteDiaries: { __typename: 'SiteDiaryConnection', edges: Array<{ __typename: 'SiteDiaryEdge', node: (
-              { __typename: 'SiteDiary' }
-              & ShiftSiteDiaryFragment
-            ) }> } | null, orderRoles: { __typename: 'OrderRoleConnection', edges: Array<{ __typename: 'OrderRoleEdge', node: { __typename: 'OrderRole', shifts: { __typename: 'ShiftConnection', edges: Array<{ __typename: 'ShiftEdge', node: { __typename: 'Shift', startAt: string, endAt: string } }> } | null } }> } | null } }> } | null };
-
-export type SupervisorOrdersByDateQueryVariables = Exact<{
-  date: string;
-  search?: string | null | undefined;
-}>;
-
-
-export type SupervisorOrdersByDateQuery = { __typename: 'Query', supervisorOrders: { __typename: 'OrderConnection', edges: Array<{ __typename: 'OrderEdge', node: (
-        { __typename: 'Order' }
-        & SupervisorOrderDetailsFragment
-      ) }> } | null };
-
 export type GetSupervisorSiteDiaryQueryVariables = Exact<{
   siteDiaryIdentifier: SiteDiaryIdentifier;
   oneDayBefore: string;
@@ -1378,39 +1403,6 @@ export type GetSupervisorTimesheetByIdQuery = { __typename: 'Query', supervisorT
     { __typename: 'Timesheet' }
     & SupervisorTimesheetFragment
   ) | null };
-
-export type GetOrderProgressQueryVariables = Exact<{
-  orderId: string | number;
-  progressAsOf: string;
-}>;
-
-
-export type GetOrderProgressQuery = { __typename: 'Query', orderProgress: { __typename: 'OrderActivityProgressConnection', edges: Array<{ __typename: 'OrderActivityProgressEdge', node: (
-        { __typename: 'OrderActivityProgress' }
-        & OrderActivityProgressFragment
-      ) }> } | null };
-
-export type GetOrderQuantitiesQueryVariables = Exact<{
-  dbId?: number | null | undefined;
-  date?: string | null | undefined;
-}>;
-
-
-export type GetOrderQuantitiesQuery = { __typename: 'Query', order: { __typename: 'Order', id: string, orderId: number, quantities: { __typename: 'OrderQuantities', output: (
-        { __typename: 'OutputQuantity' }
-        & OutputQuantityFragment
-      ) | null } | null } | null };
-
-export type GetSiteDiaryQueryVariables = Exact<{
-  id?: number | null | undefined;
-  date?: string | null | undefined;
-}>;
-
-
-export type GetSiteDiaryQuery = { __typename: 'Query', siteDiary: { __typename: 'SiteDiary', order: { __typename: 'Order', orderId: number, quantities: { __typename: 'OrderQuantities', output: (
-          { __typename: 'OutputQuantity' }
-          & OutputQuantityFragment
-        ) | null } | null } | null, outputActual: { __typename: 'OutputActual', amount: number | null, percentage: number | null, comment: string | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null } | null } | null };
 
 export type SaveSiteDiaryMutationVariables = Exact<{
   siteDiaryIdentifier: SiteDiaryIdentifier;
@@ -1448,15 +1440,6 @@ export type InitialiseSiteDiaryEntryMutationVariables = Exact<{
 
 export type InitialiseSiteDiaryEntryMutation = { __typename: 'Mutation', initialiseSiteDiary: { __typename: 'SiteDiaryPayload', siteDiary: { __typename: 'SiteDiary', id: string, siteDiaryDbId: number | null } | null } | null };
 
-export type SiteDiaryActualQuantitiesMutationVariables = Exact<{
-  input: SaveSiteDiaryActualQuantitiesInput;
-  siteDiaryIdentifier?: SaveNewSiteDiaryIdentifier | null | undefined;
-  siteDiaryId?: string | number | null | undefined;
-}>;
-
-
-export type SiteDiaryActualQuantitiesMutation = { __typename: 'Mutation', saveSiteDiaryActualQuantities: { __typename: 'SiteDiaryPayload', siteDiary: { __typename: 'SiteDiary', siteDiaryDbId: number | null } | null } | null };
-
 export type SupervisorSiteDiaryFragment = { __typename: 'SiteDiary', id: string, date: string, modifiedAt: string | null, status: SiteDiaryStatus | null, submittedAt: string | null, supervisorSignature: string | null, supervisorSignatureName: string | null, clientSignatureName: string | null, clientSignature: string | null, payableHours: number | null, breakHours: number | null, manualWeather: ManualWeather | null, additionalQuestions: string | null, additionalAnswers: string | null, submittedBy: { __typename: 'WorkerV2', id: string, workerId: number, fullName: string | null } | null, site: (
     { __typename: 'Site' }
     & SiteEntityFragment
@@ -1464,6 +1447,8 @@ export type SupervisorSiteDiaryFragment = { __typename: 'SiteDiary', id: string,
           { __typename: 'Contact' }
           & OrderContactFragment
         ) }> } | null, orderActivities: { __typename: 'OrderActivityConnection', edges: Array<{ __typename: 'OrderActivityEdge', node: { __typename: 'OrderActivity', activity: { __typename: 'Activity', id: string, unitOfMeasureLabel: string | null } | null } }> } | null, attachments: { __typename: 'OrderAttachmentConnection', edges: Array<{ __typename: 'OrderAttachmentEdge', node: { __typename: 'OrderAttachment', id: string, url: string | null, name: string | null } }> } | null } | null, notes: Array<{ __typename: 'SiteDiaryNote', id: string, attachment: string | null, description: string | null }> | null, weather: Array<{ __typename: 'Weather', id: string, measuredAt: string, location: string | null, timezone: string | null, description: string | null, temperatureDegreesC: number | null, rainMm: number | null, snowMm: number | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null, materialTransactions: Array<{ __typename: 'MaterialTransaction', id: string, quantity: number | null, rate: number | null, comments: string | null, asset: { __typename: 'Asset', id: string, assetId: number, name: string | null } | null, material: { __typename: 'Material', id: string, name: string | null, rate: number | null } | null, supplier: { __typename: 'Supplier', id: string, name: string | null } | null, capturedDockets: Array<{ __typename: 'CapturedDocket', id: string, url: string | null, number: string | null, date: string | null, filePath: string | null }> | null, activity: { __typename: 'Activity', id: string, name: string } | null }> | null, outputActual: { __typename: 'OutputActual', id: string, amount: number | null, percentage: number | null, comment: string | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null } | null, orderActivityActuals: Array<{ __typename: 'OrderActivityActual', id: string, amount: number | null, comment: string | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null, activity: { __typename: 'Activity', id: string, activityId: number, name: string, unitOfMeasureLabel: string | null } | null }> | null };
+
+export type OrderContactFragment = { __typename: 'Contact', id: string, firstName: string | null, lastName: string | null, email: string | null };
 
 export type SupervisorTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, date: string, startAt: string | null, endAt: string | null, breakMinutes: number | null, payableHours: number | null, isApproved: boolean | null, isProcessed: boolean | null, statusV2: TimesheetStatusV2 | null, completedAt: string | null, location: string | null, siteDiaryId: string | null, createdAt: string | null, comments: string | null, activityCount: number | null, breakCount: number | null, clientSignature: string | null, clientSignatureName: string | null, signature: string | null, signatureName: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, workerRole: (
     { __typename: 'WorkerRole' }
@@ -1487,8 +1472,6 @@ export type SupervisorTimesheetFragment = { __typename: 'Timesheet', id: string,
       & SupervisorLabourFragment
     )
   > | null, createdBy: { __typename: 'User', id: string, userId: number } | null, modifiedBy: { __typename: 'User', id: string, userId: number } | null };
-
-export type OrderContactFragment = { __typename: 'Contact', id: string, firstName: string | null, lastName: string | null, email: string | null };
 
 export type SupervisorTrackingAllocationFragment = (
   { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number, timesheetId: number | null, checkedInAt: string | null, checkedOutAt: string | null, shift: { __typename: 'Shift', id: string, orderRoleId: number | null, startAt: string, endAt: string, workerRole: (
@@ -1520,13 +1503,30 @@ export type SupervisorAssetFragment = { __typename: 'Asset', id: string, assetId
 
 export type SupervisorWorkerFragment = { __typename: 'WorkerV2', id: string, workerId: number, fullName: string | null, avatarUrl: string | null };
 
+export type SupervisorShiftsQueryVariables = Exact<{
+  date: string;
+}>;
+
+
+export type SupervisorShiftsQuery = { __typename: 'Query', supervisorOrders: { __typename: 'OrderConnection', edges: Array<{ __typename: 'OrderEdge', node: { __typename: 'Order', id: string, orderId: number, name: string | null, client: { __typename: 'Client', name: string | null } | null, project: { __typename: 'Project', name: string | null, address: string | null, supervisors: Array<number> | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, placesOfInterest: Array<{ __typename: 'PlaceOfInterest', label: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null, geofences: Array<{ __typename: 'Geofence', boundary: Array<{ __typename: 'Coordinates', latitude: number, longitude: number }> | null }> | null } | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, siteDiaries: { __typename: 'SiteDiaryConnection', edges: Array<{ __typename: 'SiteDiaryEdge', node: (
+              { __typename: 'SiteDiary' }
+              & ShiftSiteDiaryFragment
+            ) }> } | null, orderRoles: { __typename: 'OrderRoleConnection', edges: Array<{ __typename: 'OrderRoleEdge', node: { __typename: 'OrderRole', shifts: { __typename: 'ShiftConnection', edges: Array<{ __typename: 'ShiftEdge', node: { __typename: 'Shift', startAt: string, endAt: string } }> } | null } }> } | null } }> } | null };
+
+export type SupervisorOrdersByDateQueryVariables = Exact<{
+  date: string;
+  search?: string | null | undefined;
+}>;
+
+
+export type SupervisorOrdersByDateQuery = { __typename: 'Query', supervisorOrders: { __typename: 'OrderConnection', edges: Array<{ __typename: 'OrderEdge', node: (
+        { __typename: 'Order' }
+        & SupervisorOrderDetailsFragment
+      ) }> } | null };
+
 export type ShiftSiteDiaryFragment = { __typename: 'SiteDiary', id: string, submittedAt: string | null, clientSignature: string | null, clientSignatureName: string | null, createdBy: { __typename: 'WorkerV2', workerId: number, fullName: string | null } | null, submittedBy: { __typename: 'WorkerV2', workerId: number } | null };
 
-export type OrderActivityProgressFragment = { __typename: 'OrderActivityProgress', id: string, activityId: number, budgetedAmount: number | null, actualAmount: number | null };
-
 export type SupervisorOrderDetailsFragment = { __typename: 'Order', id: string, orderId: number, name: string | null, project: { __typename: 'Project', id: string, name: string | null } | null, client: { __typename: 'Client', id: string, name: string | null } | null };
-
-export type OutputQuantityFragment = { __typename: 'OutputQuantity', expectedAmount: number | null, description: { __typename: 'QuantityDescription', name: string | null } | null, unit: { __typename: 'QuantityUnit', code: string | null } | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null };
 
 export type GetPendingSubmissionTimesheetsQueryVariables = Exact<{ [key: string]: never; }>;
 
