@@ -11,7 +11,17 @@ export default defineConfig({
   server: { host: '127.0.0.1' },
   // The bare name serves scripts and styles: the page may open under any path of a web view.
   base: './',
-  build: { target: 'es2022', assetsInlineLimit: 0, chunkSizeWarningLimit: 2000 },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 0,
+    chunkSizeWarningLimit: 2000,
+    rolldownOptions: {
+      // The mobile kit doesn't say that an element nobody uses can be left out.
+      treeshake: {
+        moduleSideEffects: [{ test: /node_modules\/@ionic\/(core|react)\/.*\.js$/, sideEffects: false }],
+      },
+    },
+  },
   // The kit's texts are also doubled where development bundles the packages beforehand.
   optimizeDeps: { rolldownOptions: { plugins: [kitRemPlugin()] } },
   test: {
