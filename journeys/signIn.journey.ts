@@ -1,0 +1,116 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { builtAppFolder, expect, test } from './app'
+import { inTheApp, signIn } from './signIn'
+
+const loginButton = (page: Page) => page.getByRole('button', { name: 'Login', exact: true })
+
+/** Taps "Login" and gives the identity server's window. */
+async function openSignIn(page: Page) {
+  const [popup] = await Promise.all([page.waitForEvent('popup'), loginButton(page).click()])
+  return popup
+}
+
+async function signInAs(page: Page, name: string, provider?: string) {
+  const popup = await openSignIn(page)
+  if (provider) await popup.getByRole('button', { name: provider }).click()
+  else await popup.getByText('Who can sign in here?').click()
+  await popup.getByRole('button', { name }).click()
+}
+
+/** A phone has the app's own files also without a connection. */
+async function goOffline(context: BrowserContext) {
+  await context.route(/\/($|assets\/|[\w-]+\.\w+$)/, async (route) => {
+    const { pathname } = new URL(route.request().url())
+    await route.fulfill({ path: `${builtAppFolder}${pathname === '/' ? '/index.html' : pathname}` })
+  })
+  await context.setOffline(true)
+}
+
+test('a worker signs in on a fresh phone and stays signed in', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.getByText('Hey there!')).toBeVisible()
+  const popup = await openSignIn(page)
+  await popup.getByLabel('E-mail').fill('mia@example.com')
+  await popup.getByLabel('Password').fill('groundtally')
+  await popup.getByRole('button', { name: 'Sign in' }).click()
+  await inTheApp(page)
+
+  let hasSeenSignIn = false
+  await page.addLocatorHandler(loginButton(page), () => void (hasSeenSignIn = true))
+  await page.reload()
+  await inTheApp(page)
+  expect(hasSeenSignIn).toBe(false)
+  expect(popup.isClosed()).toBe(true)
+})
+
+test('a login that comes to nothing leads back to the landing page, and the next one works', async ({
+  page,
+  platform,
+}) => {
+  const failed = page.getByText('Couldn’t log in due to an authentication error.')
+  await page.goto('/')
+
+  const closed = await openSignIn(page)
+  await expect(failed).toBeHidden()
+  await closed.close()
+  await expect(failed).toBeVisible()
+
+  const cancelled = await openSignIn(page)
+  await cancelled.getByRole('button', { name: 'Cancel' }).click()
+  await expect(failed).toBeVisible()
+
+  platform.fail({ path: '/identity/', noAnswer: 'unsent' })
+  const unreachable = await openSignIn(page)
+  await expect(failed).toBeVisible()
+  expect(unreachable.isClosed()).toBe(true)
+
+  platform.recover()
+  await signInAs(page, 'Mia Torres')
+  await inTheApp(page)
+})
+
+test.describe('a tenant that does not take the user says why', () => {
+  for (const { name, texts } of [
+    { name: 'Ivan Petrov', texts: ['Old Quarry is no longer active', 'Please contact your administrator.'] },
+    {
+      name: 'Grace Lin',
+      texts: [
+        'Northline Rail requires you to log in with Google.',
+        'You have logged in with Password. Please log in with Google.',
+      ],
+    },
+  ])
+    test(texts[0]!, async ({ page }) => {
+      await page.goto('/')
+      await signInAs(page, name)
+      for (const text of texts) await expect(page.getByText(text, { exact: true })).toBeVisible()
+      await expect(page.locator('.main-shell')).toHaveCount(0)
+    })
+
+  test('and takes them once they come as it asks', async ({ page }) => {
+    await page.goto('/')
+    await signInAs(page, 'Grace Lin')
+    await page.getByRole('button', { name: 'Logout' }).click()
+    await signInAs(page, 'Grace Lin', 'Continue with Google')
+    await inTheApp(page)
+  })
+
+  test('a missing second factor is set up, and then asked for', async ({ page, platform }) => {
+    await page.goto('/')
+    await signInAs(page, 'Theo Martin')
+    await page.getByRole('button', { name: 'Set it up' }).click()
+    const code = () => /\d{6}/.exec(platform.outbox.at(-1)!.body)![0]
+    await page.getByLabel('Code').fill(code())
+    await page.getByRole('button', { name: 'Turn it on' }).click()
+    await page.getByRole('link', { name: 'Back to the app' }).click()
+
+    await expect(page.getByText('Multi-factor authentication required')).toBeVisible()
+    await page.getByRole('button', { name: 'Logout' }).click()
+    const popup = await openSignIn(page)
+    await popup.getByText('Who can sign in here?').click()
+    await popup.getByRole('button', { name: 'Theo Martin' }).click()
+    await popup.getByLabel('Code').fill(code())
+    await popup.getByRole('button', { name: 'Continue' }).click()
+    await inTheApp(page)
+  })
+})
