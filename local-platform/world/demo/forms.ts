@@ -4,6 +4,17 @@ const yesNo = [{ value: 'Yes' }, { value: 'No' }, { value: 'N/A' }]
 
 const number = (fields: Record<string, unknown>[]) => fields.map((field, i) => ({ id: i + 1, ...field }))
 
+const workerRow = {
+  id: 1,
+  type: 'fieldgroup',
+  fields: number([
+    { type: 'worker', parent_type: 'dropahead', question: 'Worker', is_required: true },
+    { type: 'task', parent_type: 'dropahead', question: 'Task' },
+    { type: 'asset', parent_type: 'dropahead', question: 'Asset' },
+    { type: 'datetimespan', parent_type: 'span', question: 'Time', is_required: true },
+  ]),
+}
+
 /** What each site diary of the first order asks */
 export const diaryQuestions = JSON.stringify({
   fields: number([
@@ -85,6 +96,8 @@ export function makeForms(work: Work) {
     title: 'Plant hire docket',
     description: 'Hours of a machine for a client',
     fields: number([
+      // Docket screens expect the workers first.
+      { type: 'array', question: 'Workers', is_required: true, field: workerRow },
       { type: 'text', question: 'Machine', is_required: true },
       { type: 'number', question: 'Hours', is_required: true },
       { type: 'textarea', question: 'Work done', multiLine: true },
