@@ -77,7 +77,7 @@ const formResults = (rows: (asked: Asked) => FormResult[]) =>
     show: (asked, row) => asked.show.formResult(row),
     conditions: {
       asset_id: (asked, row) =>
-        asked.older.formSubjects.get(row.id)?.asset?.id ?? allocationOf(asked, row)?.assetId,
+        asked.older.formSubjects.get(row.id)?.asset ?? allocationOf(asked, row)?.assetId,
       order_task_date: (asked, row) => {
         const allocation = allocationOf(asked, row)
         const shift = allocation && asked.work.shifts.need(allocation.shiftId)

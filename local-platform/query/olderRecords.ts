@@ -1,14 +1,8 @@
 import type { Work } from '../world'
 
-export interface Reference {
-  id: number
-  label: string
-}
-
-/** Whom and what a form result or docket is about. */
-export type Subjects = Partial<
-  Record<'client' | 'project' | 'asset' | 'supplier' | 'worker' | 'supervisor', Reference | null>
->
+/** Whom and what a form result or docket is about, by id. */
+export type Subjects = Partial<Record<SubjectKind, number | null>>
+export type SubjectKind = 'client' | 'project' | 'asset' | 'supplier' | 'worker' | 'supervisor'
 
 /** What only the older APIs know of a tenant's work. */
 export interface OlderRecords {

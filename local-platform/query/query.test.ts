@@ -199,6 +199,25 @@ describe('a form that two people fill in', () => {
     expect((await write(lock, { input }, NOAH)).data.FormResults.createLock.locked_by).toBe(NOAH)
   })
 
+  test('keeps who wrote the version before', async () => {
+    const { id } = await newResult()
+    const client = platform.world.of('ridgeline').clients.all()[0]
+    const input = { form_result: id, client: client.id, result_data: [{ field_id: 1, value: 'New' }] }
+    await write(
+      'mutation v($input: I) { FormResults { addNewVersion(input: $input) { form_result_id } } }',
+      { input },
+      SAM,
+    )
+    const { data } = await ask(`query get($id: Int) { FormResults(id: $id) ${formResult} }`, { id })
+    expect(data.FormResults[0]).toMatchObject({
+      version: 2,
+      client: { id: client.id, label: client.name },
+      modified_by: { id: SAM },
+      past_versions: [{ created_by: { id: MIA } }],
+      result_data: input.result_data,
+    })
+  })
+
   test('shows its files at addresses that can be read', async () => {
     const { id } = await newResult()
     const { data } = await ask('query get($id: Int) { FormResults(id: $id) { result_data } }', { id })

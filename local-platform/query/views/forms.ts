@@ -2,7 +2,7 @@ import { allocationsOf, shiftsOf } from '../../world/orders'
 import type { DigitalDocket, DocketTemplate, Form, FormResult, OrderRole } from '../../world'
 import type { Asked } from '../asked'
 import type { Fields } from '../execute'
-import type { Reference } from '../olderRecords'
+import type { SubjectKind, Subjects } from '../olderRecords'
 import { userOf } from './people'
 
 const COMPLETED = { id: 1, name: 'completed', label: 'Completed', font_color: '#555555', color: '#65C6AC' }
@@ -57,7 +57,7 @@ export function showFormResult(asked: Asked, result: FormResult): Fields {
     ...Object.fromEntries(
       (['asset', 'client', 'project', 'supplier', 'worker'] as const).map((name) => [
         name,
-        showReference(subjects[name]),
+        showSubject(asked, name, subjects[name]),
       ]),
     ),
     status: result.inProgress ? IN_PROGRESS : COMPLETED,
@@ -120,15 +120,17 @@ export const showTemplate = (asked: Asked, template: DocketTemplate): Fields => 
 export function showDigitalDocket(asked: Asked, docket: DigitalDocket): Fields {
   const { work, older } = asked
   const order = work.orders.get(docket.orderId)
-  const client = work.clients.get(order?.clientId)
-  const project = work.projects.get(order?.projectId)
-  const subjects = { client, project, ...older.docketSubjects.get(docket.id) }
+  const subjects: Subjects = {
+    client: order?.clientId,
+    project: order?.projectId,
+    ...older.docketSubjects.get(docket.id),
+  }
   return {
     id: docket.id,
     docket_template: () => asked.show.template(work.docketTemplates.need(docket.templateId)),
-    client: showReference(subjects.client),
-    project: showReference(subjects.project),
-    supervisor: showReference(subjects.supervisor),
+    client: showSubject(asked, 'client', subjects.client),
+    project: showSubject(asked, 'project', subjects.project),
+    supervisor: showSubject(asked, 'supervisor', subjects.supervisor),
     order: order ? { id: order.id } : null,
     result_data: () => withAddresses(asked, docket.answers),
     signature_name: docket.signatureName,
@@ -140,12 +142,23 @@ export function showDigitalDocket(asked: Asked, docket: DigitalDocket): Fields {
   }
 }
 
-function showReference(
-  reference: Reference | { id: number; name: string } | null | undefined,
-): Fields | null {
-  if (!reference) return null
-  const name = 'label' in reference ? reference.label : reference.name
-  return { id: reference.id, name, label: name, full_name: name, description: null }
+function showSubject({ work }: Asked, kind: SubjectKind, id: number | null | undefined): Fields | null {
+  if (!id) return null
+  const name = {
+    client: () => work.clients.get(id)?.name,
+    project: () => work.projects.get(id)?.name,
+    asset: () => work.assets.get(id)?.name,
+    supplier: () => work.suppliers.get(id)?.name,
+    worker: () => work.nameOf(id),
+    supervisor: () => work.nameOf(id),
+  }[kind]()
+  return {
+    id,
+    name,
+    label: name,
+    full_name: name,
+    description: kind === 'asset' ? work.assets.get(id)?.description : null,
+  }
 }
 
 /** Answers hold the paths of their files; whoever reads them needs addresses. */

@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { Refusal } from '../../http'
 import type { FormResult } from '../../world'
 import type { Asked } from '../asked'
-import type { Subjects } from '../olderRecords'
+import type { SubjectKind, Subjects } from '../olderRecords'
 import { heldLock } from '../views/forms'
 import { ordersAround, orderOf } from '../visible'
 import { idOf, type Reference } from './timesheets'
@@ -10,7 +10,7 @@ import { idOf, type Reference } from './timesheets'
 /** Longer than the time between two refreshes by far, so that a lost one ends nothing. */
 const LOCK_MINUTES = 3
 
-export interface FormResultInput extends Subjects {
+export interface FormResultInput extends Partial<Record<SubjectKind, unknown>> {
   id?: number | string
   form?: Reference
   result_data?: Record<string, unknown>[]
@@ -133,9 +133,8 @@ export function subjectsOf(input: object): Subjects {
   const sent = input as Record<string, unknown>
   return Object.fromEntries(
     SUBJECTS.filter((name) => sent[name] !== undefined).map((name) => {
-      const { id = sent[name], label, name: title, full_name } = Object(sent[name]) as Record<string, unknown>
-      const told = label ?? title ?? full_name
-      return [name, sent[name] === null ? null : { id: Number(id), label: String(told ?? '') }]
+      const { id = sent[name] } = Object(sent[name]) as { id?: unknown }
+      return [name, id === null ? null : Number(id)]
     }),
   )
 }

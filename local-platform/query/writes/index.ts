@@ -6,14 +6,7 @@ import type { Arguments, Fields } from '../execute'
 import { orderStatuses } from '../views/orders'
 import { signOlderDiary, type DiaryInput } from './diaries'
 import { addDocket, previewDocket, type DocketInput } from './dockets'
-import {
-  changeFormResult,
-  deleteInProgress,
-  lock,
-  subjectsOf,
-  unlock,
-  type FormResultInput,
-} from './formResults'
+import { changeFormResult, deleteInProgress, lock, unlock, type FormResultInput } from './formResults'
 import {
   createCapturedDocket,
   createMaterialTransaction,
@@ -87,8 +80,7 @@ export function writes(asked: Asked): Fields {
       unlock: ({ input }) => unlock(asked, idIn(input)),
       addNewVersion: ({ input }) => {
         const { form_result, ...content } = Object(input) as FormResultInput & { form_result: number }
-        const changes = { ...content, ...subjectsOf(content), id: undefined }
-        return { form_result_id: changeFormResult(asked, Number(form_result), changes, true).id }
+        return { form_result_id: changeFormResult(asked, Number(form_result), content, true).id }
       },
       deleteInProgressForm: ({ input }) => {
         deleteInProgress(asked, idIn(input))
