@@ -1,4 +1,5 @@
 import { when } from 'mobx'
+import { connectReminders } from '#/allocations/connectReminders'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -35,4 +36,5 @@ export function connectSession(): void {
     start: () => LiveUpdateManager.initialise(),
     end: () => LiveUpdateManager.dispose(),
   })
+  connectReminders()
 }
