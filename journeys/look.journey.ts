@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test'
+import { expect, test as base } from '@playwright/test'
+import { startPlatform } from '../local-platform/index'
+
+/** The developers' page is no part of the app: it is built here, by the same rules. */
+const test = base.extend<object, { origin: string }>({
+  origin: [
+    async ({}, serve) => {
+      const { build } = await import('vite')
+      await build({
+        logLevel: 'error',
+        build: { outDir: '.cache/look', rolldownOptions: { input: 'look.html' } },
+      })
+      const platform = await startPlatform({ port: 0, builtAppFolder: '.cache/look' })
+      await serve(platform.origin)
+      await platform.close()
+    },
+    { scope: 'worker', timeout: 120_000 },
+  ],
+})
+
+/** Font size, colour and height of the first element that matches, also inside the kit's elements. */
+const measure = (page: Page, selector: string) =>
+  page
+    .locator(selector)
+    .first()
+    .evaluate((element) => {
+      const { fontSize, color, backgroundColor, borderRadius } = getComputedStyle(element)
+      const { height } = element.getBoundingClientRect()
+      return { fontSize, color, backgroundColor, borderRadius, height: Math.round(height) }
+    })
+
+/** Texts at half their size or so; the smallest that is meant is the map's line of thanks, 9 px. */
+const tooSmall = (page: Page) =>
+  page.evaluate(() => {
+    const found: string[] = []
+    const walk = (node: Node) => {
+      if (node instanceof Text && node.data.trim() && node.parentElement?.getClientRects().length) {
+        const { fontSize } = getComputedStyle(node.parentElement)
+        if (parseFloat(fontSize) < 9) found.push(`${node.data.trim()}: ${fontSize}`)
+      }
+      if (node instanceof Element && node.shadowRoot) node.shadowRoot.childNodes.forEach(walk)
+      if (!(node instanceof HTMLStyleElement)) node.childNodes.forEach(walk)
+    }
+    walk(document.body)
+    return found
+  })
+
+/** Buttons that a thumb would miss 21 px above or below their middle. */
+const hardToHit = (page: Page) =>
+  page.locator('ion-button:not(.button-disabled)').evaluateAll((buttons) =>
+    buttons
+      .filter((button) => {
+        button.scrollIntoView({ block: 'center' })
+        const { left, top, width, height } = button.getBoundingClientRect()
+        return [-21, 21].some(
+          (away) => document.elementFromPoint(left + width / 2, top + height / 2 + away) !== button,
+        )
+      })
+      .map((button) => button.textContent),
+  )
+
+test('texts, colours and touch targets have their size in both looks', async ({ browser, origin }) => {
+  for (const look of ['ios', 'md'] as const) {
+    const page = await browser.newPage()
+    await page.addInitScript((mode) => localStorage.setItem('ui-forced-mode', mode), look)
+    await page.goto(`${origin}/look.html`)
+    await expect(page.locator(`html.${look} ion-title`).first()).toBeVisible()
+    await page.evaluate(() => document.fonts.ready)
+    const ios = look === 'ios'
+
+    expect(await tooSmall(page), look).toEqual([])
+    expect(await hardToHit(page), look).toEqual([])
+
+    const sizes: Record<string, string> = {}
+    for (const selector of [
+      'ion-title',
+      'ion-badge',
+      'ion-chip',
+      'ion-card-content',
+      'ion-item ion-label',
+      'ion-item p',
+      '.caption',
+      '.headline-2',
+      '.MuiInputBase-input',
+    ])
+      sizes[selector] = (await measure(page, selector)).fontSize
+    expect(sizes, look).toEqual({
+      'ion-title': '18px',
+      'ion-badge': '13px',
+      'ion-chip': '14px',
+      'ion-card-content': ios ? '16px' : '14px',
+      'ion-item ion-label': '16px',
+      'ion-item p': '12px',
+      '.caption': '11px',
+      '.headline-2': '22px',
+      '.MuiInputBase-input': '16px',
+    })
+    expect(await measure(page, 'ion-toolbar')).toMatchObject({ height: 56 })
+    expect(await measure(page, 'ion-button.button-full')).toMatchObject({ height: 60 })
+    expect(await measure(page, '.card-list')).toMatchObject({ borderRadius: ios ? '8px' : '4px' })
+    expect(await measure(page, '.allocation-status-declined')).toMatchObject({
+      backgroundColor: 'rgb(255, 205, 194)',
+    })
+    expect(await page.evaluate(() => document.fonts.check('500 16px UI-Montserrat'))).toBe(true)
+
+    await page.getByRole('button', { name: 'Error', exact: true }).click()
+    const toast = page.locator('ion-toast.toast-error')
+    await expect(toast.getByText('Failed to upload. Try again.')).toHaveCSS('font-size', '14px')
+    await toast.getByRole('button').click()
+    await expect(toast).toBeHidden()
+
+    await page.getByRole('button', { name: 'Modal', exact: true }).click()
+    await expect(page.locator('ion-modal ion-title')).toHaveCSS('font-family', /^UI-Montserrat/)
+    await page.getByRole('button', { name: 'Close the modal' }).click()
+    await expect(page.getByText('Over the page')).toBeHidden()
+    await page.close()
+  }
+})
