@@ -38,14 +38,16 @@ export const LocationRow = observer(function LocationRow<Id extends string | num
           <Typography className={classes.label}>{label}</Typography>
         </button>
         {geolocation?.latitude !== undefined && (
-          <GlobalButton
-            variant="ghost"
-            buttonText={t('GetDirections')}
-            onClick={() => {
-              openDirections(geolocation.latitude, geolocation.longitude)
-              LegacyAnalytics.track('Allocations', view, action)
-            }}
-          />
+          <div className={classes.directions}>
+            <GlobalButton
+              variant="ghost"
+              buttonText={t('GetDirections')}
+              onClick={() => {
+                openDirections(geolocation.latitude, geolocation.longitude)
+                LegacyAnalytics.track('Allocations', view, action)
+              }}
+            />
+          </div>
         )}
       </div>
       <Divider />
@@ -65,6 +67,7 @@ const useStyles = tss.withName('LocationRow').create(({ theme }) => ({
     display: 'flex',
     alignItems: 'center',
     gap: '1rem',
+    minWidth: 0,
     minHeight: '6rem',
     padding: 0,
     font: 'inherit',
@@ -73,5 +76,6 @@ const useStyles = tss.withName('LocationRow').create(({ theme }) => ({
     background: 'none',
     border: 0,
   },
+  directions: { flexShrink: 0 },
   label: { maxWidth: '20rem', overflowWrap: 'anywhere' },
 }))

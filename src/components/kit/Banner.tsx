@@ -41,7 +41,7 @@ export function Banner({
       )}
       <div className="banner-texts">
         <div className="body-3">{primaryText}</div>
-        {secondaryText && <div className="body-4 banner-secondary">{secondaryText}</div>}
+        {secondaryText && <div className="body-3 banner-secondary">{secondaryText}</div>}
         {secondaryElement}
       </div>
       {onClose ? (

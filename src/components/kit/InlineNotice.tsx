@@ -1,5 +1,6 @@
 import { IonIcon, IonItem, IonText } from '@ionic/react'
 import { alertCircle, informationCircle } from 'ionicons/icons'
+import { classNames } from './classNames'
 import './InlineNotice.css'
 
 export interface InlineNoticeProps {
@@ -17,7 +18,10 @@ export function InlineNotice({ severity, message }: InlineNoticeProps) {
         icon={isAlert ? alertCircle : informationCircle}
         className={isAlert ? 'icon-color-danger' : 'icon-color-primary'}
       />
-      <IonText className="subtitle-4" color={isAlert ? 'danger' : 'primary'}>
+      <IonText
+        className={classNames('subtitle-3', isAlert && 'danger-shade')}
+        color={isAlert ? undefined : 'primary'}
+      >
         {message}
       </IonText>
     </IonItem>

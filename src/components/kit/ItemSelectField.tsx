@@ -39,7 +39,7 @@ export function ItemSelectField({
             {value}
           </IonText>
         ) : (
-          <IonText color="secondary" className="body-2">
+          <IonText color="secondary-shade" className="body-1">
             {placeholder}
           </IonText>
         )}

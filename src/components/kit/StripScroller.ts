@@ -23,7 +23,9 @@ export class StripScroller {
   /** Where the strip put itself: the scroll event that tells of it is not the user's. */
   private ownOffset = NaN
   private centre = NaN
-  private tappedIndex = NaN
+  /** The day that was last shown or tapped; none once the user has scrolled away from it. */
+  private target = NaN
+  private isGliding = false
   private isTouched = false
   private direction = 0
   private frame = 0
@@ -34,11 +36,20 @@ export class StripScroller {
     private readonly onCentre: (index: number) => void,
   ) {}
 
-  attach = (element: HTMLElement | null): void => {
+  attach = (element: HTMLElement | null): (() => void) | undefined => {
+    if (!element) return
     this.element = element
-    if (element) return
-    cancelAnimationFrame(this.frame)
-    clearTimeout(this.settling)
+    // A strip that is not laid out yet can't be scrolled, and a turned phone has another middle.
+    const observer = new ResizeObserver(() => {
+      if (!this.isGliding) this.moveTo(this.centringOffset(isNaN(this.target) ? this.centre : this.target))
+    })
+    observer.observe(element)
+    return () => {
+      this.element = null
+      observer.disconnect()
+      this.stopGliding()
+      clearTimeout(this.settling)
+    }
   }
 
   listen(listeners: StripListeners): void {
@@ -51,15 +62,16 @@ export class StripScroller {
 
   /** Jumps to a day, unless the strip already glides there after a tap. */
   show(index: number): void {
-    if (this.tappedIndex === index) return
-    this.tappedIndex = NaN
-    cancelAnimationFrame(this.frame)
+    if (this.isGliding && this.target === index) return
+    this.stopGliding()
+    this.target = index
     this.moveTo(this.centringOffset(index))
   }
 
   glideTo(index: number, duration: number): void {
-    this.tappedIndex = index
-    cancelAnimationFrame(this.frame)
+    this.stopGliding()
+    this.target = index
+    this.isGliding = true
     const from = this.offset
     const way = this.centringOffset(index) - from
     const start = performance.now()
@@ -67,6 +79,7 @@ export class StripScroller {
       const elapsed = duration > 0 ? Math.min((now - start) / duration, 1) : 1
       this.moveTo(from + way * (elapsed < 1 ? 1 - Math.cos((elapsed * Math.PI) / 2) : 1))
       if (elapsed < 1) this.frame = requestAnimationFrame(step)
+      else this.isGliding = false
     }
     this.frame = requestAnimationFrame(step)
   }
@@ -76,7 +89,7 @@ export class StripScroller {
     if (Math.abs(offset - this.ownOffset) < 1) return
     const moved = offset - this.offset
     this.ownOffset = NaN
-    this.tappedIndex = NaN
+    this.target = NaN
     this.offset = offset
     if (moved) this.direction = Math.sign(moved)
 
@@ -92,12 +105,17 @@ export class StripScroller {
 
   touched = (): void => {
     this.isTouched = true
-    cancelAnimationFrame(this.frame)
+    this.stopGliding()
   }
 
   released = (): void => {
     this.isTouched = false
     this.settle()
+  }
+
+  private stopGliding(): void {
+    cancelAnimationFrame(this.frame)
+    this.isGliding = false
   }
 
   /** The scroll offset at which a card stands in the middle. */

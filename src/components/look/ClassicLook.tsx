@@ -1,0 +1,145 @@
+import { useState } from 'react'
+import { Section } from '#/foundation/look/Section'
+import type { TextSizeName } from '#/foundation/theme'
+import { Accordion } from '../classic/Accordion'
+import { AppBar } from '../classic/AppBar'
+import { Avatar } from '../classic/Avatar'
+import { AvatarStack } from '../classic/AvatarStack'
+import { GlobalButton, type GlobalButtonProps } from '../classic/GlobalButton'
+import { Icon } from '../classic/Icon'
+import { iconPictures, type IconName } from '../classic/iconPictures'
+import { LocationRow } from '../classic/LocationRow'
+import { MapMarker } from '../classic/MapMarker'
+import { MapPolygon } from '../classic/MapPolygon'
+import { MapView } from '../classic/MapView'
+import { MenuItemList } from '../classic/MenuItemList'
+import { ShimmerLine } from '../classic/ShimmerLine'
+import { SkeletonLines } from '../classic/SkeletonLines'
+import { Typography } from '../classic/Typography'
+import { samplePicture } from './samplePicture'
+
+const sizes: TextSizeName[] = ['small', 'medium', 'large', 'xlarge', 'xxlarge', 'ultra']
+const colors = ['primary', 'secondary', 'tertiary', 'error'] as const
+const variants: GlobalButtonProps['variant'][] = ['filled', 'outline', 'ghost']
+const people = ['Jo Sand', 'Ann Lee', 'Max Roe', 'Ida Ray', 'Tom Fox', 'Eva Poe'].map((text) => ({ text }))
+const nothing = () => undefined
+
+export function ClassicLook() {
+  const [taps, setTaps] = useState(0)
+  return (
+    <>
+      <Section title="First generation: text">
+        {sizes.map((size) => (
+          <Typography key={size} size={size} noWrap>
+            {size}: Pour the slab
+          </Typography>
+        ))}
+      </Section>
+      <Section title="App bars">
+        <AppBar
+          title="Journal entry for a long order name"
+          onBack={nothing}
+          secondaryAction={{ icon: 'options', onClick: nothing }}
+        />
+        <AppBar title="Edit" onClose={nothing} />
+        <AppBar title="3 selected" onBack={nothing} status="active" />
+        <AppBar title="Submitting" onBack={nothing} initiallyDisabled />
+        <AppBar
+          title="Chargeable item"
+          onBack={nothing}
+          secondaryAction={{ text: 'Save', onClick: nothing }}
+        />
+      </Section>
+      <Section title="Buttons and avatars">
+        {variants.map((variant) => (
+          <div key={variant} className="look-flow">
+            {colors.map((color) => (
+              <GlobalButton
+                key={color}
+                buttonText={`${color}`}
+                {...{ variant, color }}
+                onClick={() => setTaps(taps + 1)}
+              />
+            ))}
+            <GlobalButton buttonText="Off" variant={variant} isDisabled />
+          </div>
+        ))}
+        <div className="look-flow">
+          {sizes.slice(0, 4).map((size) => (
+            <Avatar key={size} size={size} text="Ann Lee" hideText />
+          ))}
+          <Avatar imageUrl={samplePicture} text="Jo Sand" size="large" textSize="medium" isSelected />
+          <Avatar size="large" />
+        </div>
+        <div style={{ display: 'flex', width: 110 }}>
+          <AvatarStack avatars={people} />
+        </div>
+      </Section>
+      <Section title="Sections that fold">
+        <Accordion>
+          <Accordion.Item title="Assets" icon="asset" count={3} initiallyOpen>
+            <Typography>20T crane, two excavators</Typography>
+          </Accordion.Item>
+          {false}
+          <Accordion.Item title="Attachments" icon="attachment" count={0}>
+            <Typography>None</Typography>
+          </Accordion.Item>
+        </Accordion>
+      </Section>
+      <Section title="Menu">
+        <MenuItemList
+          menuItems={[
+            {
+              icon: 'timesheet',
+              primaryText: 'Daily Log',
+              secondaryText: 'View shifts and submit timesheets.',
+              displayWhenOffline: true,
+            },
+            { icon: 'docket', primaryText: 'Dockets', secondaryText: 'Upload and send your dockets.' },
+            { icon: 'form', primaryText: 'Forms', disable: true },
+          ]}
+        />
+      </Section>
+      <Section title="Map">
+        <div style={{ height: 220 }}>
+          <MapView centerPosition={[-33.857, 151.215]} zoom={15}>
+            <MapPolygon
+              polygon={{
+                markerRadius: 5,
+                coordinates: [
+                  { lat: -33.855, lng: 151.211 },
+                  { lat: -33.855, lng: 151.219 },
+                  { lat: -33.859, lng: 151.217 },
+                ],
+              }}
+            />
+            <MapMarker marker={[-33.857, 151.215]} />
+          </MapView>
+        </div>
+        <LocationRow
+          geoMarker={{
+            id: 1,
+            label: 'Harbour Road gate',
+            geolocation: { latitude: -33.857, longitude: 151.215 },
+          }}
+          onLabelClick={nothing}
+          onGetDirectionClickEvent={{ view: 'Details', action: 'Directions' }}
+        />
+      </Section>
+      <Section title="Loading">
+        <SkeletonLines />
+        <ShimmerLine />
+      </Section>
+      <Section title="Icons by name">
+        <div className="look-flow">
+          {(Object.keys(iconPictures) as IconName[]).map((name) => (
+            <div key={name} className="look-icon">
+              <Icon name={name} />
+              <div>{name}</div>
+            </div>
+          ))}
+        </div>
+      </Section>
+    </>
+  )
+}
