@@ -2,6 +2,7 @@ import { when } from 'mobx'
 import { connectReminders } from '#/allocations/connectReminders'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
+import { loadRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
 import { LiveUpdateManager } from './LiveUpdateManager'
@@ -30,6 +31,10 @@ export function connectSession(): void {
       await when(() => !OfflineStore.isSyncing)
       await prefetchOfflineData()
     },
+  })
+  joinSession({
+    name: 'the recently used activities',
+    start: () => AppStore.user && loadRecentActivityIds(AppStore.user.tenant_id),
   })
   joinSession({
     name: 'live updates',

@@ -17,7 +17,7 @@ const dayLists = {
     field: 'feed',
     empty: { feed: [] },
     fragment: gql`
-      fragment newDay on DailyLog {
+      fragment newDailyLog on DailyLog {
         date
         feed
       }
@@ -33,7 +33,7 @@ const dayLists = {
     field: 'timesheets',
     empty: { timesheets: [], trackingAllocations: [] },
     fragment: gql`
-      fragment newDay on WorkerDay {
+      fragment newWorkerDay on WorkerDay {
         date
         timesheets
         trackingAllocations

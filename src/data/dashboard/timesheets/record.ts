@@ -5,6 +5,7 @@ import { partsOf, rawRecord } from '../cache/rawRecord'
 import { cacheId, cacheKey } from '../cacheId'
 import { dashboardCache } from '../dashboardCache'
 import { fragments, type TimesheetFragment } from '../documents'
+import { partialTimesheet } from './partialTimesheet'
 
 const timesheetFragment = { fragment: fragments.timesheet, fragmentName: 'timesheet' }
 
@@ -23,6 +24,17 @@ export function readTimesheetOrThrow(id: string): TimesheetFragment {
 export function writeTimesheet(timesheet: TimesheetFragment): void {
   const id = cacheId('Timesheet', timesheet.id)
   dashboardCache().writeFragment({ id, ...timesheetFragment, data: timesheet, overwrite: true })
+}
+
+/** Writes these fields and no others: the stored times of the rest keep their offsets. */
+export function patchTimesheet(id: string, fields: Partial<TimesheetFragment>): void {
+  dashboardCache().writeFragment({
+    id: cacheId('Timesheet', id),
+    fragment: partialTimesheet(Object.keys(fields) as (keyof TimesheetFragment)[]),
+    fragmentName: 'timesheet',
+    data: { __typename: 'Timesheet', ...fields },
+    overwrite: true,
+  })
 }
 
 const inProgress = gql`

@@ -1,0 +1,12 @@
+import { cacheId } from '#/data/dashboard/cacheId'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { getCurrentActivity, isOpen } from './timesheetEntries'
+import { readTimesheetOrThrow } from './timesheetRecord'
+
+/** Ends what the worker is doing. */
+export function endCurrentActivity(timesheetId: string, endAt: string): void {
+  const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
+  if (!current) throw new Error('No current Activity found')
+  if (isOpen(current)) patchRecord(cacheId(current.__typename, current.id), { endAt })
+  else console.error('Activity is already ended')
+}

@@ -1,0 +1,98 @@
+import { JSDOM } from 'jsdom'
+import { vi } from 'vitest'
+import type { RunningPlatform } from '../../../local-platform'
+
+const realFetch = globalThis.fetch
+
+/** The platform needs Node's own globals, the app a page: this gives it one beside them. */
+const { window } = new JSDOM('', { url: 'http://127.0.0.1/' })
+for (const name of [
+  'window',
+  'document',
+  'location',
+  'history',
+  'localStorage',
+  'navigator',
+  'HTMLElement',
+] as const)
+  Object.defineProperty(globalThis, name, {
+    value: name === 'window' ? window : window[name],
+    configurable: true,
+  })
+const never = new Promise<never>(() => undefined)
+
+interface Person {
+  tenantId: string
+  userId: number
+}
+const mia: Person = { tenantId: 'ridgeline', userId: 11 }
+
+/**
+ * For tests: the parts of the app that keep and send a worker's changes, started against a running platform as the app
+ * starts them. Opened again after `close`, it is a new run on the same device.
+ */
+export async function openApp(platform: RunningPlatform, isOnline = true, { tenantId, userId } = mia) {
+  vi.resetModules()
+  const [stores, offline, storage, queue, client, documents] = await Promise.all([
+    import('#/app/stores/AppStore'),
+    import('#/offline/OfflineStore'),
+    import('#/offline/storageService'),
+    import('#/offline/queue/startOfflineService'),
+    import('./client'),
+    import('./documents'),
+  ])
+  const { AppStore } = stores
+  const { OfflineStore } = offline
+  const { storageService } = storage
+
+  let isClosed = false
+  const reach = async (address: string, { signal: _, ...request }: RequestInit) => {
+    if (isClosed) return never
+    if (!OfflineStore.isOnline) throw new TypeError('Failed to fetch')
+    const { pathname } = new URL(address, platform.origin)
+    const answer = await realFetch(platform.origin + pathname, request)
+    return isClosed ? never : answer
+  }
+  vi.stubGlobal('fetch', reach)
+
+  OfflineStore.setConnection(isOnline ? 'online' : 'offline')
+  AppStore.device.readyResolve()
+  const service = queue.startOfflineService({ syncInterval: 5 })
+  OfflineStore.setOfflineService(service)
+  const graphClient = await client.createDashboardClient()
+  service.send({ type: 'GRAPH_CLIENT_INITIALISED' })
+
+  return {
+    AppStore,
+    OfflineStore,
+    service,
+    graphClient,
+    documents: documents as typeof import('./documents'),
+    async signIn() {
+      const user = platform.people.user(tenantId, userId)!
+      AppStore.region = 'aus'
+      AppStore.rawToken = await platform.tokenOf(tenantId, userId)
+      AppStore.user = {
+        tenant_id: tenantId,
+        user_id: userId,
+        username: user.username,
+        email: user.email,
+        fullName: `${user.firstName} ${user.lastName}`,
+        is_project_supervisor: 0,
+        is_role_supervisor: 0,
+        tenant_added_at: null,
+        login_id: tenantId,
+      }
+      AppStore.sessionReady = true
+    },
+    /** The process ends: nothing of it reaches the device or the server any more. */
+    close() {
+      isClosed = true
+      const dead = () => never
+      Object.assign(storageService, { getItem: dead, setItem: dead, removeItem: dead })
+      Object.assign(graphClient, { mutate: dead, query: dead })
+    },
+  }
+}
+
+export type RunningApp = Awaited<ReturnType<typeof openApp>>
