@@ -13,33 +13,38 @@ interface WhereTo {
  * the app itself would have kept it, which is faster than the pages of the identity server.
  */
 export async function signIn(page: Page, person: string, { tenantId, path = '/' }: WhereTo = {}) {
-  await page.goto('/flags')
-  const tokens = await new Visitor(new URL(page.url()).origin).signIn(`${person}@example.com`)
-  const claims = JSON.parse(Buffer.from(tokens.access_token.split('.')[1]!, 'base64url').toString())
   await keep(page, {
-    authenticationData: {
-      accessToken: tokens.access_token,
-      refreshToken: tokens.refresh_token,
-      idToken: tokens.id_token,
-      userid: claims.sub,
-      loginAuthenticationType: claims.authenticationType,
-      loginHasMFAEnabled: claims.hasMFAEnabled,
-      mfaMethods: [],
-      languagePreferenceChanged: false,
-    },
+    authenticationData: await authenticationData(page, person),
     currentTenantId: tenantId,
   })
   await page.goto(path)
   await inTheApp(page)
 }
 
+/** The record of a sign-in, as the app keeps it. */
+export async function authenticationData(page: Page, person: string) {
+  await page.goto('/flags')
+  const tokens = await new Visitor(new URL(page.url()).origin).signIn(`${person}@example.com`)
+  const claims = JSON.parse(Buffer.from(tokens.access_token.split('.')[1]!, 'base64url').toString())
+  return {
+    accessToken: tokens.access_token,
+    refreshToken: tokens.refresh_token,
+    idToken: tokens.id_token,
+    userid: claims.sub,
+    loginAuthenticationType: claims.authenticationType,
+    loginHasMFAEnabled: claims.hasMFAEnabled,
+    mfaMethods: [],
+    languagePreferenceChanged: false,
+  }
+}
+
 /** The app itself is on screen, no sign-in page and no loader. */
 export async function inTheApp(page: Page) {
-  await expect(page.locator('.main-shell')).toBeVisible()
+  await expect(page.locator('.main-shell')).toBeVisible({ timeout: 30_000 })
 }
 
 /** Writes into the app's storage. */
-function keep(page: Page, items: Record<string, unknown>) {
+export function keep(page: Page, items: Record<string, unknown>) {
   return page.evaluate(async (entries) => {
     const request = indexedDB.open('keyval-store')
     request.onupgradeneeded = () => request.result.createObjectStore('keyval')

@@ -42,6 +42,12 @@ export interface RecordedCall {
   options: unknown
 }
 
+export interface RecordedPhoneSettings {
+  platform?: 'ios' | 'android'
+  /** What the vaults hold at first, by vault and item: `{ 'some-vault.item': value }`. */
+  vault?: Record<string, unknown>
+}
+
 export interface RecordedPhone {
   calls: RecordedCall[]
   /** The options of every call of one method, such as "LocalNotifications.schedule", in order. */
@@ -62,7 +68,7 @@ export interface RecordedPhone {
  * inside one function without outside names, so that it can also be sent into a real browser's page.
  */
 export function playPhone(
-  { platform = 'ios' }: { platform?: 'ios' | 'android' } = {},
+  { platform = 'ios', vault = {} }: RecordedPhoneSettings = {},
   extraPlugins: Record<string, Plugin> = {},
 ): RecordedPhone {
   const calls: RecordedCall[] = []
@@ -74,6 +80,8 @@ export function playPhone(
 
   const preferences = new Map<string, string>()
   const secrets = new Map<string, string>()
+  for (const [item, value] of Object.entries(vault))
+    secrets.set(`capacitor-storage_${item}`, JSON.stringify(value))
   /** Files by path; a directory is an entry without text. */
   const files = new Map<string, string | null>()
   const under = (path: string) =>
