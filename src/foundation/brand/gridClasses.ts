@@ -1,6 +1,6 @@
 interface GridTheme {
   columns: number
-  breakpoints: { keys: readonly string[]; up: (key: string) => string }
+  breakpoints: { keys: readonly string[]; up(key: string | number): string }
 }
 
 type Rules = Record<string, { flexBasis: string | number; flexGrow?: number; maxWidth: string }>

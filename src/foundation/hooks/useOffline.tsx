@@ -1,5 +1,5 @@
 import { autorun } from 'mobx'
-import { createContext, useContext, useEffect, useState, type ReactNode } from 'react'
+import { createContext, useContext, useEffect, useMemo, useState, type ReactNode } from 'react'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '../texts/translator'
 import { useToast } from './useToast'
@@ -10,7 +10,8 @@ const OfflineContext = createContext({ offline: false })
 export function OfflineProvider({ children }: { children?: ReactNode }) {
   const [offline, setOffline] = useState(OfflineStore.isOffline)
   useEffect(() => autorun(() => setOffline(OfflineStore.isOffline)), [])
-  return <OfflineContext value={{ offline }}>{children}</OfflineContext>
+  const value = useMemo(() => ({ offline }), [offline])
+  return <OfflineContext value={value}>{children}</OfflineContext>
 }
 
 export const useOffline = (): { offline: boolean } => useContext(OfflineContext)

@@ -23,7 +23,10 @@ const rays = 'M12 1.5v2M12 20.5v2M1.5 12h2M20.5 12h2M4.6 4.6L6 6M18 18l1.4 1.4M4
 export const leaveRequestsIcon = picture(
   12,
   12,
-  fill(SECONDARY, 'M.7 7.7A4.9 4.9 0 0 1 7.7.7a1.7 1.7 0 0 0-2.3 2.3A1.7 1.7 0 0 0 3 5.4 1.7 1.7 0 0 0 .7 7.7zM4.3 5l.7-.7 6.3 6.3-.7.7z'),
+  fill(
+    SECONDARY,
+    'M.7 7.7A4.9 4.9 0 0 1 7.7.7a1.7 1.7 0 0 0-2.3 2.3A1.7 1.7 0 0 0 3 5.4 1.7 1.7 0 0 0 .7 7.7zM4.3 5l.7-.7 6.3 6.3-.7.7z',
+  ),
 )
 export const resetApplicationIcon = picture(
   12,

@@ -59,6 +59,9 @@ export const appTheme = {
 }
 
 export type AppTheme = typeof appTheme
+
+/** The form of the theme that text components read: nothing has to be completed for them. */
+export const appKitTheme = appTheme
 export type TextSizeName = Exclude<keyof AppTheme['typography'], 'htmlFontSize'>
 
 const { brand, common } = appTheme.palette
