@@ -7,6 +7,7 @@ import { findGraphOperationService } from '#/offline/queue/lookups'
 import { cacheId, cacheKey } from './cacheId'
 import { dashboardCache } from './dashboardCache'
 import {
+  type AllocationStatusFragment,
   confirmDailyLogTrackingAllocation,
   declineDailyLogTrackingAllocation,
   fragments,
@@ -22,6 +23,13 @@ const readAllocation = (id: string) =>
     fragmentName: 'trackingAllocation',
   })
 
+/** Gives an allocation, by its name in the cache, another status. */
+export function writeAllocationStatus(allocation: string, status: AllocationStatusFragment): void {
+  const id = cacheId('AllocationStatus', status.id)
+  dashboardCache().writeFragment({ id, fragment: fragments.allocationStatus, data: status })
+  patchRecord(allocation, { status: { __ref: id } })
+}
+
 /** Confirm and decline differ only in their document and in what the worker reads. */
 const answerToAllocation = (
   mutation: DocumentNode,
@@ -35,14 +43,8 @@ const answerToAllocation = (
     id: readAllocation(change.cacheId)?.trackingAllocationId ?? cacheKey(change.cacheId),
   }),
   apply({ cacheId: allocation, fragmentSnapshot }) {
-    if (!fragmentSnapshot) return
-    const status = cacheId('AllocationStatus', fragmentSnapshot.fragment.id)
-    dashboardCache().writeFragment({
-      id: status,
-      fragment: fragments.allocationStatus,
-      data: fragmentSnapshot.fragment as never,
-    })
-    patchRecord(allocation, { status: { __ref: status } })
+    if (fragmentSnapshot)
+      writeAllocationStatus(allocation, fragmentSnapshot.fragment as AllocationStatusFragment)
   },
   /** The change remembers the chosen status, not the former one: only the server knows that. */
   async undo({ cacheId: allocation }) {

@@ -1,0 +1,35 @@
+import type { TypedDocumentNode } from '@apollo/client'
+import { writeAllocationStatus } from '#/data/dashboard/allocationMutations'
+import {
+  type AllocationStatusFragment,
+  confirmDailyLogTrackingAllocation,
+  declineDailyLogTrackingAllocation,
+} from '#/data/dashboard/documents'
+import { runMutation } from '#/data/dashboard/runMutation'
+import type { SaveResult } from './timesheetSaving'
+
+/** Takes the allocation's name in the cache. Without a connection the answer is queued, which is a success too. */
+const answerWith =
+  (mutation: TypedDocumentNode<unknown, { id: string | number }>, status: AllocationStatusFragment) =>
+  async (allocation: string): Promise<SaveResult> => {
+    const { success, error } = await runMutation(mutation, {
+      variables: { id: allocation },
+      context: { fragmentSnapshot: { fragmentName: 'allocationStatus', fragment: status } },
+    })
+    if (success) writeAllocationStatus(allocation, status)
+    return { success, error }
+  }
+
+export const confirmTrackingAllocation = answerWith(confirmDailyLogTrackingAllocation, {
+  __typename: 'AllocationStatus',
+  id: '2',
+  name: 'confirmed',
+  color: '#7AC74F',
+})
+
+export const declineTrackingAllocation = answerWith(declineDailyLogTrackingAllocation, {
+  __typename: 'AllocationStatus',
+  id: '3',
+  name: 'declined',
+  color: '#C9302C',
+})

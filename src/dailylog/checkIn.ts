@@ -1,0 +1,96 @@
+import { DateTime } from 'luxon'
+import { scheduleCheckOutReminder } from '#/allocations/allocationReminders'
+import { makeLocalOnlyId } from '#/app/util/localIds'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import {
+  type ActivityEntityFragment,
+  fragments,
+  saveDailyLogTimesheet,
+  type TimesheetFragment,
+  type TrackingAllocationFragment,
+} from '#/data/dashboard/documents'
+import { runMutation } from '#/data/dashboard/runMutation'
+import { linkAllocation } from '#/data/dashboard/timesheets/allocation'
+import { evictTimesheet, writeTimesheet } from '#/data/dashboard/timesheets/record'
+import { t } from '#/foundation/texts/translator'
+import { getDevicePosition } from './devicePosition'
+import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
+import { emptyTimesheet, makeLabour } from './timesheetCreation'
+import { toAddTimesheetInput } from './timesheetInputs'
+import { addTimesheetToDays } from './timesheetRecord'
+import type { SaveResult } from './timesheetSaving'
+import { trackedTime } from './trackedTime'
+
+interface CheckIn {
+  /** The allocation's global id. */
+  allocationId: string
+  activity: ActivityEntityFragment
+}
+
+/** Starts the timesheet of an allocation with one running activity. Without a connection it waits to be sent. */
+export async function checkInTrackingAllocation({ allocationId, activity }: CheckIn): Promise<SaveResult> {
+  const allocation = dashboardCache().readFragment({
+    id: cacheId('TrackingAllocation', allocationId),
+    fragment: fragments.trackingAllocation,
+    fragmentName: 'trackingAllocation',
+  })
+  if (!allocation) throw new Error('Could not find allocation')
+  const [checkedInAt, checkedInAtTz] = trackedTime()
+  const timesheet = buildCheckInTimesheet(allocation, checkedInAt, activity)
+  const position = await getDevicePosition()
+  if (position) timesheet.coordinates = { __typename: 'Coordinates', ...position }
+
+  const input = toAddTimesheetInput(timesheet, { ...allocation, checkedInAt, checkedInAtTz })
+  if (!input.clientId || !input.workerRoleId) throw new Error('Missing Timesheet data')
+  const timesheetCacheId = cacheId('Timesheet', timesheet.id)
+  writeTimesheet(timesheet)
+  const { success, error } = await runMutation(saveDailyLogTimesheet, {
+    variables: { input },
+    context: { timesheetCacheId },
+  })
+  if (!success) {
+    evictTimesheet(timesheet.id)
+    return { success, error }
+  }
+  linkAllocation(timesheetCacheId, input)
+  addTimesheetToDays(timesheet)
+  followUp(allocation, timesheet, checkedInAt)
+  return { success }
+}
+
+function buildCheckInTimesheet(
+  allocation: TrackingAllocationFragment,
+  checkedInAt: string,
+  activity: ActivityEntityFragment,
+): TimesheetFragment {
+  return {
+    ...emptyTimesheet(makeLocalOnlyId(), DateTime.fromISO(checkedInAt).toISODate()!),
+    site: allocation.site,
+    workerRole: allocation.shift?.workerRole ?? null,
+    asset: allocation.asset,
+    location: allocation.order?.locationOne?.location ?? null,
+    trackingAllocation: allocation,
+    activities: [makeLabour(checkedInAt, checkedInAt, activity)],
+  }
+}
+
+/** The worker is checked in by now, whatever becomes of this. */
+function followUp(
+  { trackingAllocationId, shift, site }: TrackingAllocationFragment,
+  { id }: TimesheetFragment,
+  at: string,
+) {
+  try {
+    endOtherRunningTimesheets(at, id)
+  } catch (error) {
+    console.error('[gt]: Unable to end the other timesheets:', error)
+  }
+  void scheduleCheckOutReminder({
+    allocationDbId: trackingAllocationId,
+    shiftStartAt: shift?.startAt ?? '',
+    shiftEndAt: shift?.endAt ?? '',
+    title: site?.name ?? '',
+    body: t('allocation.checkOutNotification'),
+  })
+}

@@ -1,0 +1,38 @@
+import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { getDevicePosition } from './devicePosition'
+import { getCurrentActivity, isOpen } from './timesheetEntries'
+import { readTimesheetOrThrow } from './timesheetRecord'
+import { type SaveResult, setTimesheetCoordinates, updateDailyLogTimesheet } from './timesheetSaving'
+import { trackedTime } from './trackedTime'
+
+interface CheckOut {
+  allocationId: string
+  timesheetId: string
+}
+
+/** Ends the tracking of an allocation; the timesheet then waits for the worker's review. Refused, it runs on. */
+export async function checkOutTrackingAllocation({
+  allocationId,
+  timesheetId,
+}: CheckOut): Promise<SaveResult> {
+  const [checkedOutAt, checkedOutAtTz] = trackedTime()
+  const position = await getDevicePosition()
+  const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
+  const open = current && isOpen(current) ? cacheId(current.__typename, current.id) : undefined
+  const openedAt = open && rawRecord(dashboardCache(), open)?.startAt
+
+  const allocation = cacheId('TrackingAllocation', allocationId)
+  const checkedOutCoordinates = position && { __typename: 'Coordinates', ...position }
+  patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates })
+  if (open) patchRecord(open, { endAt: checkedOutAt })
+  if (position) setTimesheetCoordinates(timesheetId, position)
+
+  const result = await updateDailyLogTimesheet(timesheetId)
+  if (result.success) return result
+  patchRecord(allocation, { checkedOutAt: null, checkedOutAtTz: null, checkedOutCoordinates: null })
+  if (open) patchRecord(open, { endAt: openedAt })
+  return result
+}

@@ -1,0 +1,31 @@
+import { DateTime } from 'luxon'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { datesAround } from '#/data/dashboard/dailyLogRange'
+import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
+import { endCurrentActivity } from './timesheetCurrentActivity'
+import { isTimesheetInProgress } from './timesheetEntries'
+import { readTimesheetOrThrow } from './timesheetRecord'
+import { updateDailyLogTimesheet } from './timesheetSaving'
+
+/** The timesheets of the days that the device knows: those of My Day around a date, or all of the daily log. */
+function knownTimesheets(date: string): TimesheetFragment[] {
+  const cache = dashboardCache()
+  if (FeatureFlags.today_is_special.isEnabled())
+    return datesAround(DateTime.fromISO(date)).flatMap(
+      (day) =>
+        cache.readQuery({ query: getWorkerDayByDate, variables: { date: day } })?.workerDay?.timesheets ?? [],
+    )
+  const days = cache.readQuery({ query: getDailyLog })?.dailyLogs ?? []
+  return days.flatMap(({ feed }) => feed ?? []).filter((item) => item.__typename === 'Timesheet')
+}
+
+/** Nobody works in two places: who starts here has stopped elsewhere, also where they forgot to say so. */
+export function endOtherRunningTimesheets(endAt: string, timesheetId: string): void {
+  const { date } = readTimesheetOrThrow(timesheetId)
+  const running = knownTimesheets(date).filter(
+    (timesheet) => timesheet.id !== timesheetId && isTimesheetInProgress(timesheet),
+  )
+  for (const { id } of running) endCurrentActivity(id, endAt)
+  for (const { id } of running) void updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
+}

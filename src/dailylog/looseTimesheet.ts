@@ -1,0 +1,20 @@
+import { DateTime } from 'luxon'
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { createLooseTimesheet } from './timesheetCreation'
+
+/** Begins a timesheet without an allocation; what lies ahead can't have been worked yet. */
+export function addLooseTimesheet(date: DateTime): void {
+  const id = createLooseTimesheet(date.toISODate()!)
+  RouteStore.push('/timesheet/new/site/:id', { id })
+}
+
+/** The daily log's way to a new timesheet: its day is the selected one from then on. */
+export const useLooseTimesheet = () => ({
+  loose(date = DateTime.fromISO(selectedDailyLogDate())): void {
+    LegacyAnalytics.track('DailyLog', 'List', 'New Loose Timesheet')
+    selectedDailyLogDate(date.toISODate()!)
+    addLooseTimesheet(date)
+  },
+})

@@ -1,0 +1,32 @@
+import {
+  type AsyncDialogDetails,
+  closeGlobalAsyncDialog,
+  openGlobalAsyncDialog,
+  setGlobalAsyncDialogError,
+  setGlobalAsyncDialogSuccess,
+} from '#/components/kit/globalAsyncDialog'
+import { t } from '#/foundation/texts/translator'
+import type { SaveResult } from './timesheetSaving'
+
+type Texts = Pick<AsyncDialogDetails, 'headerLoading' | 'messageLoading' | 'messageSuccess' | 'messageError'>
+
+/** Runs an operation behind the app-wide dialog, which shows how it ended; true when it went well. */
+export async function runBehindDialog(texts: Texts, operation: () => Promise<SaveResult>): Promise<boolean> {
+  openGlobalAsyncDialog({
+    headerSuccess: t('Success'),
+    headerError: t('Error'),
+    ...texts,
+    onSuccess: closeGlobalAsyncDialog,
+    onErrorOk: closeGlobalAsyncDialog,
+  })
+  try {
+    const { success, error } = await operation()
+    if (success) setGlobalAsyncDialogSuccess()
+    else setGlobalAsyncDialogError(error)
+    return success
+  } catch (error) {
+    console.error('[gt]: The operation failed:', error)
+    setGlobalAsyncDialogError()
+    return false
+  }
+}

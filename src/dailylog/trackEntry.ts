@@ -1,0 +1,37 @@
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import type { ActivityEntityFragment } from '#/data/dashboard/documents'
+import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
+import { getDevicePosition } from './devicePosition'
+import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
+import { makeBreak } from './timesheetBreaks'
+import { makeLabour } from './timesheetCreation'
+import { endCurrentActivity } from './timesheetCurrentActivity'
+import { getCurrentActivity, isBreak } from './timesheetEntries'
+import { appendActivity, evictActivity, readTimesheetOrThrow, type TimesheetEntry } from './timesheetRecord'
+import { setTimesheetCoordinates, updateDailyLogTimesheet } from './timesheetSaving'
+import { trackedTime } from './trackedTime'
+
+/** Starts a work entry now, in a timesheet that is being tracked. */
+export const trackLabour = (timesheetId: string, activity: ActivityEntityFragment | null): Promise<void> =>
+  track(timesheetId, (at) => makeLabour(at, at, activity))
+
+export const trackBreak = (timesheetId: string): Promise<void> =>
+  track(timesheetId, (at) => makeBreak({ startAt: at, endAt: at, minutes: null }))
+
+/** The new entry begins where the running one ends. What the server makes of it shows later, if it refuses. */
+async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEntry): Promise<void> {
+  const [at] = trackedTime()
+  const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
+  dashboardCache().batch({
+    update() {
+      // Begun in this very second, it would never end.
+      if (current?.startAt === formatLocalDateTime(at)) evictActivity(current.id, isBreak(current))
+      else endCurrentActivity(timesheetId, at)
+      appendActivity(timesheetId, makeEntry(at))
+    },
+  })
+  endOtherRunningTimesheets(at, timesheetId)
+  const position = await getDevicePosition()
+  if (position) setTimesheetCoordinates(timesheetId, position)
+  await updateDailyLogTimesheet(timesheetId, undefined, { keepWhenRefused: true })
+}

@@ -1,0 +1,34 @@
+import { useCallback } from 'react'
+import { startPositionWatch, stopPositionWatch } from '#/app/util/media'
+import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { checkInTrackingAllocation } from './checkIn'
+import { runBehindDialog } from './operationDialog'
+
+interface FirstActivity {
+  selectedActivity?: ActivityEntityFragment
+  /** Without a choice of the worker. */
+  defaultActivity?: ActivityEntityFragment
+}
+
+/** The check-in to an allocation, behind the app-wide dialog. */
+export const useCheckIn = ({ id }: Pick<TrackingAllocationFragment, 'id'>) =>
+  useCallback(
+    async ({ selectedActivity, defaultActivity }: FirstActivity): Promise<void> => {
+      const activity = selectedActivity ?? defaultActivity
+      void startPositionWatch()
+      await runBehindDialog(
+        {
+          headerLoading: t('dailyLog.dialog.header.checkingIn'),
+          messageSuccess: t('dailyLog.dialog.checkedIn'),
+          messageError: t('dailyLog.dialog.checkInError'),
+        },
+        async () => {
+          if (!activity) throw new Error('No activity selected')
+          return checkInTrackingAllocation({ allocationId: id, activity })
+        },
+      )
+      stopPositionWatch()
+    },
+    [id],
+  )

@@ -1,0 +1,43 @@
+import { PlatformSettingKey } from '#/app/settings/platformSettings'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { AppStore } from '#/app/stores/AppStore'
+import { cacheId } from '#/data/dashboard/cacheId'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationErrors'
+
+export interface TimesheetReadOnly {
+  /** Somebody else changed it last. */
+  locked: boolean
+  /** Whether, and why, this device may no longer change it. */
+  readonly: boolean | 'updatedByOther' | 'approvedOnSiteDiary'
+  /** Who that was. */
+  modifiedByOther: string | null
+}
+
+/** The rules by which a timesheet can't be changed any more; the first that applies counts. */
+export function useTimesheetReadOnly(timesheet: TimesheetFragment | null | undefined): TimesheetReadOnly {
+  const { offline } = useOffline()
+  const { failedOperation } = useOfflineOperationErrors(timesheet ? cacheId('Timesheet', timesheet.id) : '')
+  if (!timesheet) return { locked: false, readonly: false, modifiedByOther: null }
+
+  const lastChangedBy = timesheet.modifiedBy ?? timesheet.createdBy
+  const locked = !!lastChangedBy && Number(lastChangedBy.userId) !== Number(AppStore.user?.user_id)
+  const isReadOnly = (): TimesheetReadOnly['readonly'] => {
+    // The worker can mend it and send it again.
+    if (failedOperation) return false
+    if (offline && !FeatureFlags.daily_log_offline_timesheets.isEnabled()) return true
+    if (locked) return 'updatedByOther'
+    if (timesheet.isApproved) return true
+    if (timesheet.siteDiary?.isClientApproved) return 'approvedOnSiteDiary'
+    return (
+      !!timesheet.completedAt && !AppStore.settingIsTrue(PlatformSettingKey.allowTimesheetEditUntilApproved)
+    )
+  }
+  const readonly = isReadOnly()
+  const names = {
+    approvedOnSiteDiary: timesheet.siteDiary?.createdBy?.fullName,
+    updatedByOther: lastChangedBy?.fullName,
+  }
+  return { locked, readonly, modifiedByOther: (typeof readonly === 'string' && names[readonly]) || null }
+}

@@ -1,0 +1,82 @@
+import { useQuery } from '@apollo/client/react'
+import { DateTime } from 'luxon'
+import { PlatformSettingKey } from '#/app/settings/platformSettings'
+import { AppStore } from '#/app/stores/AppStore'
+import { getDailyWorkerHours, getWorkerDayByDate, supervisorShifts } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import { splitWorkerDay, type SplitDay } from './splitWorkerDay'
+import { draftsOfDay, type SupervisorShift, toSupervisorShift } from './supervisorShifts'
+
+/** The device's own answer at once, and the server's as soon as it comes. */
+function useFetchPolicy() {
+  const { offline } = useOffline()
+  return offline ? 'cache-only' : 'cache-and-network'
+}
+
+/** The orders that the user supervises on a date, "YYYY-MM-DD". */
+export function useSupervisorShifts(date: string) {
+  const { data, loading, refetch } = useQuery(supervisorShifts, {
+    variables: { date },
+    fetchPolicy: useFetchPolicy(),
+  })
+  const userId = AppStore.user?.user_id
+  const drafts = draftsOfDay(date, SiteDiaryProgressStore.findAll())
+  const shifts = data?.supervisorOrders?.edges.map(({ node }) =>
+    toSupervisorShift(node, { date, userId, drafts }),
+  )
+  return { data: shifts ?? [], isKnown: !!shifts, loading, refetch }
+}
+
+export function useWorkerDay(date: string) {
+  const { data, loading, refetch } = useQuery(getWorkerDayByDate, {
+    variables: { date },
+    fetchPolicy: useFetchPolicy(),
+  })
+  return { data: data?.workerDay, loading, refetch }
+}
+
+/** The day on which the tenant's week begins, on or before a date. */
+export function startOfWeek(date: string): string {
+  const firstWeekday = Number(AppStore.platformSettings[PlatformSettingKey.startDayOfWeek]) || 1
+  const day = DateTime.fromISO(date)
+  return day.minus({ days: (day.weekday - firstWeekday + 7) % 7 }).toISODate()!
+}
+
+/** The hours of each day of a date's week. */
+export function useWeeklyWorkerHours(date: string) {
+  const { data, loading, refetch } = useQuery(getDailyWorkerHours, {
+    variables: { startAt: startOfWeek(date) },
+    fetchPolicy: useFetchPolicy(),
+  })
+  return { data: data?.dailyWorkerHours, loading, refetch }
+}
+
+export interface MyDayData extends Omit<SplitDay, 'workerDay'> {
+  /** Null while the day isn't known. */
+  workerDay: SplitDay['workerDay'] | null
+  /** The server is being asked. */
+  loading: boolean
+  refetch: () => Promise<unknown>
+}
+
+const unknownDay = {
+  shifts: [],
+  workerDay: null,
+  unscheduledShiftsWithoutSiteDiary: [] satisfies SupervisorShift[],
+}
+
+/** Everything that My Day shows of a date, "YYYY-MM-DD". */
+export function useMyDayData(date: string, userId: number | undefined): MyDayData {
+  const supervisor = useSupervisorShifts(date)
+  const worker = useWorkerDay(date)
+  const hours = useWeeklyWorkerHours(date)
+  const queries = [supervisor, worker, hours]
+  // What is supervised decides what is the worker's own: one without the other would move under the eyes.
+  const isKnown = worker.data && (supervisor.isKnown || !supervisor.loading)
+  return {
+    ...(isKnown ? splitWorkerDay(worker.data!, supervisor.data, userId) : unknownDay),
+    loading: queries.some(({ loading }) => loading),
+    refetch: () => Promise.allSettled(queries.map(({ refetch }) => refetch())),
+  }
+}
