@@ -1,3 +1,4 @@
+import type { Reference } from '@apollo/client'
 import { DateTime } from 'luxon'
 import { fixOvernightEnd } from '#/app/util/timeRanges'
 import { makeLocalOnlyId, randomLocalNumber } from '#/app/util/localIds'
@@ -83,12 +84,15 @@ export const evictAssetTime = ({ id }: Pick<AssetTimeFragment, 'id'>): void =>
 const references = (items: readonly (TimesheetEntry | AssetTimeFragment)[]) =>
   items.map(({ __typename: type, id }) => ({ __ref: cacheId(type, id) }))
 
-/** Adds an entry at the end of the list as it is stored, also one that is not read because it has no minutes yet. */
+/** Adds an entry at the end of the list as it is stored, also of one that is not read because it has no minutes yet. */
 export function appendActivity(id: string, entry: TimesheetEntry): void {
-  const timesheet = cacheId('Timesheet', id)
-  const stored = rawRecord(dashboardCache(), timesheet)?.activities as readonly object[] | null | undefined
   writeActivity(entry)
-  patchRecord(timesheet, { activities: [...(stored ?? []), ...references([entry])] })
+  dashboardCache().modify<{ activities: readonly Reference[] | null }>({
+    id: cacheId('Timesheet', id),
+    fields: {
+      activities: (stored, { canRead }) => [...(stored ?? []).filter(canRead), ...references([entry])],
+    },
+  })
 }
 
 /** Puts a new or edited entry among the others, which make room for it. */

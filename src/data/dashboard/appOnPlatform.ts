@@ -1,5 +1,7 @@
 import { JSDOM } from 'jsdom'
+import { runInAction } from 'mobx'
 import { vi } from 'vitest'
+import type { SessionUser } from '#/app/stores/SessionUser'
 import type { RunningPlatform } from '../../../local-platform'
 
 const realFetch = globalThis.fetch
@@ -33,30 +35,34 @@ const mia: Person = { tenantId: 'ridgeline', userId: 11 }
  */
 export async function openApp(platform: RunningPlatform, isOnline = true, { tenantId, userId } = mia) {
   vi.resetModules()
-  const [stores, offline, storage, queue, client, documents] = await Promise.all([
+  const [stores, offline, storage, flags, queue, client, documents, persistence] = await Promise.all([
     import('#/app/stores/AppStore'),
     import('#/offline/OfflineStore'),
     import('#/offline/storageService'),
+    import('#/app/flags/featureFlags'),
     import('#/offline/queue/startOfflineService'),
     import('./client'),
     import('./documents'),
+    import('./cachePersistence'),
   ])
   const { AppStore } = stores
   const { OfflineStore } = offline
   const { storageService } = storage
 
   let isClosed = false
-  const reach = async (address: string, { signal: _, ...request }: RequestInit) => {
+  const reach = async (address: string, { signal: _, ...request }: RequestInit = {}) => {
     if (isClosed) return never
     if (!OfflineStore.isOnline) throw new TypeError('Failed to fetch')
-    const { pathname } = new URL(address, platform.origin)
-    const answer = await realFetch(platform.origin + pathname, request)
+    const { pathname, search } = new URL(address, platform.origin)
+    const answer = await realFetch(platform.origin + pathname + search, request)
     return isClosed ? never : answer
   }
   vi.stubGlobal('fetch', reach)
 
   OfflineStore.setConnection(isOnline ? 'online' : 'offline')
   AppStore.device.readyResolve()
+  await flags.setupFeatureFlags()
+  await flags.setFlagTargetingProperties({ tenantId })
   const service = queue.startOfflineService({ syncInterval: 5 })
   OfflineStore.setOfflineService(service)
   const graphClient = await client.createDashboardClient()
@@ -70,9 +76,8 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     documents: documents as typeof import('./documents'),
     async signIn() {
       const user = platform.people.user(tenantId, userId)!
-      AppStore.region = 'aus'
-      AppStore.rawToken = await platform.tokenOf(tenantId, userId)
-      AppStore.user = {
+      const token = await platform.tokenOf(tenantId, userId, 30 * 24 * 3600)
+      const sessionUser: SessionUser = {
         tenant_id: tenantId,
         user_id: userId,
         username: user.username,
@@ -83,8 +88,12 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
         tenant_added_at: null,
         login_id: tenantId,
       }
-      AppStore.sessionReady = true
+      runInAction(() =>
+        Object.assign(AppStore, { region: 'aus', rawToken: token, user: sessionUser, sessionReady: true }),
+      )
     },
+    /** As when the app leaves the foreground. */
+    saveCache: () => persistence.saveDashboardCache(graphClient.cache),
     /** The process ends: nothing of it reaches the device or the server any more. */
     close() {
       isClosed = true

@@ -1,4 +1,5 @@
 import type { NormalizedCacheObject, Reference, StoreObject } from '@apollo/client'
+import { forEachReference } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 
 type Records = Record<string, StoreObject | undefined>
@@ -10,14 +11,6 @@ export interface Kept {
   isKeptDay(day: StoreObject): boolean
   /** Records that stay although no answer names them. */
   roots: Iterable<string>
-}
-
-/** Calls back for each record that a stored value names. */
-function forEachReference(value: unknown, tell: (id: string) => void): void {
-  if (!value || typeof value !== 'object') return
-  const { __ref } = value as Partial<Reference>
-  if (typeof __ref === 'string') tell(__ref)
-  else for (const part of Object.values(value)) forEachReference(part, tell)
 }
 
 /** A snapshot of the cache cut down to some answers and everything that they lead to. */

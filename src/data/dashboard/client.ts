@@ -60,10 +60,14 @@ function connectQueueToSession(): void {
   )
 }
 
-/** Fills the cache for work without a connection; done when the days around today are there. */
+/**
+ * Fills the cache for work without a connection; done when the days around today are there. What was fetched lies on the
+ * device then, also when the app never gets to leave the foreground.
+ */
 export async function prefetchOfflineData(): Promise<void> {
   const { graphClient, token } = AppStore
   if (!graphClient || !token) return
-  void prefetchEntityData(graphClient)
+  const lists = prefetchEntityData(graphClient)
   await prefetchTransactionalData(graphClient)
+  void lists.then(() => saveDashboardCache(graphClient.cache)).catch(console.error)
 }

@@ -1,7 +1,7 @@
 import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
 import { storageService } from '#/offline/storageService'
 import type { DashboardCache } from './cache/DashboardCache'
-import { partsOf, rawRecord } from './cache/rawRecord'
+import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
 
@@ -21,18 +21,23 @@ const isDayList = (field: string) => field === 'dailyLogs' || field.startsWith('
 
 function collect(cache: DashboardCache): Records {
   const records: Records = {}
-  const take = (id: string | undefined): StoreObject | undefined => {
-    const record = id ? rawRecord(cache, id) : undefined
-    if (record) records[id!] = record
+  const take = (id: string): StoreObject | undefined => {
+    const record = rawRecord(cache, id)
+    if (record) records[id] = record
+    return record
+  }
+  /** A record is of use only with all that it names. */
+  const takeAll = (id: string): StoreObject | undefined => {
+    const known = records[id]
+    if (known) return known
+    const record = take(id)
+    forEachReference(record, takeAll)
     return record
   }
   for (const id of touched) {
-    const record = take(id)
-    if (!record) continue
-    for (const part of partsOf(record)) take(part)
-    take((record.trackingAllocation as { __ref?: string } | null | undefined)?.__ref)
-    if (typeof record.date === 'string')
-      for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) take(cacheId(day, record.date))
+    const date = takeAll(id)?.date
+    if (typeof date === 'string')
+      for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) take(cacheId(day, date))
   }
   const root = rawRecord(cache, 'ROOT_QUERY') ?? {}
   const days = Object.entries(root).filter(([field]) => isDayList(field))

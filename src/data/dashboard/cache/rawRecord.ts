@@ -18,16 +18,20 @@ export function rawRecord(cache: ApolloCache, id: string): StoreObject | undefin
   return record
 }
 
+/** Calls back for each record that a stored value names. */
+export function forEachReference(value: unknown, tell: (id: string) => void): void {
+  if (!value || typeof value !== 'object') return
+  const { __ref } = value as Partial<Reference>
+  if (typeof __ref === 'string') tell(__ref)
+  else for (const part of Object.values(value)) forEachReference(part, tell)
+}
+
 /** Records that live and die with the one that names them. */
 const part = /^(Labour|Break|TimesheetAssetTime|CapturedDocket):/
 
 /** The names of a record's own parts. */
 export function partsOf(record: StoreObject): string[] {
   const parts: string[] = []
-  JSON.stringify(record, (_name, value: unknown) => {
-    const { __ref } = Object(value) as Reference
-    if (typeof __ref === 'string' && part.test(__ref)) parts.push(__ref)
-    return value
-  })
+  forEachReference(record, (id) => part.test(id) && parts.push(id))
   return parts
 }
