@@ -16,6 +16,15 @@ import { MenuItemList } from '../classic/MenuItemList'
 import { ShimmerLine } from '../classic/ShimmerLine'
 import { SkeletonLines } from '../classic/SkeletonLines'
 import { Typography } from '../classic/Typography'
+import { CheckboxList } from '../classic/CheckboxList'
+import { DetailRowList } from '../classic/DetailRowList'
+import { EmptyStateNotice } from '../classic/EmptyStateNotice'
+import { FooterButtonBar } from '../classic/FooterButtonBar'
+import { OptionsSheet } from '../classic/OptionsSheet'
+import { Screen } from '../classic/Screen'
+import { TabBar } from '../classic/TabBar'
+import { TaggedRowsList } from '../classic/TaggedRowsList'
+import { WarningDialog } from '../classic/WarningDialog'
 import { samplePicture } from './samplePicture'
 
 const sizes: TextSizeName[] = ['small', 'medium', 'large', 'xlarge', 'xxlarge', 'ultra']
@@ -26,6 +35,9 @@ const nothing = () => undefined
 
 export function ClassicLook() {
   const [taps, setTaps] = useState(0)
+  const [tab, setTab] = useState('Details')
+  const [isSheetOpen, setIsSheetOpen] = useState(false)
+  const [isWarned, setIsWarned] = useState(false)
   return (
     <>
       <Section title="First generation: text">
@@ -85,6 +97,96 @@ export function ClassicLook() {
             <Typography>None</Typography>
           </Accordion.Item>
         </Accordion>
+      </Section>
+      <Section title="Page frame">
+        <div style={{ position: 'relative', height: 420 }}>
+          <Screen
+            title="Forms"
+            location="/look"
+            onRefresh={() => new Promise((resolve) => setTimeout(resolve, 900))}
+            waiting
+          >
+            <Screen.AppBarButtons>
+              <Screen.AppBarButtons.Checkbox
+                label="All"
+                isChecked={taps % 2 === 1}
+                onToggle={() => setTaps(taps + 1)}
+              />
+            </Screen.AppBarButtons>
+            <Screen.SubToolbar>
+              <TabBar
+                selected={tab}
+                onChange={setTab}
+                tabs={['Details', 'Documents', 'Form results', 'Allocations', 'Timesheets'].map((value) => ({
+                  value,
+                  label: value,
+                }))}
+              />
+            </Screen.SubToolbar>
+            <Screen.Content>
+              <DetailRowList
+                rows={[
+                  { label: 'Client', text: 'Harbour Civil' },
+                  { label: 'Order', emptyText: 'No order' },
+                  { label: 'Project', text: 'Bridge deck', button: { label: 'View', action: nothing } },
+                ]}
+              />
+              <TaggedRowsList
+                rows={[{ key: 1, text: 'Prestart check', tag: 'Required', onClick: nothing }]}
+              />
+              <CheckboxList
+                items={[
+                  {
+                    value: 1,
+                    text: 'Jo Sand',
+                    secondary: 'Crane operator',
+                    isChecked: true,
+                    statusColor: '#7AC74F',
+                    tags: [
+                      { id: 1, name: 'First aid', color: '#004AEE' },
+                      { id: 2, name: 'Night shift', color: '#FFECBB' },
+                    ],
+                  },
+                ]}
+                checkedValuesAdded={nothing}
+                checkedValuesRemoved={nothing}
+                loadingRowsCount={1}
+              />
+              <EmptyStateNotice
+                icon="noInternet"
+                primaryText="This information is not available while offline"
+              />
+            </Screen.Content>
+            <Screen.ToolbarButtons grow helper={{ text: 'timesheet.noSign', icon: 'signature' }}>
+              <GlobalButton buttonText="Options" variant="outline" onClick={() => setIsSheetOpen(true)} />
+              <GlobalButton buttonText="Warning" onClick={() => setIsWarned(true)} />
+            </Screen.ToolbarButtons>
+          </Screen>
+        </div>
+        <FooterButtonBar
+          buttons={[
+            { buttonText: 'Cancel', variant: 'ghost', color: 'secondary', onClick: nothing },
+            { buttonText: 'Save', onClick: nothing },
+          ]}
+        />
+        <OptionsSheet
+          isOpen={isSheetOpen}
+          onClose={() => setIsSheetOpen(false)}
+          options={[
+            { text: 'Edit', name: 'edit', onClick: nothing },
+            { text: 'Delete', name: 'delete', color: 'error', onClick: nothing },
+          ]}
+        />
+        <WarningDialog
+          isOpen={isWarned}
+          onClose={() => setIsWarned(false)}
+          icon={{ name: 'warning', color: 'error' }}
+          dialogMessage={{ title: 'Do you want to leave this screen?', text: 'Changes will not be saved.' }}
+          buttons={[
+            { buttonText: 'Cancel', variant: 'ghost', onClick: () => setIsWarned(false) },
+            { buttonText: 'OK', onClick: () => setIsWarned(false) },
+          ]}
+        />
       </Section>
       <Section title="Menu">
         <MenuItemList
