@@ -9,10 +9,13 @@ export function onBackButton(handler: () => void): Unsubscribe {
   const entry = () => handler()
   handlers.push(entry)
   if (isNative())
-    stop ??= subscribeNative(async () => {
-      const { App } = await import('@capacitor/app')
-      return App.addListener('backButton', () => handlers.at(-1)?.())
-    })
+    stop ??= subscribeNative(
+      () => handlers.at(-1)?.(),
+      async (heard) => {
+        const { App } = await import('@capacitor/app')
+        return App.addListener('backButton', heard)
+      },
+    )
   return () => {
     const place = handlers.indexOf(entry)
     if (place >= 0) handlers.splice(place, 1)

@@ -23,8 +23,9 @@ export function openExternal(address: string): boolean {
     console.warn('[gt]: Refused to open an address of an unknown kind')
     return false
   }
-  // Both web views hand a new window to the system; in a browser the page gets no hold on the app.
-  window.open(url, '_system', 'noopener,noreferrer')
+  // Both web views hand a new window to the system; in a browser the page must get no hold on the app.
+  if (isNative()) window.open(url, '_system')
+  else window.open(url, '_system', 'noopener,noreferrer')
   return true
 }
 
@@ -52,8 +53,8 @@ export async function closeInApp(): Promise<void> {
 /** Told each time the user is back from a page shown with `openInApp`; on a phone only. */
 export function onInAppClosed(listener: () => void): Unsubscribe {
   if (!isNative()) return () => undefined
-  return subscribeNative(async () => {
+  return subscribeNative(listener, async (heard) => {
     const { Browser } = await import('@capacitor/browser')
-    return Browser.addListener('browserFinished', listener)
+    return Browser.addListener('browserFinished', () => heard(undefined))
   })
 }

@@ -1,13 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { onBackButton } from './backButton'
-import { onAddressOpened, onBackground, onForeground } from './lifecycle'
+import { onActiveChange, onAddressOpened } from './lifecycle'
 import { connectionType, onConnectionChange } from './network'
 import { leavePhone, playPhone, type RecordedPhone } from './recording'
 
 afterEach(leavePhone)
-
-/** Listeners reach a phone asynchronously. */
-const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
 
 it('gives the back button to the newest handler alone', async () => {
   const phone = playPhone({ platform: 'android' })
@@ -15,7 +12,7 @@ it('gives the back button to the newest handler alone', async () => {
   const panel = vi.fn<() => void>()
   const releasePage = onBackButton(page)
   const releasePanel = onBackButton(panel)
-  await settle()
+  await phone.heard('App', 'backButton')
   phone.play('App', 'backButton', { canGoBack: true })
   expect([page, panel].map((handler) => handler.mock.calls.length)).toEqual([0, 1])
   releasePanel()
@@ -40,15 +37,14 @@ it.each([
   ],
 ])('tells when the app comes and goes in a %s', async (place, show) => {
   const phone = place === 'phone' ? playPhone() : undefined
-  const seen: string[] = []
-  const stops = [onForeground(() => seen.push('front')), onBackground(() => seen.push('back'))]
-  await settle()
+  const seen: boolean[] = []
+  const stop = onActiveChange((isActive) => seen.push(isActive))
+  await phone?.heard('App', 'appStateChange')
   show(phone, false)
   show(phone, true)
-  stops.forEach((stop) => stop())
-  await settle()
+  stop()
   show(phone, false)
-  expect(seen).toEqual(['back', 'front'])
+  expect(seen).toEqual([false, true])
 })
 
 it('calls mobile data by its older name and tells of changes', async () => {
@@ -57,7 +53,7 @@ it('calls mobile data by its older name and tells of changes', async () => {
   expect(await connectionType()).toBe('4g')
   const seen: boolean[] = []
   onConnectionChange((isConnected) => seen.push(isConnected))
-  await settle()
+  await phone.heard('Network', 'networkStatusChange')
   phone.play('Network', 'networkStatusChange', { connected: false, connectionType: 'none' })
   expect(seen).toEqual([false])
 })
@@ -66,7 +62,7 @@ it('hands over the addresses that open the app', async () => {
   const phone = playPhone()
   const seen: string[] = []
   onAddressOpened((address) => seen.push(address))
-  await settle()
+  await phone.heard('App', 'appUrlOpen')
   phone.play('App', 'appUrlOpen', { url: 'quorvane://app/shifts' })
   expect(seen).toEqual(['quorvane://app/shifts'])
 })

@@ -13,10 +13,10 @@ const events = {
 /** The phone's on-screen keyboard; a browser tells nothing of its own. */
 export function onKeyboard(event: KeyboardEventName, listener: () => void): Unsubscribe {
   if (!isNative()) return () => undefined
-  return subscribeNative(async () => {
+  return subscribeNative(listener, async (heard) => {
     const { Keyboard } = await import('@capacitor/keyboard')
     // The plug-in's overloads take one name each.
-    return Keyboard.addListener(events[event] as 'keyboardDidHide', () => listener())
+    return Keyboard.addListener(events[event] as 'keyboardDidHide', () => heard(undefined))
   })
 }
 

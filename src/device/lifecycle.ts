@@ -5,9 +5,9 @@ import { subscribeNative, subscribePage, type Unsubscribe } from './subscription
 export function onActiveChange(listener: (isActive: boolean) => void): Unsubscribe {
   if (!isNative())
     return subscribePage(document, 'visibilitychange', () => listener(document.visibilityState === 'visible'))
-  return subscribeNative(async () => {
+  return subscribeNative(listener, async (heard) => {
     const { App } = await import('@capacitor/app')
-    return App.addListener('appStateChange', (state) => listener(state.isActive))
+    return App.addListener('appStateChange', ({ isActive }) => heard(isActive))
   })
 }
 
@@ -22,8 +22,8 @@ export function onBackground(listener: () => void): Unsubscribe {
 /** Told the address with which another app, or a link, opened this one. A browser opens addresses by itself. */
 export function onAddressOpened(listener: (address: string) => void): Unsubscribe {
   if (!isNative()) return () => undefined
-  return subscribeNative(async () => {
+  return subscribeNative(listener, async (heard) => {
     const { App } = await import('@capacitor/app')
-    return App.addListener('appUrlOpen', (event) => listener(event.url))
+    return App.addListener('appUrlOpen', ({ url }) => heard(url))
   })
 }

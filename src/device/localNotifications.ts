@@ -49,10 +49,10 @@ export async function cancelNotifications(ids: number[]): Promise<void> {
 /** Told the id of each notification that the user taps, also the one that opened the app. */
 export function onNotificationTapped(listener: (id: number) => void): Unsubscribe {
   if (!isNative()) return () => undefined
-  return subscribeNative(async () => {
+  return subscribeNative(listener, async (heard) => {
     const { LocalNotifications } = await load()
     return LocalNotifications.addListener('localNotificationActionPerformed', (action) =>
-      listener(Number(action.notification.id)),
+      heard(Number(action.notification.id)),
     )
   })
 }

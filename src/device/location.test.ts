@@ -26,7 +26,7 @@ it('follows the position until it is stopped', async () => {
   const phone = playPhone()
   const seen: number[] = []
   const stop = watchPosition({}, ({ coords }: Position) => seen.push(coords.latitude))
-  await vi.waitFor(() => expect(phone.callsOf('Geolocation.watchPosition')).toHaveLength(1))
+  await phone.heard('Geolocation', 'position')
   const move = (latitude: number) =>
     phone.play('Geolocation', 'position', { timestamp: 1, coords: { latitude, longitude: 2, accuracy: 3 } })
   move(1)

@@ -12,9 +12,9 @@ export async function connectionType(): Promise<ConnectionType> {
 
 export function onConnectionChange(listener: (isConnected: boolean) => void): Unsubscribe {
   if (isNative())
-    return subscribeNative(async () => {
+    return subscribeNative(listener, async (heard) => {
       const { Network } = await import('@capacitor/network')
-      return Network.addListener('networkStatusChange', (status) => listener(status.connected))
+      return Network.addListener('networkStatusChange', ({ connected }) => heard(connected))
     })
   const stops = [
     subscribePage(window, 'online', () => listener(true)),

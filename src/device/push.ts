@@ -27,15 +27,27 @@ export async function requestPushPermission(): Promise<Permission> {
 export async function registerForPush(listeners: PushListeners): Promise<Unsubscribe> {
   if (!isNative()) throw new Error('Only a phone has a push service')
   const { PushNotifications } = await import('@capacitor/push-notifications')
+  let isListening = true
+  const heard =
+    <Data>(listener: (data: Data) => void) =>
+    (data: Data) =>
+      isListening && listener(data)
   const handles = await Promise.all([
-    PushNotifications.addListener('registration', (token) => listeners.onToken(token.value)),
-    PushNotifications.addListener('registrationError', (error) => listeners.onError(error)),
-    PushNotifications.addListener('pushNotificationReceived', (received) => listeners.onReceived(received)),
-    PushNotifications.addListener('pushNotificationActionPerformed', (action) =>
-      listeners.onTapped(action.notification),
+    PushNotifications.addListener(
+      'registration',
+      heard(({ value }) => listeners.onToken(value)),
+    ),
+    PushNotifications.addListener('registrationError', heard(listeners.onError)),
+    PushNotifications.addListener('pushNotificationReceived', heard(listeners.onReceived)),
+    PushNotifications.addListener(
+      'pushNotificationActionPerformed',
+      heard(({ notification }) => listeners.onTapped(notification)),
     ),
   ])
   // Only now: the service may answer at once.
   await PushNotifications.register()
-  return () => handles.forEach((handle) => void handle.remove())
+  return () => {
+    isListening = false
+    handles.forEach((handle) => void handle.remove())
+  }
 }

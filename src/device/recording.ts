@@ -56,6 +56,8 @@ export interface RecordedPhone {
   answer(name: string, method: Method): void
   /** Plays an event of the phone, such as `play('App', 'appStateChange', { isActive: false })`. */
   play(plugin: string, event: string, data?: unknown): void
+  /** Completes when the app listens to an event of the phone, which takes it a moment. */
+  heard(plugin: string, event: string): Promise<void>
   /** Drops a plug-in from this phone, as in a build made without it. */
   without(plugin: string): void
   /** From here on the app runs in a browser again; see also `leavePhone`. */
@@ -73,6 +75,12 @@ export function playPhone(
 ): RecordedPhone {
   const calls: RecordedCall[] = []
   const listeners = new Map<string, { event: string; callback: Callback }>()
+  const waiting: { event: string; resolve: () => void }[] = []
+  const isHeard = (event: string) => [...listeners.values()].some((one) => one.event === event)
+  const listen = (id: string, event: string, callback: Callback) => {
+    listeners.set(id, { event, callback })
+    for (const one of waiting) if (one.event === event) one.resolve()
+  }
   let lastId = 0
 
   const failure = (message: string, code?: string) => Object.assign(new Error(message), { code })
@@ -172,7 +180,7 @@ export function playPhone(
       getCurrentPosition: () => position,
       watchPosition: (_options, callback) => {
         const id = String(++lastId)
-        listeners.set(id, { event: 'Geolocation.position', callback: callback ?? (() => undefined) })
+        listen(id, 'Geolocation.position', callback ?? (() => undefined))
         return id
       },
       clearWatch: ({ id }) => void listeners.delete(id),
@@ -240,7 +248,7 @@ export function playPhone(
     const name = `${plugin}.${method}`
     if (method === 'addListener') {
       const id = String(++lastId)
-      listeners.set(id, { event: `${plugin}.${options.eventName}`, callback })
+      listen(id, `${plugin}.${options.eventName}`, callback)
       return id
     }
     if (method === 'removeListener') return void listeners.delete(options.callbackId)
@@ -272,6 +280,11 @@ export function playPhone(
     play: (plugin, event, data) => {
       for (const one of listeners.values()) if (one.event === `${plugin}.${event}`) one.callback(data)
     },
+    heard: (plugin, event) =>
+      new Promise((resolve) => {
+        if (isHeard(`${plugin}.${event}`)) resolve()
+        else waiting.push({ event: `${plugin}.${event}`, resolve })
+      }),
     without: (plugin) => {
       bridge.PluginHeaders = bridge.PluginHeaders.filter((one) => one.name !== plugin)
     },

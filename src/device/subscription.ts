@@ -4,14 +4,17 @@ interface Handle {
   remove(): Promise<void>
 }
 
-/** A plug-in's listener, which is added and removed asynchronously, as one that can be dropped at any time. */
-export function subscribeNative(add: () => Promise<Handle>): Unsubscribe {
-  const handle = add()
+/** A plug-in adds and removes its listeners asynchronously; this one is deaf from the moment it is dropped. */
+export function subscribeNative<Data>(
+  listener: (data: Data) => void,
+  add: (heard: (data: Data) => void) => Promise<Handle>,
+): Unsubscribe {
+  let isListening = true
+  const handle = add((data) => isListening && listener(data))
   handle.catch((error: unknown) => console.error('[gt]: Unable to listen to the device:', error))
-  let listening = true
   return () => {
-    if (!listening) return
-    listening = false
+    if (!isListening) return
+    isListening = false
     handle.then((added) => added.remove()).catch(() => undefined)
   }
 }

@@ -126,7 +126,6 @@ describe('a notification about a leave request', () => {
     const service = new PushNotificationServiceClass()
     await service.registerPushNotifications(false)
     await service.registerPushNotifications(false)
-    await new Promise((resolve) => setTimeout(resolve, 20))
 
     phone.play('PushNotifications', 'pushNotificationActionPerformed', { notification: { data: content } })
     expect(RouteStore.getCurrentPath()).toBe(opened)

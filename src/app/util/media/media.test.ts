@@ -105,14 +105,12 @@ describe('pictures', () => {
 
 describe('the position while work time is tracked', () => {
   const at = (latitude: number) => ({ timestamp: 1, coords: { latitude, longitude: 2, accuracy: 3 } })
-  const listening = (phone: RecordedPhone) =>
-    vi.waitFor(() => expect(phone.callsOf('Geolocation.watchPosition')).toHaveLength(1))
 
   it('is the latest reading, and reading it ends the watch', async () => {
     const phone = playPhone()
     await startPositionWatch()
     await startPositionWatch()
-    await listening(phone)
+    await phone.heard('Geolocation', 'position')
     phone.play('Geolocation', 'position', at(1))
     phone.play('Geolocation', 'position', at(5))
     expect(await getWatchedPosition()).toMatchObject({ latitude: 5, longitude: 2 })
@@ -125,8 +123,7 @@ describe('the position while work time is tracked', () => {
   it('is no longer followed in the background', async () => {
     const phone = playPhone()
     await startPositionWatch()
-    await listening(phone)
-    await new Promise((resolve) => setTimeout(resolve, 20))
+    await Promise.all([phone.heard('Geolocation', 'position'), phone.heard('App', 'appStateChange')])
     phone.play('App', 'appStateChange', { isActive: false })
     await vi.waitFor(() => expect(phone.callsOf('Geolocation.clearWatch')).toHaveLength(1))
   })
