@@ -27,7 +27,8 @@ export async function startSession(session: NewSession): Promise<void> {
   await storageService.initialise()
   await restoreStoredSession()
   if (!OfflineStore.isOffline) await loadServerSession(session)
-  setFlagTargetingProperties({
+  // The first screen is chosen by the tenant's flags.
+  await setFlagTargetingProperties({
     tenantId,
     region,
     tenantAddedDate: Number(tenantAddedAt ?? 0),

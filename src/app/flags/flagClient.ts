@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { action, makeObservable, observableRef } from 'mobx'
 import { storageService } from '#/offline/storageService'
 
 /** What the flag service matches its rules against. */
@@ -48,24 +48,10 @@ export class FlagClient {
   private version = ''
   private started: Promise<void> | undefined = undefined
   private isSilent = false
+  private answeredAsker: string | undefined = undefined
 
   constructor() {
-    makeAutoObservable<
-      this,
-      'answers' | 'asker' | 'isSilent' | 'started' | 'targeting' | 'values' | 'version'
-    >(
-      this,
-      {
-        values: observableRef,
-        answers: false,
-        asker: false,
-        isSilent: false,
-        started: false,
-        targeting: false,
-        version: false,
-      },
-      { autoBind: true },
-    )
+    makeObservable<this, 'take' | 'values'>(this, { values: observableRef, take: action })
   }
 
   value(name: string): boolean | undefined {
@@ -87,6 +73,7 @@ export class FlagClient {
     this.targeting = { ...this.targeting, ...Object.fromEntries(given) }
     if (!this.started) return
     await this.started
+    if (this.asker === this.answeredAsker) return
     const kept = this.answers.get(this.asker)
     if (kept) this.take(kept)
     const answered = this.ask().then(() => true)
@@ -107,7 +94,10 @@ export class FlagClient {
       this.isSilent = false
       if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
       const values = readValues(await response.json())
-      if (asker === this.asker) this.take(values)
+      if (asker === this.asker) {
+        this.take(values)
+        this.answeredAsker = asker
+      }
       await this.keep(asker, values)
     } catch (error) {
       console.warn('[gt]: The feature flags keep their last values:', error)

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { FeatureFlags } from '../flags/featureFlags'
 import { RouteStore } from '../navigation/RouteStore'
@@ -8,8 +9,8 @@ import './HomeRoute.css'
 /** The menu fades in once; who comes back finds it there. */
 let hasBeenShown = false
 
-export function HomeRoute() {
-  const [isMyDayHome] = useState(() => FeatureFlags.my_day_home_screen.isEnabled())
+export const HomeRoute = observer(function HomeRoute() {
+  const isMyDayHome = FeatureFlags.my_day_home_screen.isEnabled()
   const [isFirst] = useState(!hasBeenShown)
   const [isFading, setFading] = useState(isFirst)
 
@@ -27,4 +28,4 @@ export function HomeRoute() {
       </div>
     </>
   )
-}
+})

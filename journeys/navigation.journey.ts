@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { inTheApp, signIn } from './signIn'
+
+const back = (page: Page) => page.getByRole('button', { name: 'Back', exact: true })
+const entry = (page: Page, name: string) => page.getByTestId('global-menu-item').filter({ hasText: name })
+const at = (path: string) => new RegExp(`#${path}$`)
+
+/** The start reads where the user has been from here. */
+const setStack = (page: Page, stack: string[][]) =>
+  page.evaluate((text) => localStorage.setItem('navigation_stack', text), JSON.stringify(stack))
+
+test('the way back goes page by page, also after a reload and by the browser’s own button', async ({
+  page,
+}) => {
+  await signIn(page, 'olive', { path: '/#/menu' })
+  await entry(page, 'Forms').click()
+  await expect(page).toHaveURL(at('/forms/forms/'))
+
+  await page.reload()
+  await inTheApp(page)
+  await expect(page).toHaveURL(at('/forms/forms/'))
+  await page.goBack()
+  await expect(page.getByText('Explore')).toBeVisible()
+  await entry(page, 'Dockets').click()
+  await back(page).click()
+  await back(page).click()
+  await expect(entry(page, 'Timesheets')).toBeVisible()
+  await expect(page).toHaveURL(at('/'))
+})
+
+test('a modal layer opened before a reload is left as a whole', async ({ page }) => {
+  await signIn(page, 'olive', { path: '/#/form/7' })
+  await setStack(page, [
+    ['/', '/menu'],
+    ['/myitems/orders/create', '/form/7'],
+  ])
+  await page.reload()
+  await inTheApp(page)
+  await back(page).click()
+  await expect(page).toHaveURL(at('/myitems/orders/create'))
+  await back(page).click()
+  await expect(page.getByText('Explore')).toBeVisible()
+})
+
+test('an open dialog takes the browser’s back for itself', async ({ page }) => {
+  await signIn(page, 'mia')
+  await page.getByTestId('menu-button').click()
+  await expect(page.getByText('Explore')).toBeVisible()
+  await page.getByTestId('add-button').click()
+  await expect(page.getByText('Add Timesheet')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Add Timesheet')).toBeHidden()
+  await expect(page).toHaveURL(at('/menu'))
+})
+
+test.describe('an address from outside', () => {
+  test('opens its screen, with signs that mean something in addresses', async ({ page }) => {
+    const path = '/forms/forms/20T%2F25T%20why%3F%20%23%203'
+    await signIn(page, 'olive', { path: `/#${path}` })
+    await page.reload()
+    await inTheApp(page)
+    await expect(page).toHaveURL(new RegExp(`#${path}$`))
+    await back(page).click()
+    await expect(entry(page, 'Forms')).toBeVisible()
+  })
+
+  test('leads home where there is no such page', async ({ page }) => {
+    await signIn(page, 'olive', { path: '/#/nowhere/to/be/found' })
+    await expect(entry(page, 'Forms')).toBeVisible()
+    await expect(page).toHaveURL(at('/'))
+  })
+})
+
+test.describe('a screen that breaks', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.route(/SecondaryMenu-[^/]*\.js$/, (route) =>
+      route.fulfill({
+        contentType: 'text/javascript',
+        body: 'export function SecondaryMenu() { throw new Error("The menu is broken") }',
+      }),
+    )
+    await signIn(page, 'mia')
+    await page.getByTestId('menu-button').click()
+    await expect(page.getByText('The menu is broken')).toBeVisible()
+  })
+
+  for (const way of ['Back', 'Go home'])
+    test(`"${way}" leads into the app again`, async ({ page }) => {
+      await page.getByRole('button', { name: way }).click()
+      await inTheApp(page)
+      await expect(page).toHaveURL(at('/shifts'))
+    })
+})
+
+test('a worker who loses the connection can still open every page', async ({ page, context }) => {
+  await signIn(page, 'mia')
+  await page.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('SecondaryMenu')),
+  )
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await page.getByTestId('menu-button').click()
+  await expect(page.getByText('Explore')).toBeVisible()
+})
