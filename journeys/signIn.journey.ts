@@ -114,3 +114,57 @@ test.describe('a tenant that does not take the user says why', () => {
     await inTheApp(page)
   })
 })
+
+test('without a connection the app opens from what the phone holds, and goes on with it', async ({
+  page,
+  context,
+  platform,
+}) => {
+  await signIn(page, 'mia')
+  await goOffline(context)
+  await page.reload()
+  await inTheApp(page)
+
+  platform.requests.arrived.length = 0
+  await context.setOffline(false)
+  await page.reload()
+  await inTheApp(page)
+  expect(platform.arrived('/auth/vend').map(({ status }) => status)).toEqual([200])
+})
+
+test('a service token near its end is renewed once; only a refusal ends the session', async ({
+  page,
+  platform,
+}) => {
+  const refreshes = () => platform.arrived('/login/refresh').length
+  const open = async () => {
+    platform.requests.arrived.length = 0
+    platform.lifetimes.serviceToken = 250
+    await page.goto('/')
+  }
+  await signIn(page, 'mia')
+
+  platform.fail({ path: '/login/refresh', delay: 1000 })
+  await open()
+  await expect.poll(refreshes).toBe(1)
+  platform.lifetimes.serviceToken = 3600
+  await expect.poll(() => platform.arrived('getSettings').length).toBe(1)
+  await inTheApp(page)
+  expect(refreshes()).toBe(1)
+
+  for (const trouble of [{ status: 503 }, { noAnswer: 'unsent' as const }]) {
+    platform.recover()
+    platform.fail({ path: '/login/refresh', ...trouble })
+    await open()
+    await inTheApp(page)
+    expect(refreshes()).toBeGreaterThan(0)
+  }
+
+  platform.recover()
+  platform.fail({ path: '/login/refresh', status: 401 })
+  await open()
+  await expect(page.getByText('Your session has expired. Please log in again.')).toBeVisible()
+  platform.recover()
+  await signInAs(page, 'Mia Torres')
+  await inTheApp(page)
+})

@@ -2,6 +2,7 @@ import { assign, fromPromise, setup } from 'xstate'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
 import { authorisationMachine } from '#/auth/authorisationMachine'
 import { authenticateSession } from '#/auth/authenticateSession'
+import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import type { Language } from '#/foundation/language/Language'
 import { t } from '#/foundation/texts/translator'
 import { initialise, login, logout, prepareUserSession, updateLanguagePreference } from './signInSteps'
@@ -33,6 +34,10 @@ export const authenticationMachine = setup({
     logout: fromPromise(logout),
     authorisationMachine,
   },
+  guards: {
+    /** A first start, or one after a logout: nothing has failed. */
+    isNobodySignedIn: () => !AuthenticationVault.getAuthenticationData(),
+  },
   actions: {
     assignAuthenticationErrorMessage: assign(() => ({ errorMessage: makeAuthenticationError() })),
     assignAuthorisationErrorMessage: assign(({ event }) => ({
@@ -59,7 +64,10 @@ export const authenticationMachine = setup({
       invoke: {
         src: 'authenticate',
         onDone: 'prepareUserSession',
-        onError: { target: 'unauthenticated', actions: 'assignAuthenticationErrorMessage' },
+        onError: [
+          { guard: 'isNobodySignedIn', target: 'unauthenticated' },
+          { target: 'unauthenticated', actions: 'assignAuthenticationErrorMessage' },
+        ],
       },
     },
     unauthenticated: {
