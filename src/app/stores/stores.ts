@@ -1,11 +1,21 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '../navigation/RouteStore'
 import { AppStore } from './AppStore'
+import { DataStore } from './DataStore'
 import { DialogStore } from './DialogStore'
+import { PagedStore } from './PagedStore'
 import { SnackBarStore } from './SnackBarStore'
 
 /** The stores that screens take by name. */
-export const stores = { AppStore, RouteStore, DialogStore, SnackBarStore, OfflineStore }
+export const stores = {
+  AppStore,
+  DataStore,
+  PagedStore,
+  RouteStore,
+  DialogStore,
+  SnackBarStore,
+  OfflineStore,
+}
 
 export type Stores = typeof stores
 export type StoreName = keyof Stores
