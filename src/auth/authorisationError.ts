@@ -27,14 +27,14 @@ export interface AuthorisationErrorDetails {
 export function authorisationError(
   id: AuthorisationErrorId,
   details: AuthorisationErrorDetails = {},
-  refused = errors[id].refused,
+  Kind: new (message: string) => Error = errors[id].refused ? Refusal : Error,
 ): Error & AuthorisationErrorDetails {
   const { tenantName = '', currentAuthType = '', requiredAuthType = '' } = details
   const key = `authorisation.${errors[id].key}`
   const primary = t(`${key}.primary`, tenantName, requiredAuthType)
   const secondary = t(`${key}.secondary`, currentAuthType, requiredAuthType)
   const message = [id, primary, secondary].join(SEPARATOR)
-  return Object.assign(refused ? new Refusal(message) : new Error(message), details)
+  return Object.assign(new Kind(message), details)
 }
 
 /** What the sign-in views show of any failure; one that isn't ours gets the texts of an internal error. */

@@ -3,13 +3,13 @@ import { createActor, createMachine, fromPromise, type AnyActorRef } from 'xstat
 import { authorisationError, type AuthorisationErrorId } from './authorisationError'
 import { authorisationMachine, type AuthorisationEvent } from './authorisationMachine'
 import { endSession, type EndReason } from './endSession'
-import { Refusal } from './refusal'
+import { NoAnswer, Refusal } from './refusal'
 import { AuthenticationVault } from './vaults/AuthenticationVault'
 import { AuthorisationVault } from './vaults/AuthorisationVault'
 
 const works = () => Promise.resolve()
-const fails = (id: AuthorisationErrorId, refused?: boolean) => () =>
-  Promise.reject(authorisationError(id, { tenantName: 'Acme' }, refused))
+const fails = (id: AuthorisationErrorId, kind?: new (message: string) => Error) => () =>
+  Promise.reject(authorisationError(id, { tenantName: 'Acme' }, kind))
 
 /** The servers' moods, and what the machine did to the session and told its parent. */
 let mood: { authorise: () => Promise<void>; offline: () => Promise<void>; refresh: () => Promise<void> }
@@ -23,6 +23,7 @@ const step = (name: string, run: () => Promise<void> = works) =>
   })
 
 async function start(isTenantActive = true) {
+  log = []
   await AuthorisationVault.storeTenantAuthorisationData([{ tenantId: 'a', isTenantActive }] as never)
   const machine = authorisationMachine.provide({
     actors: {
@@ -113,6 +114,11 @@ test('servers that can not be asked at the start: the last session goes on, if t
   expect(state()).toEqual({ authorised: 'idle' })
   parent.stop()
 
+  mood.authorise = fails('internalServerError', NoAnswer)
+  await start()
+  expect(log).toEqual(['initialise', 'authorise', 'authorise offline', 'start session'])
+  parent.stop()
+
   mood.offline = fails('offline')
   await start()
   expect(state()).toEqual({ unauthorised: 'idle' })
@@ -130,7 +136,8 @@ test('back in the foreground, the tenant is checked again once 3 s have passed s
 })
 
 test.each([
-  { what: 'the servers are silent', authorise: fails('internalServerError'), refresh: works },
+  { what: 'the servers are in trouble', authorise: fails('internalServerError'), refresh: works },
+  { what: 'the servers are silent', authorise: fails('internalServerError', NoAnswer), refresh: works },
   {
     what: 'everything is silent',
     authorise: fails('offline'),
@@ -148,7 +155,7 @@ test.each([
 
 test('back in the foreground and refused: the session ends, and its unsent work stays', async () => {
   await start()
-  mood.authorise = fails('internalServerError', true)
+  mood.authorise = fails('internalServerError', Refusal)
   expect(await after({ type: 'APP_REACTIVATED' })).toEqual([
     'authorise',
     'refresh',

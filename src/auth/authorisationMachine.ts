@@ -10,7 +10,7 @@ import type { AuthErrorMessage } from './AuthErrorMessage'
 import { toAuthErrorMessage } from './authorisationError'
 import { authorise, authoriseOffline } from './authorise'
 import { handleSessionEnd, type EndReason } from './endSession'
-import { isRefusal } from './refusal'
+import { isNoAnswer, isRefusal } from './refusal'
 import { refreshSettingsBundle } from './settingsBundle'
 import { clearTenantSession, initialiseTenantSession } from './tenantSession'
 import { openMfaSetupPage } from './twoFactorPage'
@@ -99,6 +99,7 @@ export const authorisationMachine = setup({
       AuthenticationVault.getAuthenticationData()?.mfaMethods.length === 0,
     isNative: () => isNative(),
     isRefused: ({ event }) => isRefusal(failureOf(event)),
+    isUnanswered: ({ event }) => isNoAnswer(failureOf(event)),
     isEndedByServer: ({ event }) => event.type === 'LOGOUT' && event.reason === 'refused',
   },
   actions: {
@@ -136,7 +137,10 @@ export const authorisationMachine = setup({
           invoke: {
             src: 'authorise',
             onDone: '#initialisingTenantSession',
-            onError: 'authenticatingWithRefreshedToken',
+            onError: [
+              { guard: 'isUnanswered', target: 'authorisingFromDevice', actions: 'assignErrorMessage' },
+              { target: 'authenticatingWithRefreshedToken' },
+            ],
           },
         },
         authenticatingWithRefreshedToken: {
@@ -202,7 +206,10 @@ export const authorisationMachine = setup({
               invoke: {
                 src: 'authorise',
                 onDone: '#authorised.idle',
-                onError: 'authenticatingWithRefreshedToken',
+                onError: [
+                  { guard: 'isUnanswered', target: '#authorised.idle' },
+                  { target: 'authenticatingWithRefreshedToken' },
+                ],
               },
             },
             authenticatingWithRefreshedToken: {

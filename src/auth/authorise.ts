@@ -4,6 +4,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from './authorisationError'
 import { checkLoginRequirements } from './loginRequirements'
+import { NoAnswer, Refusal } from './refusal'
 import { resolveTenantAuthorisation } from './resolveTenant'
 import { AnsweredError } from './tenantDetails'
 import { AuthenticationVault } from './vaults/AuthenticationVault'
@@ -27,9 +28,13 @@ async function authoriseOnline(): Promise<void> {
     await vendServiceToken({ authenticationData, region, tenantId })
   } catch (error) {
     console.error('Failed to refresh and validate tenant user session with error:', error)
-    const refused = error instanceof AnsweredError && [401, 403].includes(error.status)
-    throw authorisationError('internalServerError', {}, refused)
+    throw authorisationError('internalServerError', {}, kindOf(error))
   }
+}
+
+function kindOf(error: unknown) {
+  if (!(error instanceof AnsweredError)) return NoAnswer
+  return [401, 403].includes(error.status) ? Refusal : Error
 }
 
 /** Takes up the last session of this device, when it belongs to the user who is signed in. */

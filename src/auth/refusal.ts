@@ -1,4 +1,8 @@
 /** A server's decision, or nothing left to ask with. Only such a failure ends a session, never a missing connection. */
 export class Refusal extends Error {}
 
+/** Nothing came back: asking once more now would only take time. */
+export class NoAnswer extends Error {}
+
 export const isRefusal = (error: unknown): boolean => error instanceof Refusal
+export const isNoAnswer = (error: unknown): boolean => error instanceof NoAnswer

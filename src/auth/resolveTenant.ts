@@ -1,4 +1,5 @@
 import { authorisationError } from './authorisationError'
+import { NoAnswer } from './refusal'
 import { fetchTenantDetails, type TenantDetails } from './tenantDetails'
 import { readTenantUsers, type TenantUser } from './tenantUsers'
 import type { AuthenticationData } from './vaults/AuthenticationVault'
@@ -39,9 +40,12 @@ async function discoverTenants(
 ): Promise<{ records: TenantAuthorisationData[]; isComplete: boolean }> {
   const regions = [...new Set(users.map(({ region }) => region))]
   const answers = await Promise.all(
-    regions.map(async (region) => ({ region, details: await fetchTenantDetails(accessToken, region) })),
+    regions.map(async (region) => ({ region, ...(await fetchTenantDetails(accessToken, region)) })),
   )
-  if (answers.every(({ details }) => !details)) throw authorisationError('internalServerError')
+  if (answers.every(({ details }) => !details)) {
+    const hasAnswered = answers.some((answer) => 'hasAnswered' in answer && answer.hasAnswered)
+    throw authorisationError('internalServerError', {}, hasAnswered ? Error : NoAnswer)
+  }
   const stored = AuthorisationVault.getAllAuthorisationData()
   const records = answers.flatMap(({ region, details }) => {
     const ofRegion = users.filter((user) => user.region === region)

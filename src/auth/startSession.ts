@@ -26,7 +26,7 @@ export async function startSession(session: NewSession): Promise<void> {
   await claimDevice(tenantId, userId)
   await storageService.initialise()
   await restoreStoredSession()
-  if (!OfflineStore.isOffline) await loadServerSession(session)
+  if (!OfflineStore.isOffline) await upToDate(loadServerSession(session))
   // The first screen is chosen by the tenant's flags.
   await setFlagTargetingProperties({
     tenantId,
@@ -40,6 +40,12 @@ export async function startSession(session: NewSession): Promise<void> {
   })
   startSessionParts()
 }
+
+const PATIENCE = 5000
+
+/** On a weak signal a worker whom this device knows doesn't wait for news. */
+const upToDate = (news: Promise<void>) =>
+  AppStore.user ? Promise.race([news, new Promise((resolve) => setTimeout(resolve, PATIENCE))]) : news
 
 /** The user, settings and words of the last session on this device. */
 export async function restoreStoredSession(): Promise<void> {

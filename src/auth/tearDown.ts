@@ -4,6 +4,7 @@ import { clearSessionData } from '#/app/util/sessionEnd'
 import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
+import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'
 import { endSessionParts, guarded } from './sessionParts'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
@@ -18,19 +19,12 @@ const deviceKeys = [
   'pushNotificationDeviceId',
   'pushNotificationDeviceChannel',
   'recentlyUsedActivityIdsByTenantId',
+  // Each waits for its own owner.
+  HANDED_OVER_DRAFTS,
 ]
 
 /** Changes that no server has yet, with the records that they need. */
-const unsentWorkKeys = [
-  'session_owner',
-  'offline.queue',
-  'offline.graphQueue',
-  'graph_cache',
-  'forms_multisave',
-  'dockets_multisave',
-  'crew_timesheets_multisave',
-  'allocation_timesheets',
-]
+const unsentKeys = ['session_owner', 'allocation_timesheets', ...unsentWorkKeys]
 
 /**
  * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. After
@@ -48,7 +42,7 @@ export async function tearDownSession(reason: EndReason, keptKeys: readonly stri
   const kept = [...deviceKeys, ...keptKeys]
   if (reason === 'refused')
     await guarded('clear the storage', () =>
-      storageService.clearAllExcept([...kept, ...unsentWorkKeys], [offlineDataPrefix]),
+      storageService.clearAllExcept([...kept, ...unsentKeys], [offlineDataPrefix]),
     )
   else await forgetWork(kept)
 }

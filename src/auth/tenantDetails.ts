@@ -29,7 +29,7 @@ export class AnsweredError extends Error {
   }
 }
 
-const TIME_LIMIT = 30_000
+const TIME_LIMIT = 10_000
 
 /** Asks the tenant endpoints with the identity server's access token. Fails with the answer's own words. */
 export async function askTenantEndpoint<Body>(
@@ -59,18 +59,18 @@ export function toTenantDetails(answer: TenantAnswer): TenantDetails {
   }
 }
 
-/** Nothing when the region can't be asked, which is not the same as having no tenant there. */
+/** What went wrong is not the same as having no tenant in the region. */
 export async function fetchTenantDetails(
   accessToken: string,
   region: Region | undefined,
-): Promise<TenantDetails[] | undefined> {
+): Promise<{ details: TenantDetails[] } | { details?: undefined; hasAnswered: boolean }> {
   try {
     const answers = await askTenantEndpoint<TenantAnswer[]>(region ?? 'aus', '/auth/tenants', accessToken)
-    return answers.map(toTenantDetails)
+    return { details: answers.map(toTenantDetails) }
   } catch (error) {
     console.error(
       `Failed to get Tenant details for region ${region} with error: ${(error as Error).message}.`,
     )
-    return undefined
+    return { hasAnswered: error instanceof AnsweredError }
   }
 }

@@ -23,7 +23,7 @@ async function start() {
   const machine = authenticationMachine.provide({
     actors: {
       authorisationMachine: setup({}).createMachine({}) as never,
-      login: fromPromise(async () => void signedIn()),
+      login: fromPromise<void>(() => signedIn()),
     },
   })
   const actor = createActor(machine).start()
