@@ -54,9 +54,15 @@ describe("a tenant's terms", () => {
   })
 
   test('win over the words of a language, in every case, whichever comes last', () => {
-    const french = { Timesheet: 'Feuille', timesheet: 'feuille', Order: 'Commande', 'menu.title': 'Explorer' }
-    const words = () => ['Timesheet', 'timesheet', 'Order', 'menu.title'].map((key) => t(key))
-    const expected = ['Day sheet', 'day sheet', 'Commande', 'Explorer']
+    const french = {
+      Timesheet: 'Feuille',
+      timesheet: 'feuille',
+      Order: 'Commande',
+      Crew: 'Équipe',
+      'menu.title': 'Explorer',
+    }
+    const words = () => ['Timesheet', 'timesheet', 'Order', '{{Crew}}', 'menu.title'].map((key) => t(key))
+    const expected = ['Day sheet', 'day sheet', 'Commande', 'Équipe', 'Explorer']
 
     setTenantTerms({ timesheet: 'day sheet' })
     installLanguage('fr', french)
@@ -64,7 +70,7 @@ describe("a tenant's terms", () => {
     setTenantTerms({ timesheet: 'day sheet' })
     expect(words()).toEqual(expected)
     installLanguage('es', { 'menu.siteDiary': 'Diario' })
-    expect(words()).toEqual(['Day sheet', 'day sheet', 'Order', 'Explore'])
+    expect(words()).toEqual(['Day sheet', 'day sheet', 'Order', 'Crew', 'Explore'])
   })
 })
 

@@ -11,17 +11,20 @@ export type { StringTable, TermTable }
 export const translator = new Translator({ strings: englishStrings })
 export const { t, tp } = translator
 
+const defaultTerms = getDefaultTerms()
 let tenantTerms: Readonly<TermTable> = {}
 let inForce: { language: Language; bundle?: Readonly<StringTable> } = { language: 'en' }
+
+/** A bundle holds texts under their keys, and words under the terms; not every term has a default word. */
+const isTerm = (key: string) =>
+  Object.hasOwn(defaultTerms, key) || !(key.includes('.') || Object.hasOwn(englishStrings, key))
 
 /** The term table of a language: the words its bundle has for the terms, and over them the tenant's own. */
 export function getLanguageTerms(language: Language, bundle: Readonly<StringTable> = {}): TermTable {
   if (language === 'en') return { ...tenantTerms }
   // A noun that the tenant names is the tenant's in every case, so that "day sheet" never meets "Feuille".
   const named = new Set(Object.keys(tenantTerms).map((term) => term.toLowerCase()))
-  const words = Object.keys(getDefaultTerms())
-    .filter((term) => Object.hasOwn(bundle, term) && !named.has(term.toLowerCase()))
-    .map((term) => [term, bundle[term]])
+  const words = Object.entries(bundle).filter(([key]) => isTerm(key) && !named.has(key.toLowerCase()))
   return { ...Object.fromEntries(words), ...tenantTerms }
 }
 
