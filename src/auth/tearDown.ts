@@ -23,14 +23,8 @@ const deviceKeys = [
   HANDED_OVER_DRAFTS,
 ]
 
-/** Changes that no server has yet, with the records that they need. */
-const unsentKeys = ['session_owner', 'allocation_timesheets', ...unsentWorkKeys]
-
-/**
- * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. After
- * "refused" the unsent work stays on the device until its owner, or someone else, signs in.
- */
-export async function tearDownSession(reason: EndReason, keptKeys: readonly string[]): Promise<void> {
+/** Ends what runs for the user and forgets them in memory. */
+export async function forgetSession(): Promise<void> {
   await endSessionParts()
   cancelTokenRefresh()
   runInAction(() => {
@@ -38,11 +32,25 @@ export async function tearDownSession(reason: EndReason, keptKeys: readonly stri
     AppStore.logoutClear()
   })
   await guarded('clear the data in memory', clearSessionData)
+}
+
+/**
+ * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. After
+ * "refused" the unsent work stays on the device until its owner, or someone else, signs in. `leaveScreens` runs before
+ * the data under the screens go.
+ */
+export async function tearDownSession(
+  reason: EndReason,
+  keptKeys: readonly string[],
+  leaveScreens: () => void = () => undefined,
+): Promise<void> {
+  await forgetSession()
+  await guarded('leave the screens', leaveScreens)
   OfflineStore.setLastOnlineTime(undefined)
   const kept = [...deviceKeys, ...keptKeys]
   if (reason === 'refused')
     await guarded('clear the storage', () =>
-      storageService.clearAllExcept([...kept, ...unsentKeys], [offlineDataPrefix]),
+      storageService.clearAllExcept([...kept, ...unsentWorkKeys], [offlineDataPrefix]),
     )
   else await forgetWork(kept)
 }

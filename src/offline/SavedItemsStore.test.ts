@@ -85,6 +85,18 @@ describe.each(['phone', 'browser'])('drafts in a %s', (place) => {
   })
 })
 
+it('forgets the drafts of a session that is over, and does not write them again', async () => {
+  const store = new SavedItemsStore('dockets')
+  await store.initialise()
+  await store.add(draft)
+  store.forget()
+  await storageService.clearAll()
+  expect([store.isReady, store.size]).toEqual([false, 0])
+  await store.initialise()
+  await store.add({ ...draft, title: 'Of the next user' })
+  expect(store.findAll().map(({ title }) => title)).toEqual(['Of the next user'])
+})
+
 it('does not lose the drafts of earlier runs to one that is saved before the first load', async () => {
   const first = new SavedItemsStore('dockets')
   await first.initialise()

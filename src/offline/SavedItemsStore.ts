@@ -167,6 +167,13 @@ export class SavedItemsStore<Item extends object = object> {
     return this.write((database) => database.clear(this.sqlTable))
   }
 
+  /** The session is over: in memory only, the next one loads what is on the device for it. */
+  forget(): void {
+    this.changes++
+    this.savedItems.clear()
+    this.isStoreReady = false
+  }
+
   get(savedId: string): SavedItem<Item> | null {
     return this.savedItems.get(savedId) ?? null
   }

@@ -5,12 +5,10 @@ import { host } from './host'
 import { migrateToCurrent } from './migrations'
 import { moveSecretsToVault } from './migrations/secrets'
 import { whatsNewSince } from './migrations/whatsNew'
-import { DocketProgressStore, FormProgressStore, SiteDiaryProgressStore } from './progressStores'
+import { progressStores } from './progressStores'
 import { SqliteDatabase } from './SqliteDatabase'
 import { offlineDataPrefix, storageService } from './storageService'
 import { unsentWorkKeys } from './unsentWork'
-
-const progressStores = [FormProgressStore, DocketProgressStore, SiteDiaryProgressStore]
 
 /** Survives a migration that failed: who signs in here, and whatever the server does not have yet. */
 const keptAfterFailure = ['rememberme', 'username', 'region', 'client_id', ...unsentWorkKeys]
@@ -25,8 +23,11 @@ export async function startStorage(): Promise<void> {
 }
 
 export async function migrate(): Promise<void> {
-  await preferences.takeOverOld()
-  await moveSecretsToVault()
+  // What can't be taken over now is still there at the next start.
+  for (const takeOver of [preferences.takeOverOld, moveSecretsToVault])
+    await takeOver().catch((error: unknown) =>
+      host.logError(new Error('Unable to take over values of an earlier version'), { error }),
+    )
   const stored = await storageService.getItem('local_db_version', FRESH_INSTALL)
   const current = getPackageVersion()
   if (stored === current) return

@@ -3,11 +3,14 @@ export const HANDED_OVER_DRAFTS = 'offline.formDraftsToSend'
 
 /** Whatever a worker has made and the server does not have yet: nothing but its owner's own logout removes it. */
 export const unsentWorkKeys = [
+  // Whose it is.
+  'session_owner',
   'offline.queue',
   'offline.graphQueue',
   'graph_cache',
   'forms_multisave',
   'dockets_multisave',
   'crew_timesheets_multisave',
+  'allocation_timesheets',
   HANDED_OVER_DRAFTS,
 ] as const

@@ -31,7 +31,8 @@ export async function moveSecretsToVault(): Promise<void> {
   }
   const token = await preferences.get('jwt')
   if (token) {
-    if (!(await storageService.getItem('jwt'))) await storageService.setItem('jwt', JSON.parse(token))
+    if (!(await storageService.getItem('jwt')))
+      await storageService.setItem('jwt', token.startsWith('"') ? JSON.parse(token) : token)
     await preferences.remove('jwt')
   }
 }
