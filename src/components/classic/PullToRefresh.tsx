@@ -33,6 +33,8 @@ export function PullToRefresh({ onRefresh, contentRef }: PullToRefreshProps) {
       const shownLongEnough = new Promise((resolve) => setTimeout(resolve, shortestRefresh))
       try {
         await newestOnRefresh.current()
+      } catch (error) {
+        console.error('[gt]: The page could not be refreshed:', error)
       } finally {
         await shownLongEnough
         isBusy = false

@@ -37,7 +37,11 @@ export function RouteTransition({ children, onExited, ...transition }: RouteTran
       onEnter={() => play('Enter')}
       // A page that keeps its last frame would hold on to all that is fixed to the screen.
       onEntered={rest}
-      onExit={() => play('Leave')}
+      onExit={() => {
+        play('Leave')
+        // A second tap on its back button would go one page too far.
+        if (page.current) page.current.inert = true
+      }}
       onExited={() => {
         rest()
         page.current?.classList.add('routeGone')

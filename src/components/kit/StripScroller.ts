@@ -124,7 +124,7 @@ export class StripScroller {
   }
 
   private centreOf(offset: number): number {
-    return Math.round(offset / cardAdvance) + Math.floor(this.width / 2 / cardAdvance)
+    return Math.floor((offset + this.width / 2) / cardAdvance)
   }
 
   private moveTo(offset: number): void {
