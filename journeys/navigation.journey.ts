@@ -2,7 +2,13 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 import { inTheApp, signIn } from './signIn'
 
-const back = (page: Page) => page.getByRole('button', { name: 'Back', exact: true })
+/** Taps the back button of the page on screen, once the one before has left. */
+async function tapBack(page: Page) {
+  const button = page.getByRole('button', { name: 'Back', exact: true })
+  await expect(button).toHaveCount(1)
+  await button.click()
+}
+
 const entry = (page: Page, name: string) => page.getByTestId('global-menu-item').filter({ hasText: name })
 const at = (path: string) => new RegExp(`#${path}$`)
 
@@ -23,8 +29,8 @@ test('the way back goes page by page, also after a reload and by the browser’s
   await page.goBack()
   await expect(page.getByText('Explore')).toBeVisible()
   await entry(page, 'Dockets').click()
-  await back(page).click()
-  await back(page).click()
+  await tapBack(page)
+  await tapBack(page)
   await expect(entry(page, 'Timesheets')).toBeVisible()
   await expect(page).toHaveURL(at('/'))
 })
@@ -37,9 +43,9 @@ test('a modal layer opened before a reload is left as a whole', async ({ page })
   ])
   await page.reload()
   await inTheApp(page)
-  await back(page).click()
+  await tapBack(page)
   await expect(page).toHaveURL(at('/myitems/orders/create'))
-  await back(page).click()
+  await tapBack(page)
   await expect(page.getByText('Explore')).toBeVisible()
 })
 
@@ -61,7 +67,7 @@ test.describe('an address from outside', () => {
     await page.reload()
     await inTheApp(page)
     await expect(page).toHaveURL(new RegExp(`#${path}$`))
-    await back(page).click()
+    await tapBack(page)
     await expect(entry(page, 'Forms')).toBeVisible()
   })
 
