@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { clearSessionData } from '../util/sessionEnd'
 import { getHashPath } from './hashPath'
 import { RouteStore, RouteStoreClass } from './RouteStore'
 
@@ -148,4 +149,10 @@ test('a login token stays out of storage, logs and analytics', () => {
   expect(JSON.stringify([told, localStorage, store.getNavigationStack()])).not.toContain('secret')
   store.pop()
   expect(getHashPath()).toBe('/login/sso/aus/secret')
+})
+
+test('the next user does not find the pages of the one before', () => {
+  store.push('/form/:id', { id: 7 })
+  clearSessionData()
+  expect([store.navigationStack, getHashPath()]).toEqual([[['/']], '/'])
 })

@@ -85,7 +85,10 @@ export class RouteStoreClass {
     )
     this.unregisterHistoryListener = this.historyInstance.listen(this.onHistoryChange)
     this.registerBackButtonListener()
-    onSessionEnd(() => this.scrollPositions.clear())
+    onSessionEnd(() => {
+      this.scrollPositions.clear()
+      this.popToRoot()
+    })
   }
 
   private makeStartStack(): string[][] {
