@@ -96,6 +96,13 @@ const toDocketInput = ({ capturedDocket }: TimesheetFragment) =>
     docketDetails: { number: capturedDocket.number ?? '', filePath: capturedDocket.filePath },
   }
 
+/** Where and when it is: settled once the server has the timesheet. */
+export const toNewOnlyInput = ({ date, site }: TimesheetFragment) => ({
+  date,
+  clientId: site?.client?.clientId,
+  projectId: site?.project?.projectId,
+})
+
 type Allocation = Pick<
   TrackingAllocationFragment,
   'id' | 'checkedInAt' | 'checkedInAtTz' | 'checkedOutAt' | 'checkedOutAtTz' | 'checkedOutCoordinates'
@@ -109,10 +116,8 @@ export function toAddTimesheetInput(
   const { checkedInAt, checkedInAtTz, checkedOutAt, checkedOutAtTz, checkedOutCoordinates } = allocation ?? {}
   return {
     ...toCommonInput(timesheet),
-    date: timesheet.date,
+    ...toNewOnlyInput(timesheet),
     workerId: AppStore.user!.user_id,
-    clientId: timesheet.site?.client?.clientId,
-    projectId: timesheet.site?.project?.projectId,
     capturedDocket: toDocketInput(timesheet),
     digitalDocketId: timesheet.digitalDocket?.id,
     deviceId: AppStore.device.deviceId,

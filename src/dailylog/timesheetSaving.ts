@@ -14,6 +14,7 @@ import {
   type SignatureDetails,
   toAddTimesheetInput,
   toCoordinatesInput,
+  toNewOnlyInput,
   toUpdateTimesheetInput,
 } from './timesheetInputs'
 import { patchTimesheet, readTimesheetOrThrow } from './timesheetRecord'
@@ -80,6 +81,7 @@ export async function updateDailyLogTimesheet(
       context: {
         timesheetCacheId,
         keepWhenRefused,
+        whileNew: toNewOnlyInput(timesheet),
         // The editor may hold another timesheet.
         ...(snapshot?.id === timesheetId && {
           fragmentSnapshot: { fragmentName: 'timesheet', fragment: snapshot },

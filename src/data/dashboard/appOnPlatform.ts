@@ -29,6 +29,12 @@ interface Person {
 }
 const mia: Person = { tenantId: 'ridgeline', userId: 11 }
 
+/** The moment at which the process ends: at the n-th change that it sends, before or after the server has it. */
+export interface Crash {
+  atChange: number
+  isSent: boolean
+}
+
 /**
  * For tests: the parts of the app that keep and send a worker's changes, started against a running platform as the app
  * starts them. Opened again after `close`, it is a new run on the same device.
@@ -50,11 +56,18 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
   const { storageService } = storage
 
   let isClosed = false
+  let crash: Crash | undefined
+  let sent = 0
   const reach = async (address: string, { signal: _, ...request }: RequestInit = {}) => {
     if (isClosed) return never
     if (!OfflineStore.isOnline) throw new TypeError('Failed to fetch')
     const { pathname, search } = new URL(address, platform.origin)
+    const isChange = String(request.body).includes('"mutation ')
+    const isEnd = isChange && ++sent === crash?.atChange
+    if (isEnd && !crash!.isSent) close()
+    if (isClosed) return never
     const answer = await realFetch(platform.origin + pathname + search, request)
+    if (isEnd) close()
     return isClosed ? never : answer
   }
   vi.stubGlobal('fetch', reach)
@@ -62,11 +75,19 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
   OfflineStore.setConnection(isOnline ? 'online' : 'offline')
   AppStore.device.readyResolve()
   await flags.setupFeatureFlags()
-  await flags.setFlagTargetingProperties({ tenantId })
+  if (isOnline) await flags.setFlagTargetingProperties({ tenantId })
   const service = queue.startOfflineService({ syncInterval: 5 })
   OfflineStore.setOfflineService(service)
   const graphClient = await client.createDashboardClient()
   service.send({ type: 'GRAPH_CLIENT_INITIALISED' })
+
+  /** Nothing of this run reaches the device or the server any more. */
+  function close() {
+    isClosed = true
+    const dead = () => never
+    Object.assign(storageService, { getItem: dead, setItem: dead, removeItem: dead })
+    Object.assign(graphClient, { mutate: dead, query: dead })
+  }
 
   return {
     AppStore,
@@ -94,13 +115,11 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     },
     /** As when the app leaves the foreground. */
     saveCache: () => persistence.saveDashboardCache(graphClient.cache),
-    /** The process ends: nothing of it reaches the device or the server any more. */
-    close() {
-      isClosed = true
-      const dead = () => never
-      Object.assign(storageService, { getItem: dead, setItem: dead, removeItem: dead })
-      Object.assign(graphClient, { mutate: dead, query: dead })
+    crashAt: (moment: Crash) => {
+      crash = moment
     },
+    isClosed: () => isClosed,
+    close,
   }
 }
 

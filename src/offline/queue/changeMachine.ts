@@ -59,10 +59,10 @@ export function makeChangeMachine(
       events: {} as ChangeEvent,
     },
     actors: {
-      attempt: fromPromise<Attempt, QueuedChange>(async ({ input }) => {
-        // Nothing goes out that does not lie on the device.
+      attempt: fromPromise<Attempt, QueuedChange>(async ({ input, signal }) => {
+        // Nothing goes out that does not lie on the device, or that was taken back meanwhile.
         await isStored()
-        return attempt(input, behaviour())
+        return signal.aborted ? { next: 'removed', changes: {} } : attempt(input, behaviour())
       }),
       discard: fromPromise<unknown, QueuedChange>(({ input }) => behaviour().discard(input)),
     },

@@ -1,4 +1,4 @@
-import { assign, fromPromise, setup } from 'xstate'
+import { type AnyActorRef, assign, fromPromise, setup } from 'xstate'
 import { nextMillisId } from '#/app/util/ids'
 import { OfflineStore } from '../OfflineStore'
 import { makeChangeMachine } from './changeMachine'
@@ -141,15 +141,24 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         joined.into.send({ type: 'RETRY' })
       })
     }
+    for (const other of replaced) enqueue.stopChild(other as unknown as AnyActorRef)
     const kept = others.filter((other) => !replaced.includes(other))
     enqueue.assign(({ spawn }) => ({
       [name]: added ? [...kept, spawn(name, { input: added }) as ChangeRef] : kept,
     }))
   })
 
-  const remove = queue.assign(({ context, event }) =>
-    mapQueues((name) => context[name].filter((change) => idOf(change) !== queueIdOf(event))),
-  )
+  /** Takes changes out of the queues; whatever they were about to do is over. */
+  const keepOnly = (isKept: (change: ChangeRef, event: Heard, name: QueueName) => boolean) =>
+    queue.enqueueActions(({ context, event, enqueue }) => {
+      const kept = mapQueues((name) => context[name].filter((change) => isKept(change, event, name)))
+      for (const name of queueNames)
+        for (const change of context[name])
+          if (!kept[name].includes(change)) enqueue.stopChild(change as unknown as AnyActorRef)
+      enqueue.assign(kept)
+    })
+
+  const remove = keepOnly((change, event) => idOf(change) !== queueIdOf(event))
 
   /** What was refused stays as the worker left it: an edit that waited behind it belongs to it now. */
   const joinFollower = queue.enqueueActions(({ context, event, enqueue }) => {
@@ -169,16 +178,11 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
   })
 
   /** Changes of another user wait on the device for their owner. */
-  const leaveForeign = queue.assign(({ context }) =>
-    mapQueues((name) =>
-      context[name].filter((change) => {
-        const { queueId, owner } = change.getSnapshot().context
-        if (isOurs(owner)) return true
-        stored[name].leave(queueId)
-        return false
-      }),
-    ),
-  )
+  const leaveForeign = keepOnly((change, _event, name) => {
+    const { queueId, owner } = change.getSnapshot().context
+    if (!isOurs(owner)) stored[name].leave(queueId)
+    return isOurs(owner)
+  })
 
   const retryAll = queue.createAction(({ context }) => {
     for (const name of queueNames) for (const change of context[name]) change.send({ type: 'RETRY' })
@@ -209,7 +213,7 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         { actions: joinFollower },
       ],
       SESSION_READY: { actions: leaveForeign },
-      LOGOUT: { actions: queue.assign(() => mapQueues(() => [])) },
+      LOGOUT: { actions: keepOnly(() => false) },
     },
     states: {
       initialising: {

@@ -1,10 +1,10 @@
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 
-type Family = 'form' | 'docket' | 'timesheet' | 'allocation'
+export type OperationFamily = 'form' | 'docket' | 'timesheet' | 'allocation'
 
 interface OperationKind {
   /** Changes of one family and `entityId` are changes of one record. */
-  family: Family
+  family: OperationFamily
   /** The record comes into being by it. */
   creates?: boolean
 }

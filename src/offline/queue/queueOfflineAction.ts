@@ -1,7 +1,25 @@
 import { OfflineStore } from '../OfflineStore'
+import { queuedChanges } from './lookups'
+import { type OperationFamily, operationKinds } from './operationKinds'
 import type { NewOfflineAction } from './queueEvents'
 
 /** Hands a write that lies on the device to the queue; it is sent at once when there is a connection. */
 export function queueOfflineAction(data: NewOfflineAction): void {
   OfflineStore.offlineService?.send({ type: 'ADD_OPERATION_SERVICE', data })
+}
+
+/**
+ * A record made on the device has got its id from the server: what still waits to be sent for it goes by that id from
+ * now on. `family` as in `operationKinds`.
+ */
+export function rekeyOfflineActions(
+  family: OperationFamily,
+  oldId: string | number,
+  newId: string | number,
+): void {
+  for (const change of queuedChanges().operationServices) {
+    const { action, entityId } = change.getSnapshot().context
+    if (operationKinds[action].family === family && entityId === String(oldId))
+      change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
+  }
 }

@@ -73,6 +73,8 @@ export interface FragmentSnapshot {
 export interface GraphOperation {
   operationName: string
   variables: Record<string, unknown>
+  /** Of an update: what can only be told as long as the record's create has not been taken. */
+  whileNew?: Record<string, unknown>
 }
 
 export interface QueuedGraphOperation extends QueuedChange {

@@ -1224,6 +1224,14 @@ export type ConstrainedWorkerFragment = { __typename: 'ConstrainedWorker', worke
 
 export type OtherWorkerFragment = { __typename: 'Worker', id: string, fullName: string | null, avatarUrl: string | null };
 
+export type RequestPasswordResetMutationVariables = Exact<{
+  clientId: string;
+  username: string;
+}>;
+
+
+export type RequestPasswordResetMutation = { __typename: 'Mutation', requestPasswordReset: { __typename: 'PasswordResetPayload', success: boolean } | null };
+
 export type GetAllocationDetailsQueryVariables = Exact<{
   id: string | number;
 }>;

@@ -29,7 +29,8 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
   const context = getContext()
-  const operation = plainCopy({ operationName, variables }) as GraphOperation
+  const { fragmentSnapshot, whileNew, keepWhenRefused } = context
+  const operation = plainCopy({ operationName, variables, whileNew }) as GraphOperation
   const cacheId = getMutationService(operationName)!.getCacheId(operation, context)
   const queueId = `Graph:${operationName}:${nextMillisId()}`
   // The record lies on the device before the change of it does.
@@ -42,7 +43,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
       owner: queueHost.owner(),
       operation,
       cacheId,
-      fragmentSnapshot: plainCopy(context.fragmentSnapshot) as FragmentSnapshot | undefined,
+      fragmentSnapshot: plainCopy(fragmentSnapshot) as FragmentSnapshot | undefined,
     },
   })
   const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady()
@@ -53,6 +54,6 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   return waitForAnswer(
     carrier?.getSnapshot().context.queueId ?? queueId,
     canBeSent ? PATIENCE_MS : OFFLINE_ANSWER_MS,
-    isAlone && !context.keepWhenRefused,
+    isAlone && !keepWhenRefused,
   )
 }

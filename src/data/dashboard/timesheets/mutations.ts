@@ -97,6 +97,7 @@ function squash(later: GraphOperation, earlier: GraphOperation): GraphOperation 
     ...inputOf(earlier),
     // A create names its allocation by the global id, an update by the database id.
     ...(isCreate(later) === isCreate(earlier) && { allocationId }),
+    ...(isCreate(earlier) && later.whileNew),
     ...changes,
     submit: changes.submit ?? former,
   }

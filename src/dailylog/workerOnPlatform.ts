@@ -1,0 +1,102 @@
+import { clear } from 'idb-keyval'
+import { DateTime } from 'luxon'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, vi } from 'vitest'
+import { startPlatform, type RunningPlatform } from '../../local-platform'
+import { openApp, type RunningApp } from '#/data/dashboard/appOnPlatform'
+
+const mia = 11
+const hour = 3_600_000
+
+/** For tests: a worker with the app at a running platform, on a new day at 8 in the morning, on a new device. */
+export function playWorker() {
+  let platform!: RunningPlatform
+  let running: RunningApp | undefined
+  beforeAll(async () => {
+    platform = await startPlatform({ port: 0, builtAppFolder: false })
+  })
+  beforeEach(async () => {
+    const morning = DateTime.now().startOf('day').plus({ hours: 8 }).toMillis()
+    vi.useFakeTimers({ toFake: ['Date'], now: morning })
+    platform.reset()
+    platform.world.timeZone = DateTime.now().zoneName
+    await clear()
+  })
+  afterEach(() => {
+    running?.close()
+    vi.useRealTimers()
+  })
+  afterAll(() => platform.close())
+
+  async function open({ isOnline = true, isSignedIn = true } = {}) {
+    const app = (running = await openApp(platform, isOnline))
+    if (isSignedIn) await app.signIn()
+    const { graphClient, documents, OfflineStore, service } = app
+    const [taps, tracking, leaving, creation, record, saving] = await Promise.all([
+      import('./checkIn'),
+      import('./trackEntry'),
+      import('./checkOut'),
+      import('./timesheetCreation'),
+      import('./timesheetRecord'),
+      import('./timesheetSaving'),
+    ])
+    const query = documents.getWorkerDayByDate
+    const variables = { date: DateTime.now().toISODate() }
+    const changes = () => service.getSnapshot().context.graphOperationServices
+
+    return {
+      ...app,
+      ...taps,
+      ...tracking,
+      ...leaving,
+      ...creation,
+      ...record,
+      ...saving,
+      changes,
+      failed: () => changes().filter((change) => change.getSnapshot().matches('failed')),
+      /** The day as My Day shows it. */
+      day: () => graphClient.cache.readQuery({ query, variables })!.workerDay!,
+      fetchDay: () => graphClient.query({ query, variables, fetchPolicy: 'network-only' }),
+      async activities() {
+        const { data } = await graphClient.query({
+          query: documents.getActivities,
+          fetchPolicy: 'network-only',
+        })
+        const own = data!.activities!.edges.map(({ node }) => node)
+        return own.filter(({ isPayable, isSystem }) => isPayable && !isSystem)
+      },
+      async site() {
+        const { data } = await graphClient.query({ query: documents.getSites, fetchPolicy: 'network-only' })
+        return data!.sites!.edges[0]!.node
+      },
+      async role() {
+        const { data } = await graphClient.query({
+          query: documents.getWorkerRoles,
+          fetchPolicy: 'network-only',
+        })
+        const { __typename, id, workerRoleId, name, requirements } = data!.workerRoles!.edges[0]!.node
+        return { __typename, id, workerRoleId, name, requirements }
+      },
+      goOffline: () => OfflineStore.setConnection('offline'),
+      goOnline: () => OfflineStore.setConnection('online'),
+      /** Everything has reached the server or was refused. */
+      settled: () =>
+        vi.waitFor(
+          () => {
+            expect(service.getSnapshot().matches('online')).toBe(true)
+            expect(changes().filter((change) => !change.getSnapshot().matches('failed'))).toEqual([])
+          },
+          { timeout: 8000 },
+        ),
+    }
+  }
+
+  return {
+    get platform() {
+      return platform
+    },
+    open,
+    pass: (hours: number) => vi.setSystemTime(Date.now() + hours * hour),
+    /** What the server has of the worker, the newest last. */
+    arrived: () => platform.world.of('ridgeline').timesheets.where(({ userId }) => userId === mia),
+  }
+}
