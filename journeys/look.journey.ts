@@ -61,10 +61,12 @@ const hardToHit = (page: Page) =>
   )
 
 test('texts, colours and touch targets have their size in both looks', async ({ browser, origin }) => {
+  test.slow()
+  const page = await browser.newPage()
+  await page.goto(`${origin}/look.html`)
   for (const look of ['ios', 'md'] as const) {
-    const page = await browser.newPage()
-    await page.addInitScript((mode) => localStorage.setItem('ui-forced-mode', mode), look)
-    await page.goto(`${origin}/look.html`)
+    // Ctrl+I shows the other look: first iOS, which this browser would not get.
+    await page.keyboard.press('Control+i')
     await expect(page.locator(`html.${look} ion-title`).first()).toBeVisible()
     await page.evaluate(() => document.fonts.ready)
     const ios = look === 'ios'
@@ -114,6 +116,5 @@ test('texts, colours and touch targets have their size in both looks', async ({ 
     await expect(page.locator('ion-modal ion-title')).toHaveCSS('font-family', /^UI-Montserrat/)
     await page.getByRole('button', { name: 'Close the modal' }).click()
     await expect(page.getByText('Over the page')).toBeHidden()
-    await page.close()
   }
 })
