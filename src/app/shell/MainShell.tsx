@@ -7,6 +7,7 @@ import { GlobalDialog } from '#/components/kit/GlobalDialog'
 import { ModalPresenterProvider } from '#/foundation/hooks'
 import { RouteStore } from '../navigation/RouteStore'
 import { AppStore } from '../stores/AppStore'
+import { SyncBanners } from '../sync/SyncBanners'
 import { BottomAppBar } from './BottomAppBar'
 import { Pages } from './Pages'
 import { SnackBar } from './SnackBar'
@@ -41,5 +42,5 @@ export function MainShell() {
 }
 
 const Banners = observer(function Banners() {
-  return RouteStore.isOnLoginScreen ? null : null
+  return RouteStore.isOnLoginScreen ? null : <SyncBanners />
 })

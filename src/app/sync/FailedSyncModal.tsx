@@ -1,0 +1,81 @@
+import { IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/react'
+import { t } from '#/foundation/texts/translator'
+import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
+import { isRetryAction, operationKinds } from '#/offline/queue/operationKinds'
+import type { ChangeRef } from '#/offline/queue/running'
+import { FailedSyncItem, type FailedItemDetails } from './FailedSyncItem'
+import { errorDisplayOf } from './useSyncBanner'
+
+export interface FailedSyncModalProps {
+  services: ChangeRef<QueuedOperation>[]
+  graphServices: ChangeRef<QueuedGraphOperation>[]
+  onClose: () => void
+}
+
+/** What the worker could not do, in the words of the button that did it. */
+const deeds: Partial<Record<OfflineAction, string>> = {
+  allocationConfirm: 'Confirm',
+  allocationDecline: 'Decline',
+  allocationCheckin: 'CheckInto',
+  allocationCheckout: 'CheckOutOf',
+}
+const things = { form: 'Form', docket: 'Docket', timesheet: 'Timesheet', allocation: 'Allocation' }
+
+export function failedOperationActions(action: OfflineAction): FailedItemDetails {
+  const thing = t(things[operationKinds[action].family])
+  return isRetryAction(action)
+    ? {
+        actionType: 'retry',
+        message: t('offline.banner.failed.message.retryAction', `${t(deeds[action]!)} ${thing}`),
+      }
+    : { actionType: 'review', message: t('offline.banner.failed.message.reviewItem', thing) }
+}
+
+/** The changes that did not reach the server: each can be corrected or sent again, or given up. */
+export function FailedSyncModal({ services, graphServices, onClose }: FailedSyncModalProps) {
+  const count = services.length + graphServices.length
+  return (
+    <>
+      <IonHeader>
+        <IonToolbar>
+          <IonButtons slot="start">
+            <IonButton fill="clear" onClick={onClose}>
+              {t('Close')}
+            </IonButton>
+          </IonButtons>
+          <IonTitle>{t(`sync.modal.header${count > 1 ? '.multi' : ''}`, count)}</IonTitle>
+        </IonToolbar>
+      </IonHeader>
+      <IonContent>
+        {services.map((change) => {
+          const { queueId, title, action } = change.getSnapshot().context
+          return (
+            <FailedSyncItem
+              key={queueId}
+              title={title}
+              itemDetails={failedOperationActions(action)}
+              onDiscard={() => change.send({ type: 'MANUALLY_DISCARDED' })}
+              onReview={() => change.send({ type: 'FIX' })}
+              closeModal={onClose}
+            />
+          )
+        })}
+        {graphServices.map((change) => {
+          const display = errorDisplayOf(change)
+          return (
+            display && (
+              <FailedSyncItem
+                key={change.getSnapshot().context.queueId}
+                title={display.title}
+                itemDetails={{ actionType: 'review', message: display.message }}
+                onDiscard={() => change.send({ type: 'MANUALLY_DISCARDED' })}
+                onReview={() => change.send({ type: 'MANUALLY_SELECTED' })}
+                closeModal={onClose}
+              />
+            )
+          )
+        })}
+      </IonContent>
+    </>
+  )
+}
