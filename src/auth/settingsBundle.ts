@@ -1,6 +1,8 @@
 import { PlatformSettingKey, type PlatformSettings } from '#/app/settings/platformSettings'
 import { AppStore } from '#/app/stores/AppStore'
-import { getSettings, type TenantSetting } from '#/data/queryapi/getSettings'
+import { PagedStore } from '#/app/stores/PagedStore'
+import { getSettings } from '#/data/queryapi/reads/settings'
+import type { TenantSetting } from '#/data/queryapi/records'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { cancelReminders, type ReminderKind } from './reminders'
@@ -21,6 +23,7 @@ const remindersBySetting: [PlatformSettingKey, ReminderKind[]][] = [
 /** Reads the tenant's words and settings anew. What can't be read stays as it is. */
 export async function refreshSettingsBundle(): Promise<void> {
   const { session } = AppStore
+  PagedStore.settings.flushCache()
   const received = await getSettings()
   if (AppStore.session !== session || !received) return
   installTerms(received)

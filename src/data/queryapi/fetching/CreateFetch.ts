@@ -1,0 +1,92 @@
+import { runInAction } from 'mobx'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { routeTransitionDuration } from '#/app/navigation/routeTransitionDuration'
+import { AppStore } from '#/app/stores/AppStore'
+import type { EntityRow } from '#/app/stores/entityTypes'
+import type { PagedCollection } from '#/app/stores/PagedCollection'
+import { PagedStore, type PagedName } from '#/app/stores/PagedStore'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { personalClient, standardClient } from '../../clients/GraphQLBatchClient'
+import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
+import { readOfflineList } from './offlineReaders'
+
+export interface ListFetchOptions<Row> {
+  /** Applied to what the server or the device gives, before it is stored. */
+  transform?: (rows: Row[]) => Row[]
+  usesStandardClient?: boolean
+  /** The variables go out as they are, without the usual options. */
+  hasRawVariables?: boolean
+  /** The query asks for less than a whole record. */
+  isPartial?: boolean
+  /** The device's own list does not answer this query: it holds the user's records, not those asked for. */
+  hasNoOfflineList?: boolean
+  /** A failure opens no dialog: the screen does without. */
+  isQuiet?: boolean
+}
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/**
+ * Reads a list into `PagedStore`, where the screens find it under the same `params`. Null when it can't be had.
+ * `alias` is the list's name in the answer.
+ */
+export async function CreateFetch<Name extends PagedName>(
+  alias: string,
+  store: Name,
+  variables: ListQueryParams,
+  query: string,
+  params: object,
+  options: ListFetchOptions<EntityRow<Name>> = {},
+): Promise<EntityRow<Name>[] | null> {
+  type Row = EntityRow<Name>
+  const { transform = (rows: Row[]) => rows, isPartial } = options
+  const collection = PagedStore[store] as unknown as PagedCollection<Row>
+  const setFetching = (isFetching: boolean) =>
+    runInAction(() => {
+      collection.isFetching = isFetching
+    })
+  const keep = (rows: Row[]) => {
+    const kept = transform(rows)
+    collection.setData(kept, params, { isPartial })
+    return kept
+  }
+
+  // Filling a list would disturb the page that is still sliding in.
+  if (Date.now() - RouteStore.getLastRouteChangeTime() < routeTransitionDuration) {
+    setFetching(true)
+    await wait(routeTransitionDuration)
+  }
+  if (collection.hasData(params)) {
+    setFetching(false)
+    return collection.getData(params).filter((row) => row !== undefined)
+  }
+  await AppStore.device.ready
+  if (OfflineStore.isOffline && !options.hasNoOfflineList) {
+    const rows = await readOfflineList(store, variables)
+    setFetching(false)
+    if (rows) return keep(rows as Row[])
+  }
+
+  setFetching(true)
+  const client = options.usesStandardClient ? standardClient : personalClient
+  const sent = options.hasRawVariables
+    ? variables
+    : { ...variables, options: withDefaults(variables.options, collection.limit) }
+  const answer = await client.query<Record<string, Row[]>>(
+    { query, variables: { ...sent } },
+    !options.isQuiet,
+  )
+  setFetching(false)
+  return answer.success ? keep(answer.body[alias] ?? []) : null
+}
+
+function withDefaults(options: ListOptions | undefined, limit: number): ListOptions {
+  const { where_format, ...rest }: ListOptions = {
+    page: 0,
+    order_by: descending('id').map((key) => ({ ...key, values: {} })),
+    where_format: 'and',
+    limit,
+    ...options,
+  }
+  return rest.matches_any ? rest : { ...rest, where_format }
+}

@@ -1,0 +1,80 @@
+import { isoDatePart } from '#/app/util/dates'
+import { AppStore } from '#/app/stores/AppStore'
+import type { EntityId } from '#/app/stores/entityTypes'
+import { getOfflineList } from '#/offline/lists/updateOfflineList'
+import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
+import type { ListQueryParams } from './ListQueryParams'
+
+const has = (text: string, part: unknown) => text.toLowerCase().includes(String(part).toLowerCase())
+const same = (one: unknown, other: unknown) => String(one) === String(other)
+
+interface Titled {
+  title: string
+  hasTagPermissions: boolean
+}
+
+const offered = <Row extends Titled>(rows: Row[], { fuzzy }: ListQueryParams): Row[] =>
+  rows.filter((row) => row.hasTagPermissions && (!fuzzy?.title || has(row.title, fuzzy.title)))
+
+function page<Row>(rows: Row[], { options }: ListQueryParams): Row[] {
+  if (!options) return rows
+  const { page: index = 0, limit = rows.length, extra = false } = options
+  return rows.slice(index * limit, index * limit + limit + Number(extra))
+}
+
+interface TaskDate {
+  order_task_id: EntityId
+  order_task_date: string
+}
+
+async function ofTaskDate(
+  rows: OfflineRecords['formResults'][],
+  { order_task_id, order_task_date }: TaskDate,
+) {
+  const allocations = (await getOfflineList('allocations')) ?? []
+  const ids = allocations
+    .filter(
+      ({ order_task, date }) => same(order_task.id, order_task_id) && isoDatePart(date) === order_task_date,
+    )
+    .map(({ id }) => id)
+  return rows.filter(({ order_resource_date_id }) => ids.some((id) => same(id, order_resource_date_id)))
+}
+
+type Answers = {
+  [List in OfflineListName]?: (
+    rows: OfflineRecords[List][],
+    variables: ListQueryParams,
+  ) => OfflineRecords[List][] | Promise<OfflineRecords[List][]>
+}
+
+/** How a stored list answers a query; one without a rule of its own is given whole. */
+const answers: Answers = {
+  forms: (rows, variables) => page(offered(rows, variables), variables),
+  digitalDocketTemplates: offered,
+  formResults(rows, { exact }) {
+    const { in_progress, order_task_date } = exact ?? {}
+    const wanted =
+      typeof in_progress === 'boolean' ? rows.filter((row) => !!row.in_progress === in_progress) : rows
+    return order_task_date ? ofTaskDate(wanted, order_task_date as TaskDate) : wanted
+  },
+  digitalDockets: (rows, { exact }) =>
+    exact?.order_id ? rows.filter(({ order }) => same(order?.id, exact.order_id)) : rows,
+  timesheets: (rows, { supervisor }) =>
+    supervisor ? rows : rows.filter(({ user }) => same(user?.id, AppStore.user?.user_id)),
+}
+
+/** What the device has for a list query; nothing when it keeps no such list. */
+export async function readOfflineList(
+  key: string,
+  variables: ListQueryParams = {},
+): Promise<unknown[] | undefined> {
+  const name = key as OfflineListName
+  const rows = await getOfflineList(name)
+  const answer = answers[name] as ((rows: unknown[], variables: ListQueryParams) => unknown[]) | undefined
+  return answer ? answer(rows ?? [], variables) : (rows ?? undefined)
+}
+
+export async function readOfflineRecord(key: string, id: EntityId): Promise<unknown> {
+  const rows = await getOfflineList(key as OfflineListName)
+  return rows?.find((row) => same(row.id, id))
+}

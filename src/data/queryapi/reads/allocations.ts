@@ -1,0 +1,93 @@
+import { DateTime } from 'luxon'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { AppStore } from '#/app/stores/AppStore'
+import type { EntityId } from '#/app/stores/entityTypes'
+import { allRowsLimit } from '../fetching/ListQueryParams'
+import { fragment, type RowOf } from '../fragment'
+import {
+  allocationFragment,
+  allocationMyTeamFragment,
+  formResultFragment,
+  type FormResult,
+  type LegacyAllocation,
+} from '../records'
+import { listRead, recordRead } from './read'
+
+/** The allocation screens read the forms at the record itself. */
+export const transformAllocation = (allocation: LegacyAllocation): LegacyAllocation => ({
+  ...allocation,
+  forms: allocation.order_task?.forms ?? [],
+})
+
+export const getAllocation = recordRead({
+  alias: 'Allocations',
+  fragment: allocationFragment,
+  store: 'allocations',
+  transform: transformAllocation,
+})
+
+export const getAllocationMyTeam = recordRead({
+  alias: 'Allocations',
+  fragment: allocationMyTeamFragment,
+  store: 'allocationsMyTeam',
+})
+
+/** Every day on which the user has work from today on. */
+export const getFutureAllocationList = listRead({
+  operation: 'getFutureAllocationList',
+  field: 'Allocations',
+  declares: { range: 'Allocation_Range', options: 'Allocation_Options' },
+  selects: 'id date',
+  isPartial: true,
+  store: 'allocations',
+  variables: () => ({
+    range: { end_datetime: { from: DateTime.now().toISODate() } },
+    options: { limit: allRowsLimit },
+  }),
+  key: () => ({ future_allocation_dates: true }),
+})
+
+const allocationFormResultsFragment = fragment('allocationFormResultsFragment', 'Allocation', {
+  my_form_results: [formResultFragment],
+  my_team: [{ my_form_results: [formResultFragment] }],
+})
+type FormResultsOfAllocation = RowOf<typeof allocationFormResultsFragment>
+
+interface AllocationFormResults {
+  allocationId: EntityId
+  inProgress?: boolean
+}
+
+/** The server answers with the allocation, the device with its stored form results. */
+function formResultsIn(
+  rows: (FormResultsOfAllocation | FormResult)[],
+  { allocationId }: AllocationFormResults,
+): FormResult[] {
+  const [allocation] = rows
+  if (allocation && 'my_team' in allocation)
+    return [allocation, ...allocation.my_team].flatMap((worker) => worker.my_form_results)
+  return (rows as FormResult[]).filter(
+    ({ order_resource_date_id }) => String(order_resource_date_id) === String(allocationId),
+  )
+}
+
+/** What the user may see of the forms that were filled in for an allocation by its crew. */
+export const getAllocationFormResultList = listRead({
+  operation: 'getAllocationFormResultList',
+  field: 'Allocations',
+  declares: { exact: 'Allocation_Exact' },
+  selects: allocationFormResultsFragment,
+  store: 'formResults',
+  variables: ({ allocationId }: AllocationFormResults) => ({ exact: { id: allocationId } }),
+  transform(rows, params) {
+    const all = formResultsIn(rows, params)
+    const isShared = FeatureFlags.formsEnableCollaboration.isEnabled()
+    const visible = all.filter(
+      ({ created_by, form }) =>
+        created_by?.id === Number(AppStore.user?.user_id) || (isShared && form.is_shareable),
+    )
+    if (params.inProgress === undefined) return visible
+    if (params.inProgress) return visible.filter((result) => result.in_progress)
+    return (isShared ? visible : all).filter((result) => !result.in_progress)
+  },
+})

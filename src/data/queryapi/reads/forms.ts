@@ -1,0 +1,87 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import { makeFormattedDate } from '#/app/util/dates'
+import {
+  ascending,
+  descending,
+  given,
+  queryApiPageSize,
+  type ListQueryParams,
+} from '../fetching/ListQueryParams'
+import { formFragment, formResultFragment } from '../records'
+import { listRead, recordRead } from './read'
+import { withModifiedTime, type DateBounds } from './withModifiedTime'
+
+export const formListPageSize = queryApiPageSize
+
+export const getForm = recordRead({ alias: 'Forms', fragment: formFragment, store: 'forms' })
+
+export const getFormList = listRead({
+  operation: 'getFormList',
+  field: 'Forms',
+  declares: { options: 'Form_Options', fuzzy: 'Form_Fuzzy' },
+  selects: formFragment,
+  store: 'forms',
+  variables: ({ title, page }: { title?: string; page?: number }) => ({
+    fuzzy: given({ title }),
+    options: {
+      order_by: ascending('sort_order', 'title'),
+      extra: true,
+      page: page || 0,
+      limit: formListPageSize,
+    },
+  }),
+})
+
+export interface FormResultListParams {
+  order_id?: EntityId
+  created_by_id?: EntityId
+  allocation_id?: EntityId
+  form_id?: EntityId
+  order_task_date?: { order_task_id: string; order_task_date: string }
+  inProgress?: boolean
+  form_title?: string
+  dateRange?: DateBounds
+  page?: number
+  limit?: number
+  extra?: boolean
+}
+
+/** The moment with its offset, as the server expects it. */
+const moment = (date: string | null | undefined) =>
+  date ? makeFormattedDate(date, 'timeZone').as('apiPost') : undefined
+
+export const getFormResultList = listRead({
+  operation: 'getFormResultList',
+  field: 'FormResults',
+  declares: {
+    options: 'FormResult_Options',
+    exact: 'FormResult_Exact',
+    fuzzy: 'FormResult_Fuzzy',
+    range: 'FormResult_Range',
+  },
+  selects: formResultFragment,
+  store: 'formResults',
+  variables: (params: FormResultListParams): ListQueryParams => ({
+    exact: {
+      ...given({
+        order_id: params.order_id,
+        created_by_id: params.created_by_id,
+        order_resource_date_id: params.allocation_id,
+        form_id: params.form_id,
+        order_task_date: params.order_task_date,
+      }),
+      in_progress: params.inProgress,
+    },
+    fuzzy: given({ form_title: params.form_title }),
+    range: params.dateRange && {
+      created_time: { from: moment(params.dateRange[0]), to: moment(params.dateRange[1]) },
+    },
+    options: {
+      order_by: descending('created_time'),
+      page: params.page || 0,
+      limit: params.limit || queryApiPageSize,
+      extra: params.extra,
+    },
+  }),
+  transform: (rows) => rows.map(withModifiedTime),
+})

@@ -1,0 +1,10 @@
+/** The lists and records of the query API, each by a function of its own. */
+export * from './allocations'
+export * from './dockets'
+export * from './forms'
+export * from './orders'
+export * from './people'
+export * from './settings'
+export * from './things'
+export * from './timesheets'
+export type { DateBounds } from './withModifiedTime'

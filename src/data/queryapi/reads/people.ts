@@ -1,0 +1,130 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import { PagedStore } from '#/app/stores/PagedStore'
+import { ascending, given, pageOf, searchIn, type SearchParams } from '../fetching/ListQueryParams'
+import { FetchFirst } from '../fetching/recordFetches'
+import {
+  contactFragment,
+  leaveTypeFragment,
+  missingCompetencyFragment,
+  missingInductionFragment,
+  profileFragment,
+  teamUserComptencyFragment,
+  userFragment,
+  type UserCompetency,
+  type UserInduction,
+} from '../records'
+import { listRead } from './read'
+
+/** The user's own record: asked for once, until the cache is flushed. */
+export const getProfile = () => FetchFirst({ alias: 'Profile', fragment: profileFragment }, 'profile')
+
+const contactFields = [
+  'first_name',
+  'last_name',
+  'email',
+  'job_title',
+  'office_phone',
+  'company',
+  'mobile',
+  'suburb',
+  'address',
+  'state',
+]
+
+export const getContactList = listRead({
+  operation: 'getContactList',
+  field: 'Contacts',
+  declares: { options: 'Contact_Options', fuzzy: 'Contact_Fuzzy' },
+  selects: contactFragment,
+  store: 'contacts',
+  variables: (params: SearchParams) => searchIn(contactFields, params, ascending('first_name')),
+})
+
+export const getTeamList = listRead({
+  operation: 'getTeamList',
+  field: 'Crew',
+  alias: 'Team',
+  declares: { fuzzy: 'Crew_Fuzzy', options: 'User_Options' },
+  selects: userFragment,
+  store: 'users',
+  variables: ({ query, ...params }: SearchParams) => ({
+    fuzzy: given({ full_name: query }),
+    options: { order_by: ascending('first_name'), extra: true, ...pageOf(params) },
+  }),
+})
+
+interface MissingParams {
+  name?: string
+  page?: number
+  limit?: number
+  extra?: boolean
+}
+
+const missingVariables = ({ name, extra = false, ...params }: MissingParams) => ({
+  fuzzy: given({ name }),
+  options: { order_by: ascending('name'), ...pageOf(params), extra },
+})
+
+/** The kinds of competency that the user does not have yet. */
+export const getMissingCompetencyList = listRead({
+  operation: 'getMissingCompetencyList',
+  field: 'MissingCompetencies',
+  declares: { options: 'Competency_Options', fuzzy: 'MissingCompetency_Fuzzy' },
+  selects: missingCompetencyFragment,
+  store: 'missingCompetencies',
+  variables: missingVariables,
+})
+
+export const getMissingInductionList = listRead({
+  operation: 'getMissingInductionList',
+  field: 'MissingInductions',
+  declares: { options: 'Induction_Options', fuzzy: 'MissingInduction_Fuzzy' },
+  selects: missingInductionFragment,
+  store: 'missingInductions',
+  variables: missingVariables,
+})
+
+/**
+ * What needs attention first, then what is in order and can expire, then the rest; each in the order it came in. What
+ * can't expire is in order, whatever the server says.
+ */
+export function sortCompetencies<Row extends UserCompetency | UserInduction>(records: readonly Row[]): Row[] {
+  const expires = ({ type }: Row) => type?.expiry_required !== false
+  const rank = (record: Row) => (record.status !== 'ok' ? 0 : expires(record) ? 1 : 2)
+  return records
+    .map((record) => (expires(record) ? record : { ...record, status: 'ok' }))
+    .sort((one, other) => rank(one) - rank(other))
+}
+
+const teamCompetencies = listRead({
+  operation: 'getTeamCompetencyList',
+  field: 'TeamCompetencies',
+  declares: {
+    options: 'UserCompetency_Options',
+    exact: 'TeamCompetency_Exact',
+    fuzzy: 'TeamCompetency_Fuzzy',
+  },
+  selects: teamUserComptencyFragment,
+  store: 'userCompetencies',
+  variables: ({ userId, name }: { userId?: EntityId | null; name?: string }) => ({
+    exact: { user_id: userId },
+    options: { order_by: ascending('expiry_time'), limit: PagedStore.userCompetencies.limit },
+    fuzzy: given({ competency_name: name }),
+  }),
+  transform: sortCompetencies,
+})
+
+export const getTeamCompetencyList: typeof teamCompetencies = async (params) =>
+  params?.userId ? teamCompetencies(params) : null
+
+export const getLeaveTypeList = listRead({
+  operation: 'getLeaveTypeList',
+  field: 'LeaveTypes',
+  declares: { options: 'LeaveType_Options', fuzzy: 'LeaveType_Fuzzy' },
+  selects: leaveTypeFragment,
+  store: 'leaveTypes',
+  variables: ({ name }: { name?: string }) => ({
+    fuzzy: given({ label: name }),
+    options: { order_by: ascending('label') },
+  }),
+})

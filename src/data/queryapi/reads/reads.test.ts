@@ -1,0 +1,223 @@
+// @vitest-environment node
+import { DateTime } from 'luxon'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startPlatform, type RunningPlatform } from '../../../../local-platform'
+import { openApp, type RunningApp } from '../../dashboard/appOnPlatform'
+
+const SAM = 12
+let platform: RunningPlatform
+let app: RunningApp
+let reads: typeof import('./index')
+/** The app's way to the platform. */
+let reach: typeof fetch
+
+beforeAll(async () => {
+  platform = await startPlatform({ port: 0, builtAppFolder: false })
+  app = await openApp(platform, true, { tenantId: 'ridgeline', userId: SAM })
+  await app.signIn()
+  reach = fetch
+  work().digitalDockets.change(66001, { createdBy: SAM })
+  reads = await import('./index')
+})
+afterAll(async () => {
+  app.close()
+  await platform.close()
+})
+beforeEach(() => {
+  vi.stubGlobal('fetch', reach)
+  vi.spyOn(console, 'error').mockReturnValue()
+})
+
+const work = () => platform.world.of('ridgeline')
+const shift = () => work().allocations.find(({ userId }) => userId === SAM)!.id
+const today = DateTime.now().toISODate()
+const dateRange = [`${today}T00:00:00`, `${today}T23:59:59`] as const
+const search = { query: 'a', page: 1, limit: 5 }
+
+type Call = () => unknown
+type Read = Exclude<
+  {
+    [Name in keyof typeof reads]: (typeof reads)[Name] extends (...given: never) => Promise<unknown>
+      ? Name
+      : never
+  }[keyof typeof reads],
+  undefined
+>
+
+/**
+ * Each read once so that it finds something, which proves its fields, and once with all its conditions: the platform
+ * refuses what it doesn't know.
+ */
+const calls: Record<Read, [Call, Call?]> = {
+  getAllocation: [() => reads.getAllocation(shift())],
+  getAllocationMyTeam: [() => reads.getAllocationMyTeam(shift())],
+  getFutureAllocationList: [() => reads.getFutureAllocationList()],
+  getAllocationFormResultList: [
+    () =>
+      reads.getAllocationFormResultList({
+        allocationId: work().formResults.find(
+          ({ allocationId, createdBy }) => createdBy === SAM && allocationId !== null,
+        )!.allocationId!,
+      }),
+    () => reads.getAllocationFormResultList({ allocationId: shift(), inProgress: false }),
+  ],
+  getForm: [() => reads.getForm(601)],
+  getFormList: [() => reads.getFormList(), () => reads.getFormList({ title: 'a', page: 1 })],
+  getFormResultList: [
+    () => reads.getFormResultList(),
+    () =>
+      reads.getFormResultList({
+        order_id: 4101,
+        created_by_id: SAM,
+        allocation_id: shift(),
+        form_id: 601,
+        order_task_date: { order_task_id: '5101', order_task_date: today },
+        inProgress: false,
+        form_title: 'a',
+        dateRange,
+        page: 1,
+        limit: 5,
+        extra: true,
+      }),
+  ],
+  getDigitalDocket: [() => reads.getDigitalDocket(66001)],
+  getDigitalDocketList: [
+    () => reads.getDigitalDocketList(),
+    () =>
+      reads.getDigitalDocketList({
+        digital_docket_title: 'a',
+        client: { id: 301 },
+        project: { id: 501 },
+        orderId: 4101,
+        ids: [66001],
+        docketTemplateId: 651,
+        dateRange,
+      }),
+  ],
+  getDigitalDocketTemplate: [() => reads.getDigitalDocketTemplate(651)],
+  getDigitalDocketTemplateList: [
+    () => reads.getDigitalDocketTemplateList(),
+    () => reads.getDigitalDocketTemplateList({ title: 'a', page: 1, ids: [651] }),
+  ],
+  getTimesheet: [
+    () => reads.getTimesheet(work().timesheets.find(({ userId }) => userId === SAM)!.id),
+    () => reads.getTimesheet(work().timesheets.find(({ userId }) => userId !== SAM)!.id, true),
+  ],
+  getTimesheetList: [
+    () => reads.getTimesheetList(),
+    () =>
+      reads.getTimesheetList({
+        search: 'a',
+        isSupervisor: true,
+        date: today,
+        clientId: 301,
+        projectId: 501,
+        userId: SAM,
+        taskId: 251,
+        from: today,
+        to: today,
+      }),
+  ],
+  getOverlappingActivities: [
+    () =>
+      reads.getOverlappingActivities({
+        datetimeRanges: [
+          {
+            startDatetime: DateTime.now().minus({ days: 60 }).toISO(),
+            endDatetime: DateTime.now().toISO(),
+            userId: 11,
+          },
+        ],
+        userIds: [SAM],
+      }),
+  ],
+  getOrderList: [
+    () => reads.getOrderList(),
+    () => reads.getOrderList({ statusId: '2', projectId: 501, searchText: '4101', dateRange, limit: 5 }),
+  ],
+  getOrderStatuses: [() => reads.getOrderStatuses()],
+  getOrderTaskList: [
+    () => reads.getOrderTaskList(),
+    () => reads.getOrderTaskList({ order_id: 4101, name: 'a' }),
+  ],
+  getProjectWorkItems: [
+    () => reads.getProjectWorkItems({ projectId: 501 }),
+    () => reads.getProjectWorkItems({ projectId: 501, search: 'a', loadExtraOptionsArgs: { limit: 5 } }),
+  ],
+  getJournalList: [
+    () => reads.getJournalList({ module: 'orders' }),
+    () =>
+      reads.getJournalList({
+        module: 'orders',
+        identifier: 4101,
+        limit: 5,
+        range: { from: today, to: today },
+      }),
+  ],
+  getMaterialList: [() => reads.getMaterialList(), () => reads.getMaterialList({ name: 'a' })],
+  getMaterialTransaction: [() => reads.getMaterialTransaction(86001)],
+  getMaterialTransactionList: [
+    () => reads.getMaterialTransactionList({}),
+    () => reads.getMaterialTransactionList({ order_task_id: '5101' }),
+  ],
+  getProfile: [() => reads.getProfile()],
+  getContactList: [() => reads.getContactList(), () => reads.getContactList(search)],
+  getTeamList: [() => reads.getTeamList(), () => reads.getTeamList(search)],
+  getMissingCompetencyList: [
+    () => reads.getMissingCompetencyList(),
+    () => reads.getMissingCompetencyList({ name: 'a', page: 1, limit: 5, extra: true }),
+  ],
+  getMissingInductionList: [
+    () => reads.getMissingInductionList(),
+    () => reads.getMissingInductionList({ name: 'a' }),
+  ],
+  getTeamCompetencyList: [
+    () => reads.getTeamCompetencyList({ userId: 11 }),
+    () => reads.getTeamCompetencyList({ userId: 11, name: 'a' }),
+  ],
+  getLeaveTypeList: [() => reads.getLeaveTypeList(), () => reads.getLeaveTypeList({ name: 'a' })],
+  getSettings: [() => reads.getSettings(), () => reads.getSettings({ name: 'mobile_offline' })],
+  getActivityList: [() => reads.getActivityList(), () => reads.getActivityList({ name: 'a' })],
+  getProjectActivityList: [
+    () =>
+      reads.getProjectActivityList({
+        projectId: work().activities.find(({ projectIds }) => projectIds.length > 0)!.projectIds[0]!,
+      }),
+    () => reads.getProjectActivityList({ projectId: 501, name: 'a' }),
+  ],
+  fetchLegacyActivities: [() => reads.fetchLegacyActivities({ projectId: 501 })],
+  getAllowanceList: [
+    () => reads.getAllowanceList(),
+    () => reads.getAllowanceList({ orderBySortOrder: true, search: 'a', limit: 5 }),
+  ],
+  getAsset: [() => reads.getAsset(201)],
+  getAssetList: [() => reads.getAssetList(), () => reads.getAssetList(search)],
+  getDocumentList: [
+    () => reads.getDocumentList(),
+    () => reads.getDocumentList({ ...search, type: 'attachment' }),
+  ],
+  getTags: [() => reads.getTags(), () => reads.getTags({ childType: 'order', name: 'a' })],
+}
+
+/** The demo tenants have none of these. */
+const empty: Read[] = ['getProjectWorkItems', 'getMissingCompetencyList', 'getMissingInductionList']
+
+test.each(Object.entries(calls) as [Read, [Call, Call?]][])('%s', async (name, [plain, full]) => {
+  const found = await plain()
+  if (Array.isArray(found) && !empty.includes(name)) expect(found.length).toBeGreaterThan(0)
+  expect(found).toBeTruthy()
+  if (full) expect(await full()).toBeTruthy()
+  expect(vi.mocked(console.error).mock.calls).toEqual([])
+})
+
+test('a record has the fields that its type names, under the names that the screens read', async () => {
+  const allocation = await reads.getAllocation(shift())
+  expect(allocation).toMatchObject({
+    status: { name: expect.any(String) },
+    order: { client: { digital_docket_templates: [{ title: 'Plant hire docket' }] } },
+    user: { user_pic: expect.stringContaining('width=64') },
+    forms: allocation!.order_task.forms,
+  })
+  const [result] = (await reads.getFormResultList())!
+  expect(result).toMatchObject({ modifiedTime: result!.modified_time, is_locked: false })
+})

@@ -1,0 +1,101 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import { personalClient } from '../../clients/GraphQLBatchClient'
+import { descending, given } from '../fetching/ListQueryParams'
+import { graphqlString } from '../fragment'
+import { overlappingActivityFragment, timesheetFragment, type OverlappingActivity } from '../records'
+import { listRead, recordRead } from './read'
+
+const getOwnTimesheet = recordRead({ alias: 'Timesheets', fragment: timesheetFragment, store: 'timesheets' })
+const getSupervisorTimesheet = recordRead({
+  alias: 'SupervisorTimesheets',
+  fragment: timesheetFragment,
+  store: 'timesheets',
+})
+
+/** One's own timesheet, or one that the user supervises. */
+export const getTimesheet = (id: EntityId, supervisor = false) =>
+  supervisor ? getSupervisorTimesheet(id) : getOwnTimesheet(id)
+
+export interface TimesheetListParams {
+  search?: string
+  /** The timesheets that the user supervises. */
+  isSupervisor?: boolean
+  date?: string
+  clientId?: EntityId
+  projectId?: EntityId
+  userId?: EntityId
+  taskId?: EntityId
+  from?: string
+  to?: string
+}
+
+const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets') => {
+  const type = field.slice(0, -1)
+  return listRead({
+    operation: `get${type}List`,
+    field,
+    declares: {
+      options: 'Timesheet_Options',
+      fuzzy: `${type}_Fuzzy`,
+      exact: `${type}_Exact`,
+      range: `${type}_Range`,
+    },
+    selects: timesheetFragment,
+    store: 'timesheets',
+    variables: ({ search, isSupervisor, from, to, ...params }: TimesheetListParams) => ({
+      supervisor: isSupervisor,
+      fuzzy: given({
+        client_name: search,
+        project_name: search,
+        task_name: search,
+        user_full_name: search,
+      }),
+      range: from && to ? { submitted_date: { to, from } } : undefined,
+      exact: given({
+        submitted_date: params.date,
+        client_id: params.clientId,
+        project_id: params.projectId,
+        user_id: params.userId,
+        task_id: params.taskId,
+      }),
+      options: { order_by: descending('submitted_date'), where_format: 'or' },
+    }),
+  })
+}
+
+const ownTimesheets = timesheetList('Timesheets')
+const supervisedTimesheets = timesheetList('SupervisorTimesheets')
+
+export const getTimesheetList = (params: TimesheetListParams = {}) =>
+  params.isSupervisor ? supervisedTimesheets(params) : ownTimesheets(params)
+
+interface WorkedRange {
+  startDatetime: string
+  endDatetime: string
+  userId?: EntityId
+}
+
+const overlaps = graphqlString`query getOverlappingActivities($input: OverlappingTimesheetsInput) {
+  OverlappingActivities(input: $input) { ...${overlappingActivityFragment.name} }
+} ${overlappingActivityFragment}`
+
+/** The work of these people that shares time with a range. Nothing is kept. */
+export async function getOverlappingActivities({
+  datetimeRanges,
+  userIds,
+}: {
+  datetimeRanges: readonly WorkedRange[]
+  userIds?: readonly EntityId[]
+}): Promise<OverlappingActivity[]> {
+  if (datetimeRanges.length === 0) return []
+  const datetime_ranges = datetimeRanges.map(({ startDatetime, endDatetime, userId }) => ({
+    start_datetime: startDatetime,
+    end_datetime: endDatetime,
+    ...given({ user_id: userId }),
+  }))
+  const answer = await personalClient.query<{ OverlappingActivities: OverlappingActivity[] }>({
+    query: overlaps,
+    variables: { input: { datetime_ranges, user_ids: userIds } },
+  })
+  return answer.success ? answer.body.OverlappingActivities : []
+}

@@ -1,0 +1,38 @@
+import { queuedChanges } from '../queue/lookups'
+import { restOperations } from '../queue/restOperations'
+import type { OfflineListName, OfflineRecords } from './offlineLists'
+
+type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => string[] }
+
+/** The records whose unsent changes a row shows, as the queue names them: its own and what was made for it. */
+const changesShown: Names = {
+  formResults: ({ id }) => [`form:${id}`],
+  digitalDockets: ({ id }) => [`docket:${id}`],
+  timesheets: ({ id, allocation }) => [`timesheet:${id}`, `allocation:${allocation?.id}`],
+  allocations: ({ id, timesheet, my_form_results }) => [
+    `allocation:${id}`,
+    `timesheet:${timesheet?.id}`,
+    ...(my_form_results ?? []).map((result) => `form:${result.id}`),
+  ],
+  allocationsMyTeam: ({ my_team }) => my_team.map(({ timesheet }) => `timesheet:${timesheet?.id}`),
+}
+
+/** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
+export function keepUnsent<Name extends OfflineListName>(
+  list: Name,
+  fetched: readonly OfflineRecords[Name][],
+  stored: readonly OfflineRecords[Name][],
+): OfflineRecords[Name][] {
+  const unsent = new Set(
+    queuedChanges().operationServices.map((change) => restOperations.record(change.getSnapshot().context)),
+  )
+  const shown = changesShown[list]
+  const kept = new Map(
+    stored
+      .filter((row) => shown?.(row).some((name) => unsent.has(name)))
+      .map((row) => [String(row.id), row] as const),
+  )
+  const rows = fetched.map((row) => kept.get(String(row.id)) ?? row)
+  const known = new Set(rows.map((row) => String(row.id)))
+  return [...[...kept.values()].filter((row) => !known.has(String(row.id))), ...rows]
+}

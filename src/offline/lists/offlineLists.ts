@@ -1,0 +1,32 @@
+import type {
+  Activity,
+  Allowance,
+  CrewAllocation,
+  DigitalDocket,
+  DigitalDocketTemplate,
+  Form,
+  FormResult,
+  LegacyAllocation,
+  LegacyTimesheet,
+  Material,
+} from '#/data/queryapi/records'
+
+/** Known only through a shift: it can be opened by its id, but is not offered in lists. */
+interface Permission {
+  hasTagPermissions: boolean
+}
+
+/** What the older screens have to read and write without a connection. */
+export interface OfflineRecords {
+  activities: Activity
+  allowances: Allowance
+  formResults: FormResult
+  forms: Form & Permission
+  materials: Material
+  timesheets: LegacyTimesheet & { allocation?: { id: number } | null }
+  allocations: LegacyAllocation
+  allocationsMyTeam: CrewAllocation
+  digitalDocketTemplates: DigitalDocketTemplate & Permission
+  digitalDockets: DigitalDocket
+}
+export type OfflineListName = keyof OfflineRecords

@@ -1,0 +1,44 @@
+import { onSessionEnd } from '#/app/util/sessionEnd'
+import { storageService } from '../storageService'
+import type { OfflineListName, OfflineRecords } from './offlineLists'
+
+let session = 0
+onSessionEnd(() => {
+  session += 1
+})
+
+/** The last change of each list; the next one waits for it. */
+const turns = new Map<OfflineListName, Promise<unknown>>()
+
+async function read<Name extends OfflineListName>(list: Name): Promise<OfflineRecords[Name][] | null> {
+  const rows = await storageService.getOfflineData<OfflineRecords[Name][]>(list)
+  return Array.isArray(rows) ? rows.filter((row) => row?.id !== undefined) : null
+}
+
+/** The list as the changes until now leave it; null when it was never stored. */
+export async function getOfflineList<Name extends OfflineListName>(
+  list: Name,
+): Promise<OfflineRecords[Name][] | null> {
+  await turns.get(list)?.catch(() => undefined)
+  return read(list)
+}
+
+/**
+ * The one way to change a list: one change at a time, each made on what the one before has left. Done when it lies on
+ * the device. What one user began is not written once they have gone.
+ */
+export function updateOfflineList<Name extends OfflineListName>(
+  list: Name,
+  change: (rows: OfflineRecords[Name][]) => OfflineRecords[Name][],
+): Promise<void> {
+  const begun = session
+  const before = turns.get(list) ?? Promise.resolve()
+  const turn = before
+    .catch(() => undefined)
+    .then(async () => {
+      const rows = await read(list)
+      if (session === begun) await storageService.setOfflineData(list, change(rows ?? []))
+    })
+  turns.set(list, turn)
+  return turn
+}
