@@ -2,6 +2,7 @@ import { ClassicLook } from './look/ClassicLook'
 import { DateLook } from './look/DateLook'
 import { DialogLook } from './look/DialogLook'
 import { KitLook } from './look/KitLook'
+import { PickerLook } from './look/PickerLook'
 
 /** The app's own library, on the developers' look page. */
 export function ComponentsLook() {
@@ -9,6 +10,7 @@ export function ComponentsLook() {
     <>
       <DialogLook />
       <DateLook />
+      <PickerLook />
       <KitLook />
       <ClassicLook />
     </>

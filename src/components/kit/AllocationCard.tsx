@@ -39,7 +39,7 @@ export const AllocationCard = memo(function AllocationCard(props: AllocationCard
         <div className="allocation-card-texts">
           {props.location && <div className="body-1">{props.location}</div>}
           {startAt && endAt && (
-            <div className="body-1">{`${startAt} - ${startAt === endAt ? t('InProgress') : endAt}`}</div>
+            <div className="body-1 allocation-card-time">{`${startAt} - ${startAt === endAt ? t('InProgress') : endAt}`}</div>
           )}
           {isLoose && <div className="caption">{t('NotScheduled')}</div>}
           {props.roleName && (
@@ -50,7 +50,7 @@ export const AllocationCard = memo(function AllocationCard(props: AllocationCard
           )}
           {props.asset && <div className="body-3">{`${t('with')} ${props.asset}`}</div>}
           {site && <div className="caption">{site}</div>}
-          {!isLoose && <div className="body-3 allocation-card-more">{`${t('SeeMore')}...`}</div>}
+          {props.onCardClick && !isLoose && <div className="body-3 allocation-card-more">{`${t('SeeMore')}...`}</div>}
         </div>
       </div>
       {props.children}
