@@ -185,6 +185,7 @@ const calls: Record<Read, [Call, Call?]> = {
       }),
     () => reads.getProjectActivityList({ projectId: 501, name: 'a' }),
   ],
+  findActivities: [() => reads.findActivities({ projectId: 501, name: 'a' })],
   fetchLegacyActivities: [() => reads.fetchLegacyActivities({ projectId: 501 })],
   getAllowanceList: [
     () => reads.getAllowanceList(),

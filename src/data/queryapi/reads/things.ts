@@ -53,14 +53,17 @@ export const getProjectActivityList = listRead({
   }),
 })
 
-/** The project's own activities first, then all others. */
-export async function fetchLegacyActivities({ name, projectId }: ActivityParams = {}): Promise<Activity[]> {
-  const all = (await getActivityList({ name })) ?? []
-  if (!projectId || OfflineStore.isOffline) return all
+/** The project's own activities first, then all others; null when they can't be had. */
+export async function findActivities({ name, projectId }: ActivityParams): Promise<Activity[] | null> {
+  const all = await getActivityList({ name })
+  if (!all || !projectId || OfflineStore.isOffline) return all
   const own = ((await getProjectActivityList({ name, projectId })) ?? []).map(({ activity }) => activity)
   const known = new Set(own.map(({ id }) => id))
   return [...own, ...all.filter(({ id }) => !known.has(id))]
 }
+
+export const fetchLegacyActivities = async (params: ActivityParams = {}): Promise<Activity[]> =>
+  (await findActivities(params)) ?? []
 
 interface AllowanceParams {
   orderBySortOrder?: boolean

@@ -1,0 +1,69 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import { PagedStore } from '#/app/stores/PagedStore'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { personalClient } from '../../clients/GraphQLBatchClient'
+import { graphqlString } from '../fragment'
+import type { AutocompleteRow } from '../records'
+
+type Id = EntityId | null
+
+export interface DropaheadParams {
+  /** "user", "client", "project", "asset", "supplier" or "task". */
+  type: string
+  query?: string
+  client?: Id
+  project?: Id
+  task?: Id
+  [name: string]: unknown
+}
+
+const query = graphqlString`query dropahead(
+  $type: AutocompleteType!, $query: String, $tags: [Int!],
+  $client: Int, $task: Int, $project: Int, $user_type: UserTypes
+) {
+  Autocomplete(
+    type: $type, query: $query, tags: $tags,
+    client_id: $client, task_id: $task, project_id: $project, user_type: $user_type
+  ) { label value total_projects total_tasks total_assets require_asset }
+}`
+
+/** Chosen values are texts in a form; the server takes numbers only. */
+export const toNumber = (id: Id | undefined) => (id ? Number(id) : undefined)
+
+/** The rows of a type whose label holds the text; null when the device has none or the server does not answer. */
+export async function searchAutocomplete({
+  type,
+  ...search
+}: DropaheadParams): Promise<AutocompleteRow[] | null> {
+  const cache = PagedStore.autocomplete
+  if (OfflineStore.isOffline) {
+    const stored = (await storageService.getOfflineAutocomplete<AutocompleteRow[]>(type)) ?? []
+    const text = (search.query ?? '').toLowerCase()
+    cache.setData(
+      type,
+      stored.filter(({ label }) => label.toLowerCase().includes(text)),
+      search,
+    )
+  }
+  if (cache.hasData(type, search)) return cache.getData(type, search)
+  cache.setIsFetching(type, true)
+  const answer = await personalClient.query<{ Autocomplete: AutocompleteRow[] }>({
+    query,
+    variables: {
+      type,
+      ...search,
+      client: toNumber(search.client),
+      project: toNumber(search.project),
+      task: toNumber(search.task),
+    },
+  })
+  cache.setIsFetching(type, false)
+  if (!answer.success) return null
+  cache.setData(type, answer.body.Autocomplete, search)
+  return answer.body.Autocomplete
+}
+
+/** The choices of one type of record. */
+export const dropahead = async (params: DropaheadParams): Promise<AutocompleteRow[]> =>
+  (await searchAutocomplete(params)) ?? []

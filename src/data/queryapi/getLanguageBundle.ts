@@ -1,0 +1,30 @@
+import { Language } from '#/foundation/language/Language'
+import { LanguageStore } from '#/foundation/language/LanguageStore'
+import type { StringTable } from '#/foundation/texts/StringTable'
+import { personalClient } from '../clients/GraphQLBatchClient'
+import { graphqlString } from './fragment'
+
+/** What the server calls the languages. */
+export const bundleLanguageNames: Record<Language, string> = {
+  [Language.English]: 'English',
+  [Language.Spanish]: 'Spanish',
+  [Language.French]: 'French',
+}
+
+const query = graphqlString`query getLanguageBundle($language: Language!) {
+  Translations(language: $language) { translations }
+}`
+
+/** Downloads the texts of a language and puts them in force; null when they can't be had. */
+export async function getLanguageBundle({ language }: { language?: Language }): Promise<StringTable | null> {
+  if (!language) return null
+  const answer = await personalClient.query<{ Translations: { translations: StringTable | null } }>({
+    query,
+    variables: { language: bundleLanguageNames[language] },
+  })
+  if (!answer.success) return null
+  const { translations } = answer.body.Translations
+  if (translations && Object.keys(translations).length > 0)
+    await LanguageStore.keepBundle(language, translations)
+  return translations
+}
