@@ -12,6 +12,7 @@ import { mainMenuEntries } from './menuEntries'
 import { getSystemMessageList } from './systemMessages'
 import { useGlobalSearch } from './useGlobalSearch'
 import { UserAvatar } from './UserAvatar'
+import '../shell/ScreenNotice.css'
 import './MainMenu.css'
 
 /** The areas of the app, for tenants whose home is not My Day. */
@@ -33,7 +34,9 @@ export const MainMenu = observer(function MainMenu() {
             </IonButton>
           </IonButtons>
         </IonToolbar>
-        <GlobalSearchBar search={search} />
+        <GlobalSearchBar search={search}>
+          <div className="screen-notice">{t('update.cancel')}</div>
+        </GlobalSearchBar>
       </IonHeader>
       <IonContent>
         {AppStore.systemMessages.map((message) => (
