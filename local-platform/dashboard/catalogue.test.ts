@@ -164,6 +164,7 @@ const queries: Sent[] = [
 ]
 
 const mutations: Sent[] = [
+  ['requestPasswordReset', () => ({ clientId: 'ridgeline', username: 'mia' })],
   ['confirmDailyLogTrackingAllocation', () => ({ id: String(own('pending').id) })],
   ['declineDailyLogTrackingAllocation', () => ({ id: String(own('pending').id) })],
   [

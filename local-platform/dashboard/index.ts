@@ -1,5 +1,6 @@
 import { execute, GraphQLError, parse, specifiedRules, validate, type DocumentNode } from 'graphql'
 import { readJson, Refusal, type Answer, type Service } from '../http'
+import { sendPasswordReset } from '../identity/passwordReset'
 import type { Platform } from '../platform'
 import type { Context } from './context'
 import { makeSchema, readRecord } from './schema'
@@ -16,12 +17,16 @@ export function dashboardApi(platform: Platform): Service {
   const schema = makeSchema()
   return async (call): Promise<Answer | undefined> => {
     if (call.method !== 'POST' || call.path !== '/graphql') return undefined
-    const caller = await platform.authenticate(call)
     const { query, variables, operationName } = readJson<{
       query?: string
       variables?: Record<string, unknown>
       operationName?: string
     }>(call)
+    if (/^mutation requestPasswordReset\b/.test(String(query))) {
+      sendPasswordReset(platform, String(variables?.clientId), String(variables?.username))
+      return { body: { data: { requestPasswordReset: { success: true } } } }
+    }
+    const caller = await platform.authenticate(call)
 
     let document: DocumentNode
     try {

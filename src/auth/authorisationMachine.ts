@@ -179,7 +179,11 @@ export const authorisationMachine = setup({
     },
     initialisingTenantSession: {
       id: 'initialisingTenantSession',
-      invoke: { src: 'initialiseTenantSession', onDone: 'authorised', onError: 'unauthorised' },
+      invoke: {
+        src: 'initialiseTenantSession',
+        onDone: 'authorised',
+        onError: { target: 'unauthorised', actions: 'assignErrorMessage' },
+      },
       on: { LOGOUT: endOfSession },
     },
     authorised: {

@@ -27,9 +27,10 @@ export async function validateJwt(force = false): Promise<Payload> {
   } catch {
     return fail('Invalid JWT payload found.')
   }
+  // A token that can't be renewed now serves on.
+  await updateToken(token)
   const refreshTime = (toMilliseconds(payload.exp) ?? 0) - REFRESH_MARGIN
   if ((force || !OfflineStore.isOffline) && Date.now() > refreshTime) return refreshToken(token)
-  await updateToken(token)
   scheduleTokenRefresh(payload.exp)
   return payload
 }

@@ -6,6 +6,7 @@ import type { PlatformSettings } from '#/app/settings/platformSettings'
 import type { TermTable } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
+import { authorisationError } from './authorisationError'
 import { startSessionParts } from './sessionParts'
 import { refreshSettingsBundle } from './settingsBundle'
 import { claimDevice } from './tearDown'
@@ -27,6 +28,7 @@ export async function startSession(session: NewSession): Promise<void> {
   await storageService.initialise()
   await restoreStoredSession()
   if (!OfflineStore.isOffline) await upToDate(loadServerSession(session))
+  if (!AppStore.user) throw authorisationError('internalServerError')
   // The first screen is chosen by the tenant's flags.
   await setFlagTargetingProperties({
     tenantId,
@@ -53,7 +55,6 @@ export async function restoreStoredSession(): Promise<void> {
   AppStore.user = (user ?? undefined) as SessionUser | undefined
   AppStore.platformSettings = (settings ?? {}) as PlatformSettings
   AppStore.languageBundle = (language_bundle ?? {}) as TermTable
-  setFlagTargetingProperties({ username: AppStore.user?.username ?? '' })
 }
 
 async function loadServerSession({ loadUser }: NewSession): Promise<void> {

@@ -11,7 +11,7 @@ export interface TenantDetails {
   authTypeEnforced: string | null
 }
 
-interface TenantAnswer {
+export interface TenantAnswer {
   id: number | string
   name: string
   is_active: boolean

@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
 import { OfflineProvider } from '#/foundation/hooks'
-import { ScreenToCome } from '../shell/ScreenToCome'
 import { AuthenticatedView } from '../start/AuthenticatedView'
 import { AuthenticationProvider } from '../start/AuthenticationProvider'
 import { useAppMachine } from '../start/AppMachineProvider'
+import { LegacyAppShell } from '../start/LegacyAppShell'
 import { StartFailure } from '../start/StartFailure'
 import { startIdleLoading } from '../util/loadWhenIdle'
 import { SpinnerOverlay } from './SpinnerOverlay'
@@ -17,7 +17,12 @@ export function AppStateView() {
   }, [isReady])
 
   if (state.matches('startFailed')) return <StartFailure />
-  if (state.matches('appReadyLegacy')) return <ScreenToCome />
+  if (state.matches('appReadyLegacy'))
+    return (
+      <OfflineProvider>
+        <LegacyAppShell />
+      </OfflineProvider>
+    )
   const { authenticationMachine } = state.children
   if (!state.matches('appReady') || !authenticationMachine) return <SpinnerOverlay />
   return (

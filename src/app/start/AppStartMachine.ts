@@ -1,15 +1,9 @@
 import { assign, fromPromise, setup } from 'xstate'
-import { FeatureFlags } from '../flags/featureFlags'
+import { authMachineEnabled } from '#/auth/loginPaths'
 import { authenticationMachine } from './authenticationMachine'
 import { initialiseApp, initialiseDevice, onAppInitialised, setRolloutTenantData } from './startSteps'
 
 type Step = 'initialisingDevice' | 'initialisingApp' | 'preparingApp' | 'settingRolloutTenantData'
-
-/** With any of these off the app takes the older login paths. */
-export const authMachineEnabled = () =>
-  FeatureFlags.fusion_auth_login_killswitch.isEnabled() &&
-  FeatureFlags.tenant_migrated_to_fusion_auth.isEnabled() &&
-  FeatureFlags.auth_state_machine.isEnabled()
 
 const failedIn = (step: Step) => ({
   target: 'startFailed' as const,

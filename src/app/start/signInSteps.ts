@@ -1,11 +1,11 @@
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { identityClient } from '#/auth/identityClient'
 import { getMfaMethods, updatePreferredLanguage } from '#/auth/identityUserApi'
+import { readLanguagePreference } from '#/auth/languagePreference'
 import { changeAuthenticationData } from '#/auth/signInRecord'
-import { decodeAccessToken } from '#/auth/vaults/accessToken'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
-import { isLanguage, Language } from '#/foundation/language/Language'
+import type { Language } from '#/foundation/language/Language'
 
 /** Restores the stored sign-in. */
 export async function initialise(): Promise<void> {
@@ -16,12 +16,6 @@ export async function login(): Promise<void> {
   const result = await identityClient.login()
   const methods = await getMfaMethods(result)
   await AuthenticationVault.storeLoginAuthenticationData(result, methods ?? [])
-}
-
-export function readLanguagePreference(accessToken?: string): Language {
-  if (!accessToken) return Language.English
-  const { preferredLanguage } = decodeAccessToken(accessToken)
-  return isLanguage(preferredLanguage) ? preferredLanguage : Language.English
 }
 
 export async function prepareUserSession(): Promise<void> {

@@ -28,7 +28,9 @@ test('an opened address leads to its screen, the sign-in’s own and unknown one
 test('a failed step of the start can be tried again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   const done = fromPromise<void>(async () => undefined)
-  const initialiseApp = vi.fn(async (): Promise<void> => undefined).mockRejectedValueOnce(new Error('No storage'))
+  const initialiseApp = vi
+    .fn(async (): Promise<void> => undefined)
+    .mockRejectedValueOnce(new Error('No storage'))
   const machine = AppStartMachine.provide({
     actors: {
       initialiseDevice: done,

@@ -59,6 +59,8 @@ export class ApiClient {
     readonly endpoint: EndpointKey,
     readonly useAppToken = false,
     readonly cacheBust = false,
+    /** Only before a sign-in, when the session has no region yet. */
+    readonly region?: string,
   ) {}
 
   async request<Body = unknown>(request: ApiRequest): Promise<ApiResult<Body>> {
@@ -102,7 +104,7 @@ export class ApiClient {
 
   async getBaseUrl(): Promise<string> {
     await AppStore.device.ready
-    return apiEndpoints[this.endpoint](AppStore.region)
+    return apiEndpoints[this.endpoint](this.region ?? AppStore.region)
   }
 
   private async exchange({ address, method, headers, payload, session }: Attempt): Promise<Outcome> {

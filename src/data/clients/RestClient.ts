@@ -3,8 +3,8 @@ import type { ApiResult } from './ApiResult'
 import type { EndpointKey } from '../endpoints/endpoints'
 
 export class RestClient extends ApiClient {
-  constructor(endpoint: EndpointKey, useAppToken = false) {
-    super(endpoint, useAppToken)
+  constructor(endpoint: EndpointKey, useAppToken = false, region?: string) {
+    super(endpoint, useAppToken, false, region)
   }
 
   get<Body>(url: string, shouldReportError = true): Promise<ApiResult<Body>> {

@@ -5,7 +5,7 @@ import { RestClient } from './RestClient'
 export const getCommandClient = () => new RestClient('command', true)
 
 /** Sign-in: no service token yet. */
-export const getAuthClient = () => new RestClient('auth')
+export const getAuthClient = (region?: string) => new RestClient('auth', false, region)
 
 /** A rendered element, not a text, a number or a component type. */
 export const isComponent = isValidElement

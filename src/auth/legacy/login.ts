@@ -1,0 +1,73 @@
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { AppStore } from '#/app/stores/AppStore'
+import { DialogStore } from '#/app/stores/DialogStore'
+import { errorText } from '#/app/util/errorText'
+import type { ApiResult } from '#/data/clients/ApiResult'
+import { getAuthClient } from '#/data/clients/clients'
+import { reportApiError } from '#/data/clients/reportApiError'
+import { t } from '#/foundation/texts/translator'
+import { clientMeta } from '../clientMeta'
+import { toSessionUser, type LoginAnswer } from '../loginAnswer'
+import { setUserFromLoginResponse } from '../serviceToken'
+import { startSession } from '../startSession'
+import { watchForeground } from './foreground'
+import { rememberLogin, type LoginInput } from './rememberedLogin'
+
+type Answer = ApiResult<{ data: LoginAnswer }>
+
+/** Opens a dialog that names the first of these fields that is empty. */
+export function hasEmptyField(
+  fields: Partial<Record<'login_id' | 'username' | 'password', string>>,
+): boolean {
+  const titles = {
+    login_id: 'login.error.required.loginId',
+    username: 'login.error.required.username',
+    password: 'login.error.required.password',
+  }
+  const empty = (Object.keys(titles) as (keyof typeof titles)[]).find((name) => fields[name] === '')
+  if (empty) void DialogStore.open({ title: titles[empty] })
+  return !!empty
+}
+
+export async function login({ region, ...input }: LoginInput): Promise<void> {
+  const { login_id, username, password } = input
+  if (hasEmptyField({ login_id, username, password })) return
+  await AppStore.setRegion(region)
+  await AppStore.device.ready
+  const answer: Answer = await getAuthClient().post(
+    '/login',
+    {
+      login_id: login_id.trim(),
+      username: username.trim(),
+      password,
+      user_type: 'groundtally',
+      meta: clientMeta(),
+    },
+    false,
+  )
+  if (!answer.success) return reportRefusedLogin(answer.error)
+  await rememberLogin({ region, ...input })
+  await openSession(answer.body.data, region)
+  RouteStore.popToRoot('/')
+}
+
+/** The user reads the server's own words, if it has any. */
+export function reportRefusedLogin(error: unknown): void {
+  const text = typeof error === 'object' && error ? errorText(error) : ''
+  const hasWords = text && text !== 'Error' && text !== 'Failed to fetch'
+  void reportApiError({ error, message: hasWords ? text : t('login.fail'), showRawError: true })
+}
+
+/** The way from an answer of the auth API into the app. */
+export async function openSession(data: LoginAnswer, region: string): Promise<void> {
+  await setUserFromLoginResponse(data)
+  const user = toSessionUser(data.user)
+  await startSession({
+    tenantId: user.tenant_id,
+    userId: user.user_id,
+    region,
+    tenantAddedAt: user.tenant_added_at,
+    loadUser: async () => user,
+  })
+  watchForeground()
+}

@@ -1,0 +1,195 @@
+import { makeAutoObservable } from 'mobx'
+import { PushNotificationService } from '#/app/push/PushNotificationService'
+import { AppStore } from '#/app/stores/AppStore'
+import { applyLanguage } from '#/foundation/language/applyLanguage'
+import type { Language } from '#/foundation/language/Language'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { authenticateSession } from '../authenticateSession'
+import type { EndReason } from '../endSession'
+import { readWorker } from '../getUserDetails'
+import { identityClient } from '../identityClient'
+import { updatePreferredLanguage } from '../identityUserApi'
+import { readLanguagePreference } from '../languagePreference'
+import { logout } from '../legacy/legacySession'
+import { isRefusal, Refusal } from '../refusal'
+import { validateJwt } from '../serviceToken'
+import { AuthenticationVault, type AuthenticationData } from '../vaults/AuthenticationVault'
+import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/AuthorisationVault'
+import { vendServiceToken } from '../vendServiceToken'
+import { toAuthError, type AuthError } from './AuthError'
+import { checkTenantSession, resolveTenantSession } from './tenantSession'
+import { trackAuthError } from './trackAuthError'
+
+/**
+ * The sign-in at the identity server inside the older app shell: first the user's, then that of one tenant. Both lie in
+ * the vaults, where the newer path finds them too.
+ */
+export class ProviderSession {
+  authError: AuthError | null = null
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true })
+  }
+
+  setAuthError(error: AuthError | null): void {
+    this.authError = error
+  }
+
+  async oauthLogin(): Promise<AuthenticationData | undefined> {
+    try {
+      const login = await identityClient.login()
+      const session = await AuthenticationVault.storeLoginAuthenticationData(login, [])
+      await applyLanguage(readLanguagePreference(session.accessToken))
+      return session
+    } catch (error) {
+      console.error('Failed to handle oauth login with error:', error)
+      this.setAuthError({ errorCode: 'INTERNAL_ERROR' })
+      return undefined
+    }
+  }
+
+  /** Opens the tenant of a Client ID; whoever doesn't get in is signed out. */
+  async tenantLogin(
+    loginId: string,
+    session: AuthenticationData,
+  ): Promise<TenantAuthorisationData | undefined> {
+    try {
+      const tenant = await resolveTenantSession(session, { loginId })
+      this.check(session, tenant)
+      const { region, tenantId } = tenant
+      await vendServiceToken({ authenticationData: session, region, tenantId })
+      void PushNotificationService.updatePushNotificationDevice()
+      await this.keepTenant(tenant)
+      await AppStore.setRegion(region)
+      await storageService.setItem('client_id', loginId)
+      return tenant
+    } catch (error) {
+      console.error('Failed to handle tenant login with error:', error)
+      this.setAuthError(toAuthError(error))
+      await this.oauthLogout()
+      return undefined
+    }
+  }
+
+  async oauthLogout(): Promise<void> {
+    const session = AuthenticationVault.getAuthenticationData()
+    try {
+      if (session) await identityClient.logout(session)
+    } catch (error) {
+      console.error('[GT]: The identity server was not told of the logout:', error)
+    } finally {
+      await AuthenticationVault.clearAuthenticationData()
+    }
+  }
+
+  tenantLogout(reason: EndReason = 'user'): Promise<void> {
+    return logout(reason)
+  }
+
+  async updateOauthLanguagePreference(language: Language): Promise<void> {
+    const session = AuthenticationVault.getAuthenticationData()
+    if (session) await updatePreferredLanguage(session, language)
+  }
+
+  /** Takes up what is stored when the app starts. */
+  async restore(): Promise<void> {
+    const view = 'Reauthorise Tenant User Session'
+    await AuthenticationVault.initialise()
+    await AuthorisationVault.initialise()
+    const isSignedIn = !!AuthenticationVault.getAuthenticationData()
+    // Nobody has signed in yet, or whoever did has logged out.
+    if (!isSignedIn && !AppStore.isLoggedIn) return
+    if (!isSignedIn)
+      return this.end(
+        'INTERNAL_ERROR',
+        view,
+        'Error Restore Oauth Session',
+        'No restored Oauth session data.',
+      )
+    if (!AuthorisationVault.getCurrentAuthorisationData())
+      return this.end(
+        'INTERNAL_ERROR',
+        view,
+        'Error Restore Tenant User Session',
+        'No restored Tenant session data.',
+      )
+    await this.revalidate(view)
+  }
+
+  /** Back in the foreground. */
+  async recheck(): Promise<void> {
+    const view = 'App State Change'
+    const hasOauth = AuthenticationVault.getAuthenticationData()
+    const hasTenant = AuthorisationVault.getCurrentAuthorisationData()
+    if (hasOauth && hasTenant) return this.revalidate(view)
+    const [code, action, error] = hasTenant
+      ? ([
+          'SWITCH_NEW_AUTH',
+          'Error Restoring Oauth Session',
+          'Has restored Tenant session data but no Oauth session data.',
+        ] as const)
+      : hasOauth
+        ? ([
+            'SWITCH_NEW_AUTH',
+            'Error Restoring Tenant Session',
+            'Has restored Oauth session data but no Tenant session data.',
+          ] as const)
+        : ([
+            'INTERNAL_ERROR',
+            'Error Restoring Oauth Session and Tenant Session',
+            'No restored Oauth and Tenant session data.',
+          ] as const)
+    await this.end(code, view, action, error)
+  }
+
+  /** Only a refusal ends the session: what can't be asked now is asked next time. */
+  private async revalidate(view: string): Promise<void> {
+    if (OfflineStore.isOffline) return
+    try {
+      const { authenticationData } = await authenticateSession()
+      const stored = AuthorisationVault.getCurrentAuthorisationData()!
+      const tenant = await resolveTenantSession(authenticationData, stored).catch((error: unknown) => {
+        if (isRefusal(error)) throw error
+        return stored
+      })
+      this.check(authenticationData, tenant)
+      await validateJwt()
+      const worker = await readWorker(tenant.userId)
+      if (!worker?.isActive) throw new Refusal('Worker is no longer active.')
+      await this.keepTenant(tenant)
+    } catch (error) {
+      if (!isRefusal(error)) return console.warn('[GT]: The session could not be checked:', error)
+      this.setAuthError(toAuthError(error))
+      trackAuthError(view, 'Error Validate User Session', error)
+      await this.endBoth('refused')
+    }
+  }
+
+  /** A missing second factor lets the user in, to set one up there. */
+  private check(session: AuthenticationData, tenant: TenantAuthorisationData): void {
+    try {
+      checkTenantSession(session, tenant)
+    } catch (error) {
+      const authError = toAuthError(error)
+      if (authError.errorCode !== 'MFA_NOT_MET') throw error
+      this.setAuthError(authError)
+    }
+  }
+
+  private async keepTenant(tenant: TenantAuthorisationData): Promise<void> {
+    await AuthorisationVault.storeTenantAuthorisationData([tenant])
+    await AuthorisationVault.storeCurrentTenantId(tenant.tenantId)
+  }
+
+  private async end(errorCode: AuthError['errorCode'], view: string, action: string, error: string) {
+    this.setAuthError({ errorCode })
+    trackAuthError(view, action, error)
+    await this.endBoth('refused')
+  }
+
+  async endBoth(reason: EndReason): Promise<void> {
+    await this.oauthLogout()
+    await this.tenantLogout(reason)
+  }
+}

@@ -1,0 +1,48 @@
+import { onInAppClosed } from '#/device/browser'
+import { isNative } from '#/device/platform'
+import { getMfaMethods } from '../identityUserApi'
+import { openMfaSetupPage } from '../twoFactorPage'
+import { AuthenticationVault } from '../vaults/AuthenticationVault'
+import type { ProviderSession } from './ProviderSession'
+import { trackAuthError } from './trackAuthError'
+
+const BROWSER_CLOSES_IN = 1000
+
+/**
+ * Sends a user whose tenant asks for a second factor to the page where one is set up, again and again on a phone until
+ * there is one; then the session ends, so that the next login uses it. Gives the way to stop.
+ */
+export function handOffToMfaPage(session: ProviderSession): () => void {
+  let stopListening = () => {}
+
+  const end = async () => {
+    stopListening()
+    session.setAuthError(null)
+    await session.endBoth('refused')
+  }
+
+  const open = async () => {
+    try {
+      await (isNative()
+        ? openMfaSetupPage({ isNative: true, requiredMfa: true, redirectTo: 'HIDE' })
+        : openMfaSetupPage({ isNative: false, requiredMfa: true, redirectTo: 'APP' }))
+    } catch (error) {
+      trackAuthError('MFA Flow', 'Error Navigate To MFA Setup Page', error)
+      await end()
+    }
+  }
+
+  const look = async (delay = 0) => {
+    const signIn = AuthenticationVault.getAuthenticationData()
+    const methods = signIn && (await getMfaMethods(signIn))
+    // Without an answer nobody knows; the next check of the session asks again.
+    if (!methods) return
+    if (methods.length) return end()
+    await new Promise((resolve) => setTimeout(resolve, delay))
+    await open()
+  }
+
+  stopListening = onInAppClosed(() => void look(BROWSER_CLOSES_IN))
+  void look()
+  return () => stopListening()
+}

@@ -1,0 +1,87 @@
+import { IonButton, IonContent, IonFooter, IonHeader, IonSpinner, IonToolbar } from '@ionic/react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { FeatureFlags, setFlagTargetingProperties } from '#/app/flags/featureFlags'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { AppStore } from '#/app/stores/AppStore'
+import { AppLogo } from '#/components/kit/AppLogo'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { storageService } from '#/offline/storageService'
+import { getUserDetails } from '../getUserDetails'
+import { watchForeground } from '../legacy/foreground'
+import { authMachineEnabled } from '../loginPaths'
+import { useAuth } from '../provider/AuthProvider'
+import { startSession } from '../startSession'
+import { AuthErrorBanner } from './AuthErrorBanner'
+import { LoginIdField } from './LoginFields'
+import './loginScreens.css'
+
+/** Asks for the company first, since the company decides how its people sign in. */
+export const TenantLoginScreen = observer(function TenantLoginScreen() {
+  const { authError, oauthLogin, tenantLogin, setAuthError, takeNewerPath } = useAuth()
+  const { offline } = useOffline()
+  const [clientId, setClientId] = useState('')
+  const [submitting, setSubmitting] = useState(false)
+
+  useEffect(() => void storageService.getItem('client_id', '').then(setClientId), [])
+
+  const signIn = async (loginId: string) => {
+    await AppStore.device.ready
+    const oauthSession = await oauthLogin()
+    const tenant = oauthSession && (await tenantLogin(loginId, oauthSession))
+    if (!tenant) return
+    const { tenantId, tenantAddedAt, userId, region } = tenant
+    await startSession({
+      tenantId,
+      userId,
+      region,
+      tenantAddedAt,
+      loadUser: () => getUserDetails({ loginId, tenantId, tenantAddedAt, userDbId: userId }),
+    })
+    watchForeground()
+    RouteStore.popToRoot('/')
+  }
+
+  const next = async () => {
+    const loginId = clientId.trim().toLowerCase()
+    setSubmitting(true)
+    setAuthError(null)
+    try {
+      await setFlagTargetingProperties({ tenantId: loginId })
+      if (authMachineEnabled()) {
+        RouteStore.popToRoot('/')
+        takeNewerPath()
+      } else if (!FeatureFlags.tenant_migrated_to_fusion_auth.isEnabled())
+        RouteStore.push('/legacyLogin/:loginId', { loginId })
+      else await signIn(loginId)
+    } catch (error) {
+      console.error('Failed to handle login with error:', error)
+      setAuthError({ errorCode: 'INTERNAL_ERROR' })
+    }
+    setSubmitting(false)
+  }
+
+  return (
+    <>
+      {authError && authError.errorCode !== 'MFA_NOT_MET' && (
+        <IonHeader className="ion-no-border">
+          <IonToolbar>
+            <AuthErrorBanner authError={authError} />
+          </IonToolbar>
+        </IonHeader>
+      )}
+      <IonContent scrollY={false} className="white-background">
+        <div className="login-form">
+          <AppLogo className="login-form-logo" />
+          <LoginIdField value={clientId} onChange={setClientId} disabled={submitting} isRequired />
+        </div>
+      </IonContent>
+      <IonFooter className="ion-no-border login-footer">
+        <IonButton expand="block" disabled={offline || submitting || !clientId} onClick={next}>
+          {submitting ? <IonSpinner name="crescent" /> : t('Next')}
+        </IonButton>
+      </IonFooter>
+    </>
+  )
+})
