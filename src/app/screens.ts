@@ -25,6 +25,12 @@ function screen<Name extends string>(
 const screens: Partial<Record<RoutePattern, Loader>> = {
   '/': screen(() => import('./menu/HomeRoute'), 'HomeRoute'),
   '/menu': screen(() => import('./menu/SecondaryMenu'), 'SecondaryMenu'),
+  '/login': screen(() => import('#/auth/screens/Login'), 'Login'),
+  '/legacyLogin/:loginId': screen(() => import('#/auth/screens/LegacyLogin'), 'LegacyLogin'),
+  '/login/reset': screen(() => import('#/auth/screens/LoginScreen'), 'LoginScreen'),
+  '/login/sso': screen(() => import('#/auth/screens/SingleSignOn'), 'SingleSignOn'),
+  '/login/sso/:region/:token': screen(() => import('#/auth/screens/SingleSignOn'), 'SingleSignOn'),
+  '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
 }
 
 const loaded = new Map<RoutePattern, ScreenComponent>()

@@ -3,12 +3,14 @@ import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { t } from '#/foundation/texts/translator'
+import { AddTimesheetSheet } from '#/home/AddTimesheetSheet'
 import { useSelectedDate } from '#/home/selectedDate'
 import { FeatureFlags } from '../flags/featureFlags'
 import { RouteStore } from '../navigation/RouteStore'
+import { PlatformSettingKey } from '../settings/platformSettings'
+import { AppStore } from '../stores/AppStore'
 import { useKeyboardVisible } from '../util/useKeyboard'
 import { appBarTab } from './appBarRoutes'
-import { BottomBarAddTimesheet } from './BottomBarAddTimesheet'
 import { BottomBarButton } from './BottomBarButton'
 import './BottomAppBar.css'
 
@@ -17,12 +19,14 @@ export const BottomAppBar = observer(function BottomAppBar() {
   const [selectedDate, selectDate] = useSelectedDate()
   const [isKeyboardVisible] = useKeyboardVisible()
   const [isAdding, setAdding] = useState(false)
-  const tab = appBarTab(RouteStore.getCurrentPath())
+  // The address without its query.
+  const { pathname } = RouteStore.location
+  const tab = appBarTab(pathname)
   if (!tab || isKeyboardVisible || !FeatureFlags.app_bar.isEnabled()) return null
 
   const goHome = () => {
     const isToday = selectedDate.hasSame(DateTime.now(), 'day')
-    if (RouteStore.getCurrentPath() === '/shifts' && !isToday) selectDate(DateTime.now())
+    if (pathname === '/shifts' && !isToday) selectDate(DateTime.now())
     else RouteStore.push('/shifts')
   }
 
@@ -35,12 +39,14 @@ export const BottomAppBar = observer(function BottomAppBar() {
         data-testid="home-button"
         onClick={goHome}
       />
-      <BottomBarButton
-        icon={addCircleOutline}
-        label={t('timesheet.addTimesheet')}
-        data-testid="add-button"
-        onClick={() => setAdding(true)}
-      />
+      {!AppStore.settingIsTrue(PlatformSettingKey.hideTimesheetAddButton) && (
+        <BottomBarButton
+          icon={addCircleOutline}
+          label={t('timesheet.addTimesheet')}
+          data-testid="add-button"
+          onClick={() => setAdding(true)}
+        />
+      )}
       <BottomBarButton
         icon={menuOutline}
         label={t('menu.title')}
@@ -48,7 +54,7 @@ export const BottomAppBar = observer(function BottomAppBar() {
         data-testid="menu-button"
         onClick={() => RouteStore.push('/menu')}
       />
-      <BottomBarAddTimesheet isViewingActionSheet={isAdding} onDidDismiss={() => setAdding(false)} />
+      <AddTimesheetSheet date={selectedDate} isOpen={isAdding} onDidDismiss={() => setAdding(false)} />
     </footer>
   )
 })

@@ -50,7 +50,9 @@ export const AllocationCard = memo(function AllocationCard(props: AllocationCard
           )}
           {props.asset && <div className="body-3">{`${t('with')} ${props.asset}`}</div>}
           {site && <div className="caption">{site}</div>}
-          {props.onCardClick && !isLoose && <div className="body-3 allocation-card-more">{`${t('SeeMore')}...`}</div>}
+          {props.onCardClick && !isLoose && (
+            <div className="body-3 allocation-card-more">{`${t('SeeMore')}...`}</div>
+          )}
         </div>
       </div>
       {props.children}

@@ -1,0 +1,20 @@
+import type { DateTime } from 'luxon'
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
+import { addLooseTimesheet } from '#/dailylog/looseTimesheet'
+
+interface AddTimesheetSheetProps {
+  /** The day that is shown. */
+  date: DateTime
+  isOpen: boolean
+  onDidDismiss: () => void
+}
+
+/** Offers a timesheet without a shift for the day. */
+export function AddTimesheetSheet({ date, ...sheet }: AddTimesheetSheetProps) {
+  const add = () => {
+    LegacyAnalytics.track('My Day', 'Timesheets', 'New Loose Timesheet')
+    addLooseTimesheet(date)
+  }
+  return <AddTimesheetActionSheet {...sheet} onAddTimesheet={add} />
+}

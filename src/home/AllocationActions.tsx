@@ -1,0 +1,53 @@
+import { IonButton } from '@ionic/react'
+import { observer } from 'mobx-react-lite'
+import { PlatformSettingKey } from '#/app/settings/platformSettings'
+import { AppStore } from '#/app/stores/AppStore'
+import type { TrackingAllocationFragment } from '#/data/dashboard/documents'
+import { trackingAllocationActions } from '#/dailylog/trackingAllocationActions'
+import { t } from '#/foundation/texts/translator'
+import { AddTimesheetItem } from './AddTimesheetItem'
+import { CheckInItem } from './CheckInItem'
+import { shiftTense } from './shiftTense'
+import './AllocationActions.css'
+
+export interface WithAllocation {
+  allocation: TrackingAllocationFragment
+}
+
+/** The one step that a worker can take next with an allocation. */
+export const AllocationActions = observer(function AllocationActions({ allocation }: WithAllocation) {
+  if (allocation.timesheetGlobalId) return null
+  switch (allocation.status?.name) {
+    case 'pending':
+      return <AnswerButtons allocation={allocation} canDecline />
+    case 'declined':
+      return <AnswerButtons allocation={allocation} />
+    case 'confirmed':
+      return <WorkItem allocation={allocation} />
+    default:
+      return null
+  }
+})
+
+function AnswerButtons({ allocation, canDecline = false }: WithAllocation & { canDecline?: boolean }) {
+  const { confirm, decline } = trackingAllocationActions(allocation)
+  return (
+    <div className="allocation-answer">
+      {canDecline && (
+        <IonButton fill="clear" color="dark" onClick={decline}>
+          {t('Decline')}
+        </IonButton>
+      )}
+      <IonButton fill="solid" onClick={confirm}>
+        {t('Confirm')}
+      </IonButton>
+    </div>
+  )
+}
+
+function WorkItem({ allocation }: WithAllocation) {
+  const tense = shiftTense(allocation.shift?.startAt, allocation.shift?.endAt)
+  if (tense === 'future') return null
+  const isCheckIn = tense === 'live' && AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
+  return isCheckIn ? <CheckInItem allocation={allocation} /> : <AddTimesheetItem allocation={allocation} />
+}

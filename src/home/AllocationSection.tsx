@@ -1,0 +1,44 @@
+import { IonChip } from '@ionic/react'
+import { allocationStatusClassNames, allocationStatusLabels } from '#/allocations/allocationStatus'
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { formatIsoTime } from '#/app/util/dates'
+import { AllocationCard } from '#/components/kit/AllocationCard'
+import { viewTrackingAllocation } from '#/dailylog/trackingAllocationActions'
+import { t } from '#/foundation/texts/translator'
+import { AllocationActions, type WithAllocation } from './AllocationActions'
+import { cardPlace } from './places'
+import './AllocationSection.css'
+
+/** Opens an allocation from its card; `who` sees it is told to the analytics. */
+export function openAllocation(id: string, who: 'Worker' | 'Supervisor'): void {
+  viewTrackingAllocation(id)
+  LegacyAnalytics.track('My Day', who, 'View Allocation Details')
+}
+
+/** The worker's own shift that has no timesheet yet. */
+export function AllocationSection({ allocation }: WithAllocation) {
+  const { order, site, shift, asset, id } = allocation
+  const isDeclined = allocation.status?.name === 'declined'
+  return (
+    <AllocationCard
+      {...cardPlace(order, site?.project)}
+      className="allocation-section"
+      clientName={site?.client?.name}
+      projectName={site?.project?.name}
+      orderDbId={order?.orderId}
+      orderName={order?.name}
+      startAt={shift && formatIsoTime(shift.startAt)}
+      endAt={shift && formatIsoTime(shift.endAt)}
+      roleName={shift?.workerRole?.name}
+      asset={asset?.name}
+      onCardClick={() => openAllocation(id, 'Worker')}
+    >
+      {isDeclined && (
+        <IonChip className={`allocation-section-status ${allocationStatusClassNames.declined}`}>
+          {t(allocationStatusLabels.declined)}
+        </IonChip>
+      )}
+      <AllocationActions allocation={allocation} />
+    </AllocationCard>
+  )
+}

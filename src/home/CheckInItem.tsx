@@ -1,0 +1,46 @@
+import { playCircle, timeOutline } from 'ionicons/icons'
+import { useState } from 'react'
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { ActivityPickerModal } from '#/dailylog/ActivityPickerModal'
+import { getDefaultActivity, getRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
+import { useCheckIn } from '#/dailylog/useCheckIn'
+import { t } from '#/foundation/texts/translator'
+import type { WithAllocation } from './AllocationActions'
+import { DayRow } from './DayRow'
+import { recommendedFor } from './recommendedFor'
+
+/** Lets the worker choose the first activity, and starts the work with it. */
+export function CheckInItem({ allocation }: WithAllocation) {
+  const [isChoosing, setChoosing] = useState(false)
+  const checkIn = useCheckIn(allocation)
+  const { order, site } = allocation
+  const defaultActivity = getDefaultActivity({
+    recentActivityId: getRecentActivityIds()[0],
+    projectId: site?.project?.id,
+    orderId: order?.orderId,
+  })
+
+  const choose = () => {
+    LegacyAnalytics.track('My Day', 'Timesheets', 'Check-in Select Activity')
+    setChoosing(true)
+  }
+  return (
+    <>
+      <DayRow
+        data-testid="check-in-button"
+        isAction
+        icon={playCircle}
+        title={t('timesheet.checkIn')}
+        iconEnd={timeOutline}
+        onClick={choose}
+      />
+      <ActivityPickerModal
+        isOpen={isChoosing}
+        getRecommendedIds={() => recommendedFor(order, site?.project)}
+        defaultActivity={defaultActivity}
+        onStart={(selectedActivity) => void checkIn({ selectedActivity, defaultActivity })}
+        onClose={() => setChoosing(false)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,52 @@
+import { IonIcon, IonItem } from '@ionic/react'
+import './DayRow.css'
+
+interface DayRowProps {
+  icon: string
+  /** A colour name of the kit. */
+  iconColor?: string
+  title: string
+  lines?: readonly string[]
+  error?: string
+  iconEnd?: string
+  /** Stands out: what the worker is to do next. */
+  isAction?: boolean
+  onClick?: () => void
+  'data-testid'?: string
+}
+
+/** One thing that belongs to a card of the day: a timesheet, a site diary, a form. */
+export function DayRow({
+  icon,
+  iconColor = 'primary',
+  title,
+  lines = [],
+  error,
+  iconEnd,
+  isAction = false,
+  onClick,
+  ...test
+}: DayRowProps) {
+  return (
+    <IonItem
+      {...test}
+      className={isAction ? 'day-row action' : 'day-row'}
+      lines="none"
+      button={!!onClick}
+      detail={!!onClick && !iconEnd}
+      onClick={onClick}
+    >
+      <IonIcon slot="start" icon={icon} color={iconColor} aria-hidden="true" />
+      <div className="day-row-texts">
+        <div className="day-row-title">{title}</div>
+        {lines.map((line) => (
+          <div key={line} className="body-3 day-row-line">
+            {line}
+          </div>
+        ))}
+        {error && <div className="body-3 danger-shade">{error}</div>}
+      </div>
+      {iconEnd && <IonIcon slot="end" icon={iconEnd} aria-hidden="true" />}
+    </IonItem>
+  )
+}

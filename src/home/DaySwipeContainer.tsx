@@ -1,0 +1,56 @@
+import { makeVar } from '@apollo/client'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { DayPager } from '#/components/DayPager'
+import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
+import './DaySwipeContainer.css'
+
+/** How far the list was scrolled when the worker left the page. */
+const scrollPositionVar = makeVar(0)
+
+interface DaySwipeContainerProps {
+  /** "YYYY-MM-DD"; another day begins at its top. */
+  date: string
+  onSwipe: (days: -1 | 1) => void
+  onScroll: (offset: number) => void
+  children: ReactNode
+}
+
+/** The scrolling list of a day; a swipe leads to the next one. */
+export function DaySwipeContainer({ date, onSwipe, onScroll, children }: DaySwipeContainerProps) {
+  const list = useRef<HTMLDivElement>(null)
+  const shownDate = useRef(date)
+
+  useEffect(() => {
+    const frame = requestAnimationFrame(() =>
+      list.current?.scrollTo({ top: scrollPositionVar(), behavior: 'smooth' }),
+    )
+    return () => cancelAnimationFrame(frame)
+  }, [])
+  useEffect(() => {
+    if (shownDate.current !== date) list.current?.scrollTo({ top: 0 })
+    shownDate.current = date
+  }, [date])
+
+  return (
+    <DayPager
+      placeholder={
+        <div className="day-list">
+          <AllocationCardSkeleton />
+        </div>
+      }
+      onSwipe={onSwipe}
+    >
+      <div
+        ref={list}
+        className="day-list"
+        data-testid="day-list"
+        onScroll={({ currentTarget }) => {
+          scrollPositionVar(currentTarget.scrollTop)
+          onScroll(currentTarget.scrollTop)
+        }}
+      >
+        {children}
+      </div>
+    </DayPager>
+  )
+}

@@ -1,0 +1,88 @@
+import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/react'
+import { chevronBack, chevronForward, menuOutline } from 'ionicons/icons'
+import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { UserAvatar } from '#/app/menu/UserAvatar'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { DayPickerButton } from '#/components/kit/DayPickerButton'
+import { useOffline } from '#/foundation/hooks'
+import { offlineIndicatorIcon } from '#/foundation/icons'
+import { t } from '#/foundation/texts/translator'
+import { HoursStrip } from './HoursStrip'
+import { ProductLogo } from './ProductLogo'
+import { ReleaseBanner } from './ReleaseBanner'
+import { useMyDayStatusBar } from './useMyDayStatusBar'
+import './MyDayHeader.css'
+
+interface MyDayHeaderProps {
+  date: DateTime
+  onDateChange: (date: DateTime) => void
+}
+
+/** The day that is shown, the ways to other days, and the hours. Today is dark, so that nobody takes another day for it. */
+export const MyDayHeader = observer(function MyDayHeader({ date, onDateChange }: MyDayHeaderProps) {
+  const { offline } = useOffline()
+  const isToday = date.hasSame(DateTime.now(), 'day')
+  useMyDayStatusBar(isToday)
+  const color = isToday ? 'white' : 'dark'
+  const go = (days: number) => () => onDateChange(date.plus({ days }))
+
+  return (
+    <IonHeader className={isToday ? 'my-day-header today ion-no-border' : 'my-day-header ion-no-border'}>
+      <ReleaseBanner />
+      <IonToolbar>
+        <IonButtons slot="start">
+          {!FeatureFlags.my_day_home_screen.isEnabled() && (
+            <IonButton aria-label={t('error.back')} onClick={() => RouteStore.popTo('/')}>
+              <IonIcon slot="icon-only" icon={chevronBack} />
+            </IonButton>
+          )}
+          {FeatureFlags.app_bar.isEnabled() ? (
+            <ProductLogo color={isToday ? '#fff' : '#000'} />
+          ) : (
+            <IonButton aria-label={t('menu.title')} onClick={() => RouteStore.push('/menu')}>
+              <IonIcon slot="icon-only" icon={menuOutline} />
+            </IonButton>
+          )}
+          {offline && (
+            <IonIcon
+              className="my-day-offline"
+              icon={offlineIndicatorIcon}
+              color="danger"
+              role="img"
+              aria-label={t('offline.toast.goneOffline')}
+            />
+          )}
+        </IonButtons>
+        <div className="my-day-date">
+          <IonButton
+            fill="clear"
+            color={color}
+            aria-label={t('Yesterday')}
+            data-testid="previousDay"
+            onClick={go(-1)}
+          >
+            <IonIcon slot="icon-only" icon={chevronBack} />
+          </IonButton>
+          <DayPickerButton color={color} date={date} onDateChange={onDateChange} />
+          <IonButton
+            fill="clear"
+            color={color}
+            aria-label={t('Tomorrow')}
+            data-testid="nextDay"
+            onClick={go(1)}
+          >
+            <IonIcon slot="icon-only" icon={chevronForward} />
+          </IonButton>
+        </div>
+        <IonButtons slot="end">
+          <IonButton aria-label={t('menu.profile')} onClick={() => RouteStore.push('/profile')}>
+            <UserAvatar />
+          </IonButton>
+        </IonButtons>
+      </IonToolbar>
+      <HoursStrip date={date} />
+    </IonHeader>
+  )
+})

@@ -1,0 +1,70 @@
+import { IonContent, IonRefresher, IonRefresherContent } from '@ionic/react'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { AppStore } from '#/app/stores/AppStore'
+import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
+import { PageElementProvider, useOffline } from '#/foundation/hooks'
+import { NoShiftsState, OfflineDayState } from './DayNotice'
+import { DaySwipeContainer } from './DaySwipeContainer'
+import { MyDayAddButton } from './MyDayAddButton'
+import { MyDayHeader } from './MyDayHeader'
+import { MyDayList } from './MyDayList'
+import { OtherOrders } from './OtherOrders'
+import { useSelectedDate } from './selectedDate'
+import { type MyDayData, useMyDayData } from './useMyDayData'
+
+/** The app's home: everything that the worker does and supervises on a day. */
+export const MyDayScreen = observer(function MyDayScreen() {
+  const [date, setDate] = useSelectedDate()
+  const day = date.toISODate()!
+  const data = useMyDayData(day, AppStore.user?.user_id)
+  const [isAtTop, setAtTop] = useState(true)
+
+  const swipe = (days: number) => {
+    setDate(date.plus({ days }))
+    LegacyAnalytics.track('My Day', 'Worker', 'Swipe To Another Day')
+  }
+  return (
+    <PageElementProvider>
+      <MyDayHeader date={date} onDateChange={setDate} />
+      <IonContent scrollY={false}>
+        <IonRefresher
+          slot="fixed"
+          disabled={!isAtTop}
+          pullFactor={0.5}
+          pullMin={100}
+          pullMax={200}
+          onIonRefresh={({ target }) => void data.refetch().then(() => target.complete())}
+        >
+          <IonRefresherContent />
+        </IonRefresher>
+        <DaySwipeContainer date={day} onSwipe={swipe} onScroll={(offset) => setAtTop(offset <= 0)}>
+          <DayContent date={day} data={data} />
+        </DaySwipeContainer>
+        {!FeatureFlags.app_bar.isEnabled() && <MyDayAddButton date={date} />}
+      </IonContent>
+    </PageElementProvider>
+  )
+})
+
+function DayContent({ date, data }: { date: string; data: MyDayData }) {
+  const { offline } = useOffline()
+  const { shifts, workerDay, unscheduledShiftsWithoutSiteDiary: others, loading } = data
+  const isEmpty =
+    shifts.length + (workerDay?.trackingAllocations?.length ?? 0) + (workerDay?.timesheets?.length ?? 0) === 0
+  const isWaiting = loading && isEmpty
+  return (
+    <>
+      {others.length > 0 && <OtherOrders date={date} shifts={others} />}
+      {!workerDay && offline ? (
+        <OfflineDayState />
+      ) : (
+        <MyDayList date={date} shifts={shifts} workerDay={workerDay} />
+      )}
+      {isWaiting && <AllocationCardSkeleton />}
+      {isEmpty && !isWaiting && workerDay && <NoShiftsState />}
+    </>
+  )
+}

@@ -1,0 +1,59 @@
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonModal,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/react'
+import { chevronBack } from 'ionicons/icons'
+import { useState } from 'react'
+import { Banner } from '#/components/kit/Banner'
+import { usePageElement } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { MyDayList } from './MyDayList'
+import type { SupervisorShift } from './supervisorShifts'
+import './OtherOrders.css'
+
+interface OtherOrdersProps {
+  /** "YYYY-MM-DD" */
+  date: string
+  shifts: readonly SupervisorShift[]
+}
+
+/** Tells a project's supervisor of orders in which they have no shift, and lists them on a tap. */
+export function OtherOrders({ date, shifts }: OtherOrdersProps) {
+  const [isOpen, setOpen] = useState(false)
+  const presentingElement = usePageElement()
+  const close = () => setOpen(false)
+  return (
+    <>
+      <Banner
+        displayType="inline"
+        messageType="info"
+        primaryText={t('shifts.banner')}
+        onClick={() => setOpen(true)}
+      />
+      <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={close}>
+        <IonHeader>
+          <IonToolbar>
+            <IonButtons slot="start">
+              <IonButton className="temp-back-button" aria-label={t('error.back')} onClick={close}>
+                <IonIcon slot="icon-only" icon={chevronBack} />
+              </IonButton>
+            </IonButtons>
+            <IonTitle>{t('shifts.otherHeader')}</IonTitle>
+          </IonToolbar>
+        </IonHeader>
+        <IonContent>
+          <div className="other-orders">
+            <p>{t('shifts.supportingText')}</p>
+            <MyDayList date={date} shifts={shifts} />
+          </div>
+        </IonContent>
+      </IonModal>
+    </>
+  )
+}

@@ -1,0 +1,41 @@
+import { useOffline } from '#/foundation/hooks'
+import { getDefaultActivity } from '#/dailylog/timesheetDefaultActivity'
+import { isLabour, isOpen } from '#/dailylog/timesheetEntries'
+import { useTrackingActions } from '#/dailylog/useTrackingActions'
+import { RunningTimesheetItem } from './RunningTimesheetItem'
+import { StoppedTimesheetItem } from './StoppedTimesheetItem'
+import type { WithTimesheet } from './TimesheetSection'
+import { TimesheetStatusItem } from './TimesheetStatusItem'
+
+/** What the worker can do with a timesheet: track it while it runs, open it afterwards. */
+export function TimesheetActions({ timesheet }: WithTimesheet) {
+  const { offline } = useOffline()
+  const { loading, startActivity, startBreak, checkOut } = useTrackingActions()
+  if (timesheet.statusV2 !== 'STARTED') return <TimesheetStatusItem timesheet={timesheet} />
+
+  const { id: timesheetId, trackingAllocation } = timesheet
+  const last = timesheet.activities?.at(-1)
+  const activity =
+    timesheet.activities?.findLast(isLabour)?.activity ??
+    getDefaultActivity({
+      projectId: timesheet.site?.project?.id,
+      orderId: trackingAllocation?.order?.orderId,
+    }) ??
+    null
+  const actions = {
+    activity,
+    isCheckOutDisabled: loading && !offline,
+    onWork: () => void startActivity({ timesheetId, activity }),
+    onCheckOut: () => void checkOut({ timesheetId, allocationId: trackingAllocation?.id }),
+  }
+  if (!last || !isOpen(last)) return <StoppedTimesheetItem {...actions} />
+  return (
+    <RunningTimesheetItem
+      {...actions}
+      running={last}
+      timesheet={timesheet}
+      onBreak={() => void startBreak(timesheetId)}
+      onActivity={(chosen) => void startActivity({ timesheetId, activity: chosen })}
+    />
+  )
+}

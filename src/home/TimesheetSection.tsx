@@ -1,0 +1,32 @@
+import { formatIsoTime } from '#/app/util/dates'
+import { AllocationCard } from '#/components/kit/AllocationCard'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { openAllocation } from './AllocationSection'
+import { cardPlace } from './places'
+import { TimesheetActions } from './TimesheetActions'
+
+export interface WithTimesheet {
+  timesheet: TimesheetFragment
+}
+
+/** The worker's own timesheet, of a shift or without one. */
+export function TimesheetSection({ timesheet }: WithTimesheet) {
+  const { trackingAllocation: allocation, site, startAt, endAt } = timesheet
+  return (
+    <AllocationCard
+      {...cardPlace(allocation?.order, allocation?.site?.project)}
+      clientName={site?.client?.name}
+      projectName={site?.project?.name}
+      orderDbId={allocation?.order?.orderId}
+      orderName={allocation?.order?.name}
+      startAt={startAt && formatIsoTime(startAt)}
+      endAt={endAt && formatIsoTime(endAt)}
+      roleName={timesheet.workerRole?.name}
+      asset={timesheet.asset?.name}
+      isLoose={!allocation}
+      onCardClick={allocation ? () => openAllocation(allocation.id, 'Worker') : undefined}
+    >
+      <TimesheetActions timesheet={timesheet} />
+    </AllocationCard>
+  )
+}

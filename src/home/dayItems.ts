@@ -1,0 +1,46 @@
+import type {
+  TimesheetFragment,
+  TrackingAllocationFragment,
+  WorkerDayFragment,
+} from '#/data/dashboard/documents'
+import type { SupervisorShiftEntry } from './supervisorShifts'
+
+export type DayItem = {
+  key: string
+  /** Wall-clock time without an offset: such texts sort by time as they stand. */
+  startAt: string
+} & (
+  | { kind: 'supervised'; entry: SupervisorShiftEntry }
+  | { kind: 'allocation'; allocation: TrackingAllocationFragment }
+  | { kind: 'timesheet'; timesheet: TimesheetFragment }
+)
+
+/** Everything of a day by its start; what has none comes last. */
+export function toDayItems(
+  date: string,
+  shifts: readonly SupervisorShiftEntry[],
+  workerDay: WorkerDayFragment | null,
+): DayItem[] {
+  const unknown = `${date}T23:59:00`
+  const items: DayItem[] = [
+    ...shifts.map((entry): DayItem => ({
+      kind: 'supervised',
+      key: `supervised ${entry.timesheet?.id ?? entry.trackingAllocation?.id ?? entry.orderId}`,
+      startAt: entry.startsAt ?? unknown,
+      entry,
+    })),
+    ...(workerDay?.trackingAllocations ?? []).map((allocation): DayItem => ({
+      kind: 'allocation',
+      key: allocation.id,
+      startAt: allocation.shift?.startAt ?? unknown,
+      allocation,
+    })),
+    ...(workerDay?.timesheets ?? []).map((timesheet): DayItem => ({
+      kind: 'timesheet',
+      key: timesheet.id,
+      startAt: timesheet.startAt ?? unknown,
+      timesheet,
+    })),
+  ]
+  return items.sort((a, b) => (a.startAt < b.startAt ? -1 : Number(a.startAt > b.startAt)))
+}

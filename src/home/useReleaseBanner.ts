@@ -1,0 +1,43 @@
+import { makeVar } from '@apollo/client'
+import { useReactiveVar } from '@apollo/client/react'
+import { informationCircleOutline, sparklesOutline } from 'ionicons/icons'
+import type { SyntheticEvent } from 'react'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { useSyncBanner } from '#/app/sync/useSyncBanner'
+import { t } from '#/foundation/texts/translator'
+
+/** For as long as the app is open. */
+const releaseBannerDismissedVar = makeVar(false)
+
+const settings: Record<string, string | undefined> = import.meta.env
+/** The help article about the home screen. */
+const homeScreenHelpArticleUrl = settings.VITE_HOME_SCREEN_HELP_URL
+
+interface ReleaseBannerDetails {
+  isDisplayed: boolean
+  url?: string
+  icon?: string
+  message?: string
+  onDismiss?: (event: SyntheticEvent) => void
+}
+
+/** The news of the home screen: that it comes, or that it is there. */
+export function useReleaseBanner(): ReleaseBannerDetails {
+  const isDismissed = useReactiveVar(releaseBannerDismissedVar)
+  const { showSyncingBanner, showErrorBanner } = useSyncBanner()
+  const isBusy = showSyncingBanner || showErrorBanner
+  if (isDismissed || isBusy || !FeatureFlags.my_day_release_banner.isEnabled()) return { isDisplayed: false }
+  const common = { isDisplayed: true, url: homeScreenHelpArticleUrl }
+  const isReleased = FeatureFlags.today_is_special.isEnabled() || FeatureFlags.my_day_home_screen.isEnabled()
+  if (!isReleased)
+    return { ...common, icon: informationCircleOutline, message: t('userNotification.message.preRelease') }
+  return {
+    ...common,
+    icon: sparklesOutline,
+    message: t('userNotification.message.postRelease'),
+    onDismiss(event) {
+      event.stopPropagation()
+      releaseBannerDismissedVar(true)
+    },
+  }
+}
