@@ -1,0 +1,101 @@
+import { chromium, type Browser, type Page } from '@playwright/test'
+import { join } from 'node:path'
+import { build } from 'vite'
+import { filesFromTheDevice } from '../../journeys/ownFiles'
+import { inTheApp, signIn } from '../../journeys/signIn'
+import { startPlatform } from '../../local-platform'
+import { median, type Figure } from './figure'
+
+const OUTPUT = '.cache/bench'
+const RUNS = 7
+/** The phone is cheap. */
+const SLOWDOWN = 4
+
+const bare = { folder: `${OUTPUT}/bare-page`, ready: 'ion-button' }
+const app = {
+  folder: `${OUTPUT}/app`,
+  landing: '.login-landing ion-button',
+  ready: '.allocation-card-body',
+}
+
+/** Start-up against a page that has nothing but the same kit on it. */
+export async function measure(): Promise<Figure[]> {
+  await build({ logLevel: 'error', build: { outDir: app.folder } })
+  // Built as the kit comes, without what our own build leaves out of it.
+  await build({
+    configFile: false,
+    root: 'scripts/bench/bare-page',
+    logLevel: 'error',
+    build: { outDir: join(process.cwd(), bare.folder), emptyOutDir: true, target: 'es2022' },
+  })
+  const platform = await startPlatform({ port: 0, builtAppFolder: app.folder })
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  try {
+    const barePage = await newPage(browser, platform.origin)
+    await filesFromTheDevice(barePage.context(), bare.folder)
+    const ownPage = await newPage(browser, platform.origin)
+    const bareBytes = await scriptBytes(barePage, bare.ready)
+    const ownBytes = await scriptBytes(ownPage, app.landing)
+
+    const worker = await newPage(browser, platform.origin)
+    await signIn(worker, 'mia')
+    await worker.locator(app.ready).first().waitFor()
+    await worker.waitForTimeout(5000)
+    await filesFromTheDevice(worker.context(), app.folder)
+    await worker.context().setOffline(true)
+    await worker.reload()
+    await inTheApp(worker)
+
+    const times = { bare: [] as number[], own: [] as number[] }
+    for (let run = 0; run < RUNS; run++) {
+      times.bare.push(await startTime(barePage, bare.ready))
+      times.own.push(await startTime(worker, app.ready))
+    }
+    console.log(`script: ${kB(ownBytes)} against ${kB(bareBytes)}`)
+    console.log(`start: ${median(times.own).toFixed(0)} ms against ${median(times.bare).toFixed(0)} ms`)
+    return [
+      { name: 'script before the first screen, times a bare page', value: ownBytes / bareBytes, limit: 1.5 },
+      {
+        name: 'start without a connection, times a bare page',
+        value: median(times.own) / median(times.bare),
+        limit: 2,
+      },
+    ]
+  } finally {
+    await browser.close()
+    await platform.close()
+  }
+}
+
+const kB = (bytes: number) => `${Math.round(bytes / 1000)} kB`
+
+async function newPage(browser: Browser, baseURL: string) {
+  const context = await browser.newContext({ baseURL, viewport: { width: 390, height: 844 }, hasTouch: true })
+  return context.newPage()
+}
+
+/** What the page has loaded as script by the time the selector shows. */
+async function scriptBytes(page: Page, selector: string) {
+  let bytes = 0
+  page.on('response', async (response) => {
+    if (response.request().resourceType() === 'script') bytes += (await response.body()).length
+  })
+  await page.goto('/')
+  await page.locator(selector).first().waitFor()
+  return bytes
+}
+
+/** Milliseconds from the start of the navigation to the frame that shows the selector. */
+async function startTime(page: Page, selector: string) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  await page.reload({ waitUntil: 'commit' })
+  const shown = await page.waitForFunction(
+    (wanted) => document.querySelector(wanted)?.getBoundingClientRect().height && performance.now(),
+    selector,
+    { polling: 'raf' },
+  )
+  const time = Number(await shown.jsonValue())
+  await session.detach()
+  return time
+}
