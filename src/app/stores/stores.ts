@@ -1,4 +1,5 @@
 import { OfflineStore } from '#/offline/OfflineStore'
+import { DocketProgressStore, FormProgressStore } from '#/offline/progressStores'
 import { RouteStore } from '../navigation/RouteStore'
 import { AppStore } from './AppStore'
 import { DataStore } from './DataStore'
@@ -15,6 +16,8 @@ export const stores = {
   DialogStore,
   SnackBarStore,
   OfflineStore,
+  FormProgressStore,
+  DocketProgressStore,
 }
 
 export type Stores = typeof stores
