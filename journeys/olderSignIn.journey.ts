@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
+import { expect, test } from './app'
+
+const pathFlags = ['fusion_auth_login_killswitch', 'tenant_migrated_to_fusion_auth', 'auth_state_machine']
+
+/** The first flags of the three are on, the others off. */
+function takePath(platform: RunningPlatform, on: number) {
+  pathFlags.forEach((name, i) => platform.setFlag(name, i < on))
+}
+
+/** Home, where the login screens are routes like all others. */
+async function atHome(page: Page) {
+  await expect(page).toHaveURL(/#\/(shifts)?$/, { timeout: 30_000 })
+  await expect(page.getByLabel('Client ID')).toHaveCount(0)
+}
+
+const confirm = (page: Page) => page.getByRole('button', { name: 'OK' }).click()
+
+async function logIn(page: Page, password: string) {
+  await page.getByLabel('Username').fill('mia')
+  await page.getByLabel('Password').fill(password)
+  await page.getByRole('button', { name: 'Login' }).click()
+}
+
+test('with a Client ID, a name and a password', async ({ page, platform }) => {
+  takePath(platform, 0)
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Login' }).click()
+  await expect(page.getByText('Please enter your Client ID')).toBeVisible()
+  await confirm(page)
+
+  await page.getByLabel('Client ID').fill('ridgeline')
+  await logIn(page, 'wrong')
+  await expect(page.getByText('Your Client ID, username or password is incorrect')).toBeVisible()
+  await confirm(page)
+
+  await logIn(page, 'groundtally')
+  await atHome(page)
+  await page.reload()
+  await atHome(page)
+})
+
+test('a new password by e-mail, for the region that was picked', async ({ page, platform }) => {
+  takePath(platform, 1)
+  await page.goto('/')
+  await page.getByLabel('Client ID').fill(' Cedarwest ')
+  await page.getByRole('button', { name: 'Next' }).click()
+  const clientId = page.getByLabel('Client ID', { exact: true })
+  await expect(clientId).toHaveValue('cedarwest')
+  await expect(clientId).toBeDisabled()
+
+  await page.getByRole('button', { name: 'Forgot your password?' }).click()
+  await expect(page.getByText('Password Reset')).toBeVisible()
+  await clientId.last().fill('cedarwest')
+  await page.getByLabel('Username').last().fill('sam')
+  await page.locator('ion-select').last().click()
+  await page.getByRole('radio', { name: 'North America' }).click()
+  await page.getByRole('button', { name: 'Reset password' }).click()
+  await expect(page.getByText('An email has been sent with reset instructions.')).toBeVisible()
+  expect(platform.arrived('requestPasswordReset')[0]!.path).toContain('/services/us/')
+  expect(platform.outbox.at(-1)!.to).toEqual(['sam@example.com'])
+})
+
+test('by a link, whose token stays nowhere', async ({ page, platform }) => {
+  takePath(platform, 0)
+  const token = await platform.tokenOf('ridgeline', 11)
+  await page.goto(`/#/login/sso/aus/${token}`)
+  await atHome(page)
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token)
+  await page.goBack()
+  expect(page.url()).not.toContain(token)
+})
+
+test('at the identity server, for one tenant', async ({ page, platform }) => {
+  takePath(platform, 2)
+  const next = async (person: string, clientId: string) => {
+    await page.getByLabel('Client ID').fill(clientId)
+    const [popup] = await Promise.all([
+      page.waitForEvent('popup'),
+      page.getByRole('button', { name: 'Next' }).click(),
+    ])
+    await popup.getByText('Who can sign in here?').click()
+    await popup.getByRole('button', { name: person }).click()
+  }
+  await page.goto('/')
+  await next('Grace Lin', 'northline')
+  await expect(page.getByText('You need to login with Google.')).toBeVisible()
+  await next('Mia Torres', 'harbour')
+  await expect(page.getByText('Unable to log into your account.')).toBeVisible()
+  await next('Sam Okafor', 'cedarwest')
+  await atHome(page)
+  expect(platform.arrived('getSettings').at(-1)!.path).toContain('/services/us/')
+  await page.reload()
+  await atHome(page)
+})
+
+test('a tenant that has changed over takes its people along', async ({ page, platform }) => {
+  takePath(platform, 3)
+  platform.people.flags.auth_state_machine = false
+  await page.goto('/')
+  await page.getByLabel('Client ID').fill('ridgeline')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('Hey there!')).toBeVisible()
+})
