@@ -2,8 +2,10 @@ import { when } from 'mobx'
 import { connectReminders } from '#/allocations/connectReminders'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
+import { refreshOfflineCachesIfStale } from '#/data/offline/connect'
 import { loadRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { AnalyticsTracker } from './analytics/AnalyticsTracker'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
 import { LiveUpdateManager } from './LiveUpdateManager'
 import { PushNotificationService } from './push/PushNotificationService'
@@ -15,7 +17,9 @@ export function connectSession(): void {
     name: 'analytics',
     start() {
       const { user, token, device } = AppStore
-      if (user) LegacyAnalytics.initialise(user, token?.modules, device.gt1Version)
+      if (!user) return
+      LegacyAnalytics.initialise(user, token?.modules, device.gt1Version)
+      AnalyticsTracker.onAppOpen()
     },
   })
   joinSession({
@@ -30,6 +34,7 @@ export function connectSession(): void {
       // The server's answers shall know what the worker has sent.
       await when(() => !OfflineStore.isSyncing)
       await prefetchOfflineData()
+      await refreshOfflineCachesIfStale()
     },
   })
   joinSession({

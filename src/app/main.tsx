@@ -1,10 +1,12 @@
 import { createRoot } from 'react-dom/client'
+import { connectOlderApis } from '#/data/offline/connect'
 import { connectStorage } from './connectOffline'
 import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'
 
 connectStorage()
+connectOlderApis()
 connectFailedRecords()
 connectSession()
 // No strict mode: it would start the app twice.

@@ -1,0 +1,24 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import type { FormResultPayload } from './queryapi/writes/payloads'
+
+export type FormResultCacheAction =
+  'createFirstFormResult' | 'createNewFormResultVersion' | 'submitFormResult' | 'editSubmittedFormResult'
+
+/**
+ * The day's cards read form results from the dashboard cache, which knows nothing of the older APIs. Whoever keeps that
+ * copy in step connects here.
+ */
+export interface FormResultMirror {
+  updateCachedFormResult(action: FormResultCacheAction, formResult: FormResultPayload): Promise<void> | void
+  /** A result made on the device has its id from the server. */
+  setCachedFormResultDbId(localId: EntityId, serverId: EntityId): void
+}
+
+export const formResultMirror: FormResultMirror = {
+  updateCachedFormResult: () => undefined,
+  setCachedFormResultDbId: () => undefined,
+}
+
+export function connectFormResultMirror(mirror: FormResultMirror): void {
+  Object.assign(formResultMirror, mirror)
+}

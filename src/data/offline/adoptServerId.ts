@@ -1,0 +1,72 @@
+import { runInAction } from 'mobx'
+import { matchRoute } from '#/app/navigation/matchRoute'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { DataStore } from '#/app/stores/DataStore'
+import { PagedStore } from '#/app/stores/PagedStore'
+import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { FormProgressStore } from '#/offline/progressStores'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { operationKinds } from '#/offline/queue/operationKinds'
+import { formResultMirror } from '../formResultMirror'
+
+/** What is made on the device: where it is listed, and the address of its own screen. */
+const kinds = {
+  form: { list: 'formResults', path: '/formresult/' },
+  docket: { list: 'digitalDockets', path: '/digitaldocket/view/' },
+  timesheet: { list: 'timesheets', path: '/timesheets/mytimesheets/' },
+} as const
+type Kind = keyof typeof kinds
+
+/** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */
+function withNewId<Value>(value: Value, oldId: string, newId: number): Value {
+  if (typeof value !== 'object' || value === null) return value
+  let isChanged = false
+  const entries = Object.entries(value).map(([name, part]) => {
+    const next = name === 'id' && String(part) === oldId ? newId : withNewId(part, oldId, newId)
+    isChanged ||= next !== part
+    return [name, next]
+  })
+  if (!isChanged) return value
+  return (Array.isArray(value) ? entries.map(([, part]) => part) : Object.fromEntries(entries)) as Value
+}
+
+/** A record that was made on the device has its id from the server: every copy of it and all that names it takes it. */
+export async function adoptServerId(kind: Kind, oldId: string, newId: number): Promise<void> {
+  if (String(newId) === oldId) return
+  const { list, path } = kinds[kind]
+  for (const name of [list, 'allocations', 'allocationsMyTeam'] as const)
+    await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
+  const record = DataStore[list].get(oldId)
+  if (record) PagedStore[list].replaceItem(oldId, { ...record, id: newId } as never)
+  for (const { items } of [DataStore.allocations, DataStore.allocationsMyTeam])
+    runInAction(() => items.forEach((row, id) => items.set(id, withNewId(row, oldId, newId) as never)))
+  if (kind === 'form') {
+    await moveDraft(oldId, newId)
+    formResultMirror.setCachedFormResultDbId(oldId, newId)
+  }
+  // Edits made meanwhile are about the same record.
+  for (const change of queuedChanges().operationServices) {
+    const { action, entityId } = change.getSnapshot().context
+    if (operationKinds[action].family === kind && entityId === oldId)
+      change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
+  }
+  renameRoutes(path + oldId, path + newId, newId)
+}
+
+/** The new place is taken before the old one is given up. */
+async function moveDraft(oldId: string, newId: number): Promise<void> {
+  const draft = FormProgressStore.get(oldId)
+  if (!draft) return
+  await FormProgressStore.update(String(newId), { ...draft, item: { ...draft.item, id: newId } })
+  await FormProgressStore.remove(oldId, String(newId))
+}
+
+/** The open screen and those behind it. */
+function renameRoutes(oldPath: string, newPath: string, id: number): void {
+  const rename = (path: string) =>
+    path === oldPath || path.startsWith(`${oldPath}/`) ? newPath + path.slice(oldPath.length) : path
+  const current = RouteStore.getCurrentPath() ?? ''
+  const route = rename(current) === current ? undefined : matchRoute(current)
+  RouteStore.setNavigationStack(RouteStore.navigationStack.map((layer) => layer.map(rename)))
+  if (route) RouteStore.replace(route.path, { ...route.params, id })
+}

@@ -1,0 +1,79 @@
+import { DataStore } from '#/app/stores/DataStore'
+import { t } from '#/foundation/texts/translator'
+import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import type { LegacyAllocation } from '../queryapi/records'
+import type { CheckOutPayload, Place } from '../queryapi/writes/payloads'
+import { makeCheckOutTimesheet } from './timesheetRecords'
+
+/** A change that lies on the device, or why it could not be kept. */
+export type KeptResult = { success: true } | { success: false; error: unknown }
+
+/**
+ * Changes an allocation where the device keeps it and where the screens read it. One that the device did not have, such
+ * as a shift of next month, is kept from now on.
+ */
+export async function changeOfflineAllocation(
+  allocation: LegacyAllocation,
+  changes: Partial<LegacyAllocation>,
+): Promise<void> {
+  await updateOfflineList('allocations', (allocations) => {
+    const stored = allocations.find(({ id }) => id === allocation.id)
+    const changed = { ...(stored ?? allocation), ...changes }
+    return stored ? allocations.map((one) => (one === stored ? changed : one)) : [changed, ...allocations]
+  })
+  DataStore.allocations.updateItem(allocation.id, changes)
+}
+
+async function keep(work: () => Promise<void>): Promise<KeptResult> {
+  try {
+    await work()
+    return { success: true }
+  } catch (error) {
+    console.error('[gt]: Unable to keep a change of an allocation:', error)
+    return { success: false, error }
+  }
+}
+
+/** `time` has its offset. */
+export const checkinAllocationOffline = (
+  allocation: LegacyAllocation,
+  time: string,
+  position?: Place | null,
+): Promise<KeptResult> =>
+  keep(async () => {
+    await changeOfflineAllocation(allocation, {
+      check_in_time: time,
+      check_in_geolocation: position ?? null,
+    })
+    queueOfflineAction({
+      action: 'allocationCheckin',
+      entityId: String(allocation.id),
+      title: t('offline.checkinTitle'),
+    })
+  })
+
+export const checkoutAllocationOffline = (
+  allocation: LegacyAllocation,
+  payload: CheckOutPayload,
+): Promise<KeptResult> =>
+  keep(async () => {
+    const stored = (await getOfflineList('allocations'))?.find(({ id }) => id === allocation.id)
+    // The check-in may be known to the device only.
+    const timesheet = makeCheckOutTimesheet(stored ?? allocation, payload)
+    const former = stored?.timesheet?.id
+    await updateOfflineList('timesheets', (timesheets) => [
+      timesheet,
+      ...timesheets.filter(({ id }) => id !== former),
+    ])
+    await changeOfflineAllocation(allocation, {
+      check_out_time: payload.check_out_time,
+      check_out_geolocation: payload.check_out_geolocation ?? null,
+      timesheet: { id: timesheet.id } as LegacyAllocation['timesheet'],
+    })
+    queueOfflineAction({
+      action: 'allocationCheckout',
+      entityId: String(allocation.id),
+      title: t('offline.checkoutTitle'),
+    })
+  })

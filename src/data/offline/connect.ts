@@ -1,0 +1,35 @@
+import { loadWhenIdle } from '#/app/util/loadWhenIdle'
+import { LanguageStore } from '#/foundation/language/LanguageStore'
+import { connectOffline } from '#/offline/host'
+import { operationKinds, registerUploaders, type Uploader } from '#/offline/queue/operationKinds'
+import type { OfflineAction } from '#/offline/queue/queuedChange'
+import { connectQueue } from '#/offline/queue/queueHost'
+
+const loadUploaders = () => import('./uploaders')
+const loadFailedOperations = () => import('./failedOperations')
+const loadRefresh = () => import('./refreshOfflineCaches')
+const loadLanguages = () => import('../queryapi/getLanguageBundle')
+
+/**
+ * Gives the queue and the offline mode their way to the command and query APIs; once, before the app starts. The code
+ * comes when it is needed, or before the connection goes.
+ */
+export function connectOlderApis(): void {
+  const upload =
+    (action: OfflineAction): Uploader =>
+    async (operation) =>
+      (await loadUploaders()).uploaders[action](operation)
+  const actions = Object.keys(operationKinds) as OfflineAction[]
+  registerUploaders(Object.fromEntries(actions.map((action) => [action, upload(action)])))
+  connectQueue({
+    reviewOperation: async (operation) => (await loadFailedOperations()).reviewOperation(operation),
+    discardRecord: async (operation) => (await loadFailedOperations()).discardRecord(operation),
+    prepareForOnline: refreshOfflineCachesIfStale,
+  })
+  connectOffline({ refreshOfflineCaches: async () => (await loadRefresh()).refreshOfflineCaches() })
+  LanguageStore.downloadWith(async (language) => (await loadLanguages()).getLanguageBundle({ language }))
+  for (const load of [loadUploaders, loadFailedOperations, loadRefresh]) loadWhenIdle(load)
+}
+
+export const refreshOfflineCachesIfStale = async (): Promise<void> =>
+  (await loadRefresh()).refreshOfflineCachesIfStale()

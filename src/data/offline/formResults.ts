@@ -1,0 +1,102 @@
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { AppStore } from '#/app/stores/AppStore'
+import { DataStore } from '#/app/stores/DataStore'
+import type { EntityId } from '#/app/stores/entityTypes'
+import { PagedStore } from '#/app/stores/PagedStore'
+import { makeFormattedDate } from '#/app/util/dates'
+import { nextMillisId } from '#/app/util/ids'
+import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { plainCopy } from '#/offline/plainCopy'
+import { getForm } from '../queryapi/reads/forms'
+import type { DigitalDocket, FormResult } from '../queryapi/records'
+import type { DigitalDocketCreate, FormResultPayload } from '../queryapi/writes/payloads'
+
+const now = () => makeFormattedDate().as('apiPost')
+const me = () => ({ id: Number(AppStore.user?.user_id), full_name: AppStore.user?.fullName ?? '' })
+const sameId = (one: unknown, other: unknown) => String(one) === String(other)
+
+/** A form result as the server would give it back. */
+export async function makeOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {
+  const { id, form, allocation, order_resource_date_id, created_time, ...rest } = payload
+  const by = me()
+  const record = {
+    ...rest,
+    id: Number(id ?? nextMillisId()),
+    form: DataStore.forms.get(form.id) ?? (await getForm(form.id)) ?? form,
+    order_resource_date_id,
+    allocation: allocation ? { id: order_resource_date_id, date: allocation.date } : undefined,
+    status: { id: 1, name: 'completed', fontColor: '#555555' },
+    assigned_to_user: null,
+    created_by: by,
+    created_time: created_time ?? now(),
+    modified_by: by,
+    modified_time: now(),
+    submitted_time: now(),
+  }
+  return record as unknown as FormResult
+}
+
+/** A digital docket as the server would give it back. */
+export function makeOfflineDigitalDocket(
+  { docket_template, ...payload }: DigitalDocketCreate,
+  savedId?: EntityId | null,
+): DigitalDocket {
+  const by = me()
+  const record = {
+    ...payload,
+    id: Number(savedId) || nextMillisId(),
+    docket_template: DataStore.digitalDocketTemplates.get(docket_template.id) ?? docket_template,
+    result_data: plainCopy(payload.result_data),
+    created_by: by,
+    created_time: now(),
+    modified_by: by,
+    modified_time: now(),
+  }
+  return record as unknown as DigitalDocket
+}
+
+export async function addOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {
+  const record = await makeOfflineFormResult(payload)
+  await updateOfflineList('formResults', (results) => [
+    record,
+    ...results.filter((result) => !sameId(result.id, record.id)),
+  ])
+  return record
+}
+
+/** Keeps a new result in the lists that are shown without a connection. The caller queues it. */
+export async function createFormResultOffline(payload: FormResultPayload): Promise<{ id: number }> {
+  const record = await addOfflineFormResult(payload)
+  const { order_resource_date_id } = payload
+  if (order_resource_date_id && !FeatureFlags.appEnableDailyLog.isEnabled())
+    await updateOfflineList('allocations', (allocations) => {
+      const allocation = allocations.find(({ id }) => sameId(id, order_resource_date_id))
+      if (!allocation) return allocations
+      const my_form_results = [
+        ...(allocation.my_form_results ?? []).filter((result) => !sameId(result.id, record.id)),
+        record,
+      ] as typeof allocation.my_form_results
+      DataStore.allocations.updateItem(allocation.id, { my_form_results })
+      return [...allocations.filter((other) => other !== allocation), { ...allocation, my_form_results }]
+    })
+  PagedStore.formResults.clearPagedKeys()
+  return { id: record.id }
+}
+
+/** Lays an edit over the stored result; one that the device did not have is added. */
+export async function updateOfflineFormResult(payload: FormResultPayload): Promise<{ id: number }> {
+  const record = await makeOfflineFormResult(payload)
+  await updateOfflineList('formResults', (results) =>
+    results.some(({ id }) => sameId(id, record.id))
+      ? results.map((result) => (sameId(result.id, record.id) ? { ...result, ...record } : result))
+      : [record, ...results],
+  )
+  DataStore.formResults.updateItem(record.id, record)
+  return { id: record.id }
+}
+
+export function replaceOfflineFormResultId(oldId: EntityId, newId: EntityId): Promise<void> {
+  return updateOfflineList('formResults', (results) =>
+    results.map((result) => (sameId(result.id, oldId) ? { ...result, id: Number(newId) } : result)),
+  )
+}

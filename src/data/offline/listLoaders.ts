@@ -1,0 +1,264 @@
+import { keepUnsent } from '#/offline/lists/keepUnsent'
+import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
+import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { personalClient } from '../clients/GraphQLBatchClient'
+import { allRowsLimit, ascending, descending } from '../queryapi/fetching/ListQueryParams'
+import { fragment, graphqlString, type Fragment } from '../queryapi/fragment'
+import {
+  activityFragment,
+  allocationFragment,
+  allocationMyTeamFragment,
+  allowanceFragment,
+  autocompleteFragment,
+  digitalDocketFragment,
+  digitalDocketTemplateFragment,
+  formFragment,
+  formResultFragment,
+  materialFragment,
+  timesheetFragment,
+  type AutocompleteRow,
+} from '../queryapi/records'
+import { getOfflineAllocationWindow, twoWeeks } from './allocationWindow'
+
+interface Question<Row> {
+  operation: string
+  declares: string
+  field: string
+  /** The field's arguments. */
+  given: string
+  selects: Fragment<Row>
+}
+
+/** The rows of a list; null when they can't be had, of which no dialog tells. */
+async function ask<Row>(
+  { operation, declares, field, given, selects }: Question<Row>,
+  variables: Record<string, unknown>,
+): Promise<Row[] | null> {
+  const query = graphqlString`query ${operation}(${declares}) {
+    ${field}(${given}) { ...${selects.name} }
+  } ${selects}`
+  const answer = await personalClient.query<Record<string, Row[] | null>>({ query, variables }, false)
+  return answer.success ? (answer.body[field] ?? []) : null
+}
+
+const everything = <Row>(operation: string, field: string, selects: Fragment<Row>) =>
+  ask(
+    { operation, field, selects, declares: '$limit: Int!', given: 'options: { limit: $limit }' },
+    {
+      limit: allRowsLimit,
+    },
+  )
+
+/** At most a hundred, the earliest first. */
+function allocations<Row>(
+  selects: Fragment<Row>,
+  { fromDate, toDate } = getOfflineAllocationWindow(),
+  operation = 'offlineAllocationCache',
+) {
+  const question = {
+    operation,
+    field: 'Allocations',
+    selects,
+    declares: '$range: Allocation_Range, $orderAllocationsBy: [Allocation_OrderBy]',
+    given: 'range: $range, options: { order_by: $orderAllocationsBy, limit: 100 }',
+  }
+  return ask(question, {
+    range: { start_datetime: { from: fromDate.toISODate(), to: toDate.toISODate() } },
+    orderAllocationsBy: ascending('start_datetime'),
+  })
+}
+
+const RECENT = 50
+const PAGE = 10
+
+/** What has changed since the last refresh, page by page; a page that fails ends it. */
+async function recent<Row>(
+  question: Pick<Question<Row>, 'operation' | 'field' | 'selects'>,
+  type: string,
+  fullPage: number,
+): Promise<Row[]> {
+  const declares = `$range: ${type}_Range, $orderBy: [${type}_OrderBy], $limit: Int!, $page: Int!`
+  const given = 'range: $range, options: { limit: $limit, order_by: $orderBy, page: $page }'
+  const from = OfflineStore.lastUpdatedTime?.toUTC().toISO({ suppressMilliseconds: true })
+  const found: Row[] = []
+  for (let page = 0; page < RECENT / PAGE; page++) {
+    const rows = await ask(
+      { ...question, declares, given },
+      {
+        page,
+        limit: PAGE + 1,
+        orderBy: descending('created_time'),
+        range: from ? { modified_time: { from } } : undefined,
+      },
+    )
+    found.push(...(rows ?? []))
+    if (!rows || rows.length < fullPage) break
+  }
+  return found
+}
+
+/** New rows first, then the stored ones as they are now. */
+function mergeRecent<Row extends { id: number }>(fetched: Row[], stored: Row[]): Row[] {
+  const news = new Map(fetched.map((row) => [row.id, row]))
+  const known = new Set(stored.map(({ id }) => id))
+  const added = [...news.values()].filter(({ id }) => !known.has(id))
+  return [...added, ...stored.map((row) => news.get(row.id) ?? row)].slice(0, RECENT)
+}
+
+/** What the user is offered, and beside it what only a shift of theirs names. */
+async function offeredAndNamed<Row extends { id: number }>(
+  operation: string,
+  field: string,
+  type: string,
+  selects: Fragment<Row>,
+  named: () => Promise<Row[] | null>,
+) {
+  const question = {
+    operation,
+    field,
+    selects,
+    declares: `$orderBy: [${type}_OrderBy], $limit: Int!`,
+    given: 'options: { order_by: $orderBy, limit: $limit }',
+  }
+  const offered = await ask(question, { orderBy: ascending('title'), limit: allRowsLimit })
+  const others = offered && (await named())
+  if (!others) return null
+  const known = new Set(offered.map(({ id }) => id))
+  const added = others.filter(({ id }) => !known.has(id) && known.add(id))
+  return [
+    ...offered.map((row) => ({ ...row, hasTagPermissions: true })),
+    ...added.map((row) => ({ ...row, hasTagPermissions: false })),
+  ]
+}
+
+const allocationFormsFragment = fragment('allocationFormsFragment', 'Allocation', {
+  order_task: { forms: [formFragment] },
+})
+
+const templates = { digital_docket_templates: [digitalDocketTemplateFragment] } as const
+const allocationDigitalDocketTemplateFragment = fragment(
+  'allocationDigitalDocketTemplateFragment',
+  'Allocation',
+  { order: { client: templates }, order_task: { task: templates } },
+)
+
+interface ListLoader<Name extends OfflineListName> {
+  fetch: () => Promise<OfflineRecords[Name][] | null>
+  merge?: (fetched: OfflineRecords[Name][], stored: OfflineRecords[Name][]) => OfflineRecords[Name][]
+}
+
+/** Where each list comes from. What gives null leaves its list as it is. */
+const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
+  activities: { fetch: () => everything('offlineActivityCache', 'Activities', activityFragment) },
+  allowances: { fetch: () => everything('offlineAllowanceCache', 'Allowances', allowanceFragment) },
+  formResults: {
+    fetch: () =>
+      recent(
+        { operation: 'offlineFormResultCache', field: 'FormResults', selects: formResultFragment },
+        'FormResult',
+        PAGE,
+      ),
+    merge: mergeRecent,
+  },
+  forms: {
+    fetch: () =>
+      offeredAndNamed('offlineFormCache', 'Forms', 'Form', formFragment, async () => {
+        const shifts = await allocations(allocationFormsFragment)
+        return shifts && shifts.flatMap(({ order_task }) => order_task?.forms ?? [])
+      }),
+  },
+  materials: { fetch: () => everything('offlineMaterialCache', 'Materials', materialFragment) },
+  timesheets: {
+    fetch: () =>
+      ask(
+        {
+          operation: 'offlineTimesheetCache',
+          field: 'Timesheets',
+          selects: timesheetFragment,
+          declares: '$orderTimesheetsBy: [Timesheet_OrderBy]',
+          given: 'options: { order_by: $orderTimesheetsBy }',
+        },
+        { orderTimesheetsBy: descending('submitted_date') },
+      ),
+  },
+  allocations: { fetch: () => allocations(allocationFragment) },
+  allocationsMyTeam: {
+    fetch: () => allocations(allocationMyTeamFragment, twoWeeks(), 'offlineAllocationMyTeamCache'),
+  },
+  digitalDocketTemplates: {
+    fetch: () =>
+      offeredAndNamed(
+        'offlineDigitalDocketTemplateCache',
+        'DigitalDocketTemplates',
+        'DigitalDocketTemplate',
+        digitalDocketTemplateFragment,
+        async () => {
+          const shifts = await allocations(allocationDigitalDocketTemplateFragment)
+          return (
+            shifts &&
+            shifts.flatMap(({ order, order_task }) => [
+              ...(order?.client?.digital_docket_templates ?? []),
+              ...(order_task?.task?.digital_docket_templates ?? []),
+            ])
+          )
+        },
+      ),
+  },
+  digitalDockets: {
+    fetch: () =>
+      recent(
+        { operation: 'offlineDigitalDocketCache', field: 'DigitalDockets', selects: digitalDocketFragment },
+        'DigitalDocket',
+        PAGE + 1,
+      ),
+    merge: mergeRecent,
+  },
+}
+
+async function loadList<Name extends OfflineListName>(list: Name): Promise<void> {
+  const { fetch, merge = (fetched) => fetched } = loaders[list] as ListLoader<Name>
+  const fetched = await fetch()
+  if (fetched) await updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored))
+}
+
+/** The choices of the search fields, a list for each type. */
+async function loadAutocompletes(): Promise<void> {
+  const types = ['project', 'asset', 'client', 'supplier', 'task', 'user']
+  const loads = types.map(async (type) => {
+    const rows = await ask<AutocompleteRow>(
+      {
+        operation: 'offlineProjectAutocompleteCache',
+        field: 'Autocomplete',
+        selects: autocompleteFragment,
+        declares: '$type: AutocompleteType!, $limit: Int!',
+        given: 'type: $type, limit: $limit',
+      },
+      { type, limit: allRowsLimit },
+    )
+    if (rows) await storageService.setOfflineAutocomplete(type, rows)
+  })
+  await Promise.all(loads)
+}
+
+/** In the order in which they start. */
+export const offlineLoaders: (() => Promise<void>)[] = [
+  () => loadList('activities'),
+  () => loadList('allowances'),
+  loadAutocompletes,
+  ...(
+    [
+      'formResults',
+      'forms',
+      'materials',
+      'timesheets',
+      'allocations',
+      'allocationsMyTeam',
+      'digitalDocketTemplates',
+      'digitalDockets',
+    ] as const
+  ).map((list) => () => loadList(list)),
+]
+
+export const refreshOfflineAllocationCache = () => loadList('allocations')

@@ -1,0 +1,19 @@
+import { errorText } from '#/app/util/errorText'
+import { NoAnswer, Refused } from '#/offline/queue/outcome'
+import { NOT_SENT } from '../clients/ApiResult'
+import type { QueryResult } from '../clients/GraphQLBatchClient'
+
+/** The server answered, but for this moment or this session only. */
+const passing = new Set([NOT_SENT, 401, 408, 425, 429, 502, 503, 504])
+
+const hasNoAnswer = (error: unknown) => error instanceof TypeError && error.message === 'Failed to fetch'
+
+/** What the server has taken. Anything else fails as the queue of unsent changes wants to know it. */
+export function taken<Body>({ success, status, body, error }: QueryResult<Body>): Body {
+  if (success) return body
+  const message = errorText(error)
+  if (hasNoAnswer(error) || passing.has(status)) throw new NoAnswer(message, { cause: error })
+  // A refused operation of the query API comes with its errors; any other 500 says nothing about the change.
+  if (status < 500 || Array.isArray(error)) throw new Refused([message])
+  throw new Error(message, { cause: error })
+}

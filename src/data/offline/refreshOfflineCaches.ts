@@ -1,0 +1,50 @@
+import { DateTime } from 'luxon'
+import { when } from 'mobx'
+import { AppStore } from '#/app/stores/AppStore'
+import { OFFLINE_TIME_FORMAT, OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { offlineLoaders } from './listLoaders'
+
+/** Milliseconds between the starts of two loaders: a phone has other things to do. */
+const STAGGER = 500
+const STALE_MINUTES = 120
+const SETTLE = 5000
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+let running: Promise<void> | undefined
+
+/** Loads the lists for work without a connection anew. Done when all of them are there, or could not be had. */
+export function refreshOfflineCaches(): Promise<void> {
+  running ??= refresh().finally(() => {
+    running = undefined
+  })
+  return running
+}
+
+async function refresh(): Promise<void> {
+  // The server's answers shall know what the worker has sent.
+  await when(() => !OfflineStore.isSyncing)
+  const { session } = AppStore
+  const startedAt = DateTime.now()
+  await Promise.all(
+    offlineLoaders.map(async (load, place) => {
+      await wait(place * STAGGER)
+      await load()
+    }),
+  )
+  if (OfflineStore.isOffline || AppStore.session !== session) return
+  // The next refresh asks for what has changed since this one began.
+  await storageService.setItem('offline.lastOnlineTime', startedAt.toFormat(OFFLINE_TIME_FORMAT))
+  OfflineStore.setLastOnlineTime(startedAt)
+}
+
+/** Starts a refresh when the last one is too long ago, without waiting for its end. */
+export async function refreshOfflineCachesIfStale(): Promise<void> {
+  const last = OfflineStore.lastUpdatedTime
+  if (last && Math.trunc(DateTime.now().diff(last).as('minutes')) <= STALE_MINUTES) return
+  await wait(SETTLE)
+  refreshOfflineCaches().catch((error: unknown) =>
+    console.error('[gt]: Unable to refresh the offline lists:', error),
+  )
+}

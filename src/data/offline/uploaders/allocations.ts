@@ -1,0 +1,57 @@
+import { trackAllocationStatusChange } from '#/app/analytics/trackAllocationStatusChange'
+import { getOfflineList } from '#/offline/lists/updateOfflineList'
+import type { Uploader } from '#/offline/queue/operationKinds'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { getCommandClient } from '../../clients/clients'
+import { adoptServerId } from '../adoptServerId'
+import { taken } from '../outcome'
+import { named, recordOf } from './common'
+import { digitalDocketOf, photoDocketOf, signatureOf } from './timesheets'
+
+const post = async <Answer>(path: string, body: object, operation: QueuedOperation): Promise<Answer> =>
+  taken(
+    await getCommandClient().post<Answer>(`/allocations/${path}`, body, false, undefined, named(operation)),
+  )
+
+const syncStatus =
+  (command: 'confirm' | 'decline'): Uploader =>
+  async (operation) => {
+    const { id, status } = await recordOf('allocations', operation)
+    await post(command, { items: [{ id }] }, operation)
+    trackAllocationStatusChange(status.id, String(id))
+  }
+
+export const syncAllocationConfirm = syncStatus('confirm')
+export const syncAllocationDecline = syncStatus('decline')
+
+export const syncAllocationCheckin: Uploader = async (operation) => {
+  const { id, check_in_time, check_in_geolocation } = await recordOf('allocations', operation)
+  const position = check_in_geolocation && { check_in_geolocation }
+  await post(`${id}/checkin`, { check_in_time, ...position }, operation)
+}
+
+interface CheckOutAnswer {
+  /** The one that the server has made of it. */
+  timesheet?: { id: number }
+}
+
+export const syncAllocationCheckout: Uploader = async (operation) => {
+  const allocation = await recordOf('allocations', operation)
+  const timesheet = (await getOfflineList('timesheets'))?.find(({ id }) => id === allocation.timesheet?.id)
+  if (!timesheet) throw new Error(`The timesheet of allocation ${allocation.id} is gone`)
+  const body = {
+    allowances: timesheet.allowances,
+    assets: timesheet.assets,
+    break_time: Number.parseInt(timesheet.break_time ?? '0', 10),
+    check_out_geolocation: allocation.check_out_geolocation,
+    check_out_time: allocation.check_out_time,
+    comments: timesheet.comments,
+    docket: photoDocketOf(timesheet, `docket_#${timesheet.docket?.number ?? ''}`),
+    digital_docket: digitalDocketOf(timesheet),
+    email_summary: { recipient: '' },
+    user: { id: allocation.user?.id },
+    signature: signatureOf(timesheet),
+  }
+  const answer = await post<CheckOutAnswer>(`${allocation.id}/checkout`, body, operation)
+  if (answer.timesheet) await adoptServerId('timesheet', String(timesheet.id), answer.timesheet.id)
+}

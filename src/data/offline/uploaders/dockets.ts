@@ -1,0 +1,23 @@
+import type { Uploader } from '#/offline/queue/operationKinds'
+import { addDigitalDocket } from '../../queryapi/writes/digitalDockets'
+import type { DigitalDocketCreate } from '../../queryapi/writes/payloads'
+import { adoptServerId } from '../adoptServerId'
+import { taken } from '../outcome'
+import { named, recordOf, withStoredFiles } from './common'
+
+export const syncDocketCreate: Uploader = async (operation) => {
+  const record = (await recordOf('digitalDockets', operation)) as unknown as DigitalDocketCreate
+  const docket: DigitalDocketCreate = {
+    client: record.client,
+    docket_template: record.docket_template,
+    order: record.order,
+    project: record.project,
+    signature_image: record.signature_image,
+    signature_name: record.signature_name,
+    submit_location: record.submit_location,
+    supervisor: record.supervisor,
+    result_data: await withStoredFiles(record.result_data),
+  }
+  const answer = taken(await addDigitalDocket({ docket, fetchOptions: named(operation), reportError: false }))
+  await adoptServerId('docket', operation.entityId, answer.DigitalDockets.create.id)
+}

@@ -1,0 +1,91 @@
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { isServerId } from '#/offline/isServerId'
+import type { Uploader } from '#/offline/queue/operationKinds'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { FormProgressStore } from '#/offline/progressStores'
+import type { FormResult } from '../../queryapi/records'
+import { postFormResult, sendFormResultVersion, toNewVersion } from '../../queryapi/writes/formResults'
+import type { FormResultPayload } from '../../queryapi/writes/payloads'
+import { deleteSyncedFormAttachments } from '../../resultAttachments'
+import { adoptServerId } from '../adoptServerId'
+import { taken } from '../outcome'
+import { named, recordOf, utcMoment, utcTime, withStoredFiles } from './common'
+
+const track = (label: 'New' | 'Edit' | 'Submit', status?: string) =>
+  LegacyAnalytics.track('Forms', label, 'Sync', status ? { status } : undefined)
+
+/** A stored result as the server takes it. */
+async function buildFormResultPayload(record: FormResult): Promise<FormResultPayload> {
+  const result = record as unknown as FormResultPayload & FormResult
+  return {
+    asset: result.asset,
+    client: result.client,
+    form: result.form,
+    project: result.project,
+    supplier: result.supplier,
+    worker: result.worker,
+    order_resource_date_id: result.order_resource_date_id,
+    result_data: await withStoredFiles(result.result_data, result.form.id),
+    submit_location: result.submit_location,
+    created_time: utcMoment(result.created_time),
+    modified_time: utcMoment(result.modified_time),
+    email: result.email,
+  }
+}
+
+async function sendVersion(
+  payload: FormResultPayload,
+  id: number | string,
+  modifiedTime: string | null | undefined,
+  operation: QueuedOperation,
+): Promise<void> {
+  const input = { ...toNewVersion({ ...payload, id }), modified_time: utcTime(modifiedTime) }
+  taken(await sendFormResultVersion(input, named(operation), false))
+}
+
+const sendResult =
+  (in_progress: boolean): Uploader =>
+  async (operation) => {
+    const record = await recordOf('formResults', operation)
+    const payload = { ...(await buildFormResultPayload(record)), in_progress }
+    if (isServerId(record.id)) {
+      await sendVersion(payload, record.id, record.modified_time, operation)
+      taken(await postFormResult({ ...payload, id: record.id }, named(operation), false))
+      track('Edit', 'inProgress')
+    } else {
+      const { data } = taken(await postFormResult(payload, named(operation), false))
+      track('New', 'inProgress')
+      await adoptServerId('form', operation.entityId, data.id)
+    }
+    if (!in_progress) track('Submit')
+    await deleteSyncedFormAttachments({ formResult: record })
+  }
+
+export const syncFormCreate = sendResult(true)
+export const syncFormSubmit = sendResult(false)
+
+export const syncFormUpdate: Uploader = async (operation) => {
+  const record = await recordOf('formResults', operation)
+  await sendVersion(await buildFormResultPayload(record), record.id, record.modified_time, operation)
+  track('Edit', 'submitted')
+  await deleteSyncedFormAttachments({ formResult: record })
+}
+
+export const syncInProgressFormUpdate: Uploader = async (operation) => {
+  const draft = FormProgressStore.get(operation.entityId)
+  if (!draft) throw new Error(`There is no draft ${operation.entityId}`)
+  const { id = operation.entityId, ...item } = draft.item as FormResultPayload
+  const payload: FormResultPayload = {
+    ...item,
+    form: { id: item.form.id },
+    result_data: await withStoredFiles(item.result_data, item.form.id),
+    in_progress: true,
+  }
+  if (isServerId(id)) await sendVersion(payload, id!, draft.updatedTime, operation)
+  else {
+    const times = { created_time: utcMoment(draft.createdTime), modified_time: utcMoment(draft.updatedTime) }
+    const { data } = taken(await postFormResult({ ...payload, ...times }, named(operation), false))
+    await adoptServerId('form', operation.entityId, data.id)
+  }
+  track('Edit', 'inProgress')
+}

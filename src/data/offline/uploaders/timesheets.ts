@@ -1,0 +1,70 @@
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { makeFormattedDate } from '#/app/util/dates'
+import { isServerId } from '#/offline/isServerId'
+import type { Uploader } from '#/offline/queue/operationKinds'
+import type { PhotoDocket, Reference, Signature, TimesheetPayload } from '../../queryapi/writes/payloads'
+import { postTimesheets, putTimesheets } from '../../queryapi/writes/timesheets'
+import { adoptServerId } from '../adoptServerId'
+import { taken } from '../outcome'
+import type { OfflinePhotoDocket, OfflineTimesheet } from '../timesheetRecords'
+import { named, recordOf } from './common'
+
+const toReference = ({ id }: Reference): Reference => ({ id })
+/** What is absent stays so. */
+const reference = (record?: Reference | null) => record && toReference(record)
+
+const timeOfDay = (time: string | null) => (time ? makeFormattedDate(time).as('timePicker') : '')
+
+/** The photo of a paper docket, from its record on the device. */
+export function photoDocketOf({ docket }: OfflineTimesheet, filename: string): PhotoDocket | undefined {
+  if (!docket) return undefined
+  const { comments, docket_date: date, number, image, s3Path } = docket as OfflinePhotoDocket
+  return { comments, date, number, ...(s3Path ? { s3Path } : { image: { data: image ?? '', filename } }) }
+}
+
+export const signatureOf = ({ signature, signature_name }: OfflineTimesheet): Signature | undefined =>
+  signature ? { image: { data: signature, filename: 'signature.png' }, name: signature_name } : undefined
+
+/** One that is still on this device only can't be named yet. */
+export const digitalDocketOf = ({ digital_dockets: [docket] }: OfflineTimesheet) =>
+  docket && isServerId(docket.id) ? { id: docket.id } : undefined
+
+function buildLegacyTimesheetPayload(record: OfflineTimesheet): TimesheetPayload {
+  return {
+    activities: record.timesheet_activities.map(({ activity, start_time, end_time }) => ({
+      activity: toReference(activity),
+      start_time: timeOfDay(start_time),
+      end_time: timeOfDay(end_time),
+    })),
+    allocation: reference(record.allocation),
+    client: reference(record.client),
+    order: reference(record.order),
+    project: reference(record.project),
+    task: reference(record.task),
+    allowances: record.allowances.map(toReference),
+    assets: record.assets.map(toReference),
+    break_time: record.break_time ? Number(record.break_time) : null,
+    comments: record.comments,
+    docket: photoDocketOf(record, 'docket.png'),
+    digital_docket: digitalDocketOf(record),
+    email_summary: null,
+    location: record.location,
+    signature: signatureOf(record),
+    submitted_date: record.submitted_date,
+    user: { id: record.user!.id },
+  }
+}
+
+export const syncTimesheetCreate: Uploader = async (operation) => {
+  LegacyAnalytics.track('Timesheet', 'New', 'Sync')
+  const payload = buildLegacyTimesheetPayload(await recordOf('timesheets', operation))
+  const [created] = taken(await postTimesheets([payload], named(operation), false))
+  if (created) await adoptServerId('timesheet', operation.entityId, created.id)
+}
+
+export const syncTimesheetUpdate: Uploader = async (operation) => {
+  LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
+  const record = await recordOf('timesheets', operation)
+  const timesheets = [{ ...buildLegacyTimesheetPayload(record), id: record.id }]
+  taken(await putTimesheets({ timesheets, fetchOptions: named(operation), reportError: false }))
+}

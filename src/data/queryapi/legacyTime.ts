@@ -1,0 +1,31 @@
+import { padTwoDigits } from '#/app/util/dates'
+import { ActivityRule } from './records'
+
+/** A row of an older timesheet: times of day, "HH:mm". */
+export interface ActivityTimes {
+  activity?: { rule?: number | string } | null
+  start_time: string
+  end_time: string
+}
+
+function minutesOfDay(time: string): number {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
+/** An end before its start lies on the next day. */
+const length = ({ start_time, end_time }: ActivityTimes) =>
+  (minutesOfDay(end_time) - minutesOfDay(start_time) + 1440) % 1440
+
+/** Each row counts by its activity's rule; one without an activity counts as work. */
+export const totalActivityMinutes = (rows: readonly ActivityTimes[]): number =>
+  rows.reduce((total, row) => {
+    const rule = row.activity ? Number(row.activity.rule) || ActivityRule.NONE : ActivityRule.ADD
+    return total + rule * length(row)
+  }, 0)
+
+/** The total of an older timesheet, "7:30"; "0" when the break is longer than the work. */
+export function getLegacyTotalTime(rows: readonly ActivityTimes[], breakMinutes: number): string {
+  const minutes = totalActivityMinutes(rows) - breakMinutes
+  return minutes < 0 ? '0' : `${Math.floor(minutes / 60)}:${padTwoDigits(minutes % 60)}`
+}

@@ -1,0 +1,95 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import { mergeImagesVertically } from '#/app/util/media'
+import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { fetchFileBlob, uploadFile } from '../../uploadFile'
+import { graphqlString } from '../fragment'
+import { createSignedUploadUrl } from '../signedUploads'
+
+/** A picture that its input has uploaded already. */
+interface UploadedPicture {
+  name?: string
+  size?: string
+  /** Where the device has it. */
+  url: string
+  s3Path: string
+}
+
+/** A worker's proof of a competency or induction. */
+export interface ComplianceRequest {
+  compliance: { primary: string; value: unknown }
+  issueDate?: string | null
+  expiryDate?: string | null
+  comments?: string
+  email?: string
+  attachment: UploadedPicture
+  /** The back of a card. */
+  secondaryAttachment?: UploadedPicture | null
+}
+
+const kinds = {
+  competency: { operation: 'uploadCompetency', filename: 'comptency_upload.jpg', withoutDate: null },
+  induction: { operation: 'uploadInduction', filename: 'induction_upload.png', withoutDate: undefined },
+} as const
+
+/** Front and back travel as one picture. Fails unless it was stored. */
+async function attachmentOf(
+  { attachment, secondaryAttachment }: ComplianceRequest,
+  filename: string,
+): Promise<string> {
+  if (!secondaryAttachment) return attachment.s3Path
+  const merged = await mergeImagesVertically(attachment, secondaryAttachment)
+  return uploadFile((file) => createSignedUploadUrl(file.filename, 'competency-capture'), {
+    filename,
+    blob: await fetchFileBlob(merged),
+  })
+}
+
+const upload = (kind: keyof typeof kinds) => async (request: ComplianceRequest) => {
+  const { operation, filename, withoutDate } = kinds[kind]
+  const documentUpload = {
+    document_name: request.compliance.primary,
+    object: request.compliance.value,
+    expiry_date: request.expiryDate ?? withoutDate,
+    issue_date: request.issueDate ?? withoutDate,
+    comments: request.comments,
+    attachment: await attachmentOf(request, filename),
+    email_to: request.email,
+  }
+  const query = graphqlString`mutation ${operation}($documentUpload: DocumentUploadsCreate) {
+    DocumentUploads { ${operation}(documentUpload: $documentUpload) { id } }
+  }`
+  const answer = await mutationClient.mutation({ query, variables: { documentUpload } })
+  if (!answer.success) throw answer.error
+}
+
+/** Both fail with the server's error when the request was not taken. */
+export const uploadCompetency: (request: ComplianceRequest) => Promise<void> = upload('competency')
+export const uploadInduction: (request: ComplianceRequest) => Promise<void> = upload('induction')
+
+export interface EmailRequest {
+  from?: string
+  /** Addresses with commas between them. */
+  recipient?: unknown
+  subject?: string
+  body?: string
+}
+
+export const toEmailSummary = ({ from, recipient, subject, body }: EmailRequest) => ({
+  from,
+  recipients: typeof recipient === 'string' ? recipient.split(',').map((address) => address.trim()) : [],
+  subject,
+  body,
+})
+
+const email = graphqlString`mutation emailDocumentAttachment($id: Int!, $email: EmailSummary!) {
+  Documents { emailAttachment(id: $id, email: $email) { emailSent } }
+}`
+
+export const emailDocumentAttachment = (
+  id: EntityId,
+  request: EmailRequest,
+): Promise<QueryResult<{ Documents: { emailAttachment: { emailSent: boolean } } }>> =>
+  mutationClient.mutation({
+    query: email,
+    variables: { id: Number.parseInt(String(id), 10), email: toEmailSummary(request) },
+  })

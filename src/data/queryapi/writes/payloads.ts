@@ -1,0 +1,123 @@
+import type { EntityId } from '#/app/stores/entityTypes'
+import type { Activity, DigitalDocket, FormResult } from '../records'
+
+/** What the older screens send: records as they hold them, of which the server needs the ids. */
+
+export interface Reference {
+  id: EntityId
+}
+type MaybeReference = Reference | null
+
+export interface Place {
+  latitude: number
+  longitude: number
+}
+
+/** Both null when the position is not known. */
+export interface Position {
+  latitude: number | null
+  longitude: number | null
+}
+
+interface Image {
+  /** Base64, as a data address or bare. */
+  data: string
+  filename?: string
+}
+
+export interface FormResultPayload {
+  /** Absent until the result is on the server or has a place on the device. */
+  id?: EntityId | null
+  form: { id: number; title?: string }
+  result_data: object[]
+  asset?: MaybeReference
+  client?: MaybeReference
+  project?: MaybeReference
+  supplier?: MaybeReference
+  worker?: MaybeReference
+  submit_location?: Position | null
+  in_progress?: boolean | null
+  order_id?: EntityId | null
+  order_resource_date_id?: EntityId | null
+  allocation?: { id?: EntityId; date?: string } | null
+  created_time?: string | null
+  modified_time?: string | null
+  version?: number | null
+  past_versions?: FormResult['past_versions'] | null
+  lock?: FormResult['lock']
+  is_locked?: boolean
+  /** Who shall have a copy. */
+  email?: { from?: string; to?: string; subject?: string; message?: string }
+}
+
+export interface DigitalDocketCreate {
+  docket_template: Reference
+  client?: MaybeReference
+  project?: MaybeReference
+  supervisor?: MaybeReference
+  order?: MaybeReference
+  submit_location?: Position | null
+  result_data: object[]
+  signature_image?: string | null
+  signature_name?: string | null
+}
+
+export interface PhotoDocket {
+  number?: string | null
+  comments?: string | null
+  date?: string | null
+  image?: Image | null
+  /** Where the photo lies when it was uploaded already. */
+  s3Path?: string
+}
+
+export interface Signature {
+  image: Image
+  name?: string | null
+}
+
+export interface TimesheetPayload {
+  id?: EntityId
+  user: Reference
+  allocation?: MaybeReference
+  order?: MaybeReference
+  task?: MaybeReference
+  client?: MaybeReference
+  project?: MaybeReference
+  assets?: Reference[] | null
+  allowances?: Reference[] | null
+  /** Times of day, "HH:mm". */
+  activities?: {
+    id?: number
+    activity: (Partial<Omit<Activity, 'id'>> & Reference) | null
+    start_time: string
+    end_time: string
+  }[]
+  /** Minutes. */
+  break_time?: number | null
+  submitted_date?: string | null
+  comments?: string | null
+  location?: string | null
+  docket?: PhotoDocket | null
+  digital_docket?: Partial<DigitalDocket> | null
+  signature?: Signature | null
+  email_summary?: { recipient?: string; subject?: string; body?: string } | null
+}
+
+/** What the older check-out screen has gathered. */
+export interface CheckOutPayload extends Pick<
+  TimesheetPayload,
+  | 'allowances'
+  | 'assets'
+  | 'break_time'
+  | 'comments'
+  | 'digital_docket'
+  | 'docket'
+  | 'email_summary'
+  | 'signature'
+> {
+  check_out_geolocation?: Place | null
+  /** With its offset. */
+  check_out_time: string
+  user: Reference
+}

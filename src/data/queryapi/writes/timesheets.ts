@@ -1,0 +1,102 @@
+import { DataStore } from '#/app/stores/DataStore'
+import { PagedStore } from '#/app/stores/PagedStore'
+import { MessageService } from '#/app/util/MessageService'
+import { t } from '#/foundation/texts/translator'
+import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import type { FetchOptions } from '../../clients/ApiClient'
+import type { ApiResult } from '../../clients/ApiResult'
+import { getCommandClient } from '../../clients/clients'
+import { makeOfflineTimesheet, type OfflineTimesheet } from '../../offline/timesheetRecords'
+import type { TimesheetPayload } from './payloads'
+
+export type TimesheetsAnswer = ApiResult<{ id: number }[]>
+
+export const postTimesheets = (
+  items: readonly TimesheetPayload[],
+  fetchOptions?: FetchOptions,
+  reportError = true,
+): Promise<TimesheetsAnswer> =>
+  getCommandClient().post('/timesheets', { items }, reportError, undefined, fetchOptions)
+
+export const putTimesheets = ({
+  timesheets,
+  fetchOptions,
+  reportError = true,
+}: {
+  timesheets: readonly TimesheetPayload[]
+  fetchOptions?: FetchOptions
+  reportError?: boolean
+}): Promise<TimesheetsAnswer> =>
+  getCommandClient().put('/timesheets', { items: timesheets }, reportError, fetchOptions)
+
+/** Test for `success` true: a failure gives the bare error, and the user has read of it. */
+export async function createTimesheets(
+  timesheets: readonly TimesheetPayload[],
+): Promise<{ success?: boolean; error?: unknown }> {
+  if (OfflineStore.isOffline) {
+    for (const timesheet of timesheets) await createOffline(timesheet)
+    return { success: true, error: null }
+  }
+  const answer = await postTimesheets(timesheets)
+  if (!answer.success) {
+    MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
+    return answer.error as { success?: undefined }
+  }
+  PagedStore.timesheets.flushCache()
+  return answer
+}
+
+export async function updateTimesheets(
+  timesheets: TimesheetPayload | readonly TimesheetPayload[],
+): Promise<TimesheetsAnswer | { success: true }> {
+  const items = [timesheets].flat() as TimesheetPayload[]
+  if (!OfflineStore.isOffline) return putTimesheets({ timesheets: items })
+  for (const item of items) {
+    const record = makeOfflineTimesheet(item)
+    await updateOfflineList('timesheets', (stored) =>
+      stored.some(({ id }) => id === record.id)
+        ? stored.map((other) => (other.id === record.id ? record : other))
+        : [record, ...stored],
+    )
+    queue('timesheetUpdate', record)
+  }
+  return { success: true }
+}
+
+async function createOffline(payload: TimesheetPayload): Promise<void> {
+  const record = makeOfflineTimesheet(payload)
+  await updateOfflineList('timesheets', (stored) => [record, ...stored])
+  queue('timesheetCreate', record)
+  if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
+  PagedStore.timesheets.clearPagedKeys()
+}
+
+const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_date }: OfflineTimesheet) =>
+  queueOfflineAction({
+    action,
+    entityId: String(id),
+    title: t('offline.timesheetTitle', submitted_date ?? ''),
+  })
+
+/** The shift shows its timesheet, be it one's own or one of the crew's. */
+async function linkToAllocation(id: number, record: OfflineTimesheet): Promise<void> {
+  const timesheet = record as never
+  let isLinked = false
+  await updateOfflineList('allocations', (allocations) => {
+    const allocation = allocations.find((one) => one.id === id)
+    if (!allocation) return allocations
+    isLinked = true
+    DataStore.allocations.updateItem(id, { timesheet })
+    return [{ ...allocation, timesheet }, ...allocations.filter((other) => other !== allocation)]
+  })
+  if (isLinked) return
+  await updateOfflineList('allocationsMyTeam', (crews) => {
+    const crew = crews.find(({ my_team }) => my_team.some((member) => member.id === id))
+    if (!crew) return crews
+    const my_team = crew.my_team.map((member) => (member.id === id ? { ...member, timesheet } : member))
+    DataStore.allocationsMyTeam.updateItem(crew.id, { my_team })
+    return [{ ...crew, my_team }, ...crews.filter((other) => other !== crew)]
+  })
+}
