@@ -3,6 +3,7 @@ import { DataStore } from '#/app/stores/DataStore'
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { makeLocalOnlyId } from '#/app/util/localIds'
+import { forgetRecord } from '#/offline/lists/forgetRecord'
 import { operationKinds } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
@@ -22,7 +23,9 @@ function openDeadLetter({ action, queueId }: QueuedOperation): void {
 }
 
 /** Removes a record that was made on the device and is given up. */
-async function discardLocalCopies({ action, entityId }: QueuedOperation): Promise<void> {
+async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
+  const { action, entityId } = operation
+  await forgetRecord(operation)
   switch (operationKinds[action].family) {
     case 'form': {
       await FormProgressStore.remove(entityId)

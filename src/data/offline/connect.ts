@@ -6,7 +6,6 @@ import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
 
 const loadUploaders = () => import('./uploaders')
-const loadFailedOperations = () => import('./failedOperations')
 const loadRefresh = () => import('./refreshOfflineCaches')
 const loadLanguages = () => import('../queryapi/getLanguageBundle')
 
@@ -22,13 +21,11 @@ export function connectOlderApis(): void {
   const actions = Object.keys(operationKinds) as OfflineAction[]
   registerUploaders(Object.fromEntries(actions.map((action) => [action, upload(action)])))
   connectQueue({
-    reviewOperation: async (operation) => (await loadFailedOperations()).reviewOperation(operation),
-    discardRecord: async (operation) => (await loadFailedOperations()).discardRecord(operation),
     prepareForOnline: refreshOfflineCachesIfStale,
   })
   connectOffline({ refreshOfflineCaches: async () => (await loadRefresh()).refreshOfflineCaches() })
   LanguageStore.downloadWith(async (language) => (await loadLanguages()).getLanguageBundle({ language }))
-  for (const load of [loadUploaders, loadFailedOperations, loadRefresh]) loadWhenIdle(load)
+  for (const load of [loadUploaders, loadRefresh]) loadWhenIdle(load)
 }
 
 export const refreshOfflineCachesIfStale = async (): Promise<void> =>
