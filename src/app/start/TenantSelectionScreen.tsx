@@ -46,7 +46,7 @@ export function TenantSelectionScreen({
           <IonTitle>{t('tenantSelect.title')}</IonTitle>
         </IonToolbar>
       </IonHeader>
-      <IonContent className="ion-padding-horizontal">
+      <IonContent className="ion-padding">
         <TenantSelector
           tenantDetails={tenantDetails}
           activeTenantId={activeTenantId}
