@@ -71,6 +71,11 @@ test.describe('an address from outside', () => {
     await expect(entry(page, 'Forms')).toBeVisible()
   })
 
+  test('of an older page leads to the one in its place', async ({ page }) => {
+    await signIn(page, 'mia', { path: '/#/dailyLog/allocation/42/team/workers/7' })
+    await expect(page).toHaveURL(at('/allocations-two/42/team/workers/7'))
+  })
+
   test('leads home where there is no such page', async ({ page }) => {
     await signIn(page, 'olive', { path: '/#/nowhere/to/be/found' })
     await expect(entry(page, 'Forms')).toBeVisible()
