@@ -1,5 +1,4 @@
 import { useEffect } from 'react'
-import { OfflineProvider } from '#/foundation/hooks'
 import { AuthenticatedView } from '../start/AuthenticatedView'
 import { AuthenticationProvider } from '../start/AuthenticationProvider'
 import { useAppMachine } from '../start/AppMachineProvider'
@@ -17,19 +16,12 @@ export function AppStateView() {
   }, [isReady])
 
   if (state.matches('startFailed')) return <StartFailure />
-  if (state.matches('appReadyLegacy'))
-    return (
-      <OfflineProvider>
-        <LegacyAppShell />
-      </OfflineProvider>
-    )
+  if (state.matches('appReadyLegacy')) return <LegacyAppShell />
   const { authenticationMachine } = state.children
   if (!state.matches('appReady') || !authenticationMachine) return <SpinnerOverlay />
   return (
-    <OfflineProvider>
-      <AuthenticationProvider authenticationActor={authenticationMachine}>
-        <AuthenticatedView />
-      </AuthenticationProvider>
-    </OfflineProvider>
+    <AuthenticationProvider authenticationActor={authenticationMachine}>
+      <AuthenticatedView />
+    </AuthenticationProvider>
   )
 }

@@ -44,11 +44,15 @@ export function useModal<Props extends object>(
   props: Props,
   options?: ModalOptions,
 ): { open: () => void; close: () => void } {
-  const { presentingElement, Around } = useContext(ModalPresenterContext)
+  const presenter = useContext(ModalPresenterContext)
+  const { presentingElement, Around } = presenter
   const [present, dismiss] = useIonModal(
-    <Around>
-      <Content {...props} />
-    </Around>,
+    // A modal may open another one.
+    <ModalPresenterContext.Provider value={presenter}>
+      <Around>
+        <Content {...props} />
+      </Around>
+    </ModalPresenterContext.Provider>,
   )
   useEffect(() => () => dismiss(), [dismiss])
   return { open: () => present({ presentingElement, ...options }), close: () => dismiss() }
