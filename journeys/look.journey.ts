@@ -19,6 +19,9 @@ const test = base.extend<object, { origin: string }>({
   ],
 })
 
+// One build serves them all.
+base.describe.configure({ mode: 'default' })
+
 /** Font size, colour and height of the first element that matches, also inside the kit's elements. */
 const measure = (page: Page, selector: string) =>
   page
@@ -117,4 +120,45 @@ test('texts, colours and touch targets have their size in both looks', async ({ 
     await page.getByRole('button', { name: 'Close the modal' }).click()
     await expect(page.getByText('Over the page')).toBeHidden()
   }
+})
+
+test('a dialog opened from another stays, and a result waits until it can be read', async ({
+  browser,
+  origin,
+}) => {
+  const page = await browser.newPage()
+  await page.goto(`${origin}/look.html`)
+  const open = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const tap = (name: string) => page.locator('ion-modal').getByRole('button', { name, exact: true }).click()
+
+  await open('Two questions')
+  await tap('Submit')
+  await expect(page.getByText('Is everything right?')).toBeHidden()
+  await expect(page.getByText('One more thing')).toBeVisible()
+  await tap('OK')
+  await expect(page.getByText('One more thing')).toBeHidden()
+
+  await open('Failure')
+  await expect(page.getByText('Please wait')).toBeVisible()
+  await expect(page.getByText('The shift has not started yet.')).toBeVisible()
+  await tap('OK')
+  await expect(page.getByText('The shift has not started yet.')).toBeHidden()
+})
+
+test('the chosen day stands in the middle of its strip', async ({ browser, origin }) => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  await page.goto(`${origin}/look.html`)
+  const chosen = page.locator('.date-card.selected')
+  await chosen.waitFor()
+  const awayFromMiddle = async () => {
+    const { x, width } = (await chosen.boundingBox())!
+    return Math.abs(x + width / 2 - 195)
+  }
+  await expect.poll(awayFromMiddle).toBeLessThan(1)
+
+  const next = page.locator('.date-strip-day:has(.selected) + .date-strip-day + .date-strip-day .date-card')
+  const day = await next.innerText()
+  await next.click()
+  await expect(chosen).toHaveText(day.replace('\n', ''))
+  await expect.poll(awayFromMiddle).toBeLessThan(1)
 })
