@@ -58,6 +58,8 @@ test('an open dialog takes the browser’s back for itself', async ({ page }) =>
   await page.goBack()
   await expect(page.getByText('Add Timesheet')).toBeHidden()
   await expect(page).toHaveURL(at('/menu'))
+  await page.goBack()
+  await expect(page).toHaveURL(at('/shifts'))
 })
 
 test.describe('an address from outside', () => {

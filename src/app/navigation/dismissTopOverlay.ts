@@ -4,7 +4,7 @@ interface Overlay extends HTMLElement {
 }
 
 const kitOverlays = ['ion-modal', 'ion-alert', 'ion-action-sheet', 'ion-popover', 'ion-loading']
-  .map((tag) => `${tag}:not(.overlay-hidden, .hide)`)
+  .map((tag) => `${tag}:not(.overlay-hidden)`)
   .join()
 
 /**
@@ -17,7 +17,8 @@ export function dismissTopOverlay(): boolean {
     if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop')
     return true
   }
-  const dialog = [...document.querySelectorAll('[role="dialog"][aria-modal="true"]')].at(-1)
-  dialog?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
-  return !!dialog
+  // The older kit's dialogs listen to the Escape key.
+  const older = [...document.querySelectorAll('.MuiModal-root:not(.MuiModal-hidden)')].at(-1)
+  older?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  return !!older
 }
