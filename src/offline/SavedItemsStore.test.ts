@@ -85,6 +85,29 @@ describe.each(['phone', 'browser'])('drafts in a %s', (place) => {
   })
 })
 
+it('shows a phone’s drafts to the one who made them, and leaves those of others alone', async () => {
+  playPhone({}, { CapacitorSQLite: sqlite })
+  const startFor = async (owner: string) => {
+    const store = new SavedItemsStore('crew_timesheets')
+    await store.initialise(new SqliteDatabase(), owner)
+    return store.findAll().map(({ title }) => title)
+  }
+  // An earlier version did not say whose a draft is.
+  await new SqliteDatabase().insert('site_diary', { id: '1', title: 'Mia’s', item: {} })
+  expect(await startFor('acme/7')).toEqual(['Mia’s'])
+  expect(await startFor('acme/8')).toEqual([])
+  expect(await startFor('acme/7')).toEqual(['Mia’s'])
+})
+
+it('goes on without a draft that makes no sense', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const good = { ...draft, createdTime: '2024-05-06', updatedTime: '2024-05-06' }
+  await storageService.setItem('forms_multisave', { 1: null, 2: 'half', 3: good })
+  const store = new SavedItemsStore('forms')
+  await store.initialise()
+  expect(store.findAll()).toEqual([{ ...good, savedId: '3' }])
+})
+
 it('forgets the drafts of a session that is over, and does not write them again', async () => {
   const store = new SavedItemsStore('dockets')
   await store.initialise()

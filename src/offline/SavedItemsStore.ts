@@ -62,17 +62,19 @@ export class SavedItemsStore<Item extends object = object> {
   sqlDB: SqliteDatabase | undefined = undefined
   /** Changes so far, and the newest of their writes: a load must not bring back an older state. */
   private changes = 0
+  private owner: string | undefined = undefined
   private lastWrite: Promise<unknown> = Promise.resolve()
 
   constructor(readonly indexedDBTable: SavedItemKind) {
     this.sqlTable = tables[indexedDBTable]
-    makeAutoObservable<this, 'changes' | 'lastWrite'>(
+    makeAutoObservable<this, 'changes' | 'owner' | 'lastWrite'>(
       this,
       {
         savedItems: observableShallow,
         listeners: false,
         sqlDB: false,
         changes: false,
+        owner: false,
         lastWrite: false,
         get: false,
         findAll: false,
@@ -99,9 +101,13 @@ export class SavedItemsStore<Item extends object = object> {
     return `${this.indexedDBTable}_multisave`
   }
 
-  /** Loads the drafts; without a database, from the key-value store. */
-  async initialise(database?: SqliteDatabase): Promise<void> {
+  /**
+   * Loads the drafts; without a database, from the key-value store, which a change of the user empties. A phone's
+   * database keeps everyone's: `owner` names whose are wanted.
+   */
+  async initialise(database?: SqliteDatabase, owner?: string): Promise<void> {
     this.sqlDB = database
+    this.owner = owner
     for (;;) {
       await this.lastWrite.catch(() => undefined)
       const { changes } = this
@@ -118,10 +124,21 @@ export class SavedItemsStore<Item extends object = object> {
   async getAll(): Promise<[string, SavedItem<Item>][]> {
     if (!this.sqlDB) {
       const stored = await storageService.getItem<Record<string, SavedItem<Item>>>(this.indexedDBKey, {})
-      return Object.entries(stored).map(([savedId, record]) => [savedId, { ...record, savedId }])
+      return Object.entries(stored)
+        .filter(([savedId, record]) => {
+          if (typeof record?.item === 'object') return true
+          console.error(`[gt]: Unable to use the draft ${savedId} of ${this.indexedDBKey}`)
+          return false
+        })
+        .map(([savedId, record]) => [savedId, { ...record, savedId }])
     }
+    if (this.owner) await this.sqlDB.claim(this.sqlTable, this.owner)
     const rows = await this.sqlDB.findAll(this.sqlTable)
-    return rows.map((row) => [row.id, { ...row, savedId: row.id, id: row.parentId } as SavedItem<Item>])
+    const own = rows.filter(({ ownedBy }) => !ownedBy || ownedBy === this.owner)
+    return own.map(({ ownedBy: _, ...row }) => [
+      row.id,
+      { ...row, savedId: row.id, id: row.parentId } as SavedItem<Item>,
+    ])
   }
 
   async add(entry: SavedItemEntry<Item>): Promise<string> {
@@ -208,7 +225,12 @@ export class SavedItemsStore<Item extends object = object> {
   private put(record: SavedItem<Item>): Promise<unknown> {
     this.savedItems.set(record.savedId, record)
     return this.write((database) =>
-      database.insert(this.sqlTable, { ...record, id: record.savedId, parentId: record.id }),
+      database.insert(this.sqlTable, {
+        ...record,
+        id: record.savedId,
+        parentId: record.id,
+        ownedBy: this.owner,
+      }),
     )
   }
 

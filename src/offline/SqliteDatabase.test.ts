@@ -26,6 +26,7 @@ const row = {
   updatedTime: '2024-05-06T08:00:00+10:00',
   orderId: 5,
   allocationId: null,
+  ownedBy: 'acme/7',
 }
 
 it('gives rows back as they were written, and replaces them whole', async () => {
@@ -36,7 +37,11 @@ it('gives rows back as they were written, and replaces them whole', async () => 
   expect(await database.findAll('site_diary')).toEqual([])
   await database.insert('form_result', { id: row.id, title: 'New' })
   expect(await database.findAll('form_result')).toEqual([
-    { ...row, title: 'New', parentId: null, item: null, createdTime: null, updatedTime: null, orderId: null },
+    {
+      ...Object.fromEntries(Object.keys(row).map((field) => [field, null])),
+      id: row.id,
+      title: 'New',
+    },
   ])
 })
 

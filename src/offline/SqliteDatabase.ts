@@ -11,15 +11,17 @@ export interface SavedItemRow {
   updatedTime?: string | null
   orderId?: number | null
   allocationId?: number | null
+  /** The tenant and user who made it; none for drafts of earlier versions. */
+  ownedBy?: string | null
 }
 
 export const draftTables = ['digital_docket', 'form_result', 'site_diary'] as const
 export type DraftTable = (typeof draftTables)[number]
 
-const COLUMNS = 'id, parent_id, title, item, created_time, updated_time, order_id, allocation_id'
+const COLUMNS = 'id, parent_id, title, item, created_time, updated_time, order_id, allocation_id, owned_by'
 const DEFINITIONS =
   'id INTEGER PRIMARY KEY, parent_id INTEGER, title TEXT, item TEXT, ' +
-  'created_time TEXT, updated_time TEXT, order_id INTEGER, allocation_id INTEGER'
+  'created_time TEXT, updated_time TEXT, order_id INTEGER, allocation_id INTEGER, owned_by TEXT'
 
 const toValues = (row: SavedItemRow): SqlValue[] => [
   Number(row.id),
@@ -30,6 +32,7 @@ const toValues = (row: SavedItemRow): SqlValue[] => [
   row.updatedTime ?? null,
   row.orderId ?? null,
   row.allocationId ?? null,
+  row.ownedBy ?? null,
 ]
 
 const toRow = (row: SqlRow): SavedItemRow => ({
@@ -41,6 +44,7 @@ const toRow = (row: SqlRow): SavedItemRow => ({
   updatedTime: row.updated_time as string | null,
   orderId: row.order_id as number | null,
   allocationId: row.allocation_id as number | null,
+  ownedBy: row.owned_by as string | null,
 })
 
 function logFailure(text: string, error: unknown): void {
@@ -75,9 +79,16 @@ export class SqliteDatabase {
 
   /** Writes the whole row, in place of one with the same id; gives the id of the row written. */
   insert(table: DraftTable, row: SavedItemRow): Promise<number> {
-    const marks = '?, ?, ?, ?, ?, ?, ?, ?'
+    const marks = '?, ?, ?, ?, ?, ?, ?, ?, ?'
     return this.attempt('SQLite could not insert', Number(row.id), (database) =>
       database.run(`INSERT OR REPLACE INTO ${table} (${COLUMNS}) VALUES (${marks})`, toValues(row)),
+    )
+  }
+
+  /** Drafts of earlier versions belong to whoever works here now. */
+  async claim(table: DraftTable, owner: string): Promise<void> {
+    await this.attempt('SQLite could not update', 0, (database) =>
+      database.run(`UPDATE ${table} SET owned_by = ? WHERE owned_by IS NULL`, [owner]),
     )
   }
 
@@ -107,6 +118,9 @@ export class SqliteDatabase {
   private async initialiseTable(database: Database, table: DraftTable): Promise<void> {
     try {
       await database.execute(`CREATE TABLE IF NOT EXISTS ${table} (${DEFINITIONS})`)
+      const columns = await database.query(`SELECT name FROM pragma_table_info('${table}')`)
+      if (!columns.some(({ name }) => name === 'owned_by'))
+        await database.execute(`ALTER TABLE ${table} ADD COLUMN owned_by TEXT`)
     } catch (error) {
       logFailure('SQLite could not create table', error)
     }

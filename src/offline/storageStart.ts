@@ -19,7 +19,8 @@ const FRESH_INSTALL = '0.0.0'
 export async function startStorage(): Promise<void> {
   await migrate()
   const database = hasDatabase() ? new SqliteDatabase() : undefined
-  for (const store of progressStores) await store.initialise(database)
+  const owner = await storageService.getItem<string>('session_owner')
+  for (const store of progressStores) await store.initialise(database, owner ?? undefined)
 }
 
 export async function migrate(): Promise<void> {

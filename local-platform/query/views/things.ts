@@ -68,7 +68,8 @@ export const showMaterial = ({ id, name, rate }: Material): Fields => ({ id, nam
 export const showClient = (asked: Asked, { id, name }: Client): Fields => ({
   id,
   name,
-  digital_docket_templates: () => asked.work.docketTemplates.all().map(({ id, title }) => ({ id, title })),
+  digital_docket_templates: () =>
+    asked.work.docketTemplates.all().map((template) => asked.show.template(template)),
 })
 
 export const showProject = (asked: Asked, project: Project): Fields => ({
