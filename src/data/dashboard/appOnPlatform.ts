@@ -58,7 +58,7 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
   let isClosed = false
   let crash: Crash | undefined
   let sent = 0
-  const reach = async (address: string, { signal: _, ...request }: RequestInit = {}) => {
+  const reach = async (address: string, { signal: _signal, ...request }: RequestInit = {}) => {
     if (isClosed) return never
     if (!OfflineStore.isOnline) throw new TypeError('Failed to fetch')
     const { pathname, search } = new URL(address, platform.origin)

@@ -10,18 +10,20 @@ import { FeatureFlags } from '#/app/flags/featureFlags'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { storageService } from '#/offline/storageService'
+import type { DashboardCache } from './cache/DashboardCache'
 import { rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
 import { documentOperationName } from './documentOperation'
-import { cachedListQueries } from './lists/cachedLists'
+import { forgetLists, isListField, saveLists, takeLists } from './lists/storedLists'
 import {
   queriedWorkerDayDates,
   restoreQueriedWorkerDayDates,
   saveQueriedWorkerDayDates,
 } from './queriedWorkerDays'
-import { forgetRecentRecords, withRecentRecords } from './recentRecords'
+import { addRecentRecords, forgetRecentRecords } from './recentRecords'
+import { readSnapshot, writeSnapshot } from './snapshotStorage'
 import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
 
 const CACHE_KEY = 'graph_cache'
@@ -44,12 +46,12 @@ export function getWorkerDayDatesToPersist(cache: ApolloCache): string[] {
   return [...new Set([...withUnsent, ...datesAroundToday()])]
 }
 
-/** While online a restart can ask again: the reference lists, two weeks and what is unsent will do. */
+/** While online a restart can ask again: two weeks and what is unsent will do. */
 function whatToKeep(workerDays: readonly string[]): Kept {
   const unsent = unsentRecords()
   const fields = new Set([
     'dailyLogs',
-    ...cachedListQueries.map(({ cacheField }) => cacheField),
+    'cachedActivities',
     ...workerDays.map((date) => `workerDay(${JSON.stringify({ date })})`),
   ])
   const now = DateTime.now()
@@ -67,28 +69,21 @@ export async function saveDashboardCache(cache: ApolloCache): Promise<void> {
   const startedAt = performance.now()
   const workerDays = getWorkerDayDatesToPersist(cache)
   const whole = cache.extract() as NormalizedCacheObject
-  const snapshot = OfflineStore.isOffline ? whole : reduceSnapshot(whole, whatToKeep(workerDays))
-  // One long text is written and read several times faster than tens of thousands of records.
-  await storageService.setItem(CACHE_KEY, JSON.stringify(withoutPictures(snapshot)))
+  const lists = takeLists(cache as DashboardCache, whole)
+  const kept: Kept = OfflineStore.isOffline
+    ? { isKept: (field) => !isListField(field), isKeptDay: () => true, roots: Object.keys(whole) }
+    : whatToKeep(workerDays)
+  await writeSnapshot(CACHE_KEY, withoutPictures(reduceSnapshot(whole, kept)))
+  if (lists) await saveLists(lists)
   await storageService.setItem(SYNC_TIMES_KEY, getSyncTimes())
   await saveQueriedWorkerDayDates(workerDays)
   await forgetRecentRecords(startedAt, unsentRecords())
 }
 
-async function readSnapshot(): Promise<NormalizedCacheObject> {
-  try {
-    const text = await storageService.getItem<string>(CACHE_KEY)
-    return text ? JSON.parse(text) : {}
-  } catch (error) {
-    console.error('[gt]: The stored dashboard cache is unreadable and dropped:', error)
-    await storageService.removeItem(CACHE_KEY).catch(console.error)
-    return {}
-  }
-}
-
 /** Brings the stored cache back; called before anything is queried. Whatever can't be read is done without. */
 export async function loadDashboardCache(client: ApolloClient): Promise<void> {
-  const snapshot = await withRecentRecords(await readSnapshot())
+  const snapshot = await readSnapshot(CACHE_KEY)
+  await addRecentRecords(snapshot)
   if (Object.keys(snapshot).length > 0) client.cache.restore(snapshot)
   await restoreQueriedWorkerDayDates().catch(console.error)
   setSyncTimes(await storageService.getItem<Record<string, number>>(SYNC_TIMES_KEY, {}).catch(() => ({})))
@@ -100,6 +95,7 @@ export async function resetDashboardCache(client: ApolloClient): Promise<void> {
   queriedWorkerDayDates([])
   await client.clearStore()
   await storageService.removeItem(CACHE_KEY)
+  await forgetLists(client.cache as DashboardCache)
   await forgetRecentRecords()
 }
 

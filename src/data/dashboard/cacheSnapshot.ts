@@ -21,10 +21,11 @@ export function reduceSnapshot(
   const all: Records = stored
   const fields = Object.entries(all.ROOT_QUERY ?? {}).filter(([field]) => kept.isKept(field))
   const root: StoreObject = Object.fromEntries(fields)
-  root.dailyLogs = (root.dailyLogs as unknown as Reference[] | undefined)?.filter(({ __ref }) => {
-    const day = all[__ref]
-    return !!day && kept.isKeptDay(day)
-  })
+  if (root.dailyLogs)
+    root.dailyLogs = (root.dailyLogs as unknown as Reference[]).filter(({ __ref }) => {
+      const day = all[__ref]
+      return !!day && kept.isKeptDay(day)
+    })
   const records: Records = { ROOT_QUERY: { __typename: 'Query', ...root } }
   const waiting: string[] = []
   const take = (id: string) => {

@@ -45,18 +45,23 @@ function collect(cache: DashboardCache): Records {
 }
 
 let writing: Promise<void> = Promise.resolve()
+let next: Promise<void> | undefined
+
+async function write(): Promise<void> {
+  next = undefined
+  try {
+    await storageService.setItem(RECENT_RECORDS_KEY, collect(dashboardCache()))
+  } catch (error) {
+    console.error('[gt]: Unable to keep the latest changes:', error)
+  }
+}
 
 /** Done when the records lie on the device as they are now. */
 export function saveRecentRecords(...ids: string[]): Promise<void> {
   for (const id of ids) touched.add(id)
-  writing = writing.then(async () => {
-    try {
-      await storageService.setItem(RECENT_RECORDS_KEY, collect(dashboardCache()))
-    } catch (error) {
-      console.error('[gt]: Unable to keep the latest changes:', error)
-    }
-  })
-  return writing
+  // Whoever comes while one write runs shares the next one.
+  next ??= writing = writing.then(write)
+  return next
 }
 
 const SETTLE_MS = 200
@@ -82,12 +87,16 @@ export async function forgetRecentRecords(
   await storageService.removeItem(RECENT_RECORDS_KEY)
 }
 
-/** The stored cache with what was done after it was written. */
-export async function withRecentRecords(snapshot: NormalizedCacheObject): Promise<NormalizedCacheObject> {
-  const recent = await storageService.getItem<Records>(RECENT_RECORDS_KEY).catch((error: unknown) => {
+/** Adds to the stored cache what was done after it was written. */
+export async function addRecentRecords(snapshot: NormalizedCacheObject): Promise<void> {
+  try {
+    const recent = await storageService.getItem<Records>(RECENT_RECORDS_KEY)
+    if (!recent) return
+    const { ROOT_QUERY: days, ...records } = recent
+    // They are followed until the whole cache is written again.
+    for (const id of Object.keys(records)) if (/^(Timesheet|TrackingAllocation):/.test(id)) touched.add(id)
+    Object.assign(snapshot, records, { ROOT_QUERY: { __typename: 'Query', ...snapshot.ROOT_QUERY, ...days } })
+  } catch (error) {
     console.error('[gt]: Unable to read the latest changes:', error)
-  })
-  if (!recent) return snapshot
-  const root = { __typename: 'Query', ...snapshot.ROOT_QUERY, ...recent.ROOT_QUERY }
-  return { ...snapshot, ...recent, ROOT_QUERY: root }
+  }
 }

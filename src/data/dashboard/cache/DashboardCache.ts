@@ -44,9 +44,25 @@ export class DashboardCache extends InMemoryCache {
     return done
   }
 
-  override restore(data: NormalizedCacheObject): this {
+  /**
+   * Takes a snapshot for its own. The client's own way merges record by record into what is there, nothing, and takes
+   * several times as long as reading the text did.
+   */
+  override restore(snapshot: NormalizedCacheObject): this {
     this.lists.clear()
-    return super.restore(data)
+    super.restore({})
+    return this.add(snapshot)
+  }
+
+  /** Adds records that nothing has asked for yet; what is there already is younger. */
+  add(snapshot: NormalizedCacheObject): this {
+    const { __META } = snapshot
+    delete snapshot.__META
+    const store = Reflect.get(this, 'data') as { data: NormalizedCacheObject }
+    for (const [id, record] of Object.entries(store.data)) snapshot[id] = { ...snapshot[id], ...record }
+    store.data = snapshot
+    for (const id of __META?.extraRootIds ?? []) this.retain(id)
+    return this
   }
 
   /** What the worker's own version of a record is worth more than the server's. */

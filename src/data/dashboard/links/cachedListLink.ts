@@ -4,6 +4,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import type { DashboardCache } from '../cache/DashboardCache'
 import type { CachedList, ListChanges, ListRecord } from '../lists/CachedList'
 import { findCachedListQuery } from '../lists/cachedLists'
+import { loadLists } from '../lists/storedLists'
 import { isSyncStale, lastSyncedAt, markSynced, STALE_AFTER_MS } from '../syncTimes'
 
 type Items = readonly ListRecord[]
@@ -19,7 +20,9 @@ const toAnswer = (client: ApolloClient, list: CachedList, items: Items, variable
 })
 
 async function currentList(client: ApolloClient, list: CachedList): Promise<Items> {
-  const stored = storedList(client.cache as DashboardCache, list)
+  const cache = client.cache as DashboardCache
+  await loadLists(cache)
+  const stored = storedList(cache, list)
   if (stored && !(OfflineStore.isOnline && isSyncStale(list.name))) return stored
   try {
     return await syncList(client, list, stored)

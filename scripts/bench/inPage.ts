@@ -1,0 +1,52 @@
+import { chromium, type Page } from '@playwright/test'
+import { build } from 'vite'
+import { startPlatform, type RunningPlatform } from '../../local-platform'
+
+/** Builds a module of the app as it ships. */
+async function bundle(input: string): Promise<string> {
+  const built = await build({
+    logLevel: 'error',
+    build: {
+      write: false,
+      assetsInlineLimit: Infinity,
+      rolldownOptions: { input, output: { codeSplitting: false } },
+    },
+  })
+  const [output] = [built].flat()
+  if (!output || !('output' in output)) throw new Error('Nothing was built')
+  return output.output[0].code
+}
+
+export interface Bench {
+  page: Page
+  platform: RunningPlatform
+  /** Opens the page, also a second time on the same device, and runs the module on it. */
+  open(): Promise<void>
+}
+
+/** Runs a part of the app alone on a page, against a platform of its own. */
+export async function measureInPage<Result>(
+  input: string,
+  measure: (bench: Bench) => Promise<Result>,
+): Promise<Result> {
+  const script = await bundle(input)
+  const platform = await startPlatform({ port: 0, builtAppFolder: false })
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  try {
+    const page = await browser.newPage({ baseURL: platform.origin })
+    page.on('pageerror', (error) => console.error(error))
+    await page.route('**/bare', (route) => route.fulfill({ contentType: 'text/html', body: '<body>' }))
+    return await measure({
+      page,
+      platform,
+      async open() {
+        await page.goto('/bare')
+        await page.addScriptTag({ content: script, type: 'module' })
+        await page.waitForFunction('bench')
+      },
+    })
+  } finally {
+    await browser.close()
+    await platform.close()
+  }
+}

@@ -1,0 +1,74 @@
+import { runInAction } from 'mobx'
+import { AppStore } from '#/app/stores/AppStore'
+import { cacheKey } from '#/data/dashboard/cacheId'
+import { createDashboardClient } from '#/data/dashboard/client'
+import { getActivities, getSites, getWorkerRoles } from '#/data/dashboard/documents'
+import { createLooseTimesheet } from '#/dailylog/timesheetCreation'
+import {
+  readTimesheetOrThrow,
+  setTimesheetComments,
+  setTimesheetSite,
+  setTimesheetWorkerRole,
+} from '#/dailylog/timesheetRecord'
+import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '#/dailylog/timesheetSaving'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { startOfflineService } from '#/offline/queue/startOfflineService'
+
+const changes = () => OfflineStore.offlineService!.getSnapshot().context.graphOperationServices
+
+async function isRestored(): Promise<void> {
+  while (OfflineStore.offlineService!.getSnapshot().matches('initialising'))
+    await new Promise((resolve) => setTimeout(resolve, 5))
+}
+
+/** What `replay.ts` asks of the page. Each call of `start` is a new run of the app on the same device. */
+const bench = {
+  async start(token: string, isOnline: boolean) {
+    OfflineStore.setConnection(isOnline ? 'online' : 'offline')
+    AppStore.device.readyResolve()
+    OfflineStore.setOfflineService(startOfflineService({ syncInterval: 0 }))
+    await createDashboardClient()
+    OfflineStore.offlineService!.send({ type: 'GRAPH_CLIENT_INITIALISED' })
+    const user = { tenant_id: 'ridgeline', user_id: 11, fullName: 'Mia Torres' }
+    runInAction(() => Object.assign(AppStore, { region: 'aus', rawToken: token, user, sessionReady: true }))
+    await isRestored()
+  },
+  connect: (isOnline: boolean) => OfflineStore.setConnection(isOnline ? 'online' : 'offline'),
+  unsent: () => changes().length,
+  /** Makes timesheets and edits every second one, all in the hands of the queue when it returns. */
+  async work(from: number, to: number) {
+    const client = AppStore.graphClient!
+    const fetchPolicy = 'network-only'
+    const [sites, roles] = await Promise.all([
+      client.query({ query: getSites, fetchPolicy }),
+      client.query({ query: getWorkerRoles, fetchPolicy }),
+      client.query({ query: getActivities, fetchPolicy }),
+    ])
+    const site = sites.data!.sites!.edges[0]!.node
+    const { assets: _assets, ...role } = roles.data!.workerRoles!.edges[0]!.node
+    OfflineStore.setConnection('offline')
+    const saves = []
+    for (let number = from; number < to; number++) {
+      const id = createLooseTimesheet('2020-01-01')
+      setTimesheetSite(id, site)
+      setTimesheetWorkerRole(id, role)
+      setTimesheetComments(id, `${number}`)
+      saves.push(saveDailyLogTimesheet(id))
+    }
+    await Promise.all(saves)
+  },
+  /** Edits a share of what is on its way, so that some edits meet a change that may have arrived; gives their numbers. */
+  async edit(share: number) {
+    const edited = changes().flatMap((change, i) => {
+      const id = cacheKey(change.getSnapshot().context.cacheId)
+      const { comments } = readTimesheetOrThrow(id)
+      if (i % share !== 0 || comments!.endsWith('!')) return []
+      setTimesheetComments(id, `${comments}!`)
+      return { number: Number(comments), saved: updateDailyLogTimesheet(id) }
+    })
+    await Promise.all(edited.map(({ saved }) => saved))
+    return edited.map(({ number }) => number)
+  },
+}
+export type ReplayBench = typeof bench
+Object.assign(globalThis, { bench })
