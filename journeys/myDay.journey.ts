@@ -1,0 +1,153 @@
+import type { Page } from '@playwright/test'
+import { DateTime } from 'luxon'
+import type { RunningPlatform } from '../local-platform/index'
+import { expect, test } from './app'
+import { signIn } from './signIn'
+
+const MIA = 11
+
+const work = (platform: RunningPlatform) => platform.world.of('ridgeline')
+const day = (page: Page) => page.getByTestId('day-list')
+const cards = (page: Page) => day(page).locator('ion-card')
+const dailyTotal = (page: Page) => page.getByTestId('hours-strip').locator('.hours-counter').first()
+
+/** The worker's allocations of a day, counted from today, as the server has them. */
+function allocations(platform: RunningPlatform, days: number, userId = MIA) {
+  const date = work(platform).now().plus({ days }).toISODate()!
+  const { allocations: all, shifts } = work(platform)
+  return all.where((one) => one.userId === userId && shifts.need(one.shiftId).startAt.startsWith(date))
+}
+
+/** Moves today's first shift of a worker, in hours from now. */
+function moveShift(platform: RunningPlatform, [start, end]: [number, number]) {
+  const [{ shiftId }] = allocations(platform, 0) as [{ shiftId: number }]
+  const at = (hours: number) => work(platform).now().plus({ hours }).toFormat("yyyy-MM-dd'T'HH:mm:ssZZ")
+  work(platform).shifts.change(shiftId, { startAt: at(start), endAt: at(end) })
+}
+
+test('the day shows shifts and timesheets in order of time, and the hours of the day and the week', async ({
+  page,
+  platform,
+}) => {
+  await signIn(page, 'mia')
+  await expect(cards(page)).toHaveCount(2)
+  await expect(cards(page).first()).toContainText('Bridge deck, span 2')
+  await expect(cards(page).first()).toContainText('Check In')
+  await expect(cards(page).last()).toContainText('Hardstand pavement')
+  await expect(dailyTotal(page)).toContainText('-')
+
+  // Three days ago: a signed timesheet of 8 and a half hours.
+  for (let i = 0; i < 3; i++) await page.getByTestId('previousDay').click()
+  await expect(dailyTotal(page)).toContainText('8hrs 30mins')
+  await expect(page.getByTestId('timesheet-status')).toContainText('Submitted')
+
+  await page.getByTestId('hours-strip').click()
+  const today = work(platform).now()
+  const shown = today.minus({ days: 3 })
+  const letters = Array.from(
+    { length: 7 },
+    (_, i) => shown.startOf('week').plus({ days: i }).toFormat('cccc')[0],
+  )
+  await expect(page.locator('.hours-day > div:first-child')).toHaveText(letters as string[])
+  await expect(page.locator('.hours-day').nth(shown.weekday - 1)).toContainText('8:30')
+})
+
+test('a swipe, the calendar and the house lead to other days', async ({ page, platform }) => {
+  await signIn(page, 'mia')
+  const today = work(platform).now()
+  const date = page.locator('.day-picker-date')
+  await expect(cards(page)).toHaveCount(2)
+
+  const swipe = async (from: number, to: number) => {
+    await page.mouse.move(from, 500)
+    await page.mouse.down()
+    await page.mouse.move(to, 500, { steps: 8 })
+    await page.mouse.up()
+  }
+  await swipe(340, 40)
+  await expect(date).toHaveText(today.plus({ days: 1 }).toFormat('ccc d LLL'))
+  await expect(cards(page)).toHaveCount(1)
+  await swipe(40, 340)
+  await expect(date).toHaveText(today.toFormat('ccc d LLL'))
+  await expect(cards(page)).toHaveCount(2)
+
+  await date.click()
+  const next = today.day < 15 ? today.plus({ days: 3 }) : today.minus({ days: 3 })
+  await page.locator('ion-modal').getByText(String(next.day), { exact: true }).click()
+  await expect(date).toHaveText(next.toFormat('ccc d LLL'))
+  await page.getByTestId('home-button').click()
+  await expect(date).toHaveText(today.toFormat('ccc d LLL'))
+})
+
+test('a shift is confirmed, and another one declined', async ({ page, platform }) => {
+  await signIn(page, 'mia')
+  await day(page).getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('successfully confirmed')).toBeVisible()
+  await expect(day(page).getByRole('button', { name: 'Confirm' })).toHaveCount(0)
+  expect(allocations(platform, 0).map(({ status }) => status)).toEqual(['confirmed', 'confirmed'])
+
+  await expect(page.getByText('successfully confirmed')).toBeHidden()
+  await page.getByTestId('nextDay').click()
+  await day(page).getByRole('button', { name: 'Decline' }).click()
+  await expect(day(page).getByText('Declined')).toBeVisible()
+  await expect(day(page).getByRole('button', { name: 'Decline' })).toHaveCount(0)
+  expect(allocations(platform, 1).map(({ status }) => status)).toEqual(['declined'])
+})
+
+test('an answer that the server refuses changes nothing', async ({ page, platform }) => {
+  await signIn(page, 'mia')
+  platform.fail({
+    operation: 'confirmDailyLogTrackingAllocation',
+    errors: ['The shift is full'],
+    withoutData: true,
+  })
+  await day(page).getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('The shift is full')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(day(page).getByRole('button', { name: 'Decline' })).toBeVisible()
+})
+
+test.describe('a check-in is offered', () => {
+  const checkIn = (page: Page) => page.getByTestId('check-in-button')
+  const addTimesheet = (page: Page) => page.getByTestId('add-timesheet-button')
+
+  test('not before the three hours', async ({ page, platform }) => {
+    moveShift(platform, [3.1, 8])
+    await signIn(page, 'mia')
+    await expect(cards(page)).toHaveCount(2)
+    await expect(checkIn(page)).toHaveCount(0)
+    await expect(addTimesheet(page)).toHaveCount(0)
+  })
+  test('in the last minutes of the window', async ({ page, platform }) => {
+    moveShift(platform, [-8, -2.9])
+    await signIn(page, 'mia')
+    await expect(checkIn(page)).toBeVisible()
+  })
+  test('not after it: then a timesheet can be added', async ({ page, platform }) => {
+    moveShift(platform, [-8, -3.1])
+    await signIn(page, 'mia')
+    await expect(addTimesheet(page)).toBeVisible()
+    await expect(checkIn(page)).toHaveCount(0)
+  })
+  test('not by a tenant that wants none', async ({ page, platform }) => {
+    platform.setSetting('ridgeline', 'mobile_checkinout', 0)
+    await signIn(page, 'mia')
+    await expect(addTimesheet(page)).toBeVisible()
+    await expect(checkIn(page)).toHaveCount(0)
+  })
+})
+
+test('a supervisor sees the supervised orders beside the own work', async ({ page }) => {
+  await signIn(page, 'sam', { tenantId: 'ridgeline' })
+  const own = cards(page).filter({ hasText: 'Trunk main' })
+  await expect(own).toContainText('Site supervisor')
+  await expect(own).toContainText('Check In')
+  await expect(own.getByTestId('site-diary')).toHaveCount(1)
+  await day(page).getByText('Tap to see').click()
+  const others = page.locator('ion-modal')
+  await expect(others.getByText('Bridge deck, span 2')).toBeVisible()
+  await others.locator('ion-card').filter({ hasText: 'Bridge deck' }).getByTestId('site-diary').click()
+  const today = DateTime.now().setZone('Australia/Brisbane').toISODate()
+  await expect(page).toHaveURL(new RegExp(`#/siteDiary-next/.+_${today}$`))
+  await expect(page.getByText('Other Orders')).toHaveCount(0)
+})

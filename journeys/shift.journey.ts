@@ -1,0 +1,223 @@
+import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
+import { builtAppFolder, expect, test } from './app'
+import { filesFromTheDevice } from './ownFiles'
+import { inTheApp, signIn } from './signIn'
+
+const MIA = 11
+
+const work = (platform: RunningPlatform) => platform.world.of('ridgeline')
+const running = (page: Page) => page.getByTestId('running-timesheet')
+const day = (page: Page) => page.getByTestId('day-list')
+const offlineMark = (page: Page) => page.locator('.my-day-offline')
+const status = (page: Page) => page.getByTestId('timesheet-status')
+
+/** Hours go by in the worker's hands; the sign-in lasts as long. */
+async function letTimePass(page: Page, platform: RunningPlatform) {
+  platform.lifetimes.accessToken = platform.lifetimes.serviceToken = 7 * 24 * 3600
+  await page.clock.install()
+}
+
+async function checkIn(page: Page, activity: string) {
+  await page.getByTestId('check-in-button').first().click()
+  await page.locator('ion-modal').getByText(activity).click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(running(page)).toContainText(activity)
+  await expect(page.getByText('successfully checked into')).toBeHidden()
+}
+
+async function startActivity(page: Page, activity: string) {
+  await page.getByTestId('newActivityButton').click()
+  await page.locator('ion-modal').getByText(activity).click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(running(page)).toContainText(activity)
+}
+
+/** Checks out, and comes back from the timesheet that opens. */
+async function checkOut(page: Page) {
+  await page.getByTestId('checkOutButton').click()
+  await expect(page).toHaveURL(/#\/timesheet\//)
+  await expect(page.getByText('successfully checked out of')).toBeHidden()
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await expect(status(page).first()).toBeVisible()
+}
+
+/** Today's timesheet as the server has it: what was done, and for how many minutes. */
+function entriesAtServer(platform: RunningPlatform) {
+  const { timesheets, activities, today } = work(platform)
+  const found = timesheets.where(({ userId, date }) => userId === MIA && date === today.call(work(platform)))
+  expect(found).toHaveLength(1)
+  const { entries } = found[0]!
+  entries.slice(1).forEach(({ startAt }, i) => expect(startAt).toBe(entries[i]!.endAt))
+  const minutes = (text: string) => Date.parse(text) / 60_000
+  return entries.map(({ activityId, startAt, endAt }) => [
+    activities.need(activityId).name,
+    Math.round(minutes(endAt!) - minutes(startAt!)),
+  ])
+}
+
+test('a worker gets through a shift: activities and a break that touch, and the right hours', async ({
+  page,
+  platform,
+}) => {
+  await letTimePass(page, platform)
+  await signIn(page, 'mia')
+  await checkIn(page, 'Formwork')
+
+  await page.clock.fastForward('02:00:00')
+  await expect(page.getByRole('timer')).toHaveText(/^2:00:/)
+  await page.reload()
+  await inTheApp(page)
+  await expect(running(page)).toContainText('Formwork')
+  await expect(page.getByRole('timer')).toHaveText(/^2:00:/)
+
+  await page.getByTestId('breakButton').click()
+  await expect(running(page)).toContainText('Break')
+  await page.clock.fastForward('00:30:00')
+  await page.getByTestId('breakButton').click()
+  await expect(running(page)).toContainText('Formwork')
+  await page.clock.fastForward('01:15:00')
+  await startActivity(page, 'Steel fixing')
+  await page.clock.fastForward('03:00:00')
+  await checkOut(page)
+
+  await expect(status(page)).toContainText('Pending Submission')
+  await expect(running(page)).toHaveCount(0)
+  expect(entriesAtServer(platform)).toEqual([
+    ['Formwork', 120],
+    ['Break', 30],
+    ['Formwork', 75],
+    ['Steel fixing', 180],
+  ])
+})
+
+test('the same without a connection: the server has one truth with the device as soon as there is one', async ({
+  page,
+  platform,
+  context,
+}) => {
+  await filesFromTheDevice(context, builtAppFolder)
+  await letTimePass(page, platform)
+  await signIn(page, 'mia')
+  await expect(page.getByTestId('check-in-button')).toBeVisible()
+  await page.getByTestId('nextDay').click()
+  await expect(day(page).getByRole('button', { name: 'Decline' })).toBeVisible()
+  await page.getByTestId('previousDay').click()
+
+  await context.setOffline(true)
+  await expect(offlineMark(page)).toBeVisible()
+  await day(page).getByRole('button', { name: 'Confirm' }).click()
+  await expect(day(page).getByRole('button', { name: 'Confirm' })).toHaveCount(0)
+  await expect(page.getByText('successfully confirmed')).toBeHidden()
+  await page.getByTestId('nextDay').click()
+  await day(page).getByRole('button', { name: 'Decline' }).click()
+  await expect(day(page).getByText('Declined')).toBeVisible()
+  await page.getByTestId('previousDay').click()
+
+  await checkIn(page, 'Formwork')
+  await page.clock.fastForward('02:00:00')
+  await page.getByTestId('breakButton').click()
+  await page.clock.fastForward('00:30:00')
+  await page.reload()
+  await inTheApp(page)
+  await expect(running(page)).toContainText('Break')
+  await expect(page.getByRole('timer')).toHaveText(/^0:30:/)
+  await page.getByTestId('breakButton').click()
+  await expect(running(page)).toContainText('Formwork')
+  await page.clock.fastForward('03:00:00')
+  await checkOut(page)
+  await expect(status(page)).toContainText('Pending Submission')
+  expect(platform.arrived('saveDailyLogTimesheet')).toEqual([])
+
+  await context.setOffline(false)
+  await expect(page.getByText("You're back online.")).toBeVisible()
+  await expect(page.getByText("You're back online.")).toBeHidden()
+  await expect(offlineMark(page)).toBeHidden()
+  expect(entriesAtServer(platform)).toEqual([
+    ['Formwork', 120],
+    ['Break', 30],
+    ['Formwork', 180],
+  ])
+  await page.reload()
+  await inTheApp(page)
+  await expect(status(page)).toHaveCount(1)
+  await expect(status(page)).toContainText('Pending Submission')
+  const statuses = work(platform)
+    .allocations.where(({ userId }) => userId === MIA)
+    .map((allocation) => allocation.status)
+  expect(statuses.filter((one) => one === 'pending')).toEqual([])
+})
+
+test('who forgot to check out yesterday has stopped there when work begins today', async ({
+  page,
+  platform,
+}) => {
+  await signIn(page, 'mia')
+  await page.getByTestId('previousDay').click()
+  await expect(running(page)).toBeVisible()
+  await page.getByTestId('nextDay').click()
+  await checkIn(page, 'Formwork')
+
+  const forgotten = work(platform).timesheets.find(
+    ({ userId, date }) => userId === MIA && date === work(platform).now().minus({ days: 1 }).toISODate(),
+  )!
+  const today = work(platform)
+    .timesheets.where(({ userId }) => userId === MIA)
+    .at(-1)!
+  await expect.poll(() => forgotten.entries.at(-1)!.endAt).toBe(today.entries[0]!.startAt)
+
+  await page.getByTestId('previousDay').click()
+  await expect(page.getByTestId('resumeButton')).toBeVisible()
+  await checkOut(page)
+  await expect(status(page)).toContainText('Pending Submission')
+  await page.getByTestId('nextDay').click()
+  await expect(running(page)).toContainText('Formwork')
+})
+
+test('a night shift belongs to the day on which it began', async ({ page, platform }) => {
+  const noah = 13
+  const evening = work(platform).now().set({ hour: 20, minute: 55, second: 0 })
+  platform.lifetimes.accessToken = platform.lifetimes.serviceToken = 7 * 24 * 3600
+  await page.clock.install({ time: evening.toJSDate() })
+  await signIn(page, 'noah')
+  const night = day(page).locator('ion-card').filter({ hasText: '9:00 PM - 5:00 AM' })
+  await night.getByTestId('check-in-button').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(running(page)).toBeVisible()
+  await expect(page.getByText('successfully checked into')).toBeHidden()
+  await page.clock.fastForward('08:00:00')
+  await checkOut(page)
+
+  const timesheet = work(platform)
+    .timesheets.where(({ userId }) => userId === noah)
+    .at(-1)!
+  expect(timesheet.date).toBe(evening.toISODate())
+  expect(timesheet.entries[0]!.endAt).toContain(evening.plus({ days: 1 }).toISODate())
+  await expect(day(page).locator('ion-card').filter({ hasText: '8:55 PM - 4:55 AM' })).toBeVisible()
+  await page.getByTestId('nextDay').click()
+  await expect(status(page)).toHaveCount(0)
+})
+
+test('what the server refuses can be done again', async ({ page, platform }) => {
+  const refusal = { status: 200, body: { data: null, errors: [{ message: 'The period is closed' }] } }
+  const readRefusal = async () => {
+    await expect(page.getByText('The period is closed')).toBeVisible()
+    await page.getByRole('button', { name: 'OK' }).click()
+    await expect(page.getByText('The period is closed')).toBeHidden()
+    platform.recover()
+  }
+  await signIn(page, 'noah')
+  platform.fail({ operation: 'saveDailyLogTimesheet', ...refusal })
+  await page.getByTestId('check-in-button').first().click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await readRefusal()
+  await expect(running(page)).toHaveCount(0)
+  await checkIn(page, 'Formwork')
+
+  platform.fail({ operation: 'updateDailyLogTimesheet', ...refusal })
+  await page.getByTestId('checkOutButton').click()
+  await readRefusal()
+  await expect(running(page)).toContainText('Formwork')
+  await checkOut(page)
+  await expect(status(page)).toContainText('Pending Submission')
+})
