@@ -70,9 +70,12 @@ export function DialogContent({
             {secondaryButton.text}
           </IonButton>
         )}
-        <IonButton data-testid={primaryButton?.dataTestId ?? ''} onClick={primaryButton?.onClick}>
-          {primaryButton?.text}
-        </IonButton>
+        {/* Without any button an unseen one keeps the room. */}
+        {(primaryButton || !secondaryButton) && (
+          <IonButton data-testid={primaryButton?.dataTestId ?? ''} onClick={primaryButton?.onClick}>
+            {primaryButton?.text}
+          </IonButton>
+        )}
       </div>
     </div>
   )

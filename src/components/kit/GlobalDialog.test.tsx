@@ -1,6 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { clearSessionData } from '#/app/util/sessionEnd'
 import type { DialogProps } from './Dialog'
 import { GlobalDialog } from './GlobalDialog'
 import { globalDialogDetailsVar, openGlobalDialog } from './globalDialog'
@@ -43,4 +44,11 @@ test('a dialog that is opened by the button of another stays', () => {
   act(() => dismissed())
   screen.getByRole('dialog', { name: 'open' })
   screen.getByText('Second')
+})
+
+test('no dialog of one user is open for the next', () => {
+  open('Submit the diary?')
+  clearSessionData()
+  render(<GlobalDialog />)
+  screen.getByRole('dialog', { name: 'closed' })
 })

@@ -1,4 +1,5 @@
 import { makeVar } from '@apollo/client'
+import { onSessionEnd } from '#/app/util/sessionEnd'
 import { DialogStatus } from './DialogStatus'
 import type { StatusDialogProps } from './StatusDialog'
 
@@ -6,6 +7,8 @@ export type AsyncDialogDetails = Omit<StatusDialogProps, 'status'> & { status?: 
 
 /** Holds functions: it lives in memory only and never enters the cache. */
 export const globalAsyncDialogDetailsVar = makeVar<AsyncDialogDetails | null>(null)
+
+onSessionEnd(() => void globalAsyncDialogDetailsVar(null))
 
 /** Shows that an operation runs. There is one such dialog for the whole app: a running one gives way. */
 export function openGlobalAsyncDialog(details: AsyncDialogDetails): void {
