@@ -36,7 +36,9 @@ test('a worker signs in on a fresh phone and stays signed in', async ({ page }) 
   await inTheApp(page)
 
   let hasSeenSignIn = false
-  await page.addLocatorHandler(loginButton(page), () => void (hasSeenSignIn = true))
+  await page.addLocatorHandler(loginButton(page), async () => {
+    hasSeenSignIn = true
+  })
   await page.reload()
   await inTheApp(page)
   expect(hasSeenSignIn).toBe(false)

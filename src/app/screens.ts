@@ -30,6 +30,7 @@ const screens: Partial<Record<RoutePattern, Loader>> = {
   '/login/reset': screen(() => import('#/auth/screens/LoginScreen'), 'LoginScreen'),
   '/login/sso': screen(() => import('#/auth/screens/SingleSignOn'), 'SingleSignOn'),
   '/login/sso/:region/:token': screen(() => import('#/auth/screens/SingleSignOn'), 'SingleSignOn'),
+  '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
 }
 

@@ -57,9 +57,8 @@ test('a logout leaves nothing of the worker, also when a part of the app fails t
   expect(part.end).toHaveReturnedWith(expect.stringContaining('a.'))
   expect(clear).toHaveBeenCalled()
   expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
-  expect(await stored('user', 'jwt', 'session_owner', ...Object.keys(unsent))).toEqual(
-    Object.fromEntries(['user', 'jwt', 'session_owner', ...Object.keys(unsent)].map((key) => [key, null])),
-  )
+  const gone = ['user', 'jwt', ...Object.keys(unsent)]
+  expect(await stored(...gone)).toEqual(Object.fromEntries(gone.map((key) => [key, null])))
   // The sign-in itself ends at the identity server.
   expect(await storageService.getItem('authenticationData')).not.toBeNull()
 })

@@ -3,6 +3,7 @@ import { AppStore } from '#/app/stores/AppStore'
 import { clearSessionData } from '#/app/util/sessionEnd'
 import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { progressStores } from '#/offline/progressStores'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
 import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'
@@ -15,7 +16,8 @@ const deviceKeys = [
   'selected_language',
   'deviceId',
   'flags.lastValues',
-  'flags.lastValues',
+  // Drafts in a phone's database outlive a logout: for their owner, nobody else.
+  'session_owner',
   'pushNotificationDeviceId',
   'pushNotificationDeviceChannel',
   'recentlyUsedActivityIdsByTenantId',
@@ -70,6 +72,7 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
   if (former && former !== owner) {
     clearSessionData()
     await forgetWork([...deviceKeys, ...installedKeys])
+    for (const store of progressStores) await guarded('clear the drafts', store.clear)
   }
   await storageService.setItem('session_owner', owner)
 }
@@ -85,6 +88,4 @@ const installedKeys = [
   'currentTenantId',
   'authorisationDataByTenantId',
   'authenticationData',
-  'oauthSessionData',
-  'tenantSessionData',
 ]

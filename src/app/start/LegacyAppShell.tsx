@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
-import { handleSessionEnd } from '#/auth/endSession'
-import { appinit, logout } from '#/auth/legacy/legacySession'
+import { appinit } from '#/auth/legacy/legacySession'
 import { AuthProvider } from '#/auth/provider/AuthProvider'
 import { AppLoader } from '../root/AppLoader'
 import { MainShell } from '../shell/MainShell'
@@ -12,11 +11,9 @@ export function LegacyAppShell() {
   const [isInitialised, setInitialised] = useState(false)
 
   useEffect(() => {
-    const stop = handleSessionEnd(logout)
     appinit()
       .catch((error: unknown) => console.error('[GT]: Unable to bring the session back:', error))
       .finally(() => setInitialised(true))
-    return stop
   }, [])
 
   return (

@@ -3,19 +3,14 @@ import { useState } from 'react'
 import { Dialog } from '#/components/kit/Dialog'
 import { DialogContent } from '#/components/kit/DialogContent'
 import { t } from '#/foundation/texts/translator'
-import { storageService } from '#/offline/storageService'
 import { useAppMachine } from './AppMachineProvider'
+import { resetDevice } from './resetDevice'
 import './StartFailure.css'
 
 /** In place of an endless spinner: the start can be tried again, or the device emptied of what may stand in its way. */
 export function StartFailure() {
   const { send } = useAppMachine()
   const [isAsking, setAsking] = useState(false)
-
-  const reset = async () => {
-    await storageService.clearAll()
-    location.reload()
-  }
 
   return (
     <IonPage>
@@ -34,7 +29,7 @@ export function StartFailure() {
           <DialogContent
             header={t('myprofiles.menu.resetApplication')}
             message={t('myprofiles.resetConfirm')}
-            primaryButton={{ text: t('Ok'), onClick: reset }}
+            primaryButton={{ text: t('Ok'), onClick: resetDevice }}
             secondaryButton={{ text: t('Cancel'), onClick: () => setAsking(false) }}
           />
         </Dialog>

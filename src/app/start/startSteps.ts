@@ -15,12 +15,14 @@ import type { SessionUser } from '../stores/SessionUser'
 import { getPackageVersion } from '../util/packageVersion'
 import { getBrowserVersion } from './browserVersion'
 import { registerDeepLinkListener } from './deepLinks'
+import { finishReset } from './resetDevice'
 
 // Each step may run again after it has failed: what stays for the whole run is set up once.
 let stopKeyboard: (() => void) | undefined
 let stopListeners: (() => void)[] = []
 
 export async function initialiseDevice(): Promise<void> {
+  await finishReset()
   const { device } = AppStore
   device.deviceId = (await deviceId()) ?? undefined
   device.platform = platformName()

@@ -2,6 +2,8 @@ import { observer } from 'mobx-react-lite'
 import { createContext, useContext, useEffect, useState, type ReactNode } from 'react'
 import { AppStore } from '#/app/stores/AppStore'
 import { onActiveChange } from '#/device/lifecycle'
+import { handleSessionEnd } from '../endSession'
+import { logout } from '../legacy/legacySession'
 import { isOauthLoginEnabled } from '../loginPaths'
 import { handOffToMfaPage } from './mfaHandOff'
 import { ProviderSession } from './ProviderSession'
@@ -28,6 +30,11 @@ export const AuthProvider = observer(function AuthProvider(props: {
   const [isRestored, setRestored] = useState(false)
   const { isLoggedIn } = AppStore
   const needsMfa = isLoggedIn && session.authError?.errorCode === 'MFA_NOT_MET'
+
+  useEffect(
+    () => handleSessionEnd((reason) => (isOauthLoginEnabled() ? session.endBoth(reason) : logout(reason))),
+    [session],
+  )
 
   useEffect(() => {
     if (isAppInitialised && isOauthLoginEnabled()) void session.restore().finally(() => setRestored(true))

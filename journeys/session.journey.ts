@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { inTheApp, signIn } from './signIn'
+
+const openProfile = (page: Page) => page.locator('.user-avatar').first().click()
+
+/** Everything that the app keeps in this browser. */
+const stored = (page: Page) =>
+  page.evaluate(async () => {
+    const request = indexedDB.open('keyval-store')
+    await new Promise((resolve) => (request.onsuccess = resolve))
+    const values = request.result.transaction('keyval').objectStore('keyval').getAll()
+    await new Promise((resolve) => (values.onsuccess = resolve))
+    request.result.close()
+    return JSON.stringify([values.result, { ...localStorage }])
+  })
+
+test('a change of tenant brings the other’s name, settings and words, and stays', async ({
+  page,
+  platform,
+}) => {
+  const words = { Timesheets: 'Day Sheets', timesheets: 'day sheets' }
+  platform.setSetting('harbour', 'language_bundle', JSON.stringify(words))
+  platform.setSetting('harbour', 'mobile_menu_hide_forms', 1)
+  await signIn(page, 'sam', { tenantId: 'ridgeline' })
+  await openProfile(page)
+  await page.getByRole('button', { name: 'Ridgeline Civil' }).click()
+  await page.getByText('Harbour & Sons').click()
+
+  const isHarbour = async () => {
+    await expect(page.getByText('Submit your day sheets.')).toBeVisible({ timeout: 30_000 })
+    await expect(page.getByText('Submit forms assigned to you.')).toHaveCount(0)
+  }
+  await isHarbour()
+  await openProfile(page)
+  await expect(page.getByRole('button', { name: 'Harbour & Sons' })).toBeVisible()
+  await page.goto('/')
+  await inTheApp(page)
+  await isHarbour()
+})
+
+test('after a logout nothing of the worker is left for whoever signs in next', async ({ page, platform }) => {
+  await signIn(page, 'mia')
+  await expect.poll(() => stored(page)).toContain('Torres')
+  await openProfile(page)
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  await expect(page.getByText('Hey there!')).toBeVisible()
+  // The tenants and the flags of a device outlive its users.
+  expect(await stored(page)).not.toMatch(/Torres|accessToken|refreshToken/)
+
+  platform.requests.arrived.length = 0
+  await signIn(page, 'noah')
+  await openProfile(page)
+  await expect(page.getByText('Noah Webb')).toBeVisible()
+  const senders = platform.requests.arrived.flatMap(({ headers }) => headers.authorization ?? [])
+  const ids = senders.map((header) => JSON.parse(atob(header.split('.')[1]!)).user_id as unknown)
+  expect(new Set(ids.filter(Boolean).map(Number))).toEqual(new Set([13]))
+})

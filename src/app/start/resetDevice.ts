@@ -1,0 +1,22 @@
+import { progressStores } from '#/offline/progressStores'
+import { storageService } from '#/offline/storageService'
+import { RouteStore } from '../navigation/RouteStore'
+
+const REQUESTED = 'reset_requested'
+
+/** The sign-in itself isn't what stands in the way. */
+const keptKeys = ['authenticationData', 'authorisationDataByTenantId', 'currentTenantId']
+
+/** Empties the device at the next start, when nothing else writes yet, and starts anew. */
+export function resetDevice(): void {
+  RouteStore.popToRoot('/')
+  localStorage.setItem(REQUESTED, '1')
+  location.reload()
+}
+
+export async function finishReset(): Promise<void> {
+  if (!localStorage.getItem(REQUESTED)) return
+  await storageService.clearAllExcept(keptKeys)
+  await storageService.initialise()
+  for (const store of progressStores) await store.clear()
+}

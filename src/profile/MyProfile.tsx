@@ -1,0 +1,84 @@
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonList,
+  IonPage,
+  IonToolbar,
+} from '@ionic/react'
+import { chevronBack } from 'ionicons/icons'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { UserAvatar } from '#/app/menu/UserAvatar'
+import { RouteStore } from '#/app/navigation/RouteStore'
+import { useAppMachine } from '#/app/start/AppMachineProvider'
+import { AppStore } from '#/app/stores/AppStore'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { LogoutButton } from './LogoutButton'
+import { profileSections } from './profileEntries'
+import { ProfileMenuItem } from './ProfileMenuItem'
+import { makeTenantData } from './tenantData'
+import { TenantSwitchSheet } from './TenantSwitchSheet'
+import { useVersionTaps } from './useVersionTaps'
+import { isRefusedWhileSyncing } from './whileSyncing'
+import './MyProfile.css'
+
+/** Who is signed in where, and the way to everything that is about the worker. */
+export const MyProfile = observer(function MyProfile() {
+  const { state } = useAppMachine()
+  const { offline } = useOffline()
+  const showVersion = useVersionTaps()
+  const [isChoosing, setChoosing] = useState(false)
+  const { currentTenantId, currentTenantName, authorisedTenants } = makeTenantData(state.matches('appReady'))
+  const canSwitch = authorisedTenants.length > 1 && !offline
+
+  return (
+    <IonPage>
+      <IonHeader className="ion-no-border">
+        <IonToolbar>
+          <IonButtons slot="start">
+            <IonButton aria-label={t('error.back')} onClick={() => RouteStore.pop()}>
+              <IonIcon slot="icon-only" icon={chevronBack} />
+            </IonButton>
+          </IonButtons>
+        </IonToolbar>
+      </IonHeader>
+      <IonContent className="ion-padding">
+        <header className="profile-header">
+          <UserAvatar sizePx={72} />
+          <h1 className="headline-2">{AppStore.user?.fullName}</h1>
+          {canSwitch ? (
+            <IonButton
+              fill="clear"
+              onClick={() => !isRefusedWhileSyncing('online.tenantSwitch.disabled') && setChoosing(true)}
+            >
+              {currentTenantName}
+            </IonButton>
+          ) : (
+            <p className="body-1">{currentTenantName}</p>
+          )}
+        </header>
+        {profileSections(showVersion).map(({ title, entries }) => (
+          <section key={title ?? ''} className="profile-section">
+            {title && <h2 className="subtitle-3">{t(title)}</h2>}
+            <IonList lines="none">
+              {entries.map((entry, i) => (
+                <ProfileMenuItem key={entry.primaryText} entry={entry} isLast={i === entries.length - 1} />
+              ))}
+            </IonList>
+          </section>
+        ))}
+        <LogoutButton />
+      </IonContent>
+      <TenantSwitchSheet
+        isOpen={isChoosing}
+        onClose={() => setChoosing(false)}
+        tenants={authorisedTenants}
+        currentTenantId={currentTenantId}
+      />
+    </IonPage>
+  )
+})

@@ -1,0 +1,15 @@
+import { resetDevice } from '#/app/start/resetDevice'
+import { DialogStore } from '#/app/stores/DialogStore'
+import { t } from '#/foundation/texts/translator'
+import { isRefusedWhileSyncing } from './whileSyncing'
+
+export async function askToReset(): Promise<void> {
+  if (isRefusedWhileSyncing('online.logout.disabled')) return
+  const isSure = await DialogStore.open({
+    title: 'Confirm',
+    rawBody: t('myprofiles.resetConfirm'),
+    OKButton: 'Ok',
+    hasCancel: true,
+  })
+  if (isSure) resetDevice()
+}
