@@ -79,7 +79,11 @@ test('whoever signs in next finds nothing of the former owner', async () => {
   await start(12, { ...mia, username: 'sam' })
   expect(clear).toHaveBeenCalled()
   expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
-  expect(Object.values(await stored(...Object.keys(unsent)))).toEqual([null, null, null])
+  expect(await stored(...Object.keys(unsent))).toEqual({
+    'offline.queue': null,
+    'offline.data.new.timesheets': null,
+    forms_multisave: {},
+  })
   expect(AppStore.user?.username).toBe('sam')
   expect(await storageService.getItem('jwt')).toBe(AppStore.rawToken)
 })
