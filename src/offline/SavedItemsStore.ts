@@ -135,10 +135,7 @@ export class SavedItemsStore<Item extends object = object> {
     if (this.owner) await this.sqlDB.claim(this.sqlTable, this.owner)
     const rows = await this.sqlDB.findAll(this.sqlTable)
     const own = rows.filter(({ ownedBy }) => !ownedBy || ownedBy === this.owner)
-    return own.map(({ ownedBy: _, ...row }) => [
-      row.id,
-      { ...row, savedId: row.id, id: row.parentId } as SavedItem<Item>,
-    ])
+    return own.map((row) => [row.id, { ...row, savedId: row.id, id: row.parentId } as SavedItem<Item>])
   }
 
   async add(entry: SavedItemEntry<Item>): Promise<string> {
