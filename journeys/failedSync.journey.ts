@@ -1,0 +1,35 @@
+import { builtAppFolder, expect, test } from './app'
+import { filesFromTheDevice } from './ownFiles'
+import { signIn } from './signIn'
+
+test('what the server refuses is told to the worker, who gives it up and can work on the shift again', async ({
+  page,
+  platform,
+  context,
+}) => {
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'mia')
+  const checkIn = page.getByTestId('check-in-button').first()
+  await expect(checkIn).toBeVisible()
+  await context.setOffline(true)
+  await checkIn.click()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await page.getByTestId('checkOutButton').click()
+  await expect(page).toHaveURL(/#\/timesheet\//)
+  await expect(page.getByText('successfully checked out of')).toBeHidden()
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+
+  const errors = [{ message: 'The site is closed' }]
+  platform.fail({ operation: 'saveDailyLogTimesheet', status: 200, body: { data: null, errors } })
+  await context.setOffline(false)
+  const banner = page.getByText('1 item failed to sync when you came back online.')
+  await expect(banner).toBeVisible()
+  await banner.click()
+  const list = page.locator('ion-modal').filter({ hasText: '1 item failed to sync' })
+  await expect(list.getByText(/^Saving timesheet/)).toBeVisible()
+  await list.getByRole('button', { name: 'Discard' }).click()
+  await expect(list).toBeHidden()
+  await expect(banner).toBeHidden()
+  await expect(checkIn).toBeVisible()
+})
