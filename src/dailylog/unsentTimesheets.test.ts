@@ -72,6 +72,70 @@ describe('a change that the server refuses', () => {
   }, 20_000)
 })
 
+describe('a change that is discarded', () => {
+  const refusal = { status: 200, body: { data: null, errors: [{ message: 'No' }] } }
+
+  /** An edit that the server refuses, of a timesheet that it has. */
+  async function refusedEdit(app: App) {
+    const { id } = await checkIn(app)
+    await app.fetchDay()
+    const timesheet = app.day().timesheets![0]!
+    expect(timesheet.id).not.toBe(id)
+    app.holdSnapshot(timesheet)
+    app.setTimesheetComments(timesheet.id, 'Edited')
+    worker.platform.fail({ operation: 'updateDailyLogTimesheet', ...refusal })
+    await app.updateDailyLogTimesheet(timesheet.id, undefined, { keepWhenRefused: true })
+    await app.fetchDay()
+    expect(app.readTimesheetOrThrow(timesheet.id).comments).toBe('Edited')
+    worker.platform.recover()
+    return timesheet.id
+  }
+
+  it('gives the timesheet back as it was', async () => {
+    const app = await worker.open()
+    const id = await refusedEdit(app)
+    app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
+    await vi.waitFor(() => expect(app.changes()).toEqual([]))
+    expect(app.readTimesheetOrThrow(id)).toMatchObject({ comments: null, activityCount: 1 })
+  }, 20_000)
+
+  it('takes no state of another timesheet for the former one', async () => {
+    const app = await worker.open()
+    const id = await refusedEdit(app)
+    const other = app.createLooseTimesheet(daysAgo(1))
+    app.setTimesheetWorkerRole(other, await app.role())
+    app.goOffline()
+    await app.updateDailyLogTimesheet(other)
+    const snapshots = app
+      .changes()
+      .map((change) => change.getSnapshot().context.fragmentSnapshot?.fragment.id)
+    expect(snapshots).toEqual([id, undefined])
+  }, 20_000)
+
+  it('asks the server how an allocation stands that the worker had answered', async () => {
+    const app = await worker.open()
+    await app.fetchDay()
+    const pending = () =>
+      app.day().trackingAllocations!.find(({ trackingAllocationId }) => trackingAllocationId === dbId)!
+    const dbId = app
+      .day()
+      .trackingAllocations!.find(({ status }) => status?.name === 'pending')!.trackingAllocationId
+    const identity = `TrackingAllocation:${pending().id}`
+    app.goOffline()
+    await app.confirmTrackingAllocation(identity)
+    expect(pending().status?.name).toBe('confirmed')
+    worker.platform.fail({ operation: 'confirmDailyLogTrackingAllocation', ...refusal })
+    app.goOnline()
+    await app.settled()
+    await app.fetchDay()
+    expect(pending().status?.name).toBe('confirmed')
+    expect(app.errorDisplay(app.failed()[0]!)?.title).toMatch(/^Confirm /)
+    app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
+    await vi.waitFor(() => expect(app.changes()).toEqual([]))
+    expect(pending().status?.name).toBe('pending')
+  }, 20_000)
+})
+
 describe('an app that is closed while it sends', () => {
   it.each([
     [1, false],

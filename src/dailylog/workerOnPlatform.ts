@@ -31,13 +31,16 @@ export function playWorker() {
     const app = (running = await openApp(platform, isOnline))
     if (isSignedIn) await app.signIn()
     const { graphClient, documents, OfflineStore, service } = app
-    const [taps, tracking, leaving, creation, record, saving] = await Promise.all([
+    const [taps, tracking, leaving, answers, creation, record, saving, flow, services] = await Promise.all([
       import('./checkIn'),
       import('./trackEntry'),
       import('./checkOut'),
+      import('./answerAllocation'),
       import('./timesheetCreation'),
       import('./timesheetRecord'),
       import('./timesheetSaving'),
+      import('#/data/dashboard/timesheets/flow'),
+      import('#/data/dashboard/mutationServices'),
     ])
     const query = documents.getWorkerDayByDate
     const variables = { date: DateTime.now().toISODate() }
@@ -48,11 +51,19 @@ export function playWorker() {
       ...taps,
       ...tracking,
       ...leaving,
+      ...answers,
       ...creation,
       ...record,
       ...saving,
       changes,
       failed: () => changes().filter((change) => change.getSnapshot().matches('failed')),
+      /** What the worker reads of a failed change. */
+      errorDisplay(change: ReturnType<typeof changes>[number]) {
+        const { operation, cacheId } = change.getSnapshot().context
+        return services.getMutationService(operation.operationName)!.makeErrorProperties(cacheId).errorDisplay
+      },
+      /** An editor opens a timesheet. */
+      holdSnapshot: flow.timesheetFragmentSnapshot,
       /** The day as My Day shows it. */
       day: () => graphClient.cache.readQuery({ query, variables })!.workerDay!,
       fetchDay: () => graphClient.query({ query, variables, fetchPolicy: 'network-only' }),
