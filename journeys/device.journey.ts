@@ -12,6 +12,8 @@ const picture = (width: number, height: number) => ({
   buffer: png(width, height, (x) => (x < width / 2 ? [200, 0, 0] : [0, 0, 200])),
 })
 
+const png300 = picture(300, 200).buffer
+
 /** Answers the next file picker with these files. */
 async function choose(page: Page, files: ReturnType<typeof picture>[]) {
   const chooser = await page.waitForEvent('filechooser')
@@ -65,6 +67,46 @@ test('two pictures become one, the second below the first', async ({ page, open 
     [first, second],
   )
   expect(size).toEqual([300, 320, 'data:image/jpeg'])
+})
+
+test('a picked picture goes to the storage, or fails', async ({ page, open, platform }) => {
+  await open()
+  const upload = async (url: string, path: string) => {
+    const [outcome] = await Promise.all([
+      page.evaluate(
+        async (signed) => {
+          const { files } = await device.pickPhotos({ source: 'library' })
+          // As it comes back from a draft.
+          const blob = await device.fetchFileBlob(files[0]!.dataUrl)
+          return device
+            .uploadFile(async () => signed, { filename: 'a.png', blob })
+            .catch((error: Error) => error.message)
+        },
+        { url, path },
+      ),
+      choose(page, [picture(300, 200)]),
+    ])
+    return outcome
+  }
+  const { url, path } = platform.storage.upload('ridgeline/pictures', 'a.png')
+  expect(await upload(url, path)).toBe(path)
+  const stored = await page.request.get(platform.storage.address(path))
+  expect([stored.headers()['content-type'], await stored.body()]).toEqual(['image/png', png300])
+  expect(await upload(`${url}x`, path)).toBe('Unable to upload to S3')
+})
+
+test('pictures and directions open beside the app', async ({ page, open, platform, context }) => {
+  await open()
+  await context.route('https://www.google.com/**', (route) => route.fulfill({ body: 'maps' }))
+  const opened = async (work: () => Promise<void>) => {
+    const [tab] = await Promise.all([context.waitForEvent('page'), work()])
+    await tab.waitForURL(/^http/)
+    return tab.url()
+  }
+  const address = platform.storage.address('demo/sites/gate.png')
+  expect(await opened(() => page.evaluate((url) => device.openDocument(url), address))).toBe(address)
+  const maps = await opened(() => page.evaluate(() => device.openDirections(-27.47, 153.02)))
+  expect(maps).toContain('destination=-27.47,153.02')
 })
 
 test('the position is the browser’s, once the user allows it', async ({ page, context, open }) => {

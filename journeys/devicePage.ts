@@ -1,4 +1,6 @@
+import { openDirections, openDocument } from '#/app/util/media/documents'
 import { mergeImagesVertically } from '#/app/util/media/mergeImages'
+import { fetchFileBlob, uploadFile } from '#/data/uploadFile'
 import { pickFiles, pickPhotos } from '#/device/camera'
 import { files } from '#/device/files'
 import { currentPosition, locationPermission, watchPosition } from '#/device/location'
@@ -9,14 +11,18 @@ import { secureVault } from '#/device/vault'
 /** The phone's abilities on a bare page, where a journey can use them one by one. */
 export const device = {
   currentPosition,
+  fetchFileBlob,
   files,
   locationPermission,
   mergeImagesVertically,
+  openDirections,
+  openDocument,
   pickFiles,
   pickPhotos,
   platformName,
   readQrCodes,
   secureVault,
+  uploadFile,
   watchPosition,
 }
 
