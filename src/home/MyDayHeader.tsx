@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite'
 import { FeatureFlags } from '#/app/flags/featureFlags'
 import { UserAvatar } from '#/app/menu/UserAvatar'
 import { RouteStore } from '#/app/navigation/RouteStore'
+import { formatShortDate } from '#/app/util/dates'
 import { DayPickerButton } from '#/components/kit/DayPickerButton'
 import { useOffline } from '#/foundation/hooks'
 import { offlineIndicatorIcon } from '#/foundation/icons'
@@ -26,7 +27,20 @@ export const MyDayHeader = observer(function MyDayHeader({ date, onDateChange }:
   const isToday = date.hasSame(DateTime.now(), 'day')
   useMyDayStatusBar(isToday)
   const color = isToday ? 'white' : 'dark'
-  const go = (days: number) => () => onDateChange(date.plus({ days }))
+  const step = (days: number, icon: string, testId: string) => {
+    const other = date.plus({ days })
+    return (
+      <IonButton
+        fill="clear"
+        color={color}
+        aria-label={formatShortDate(other.toISO()!)}
+        data-testid={testId}
+        onClick={() => onDateChange(other)}
+      >
+        <IonIcon slot="icon-only" icon={icon} />
+      </IonButton>
+    )
+  }
 
   return (
     <IonHeader className={isToday ? 'my-day-header today ion-no-border' : 'my-day-header ion-no-border'}>
@@ -56,25 +70,9 @@ export const MyDayHeader = observer(function MyDayHeader({ date, onDateChange }:
           )}
         </IonButtons>
         <div className="my-day-date">
-          <IonButton
-            fill="clear"
-            color={color}
-            aria-label={t('Yesterday')}
-            data-testid="previousDay"
-            onClick={go(-1)}
-          >
-            <IonIcon slot="icon-only" icon={chevronBack} />
-          </IonButton>
+          {step(-1, chevronBack, 'previousDay')}
           <DayPickerButton color={color} date={date} onDateChange={onDateChange} />
-          <IonButton
-            fill="clear"
-            color={color}
-            aria-label={t('Tomorrow')}
-            data-testid="nextDay"
-            onClick={go(1)}
-          >
-            <IonIcon slot="icon-only" icon={chevronForward} />
-          </IonButton>
+          {step(1, chevronForward, 'nextDay')}
         </div>
         <IonButtons slot="end">
           <IonButton aria-label={t('menu.profile')} onClick={() => RouteStore.push('/profile')}>
