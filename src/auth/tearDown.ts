@@ -71,7 +71,9 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
   const former = await storageService.getItem<string>('session_owner')
   if (former && former !== owner) {
     clearSessionData()
-    await forgetWork([...deviceKeys, ...installedKeys])
+    // The former worker's hours are sent when they are back.
+    OfflineStore.offlineService?.send({ type: 'OWNER_LEFT' })
+    await forgetWork([...deviceKeys, ...installedKeys, 'offline.graphQueue'])
     for (const store of progressStores) await guarded('clear the drafts', store.clear)
   }
   await storageService.setItem('session_owner', owner)
