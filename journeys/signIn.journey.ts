@@ -1,6 +1,8 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { builtAppFolder, expect, test } from './app'
 import { inTheApp, signIn } from './signIn'
+import { Visitor } from '../local-platform/identity/visitor'
+import { playPhone, type RecordedPhone } from '../src/device/recording'
 
 const loginButton = (page: Page) => page.getByRole('button', { name: 'Login', exact: true })
 
@@ -169,4 +171,35 @@ test('a service token near its end is renewed once; only a refusal ends the sess
   platform.recover()
   await signInAs(page, 'Mia Torres')
   await inTheApp(page)
+})
+
+test('on a phone the system’s browser asks who it is, and the app’s own address brings the answer', async ({
+  page,
+  platform,
+}) => {
+  await page.addInitScript(playPhone)
+  const phone = await page.goto('/').then(() => page.evaluateHandle('recordedPhone'))
+  const opened = () =>
+    phone.evaluate((it) => (it as RecordedPhone).callsOf<{ url: string }>('Browser.open').at(-1)?.url)
+  await loginButton(page).click()
+  await expect.poll(opened).toContain('quorvane-auth')
+
+  const visitor = Object.assign(new Visitor(platform.origin), { callback: 'quorvane-auth://login' })
+  const form = await visitor.open((await opened())!)
+  const back = await visitor.submit(form, {
+    step: 'password',
+    email: 'mia@example.com',
+    password: 'groundtally',
+  })
+  await phone.evaluate(
+    (it, url) => (it as RecordedPhone).play('App', 'appUrlOpen', { url }),
+    back.headers.get('location'),
+  )
+  await inTheApp(page)
+  // The sign-in lies in the phone's vault, not in the web view's storage.
+  expect(
+    await phone.evaluate((it) =>
+      JSON.stringify((it as RecordedPhone).callsOf('SecureStorage.internalSetItem')),
+    ),
+  ).toContain('refreshToken')
 })
