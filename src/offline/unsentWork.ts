@@ -8,6 +8,7 @@ export const unsentWorkKeys = [
   'offline.queue',
   'offline.graphQueue',
   'graph_cache',
+  'graph_cache_recent',
   'forms_multisave',
   'dockets_multisave',
   'crew_timesheets_multisave',

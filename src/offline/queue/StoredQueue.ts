@@ -19,8 +19,8 @@ export class StoredQueue<Change extends QueuedChange> {
     private readonly isUsable: (entry: Partial<Change>) => boolean,
   ) {}
 
-  /** The stored changes. Unreadable ones are reported and stay where they are. */
-  async read(): Promise<Change[]> {
+  /** The stored changes that this run does not know yet. Unreadable ones are reported and stay where they are. */
+  async read(isWanted: (change: Change) => boolean = () => true): Promise<Change[]> {
     const entries = await this.entries().catch((error: unknown) => {
       console.error(`[gt]: Unable to read ${this.key}:`, error)
       return []
@@ -30,8 +30,9 @@ export class StoredQueue<Change extends QueuedChange> {
         console.error(`[gt]: Unable to use an entry of ${this.key}:`, entry)
         return []
       }
-      const { state: _, ...change } = entry
-      this.known.add(change.queueId)
+      const { state: _state, ...change } = entry
+      if (this.known.has(entry.queueId) || !isWanted(entry)) return []
+      this.known.add(entry.queueId)
       return [change as unknown as Change]
     })
   }

@@ -18,7 +18,7 @@ export interface ChangeBehaviour<Change extends QueuedChange> {
 
 /** Without an answer a change waits longer each time; the worker hears of it after the third. */
 const FIRST_WAIT = 5_000
-const LONGEST_WAIT = 300_000
+export const LONGEST_WAIT = 300_000
 const QUIET_TRIES = 3
 
 interface Attempt {

@@ -42,7 +42,11 @@ const idOf = (change: ChangeRef) => change.getSnapshot().context.queueId
 const find = (queue: readonly ChangeRef[], queueId: string) =>
   queue.find((change) => idOf(change) === queueId)
 
-type Heard = QueueEvent | { type: 'PLACE_AGAIN'; data: Addition }
+type Heard =
+  | QueueEvent
+  | { type: 'PLACE_AGAIN'; data: Addition }
+  /** Of an earlier session of the same worker. */
+  | { type: 'CHANGES_FOUND'; data: QueuedGraphOperation[] }
 
 const queueIdOf = (event: Heard) =>
   'data' in event && 'queueId' in event.data ? event.data.queueId : undefined
@@ -177,11 +181,24 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
     }
   })
 
-  /** Changes of another user wait on the device for their owner. */
+  const leave = (name: QueueName, { queueId }: QueuedChange) => {
+    stored[name].leave(queueId)
+    return false
+  }
+  /** Changes of another worker wait on the device for their owner. */
   const leaveForeign = keepOnly((change, _event, name) => {
-    const { queueId, owner } = change.getSnapshot().context
-    if (!isOurs(owner)) stored[name].leave(queueId)
-    return isOurs(owner)
+    const record = change.getSnapshot().context
+    return isOurs(record.owner) || leave(name, record)
+  })
+  /** The records of REST operations go with the session, those of mutations lie in the change itself. */
+  const leaveMutations = keepOnly(
+    (change, _event, name) => name === 'graphOperationServices' && leave(name, change.getSnapshot().context),
+  )
+  const lookForOurs = queue.createAction(({ self }) => {
+    const isLeft = ({ owner }: QueuedChange) => !!owner && !!queueHost.owner() && isOurs(owner)
+    void stored.graphOperationServices
+      .read(isLeft)
+      .then((data) => data.length > 0 && self.send({ type: 'CHANGES_FOUND', data }))
   })
 
   const retryAll = queue.createAction(({ context }) => {
@@ -212,7 +229,16 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         },
         { actions: joinFollower },
       ],
-      SESSION_READY: { actions: leaveForeign },
+      SESSION_READY: { actions: [leaveForeign, lookForOurs] },
+      CHANGES_FOUND: {
+        actions: assign(({ context, event, spawn }) => ({
+          graphOperationServices: [
+            ...event.data.map((change) => spawn('graphOperationServices', { input: change }) as ChangeRef),
+            ...context.graphOperationServices,
+          ],
+        })),
+      },
+      OWNER_LEFT: { actions: leaveMutations },
       LOGOUT: { actions: keepOnly(() => false) },
     },
     states: {
@@ -251,7 +277,7 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         invoke: { src: 'sendAsTheyCome', input: ({ self }) => self as QueueActor },
         on: {
           OFFLINE: 'offline',
-          SESSION_READY: { guard: 'hasWork', target: 'syncing', actions: leaveForeign },
+          SESSION_READY: { guard: 'hasWork', target: 'syncing', actions: [leaveForeign, lookForOurs] },
         },
       },
       offline: {

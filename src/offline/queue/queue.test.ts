@@ -6,7 +6,7 @@ import { registerUploaders, type Uploader } from './operationKinds'
 import { NoAnswer, Refused } from './outcome'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 import { queueOfflineAction, rekeyOfflineActions } from './queueOfflineAction'
-import { connectQueue } from './queueHost'
+import { connectQueue, queueHost } from './queueHost'
 import type { OfflineService } from './running'
 import { startOfflineService } from './startOfflineService'
 
@@ -164,6 +164,28 @@ describe('on the device', () => {
     change('formCreate', 2)
     expect(records()).toMatchObject([{ entityId: '2' }])
     await vi.waitFor(async () => expect((await stored()).map(({ owner }) => owner?.userId)).toEqual([11, 12]))
+  })
+
+  it('keeps the hours of a worker who left the device to another one, and sends them when they are back', async () => {
+    const send = vi.fn(async () => undefined)
+    connectQueue({ graph: { ...queueHost.graph, send } })
+    await start(false)
+    const operation = { operationName: 'saveDailyLogTimesheet', variables: {} }
+    const data = { queueId: 'Graph:1', owner, operation, cacheId: 'Timesheet:1' }
+    service.send({ type: 'ADD_GRAPH_OPERATION_SERVICE', data })
+    await vi.waitFor(async () => expect(await storageService.getItem('offline.graphQueue')).toHaveLength(1))
+
+    service.send({ type: 'OWNER_LEFT' })
+    owner = { ...mia, userId: 12 }
+    service.send({ type: 'SESSION_READY' })
+    OfflineStore.setConnection('online')
+    await isIn('online')
+    expect(service.getSnapshot().context.graphOperationServices).toEqual([])
+
+    owner = mia
+    service.send({ type: 'SESSION_READY' })
+    await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ queueId: 'Graph:1' })))
+    await vi.waitFor(async () => expect(await storageService.getItem('offline.graphQueue')).toEqual([]))
   })
 
   it('writes nothing over changes that could not be read', async () => {

@@ -21,6 +21,8 @@ export type QueueEvent =
   | { type: 'SESSION_READY' }
   /** The user ended the session: everything unsent is given up. */
   | { type: 'LOGOUT' }
+  /** Somebody else takes the device: what carries its own data waits on it until its owner is back. */
+  | { type: 'OWNER_LEFT' }
   | { type: 'ADD_OPERATION_SERVICE'; data: NewOfflineAction }
   | { type: 'ADD_GRAPH_OPERATION_SERVICE'; data: QueuedGraphOperation }
   | { type: 'REMOVE_OPERATION_SERVICE'; data: Named }

@@ -1,3 +1,4 @@
+import { LONGEST_WAIT } from './changeMachine'
 import type { QueuedChange } from './queuedChange'
 import { type ChangeRef, stateOf } from './running'
 
@@ -68,7 +69,9 @@ export function whoseTurn<Change extends QueuedChange>(
     const isFree = !waiting.has(record(change)) && !waiting.get(precondition(change) ?? '')
     if (state === 'syncing') turn.isSending = true
     else if (isFree && (isPending || (state === 'failed' && change.retryAt))) {
-      if ((change.retryAt ?? 0) <= now) turn.next ??= ref
+      const wait = (change.retryAt ?? 0) - now
+      // It can't be longer, unless the device's clock was set back meanwhile.
+      if (wait <= 0 || wait > LONGEST_WAIT) turn.next ??= ref
       else turn.retryAt = Math.min(turn.retryAt, change.retryAt!)
     }
     if (isPending || state === 'syncing' || state === 'failed')
