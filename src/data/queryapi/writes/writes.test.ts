@@ -1,0 +1,95 @@
+// @vitest-environment node
+import { expect, test, vi } from 'vitest'
+import { playOlderWorker } from '../../offline/playOlderWorker'
+
+vi.setConfig({ testTimeout: 20_000 })
+const MIA = 11
+const worker = playOlderWorker()
+
+const formResult = (more: object) => ({
+  form: { id: 601, title: 'Daily prestart' },
+  result_data: [{ field_id: 1, value: 'Yes' }],
+  client: { id: 301 },
+  ...more,
+})
+
+test('a form result is made, changed, given a new version, and an unfinished one deleted', async () => {
+  const app = await worker.open()
+  const results = worker.work.formResults
+  const { id } = (await app.createFormResult(formResult({ in_progress: true }))).body!.data
+  const changed = formResult({ id, in_progress: false, result_data: [{ field_id: 1, value: 'No' }] })
+  expect(await app.updateFormResult(changed as never)).toMatchObject({ success: true })
+  expect(results.need(id)).toMatchObject({ inProgress: false, answers: [{ value: 'No' }] })
+  expect(await app.saveFormResultVersion(changed as never)).toEqual({ success: true, id: String(id) })
+  expect(results.need(id).pastVersions).toHaveLength(1)
+
+  const unfinished = (await app.createFormResult(formResult({ in_progress: true }))).body!.data
+  await app.FormProgressStore.update(String(unfinished.id), { id: 601, item: {} })
+  expect(await app.deleteInProgressForm(unfinished.id)).toMatchObject({ success: true })
+  expect([results.get(unfinished.id), app.FormProgressStore.size]).toEqual([undefined, 0])
+})
+
+test('timesheets: a refusal is told once and gives its reason; a change goes through', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { MessageService } = await import('#/app/util/MessageService')
+  const banner = vi.spyOn(MessageService, 'addMessage')
+  const timesheet = {
+    user: { id: MIA },
+    client: { id: 301 },
+    task: { id: 251 },
+    submitted_date: '2024-05-06',
+    activities: [{ activity: { id: 101 }, start_time: '08:00', end_time: '12:00' }],
+  }
+  worker.platform.fail({ path: '/timesheets', status: 409, message: 'Overlaps', times: 1 })
+  expect(await app.createTimesheets([timesheet])).toEqual({ message: 'Overlaps' })
+  expect(banner.mock.calls).toEqual([
+    [{ text: 'Unable to create timesheet. Please try again.', variant: 'error' }],
+  ])
+  expect(await app.createTimesheets([timesheet])).toMatchObject({ success: true })
+  const { id } = worker.work.timesheets.all().at(-1)!
+  expect(await app.updateTimesheets({ ...timesheet, id, comments: 'Late' })).toMatchObject({ success: true })
+  expect(worker.work.timesheets.need(id)).toMatchObject({ comments: 'Late', userId: MIA })
+})
+
+test('proofs, e-mailed documents, choices and languages get their answers', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const [documents, { dropahead }, { searchContacts }, { getLanguageBundle }, { applyLanguage }, { t }] =
+    await Promise.all([
+      import('./documents'),
+      import('../autocomplete/dropahead'),
+      import('../autocomplete/searchContacts'),
+      import('../getLanguageBundle'),
+      import('#/foundation/language/applyLanguage'),
+      import('#/foundation/texts/translator'),
+    ])
+  const request = {
+    compliance: { primary: 'White card', value: 451 },
+    attachment: { url: '', s3Path: 'demo/card.png' },
+    email: 'office@example.com',
+  }
+  await documents.uploadCompetency(request)
+  await documents.uploadInduction(request)
+  const email = { recipient: 'a@example.com, b@example.com', subject: 'Plan' }
+  expect(await documents.emailDocumentAttachment('1', email)).toMatchObject({ success: true })
+  expect(worker.platform.outbox.map(({ to }) => to)).toEqual([
+    ['office@example.com'],
+    ['office@example.com'],
+    ['a@example.com', 'b@example.com'],
+  ])
+  await expect(
+    documents.uploadInduction({ ...request, attachment: { url: '', s3Path: 'nowhere' } }),
+  ).rejects.toBeTruthy()
+
+  for (const type of ['user', 'client', 'project', 'asset', 'supplier', 'task'])
+    expect((await dropahead({ type, query: '' })).length).toBeGreaterThan(0)
+  const { clientId } = worker.work.orders.find(({ contacts }) => contacts.length > 0)!
+  expect((await searchContacts({ query: '', emailContactDetails: { clientId } }))!.length).toBeGreaterThan(0)
+
+  await applyLanguage('fr')
+  await getLanguageBundle({ language: 'fr' })
+  expect(t('Cancel')).toBe('Annuler')
+  const stored = JSON.parse((await app.storageService.getItem<string>('translations'))!)
+  expect(Object.keys(stored)).toEqual(['fr'])
+})
