@@ -1,5 +1,5 @@
 import * as oauth from 'oauth4webapi'
-import { withSignInLock } from './signInRecord'
+import { withSignInLock } from './identity/signInRecord'
 import { AuthenticationVault, type AuthenticationData, type LoginResult } from './vaults/AuthenticationVault'
 
 export interface OidcOptions {

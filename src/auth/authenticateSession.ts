@@ -1,9 +1,9 @@
 import { OfflineStore } from '#/offline/OfflineStore'
-import { identityClient } from './identityClient'
-import { getMfaMethods } from './identityUserApi'
+import { identityClient } from './identity/identityClient'
+import { getMfaMethods } from './identity/identityUserApi'
 import { OidcError } from './OidcClient'
 import { Refusal } from './refusal'
-import { changeAuthenticationData } from './signInRecord'
+import { changeAuthenticationData } from './identity/signInRecord'
 import { decodeAccessToken } from './vaults/accessToken'
 import { AuthenticationVault, type AuthenticationData } from './vaults/AuthenticationVault'
 

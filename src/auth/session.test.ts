@@ -6,7 +6,7 @@ import { OfflineStore, type OfflineService } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
-import { clearTenantSession } from './tenantSession'
+import { clearTenantSession } from './tenant/tenantSession'
 
 const clear = vi.fn()
 onSessionEnd(clear)

@@ -1,3 +1,13 @@
+/**
+ * The ways into a tenant session and out of it.
+ *
+ * - The newer way: `#/app/start/authenticationMachine` signs the user in at the identity server (`identity/`), then
+ *   `authorisationMachine` finds the tenant and its service token (`tenant/`). Flags choose it at the start.
+ * - The older app shell: the same identity server for one typed tenant (`provider/`), or a password (`legacy/`).
+ *
+ * All of them meet in `startSession`, and all of them end through `endSession`. Whatever shall run as long as somebody
+ * is signed in joins with `joinSession`; whatever keeps a user's data in memory registers with `onSessionEnd`.
+ */
 export { endSession, type EndReason } from './endSession'
 export { joinSession, type SessionPart } from './sessionParts'
 export { startSession, type NewSession } from './startSession'

@@ -1,4 +1,4 @@
-import { SIGN_IN_REDIRECT } from '#/auth/systemBrowser'
+import { SIGN_IN_REDIRECT } from '#/auth/identity/systemBrowser'
 import { onAddressOpened } from '#/device/lifecycle'
 import { matchRoute } from '../navigation/matchRoute'
 import { RouteStore } from '../navigation/RouteStore'

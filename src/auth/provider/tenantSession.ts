@@ -1,8 +1,8 @@
 import type { Region } from '#/data/endpoints/endpoints'
 import { authorisationError } from '../authorisationError'
-import { checkLoginRequirements } from '../loginRequirements'
-import { askTenantEndpoint, toTenantDetails, type TenantAnswer } from '../tenantDetails'
-import { readTenantUsers, type TenantUser } from '../tenantUsers'
+import { checkLoginRequirements } from '../tenant/loginRequirements'
+import { askTenantEndpoint, toTenantDetails, type TenantAnswer } from '../tenant/tenantDetails'
+import { readTenantUsers, type TenantUser } from '../tenant/tenantUsers'
 import type { AuthenticationData } from '../vaults/AuthenticationVault'
 import type { TenantAuthorisationData } from '../vaults/AuthorisationVault'
 

@@ -1,7 +1,7 @@
 import { Banner } from '#/components/kit/Banner'
 import { openInApp } from '#/device/browser'
 import { t } from '#/foundation/texts/translator'
-import { supportRequestPageUrl } from '../identitySettings'
+import { supportRequestPageUrl } from '../identity/identitySettings'
 import type { AuthError } from '../provider/AuthError'
 
 export function AuthErrorBanner({ authError }: { authError: AuthError | null }) {

@@ -1,9 +1,9 @@
-import { authorisationError } from './authorisationError'
-import { NoAnswer } from './refusal'
+import { authorisationError } from '../authorisationError'
+import { NoAnswer } from '../refusal'
 import { fetchTenantDetails, type TenantDetails } from './tenantDetails'
 import { readTenantUsers, type TenantUser } from './tenantUsers'
-import type { AuthenticationData } from './vaults/AuthenticationVault'
-import { AuthorisationVault, type TenantAuthorisationData } from './vaults/AuthorisationVault'
+import type { AuthenticationData } from '../vaults/AuthenticationVault'
+import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/AuthorisationVault'
 
 /** Finds out where the user may work and picks the tenant to work in; fails with an authorisation error. */
 export async function resolveTenantAuthorisation(data: AuthenticationData): Promise<TenantAuthorisationData> {

@@ -1,6 +1,6 @@
 import { isNative } from '#/device/platform'
 import { identityServerBaseUrl, oauthClientId, oauthClientSecret } from './identitySettings'
-import { OidcClient } from './OidcClient'
+import { OidcClient } from '../OidcClient'
 import { openHiddenFrame, openPopup } from './popupWindow'
 import { openSystemBrowser, SIGN_IN_REDIRECT } from './systemBrowser'
 

@@ -1,5 +1,5 @@
 import { isLanguage, Language } from '#/foundation/language/Language'
-import { decodeAccessToken } from './vaults/accessToken'
+import { decodeAccessToken } from '../vaults/accessToken'
 
 /** The language that the user has chosen at the identity server; English when there is none. */
 export function readLanguagePreference(accessToken?: string): Language {

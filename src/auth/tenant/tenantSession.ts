@@ -1,9 +1,9 @@
-import { authorisationError } from './authorisationError'
-import type { EndReason } from './endSession'
-import { getUserDetails } from './getUserDetails'
-import { startSession } from './startSession'
-import { tearDownSession } from './tearDown'
-import { AuthorisationVault } from './vaults/AuthorisationVault'
+import { authorisationError } from '../authorisationError'
+import type { EndReason } from '../endSession'
+import { getUserDetails } from '../getUserDetails'
+import { startSession } from '../startSession'
+import { tearDownSession } from '../tearDown'
+import { AuthorisationVault } from '../vaults/AuthorisationVault'
 
 /** The sign-in at the identity server outlives a change of tenant; its own logout clears it. */
 const tenantSessionKeptKeys = ['currentTenantId', 'authorisationDataByTenantId', 'authenticationData']

@@ -1,6 +1,6 @@
 import type { Language } from '#/foundation/language/Language'
 import { identityServerBaseUrl, identityUserApiKey } from './identitySettings'
-import { getIdentityUserId } from './vaults/accessToken'
+import { getIdentityUserId } from '../vaults/accessToken'
 
 /** The sign-in whose own record is read or changed. */
 interface SignIn {

@@ -1,6 +1,6 @@
 import { closeInApp, onInAppClosed, openInApp } from '#/device/browser'
 import { onAddressOpened } from '#/device/lifecycle'
-import { OidcError, type AuthWindow } from './OidcClient'
+import { OidcError, type AuthWindow } from '../OidcClient'
 
 export const SIGN_IN_REDIRECT = 'quorvane-auth://login'
 

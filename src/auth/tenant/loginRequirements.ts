@@ -1,7 +1,7 @@
-import { authorisationError } from './authorisationError'
+import { authorisationError } from '../authorisationError'
 import { loginTypeLabel } from './loginTypes'
-import type { AuthenticationData } from './vaults/AuthenticationVault'
-import type { TenantAuthorisationData } from './vaults/AuthorisationVault'
+import type { AuthenticationData } from '../vaults/AuthenticationVault'
+import type { TenantAuthorisationData } from '../vaults/AuthorisationVault'
 
 /** Whether the way in which the user signed in is good enough for the tenant. */
 export function checkLoginRequirements(data: AuthenticationData, tenant: TenantAuthorisationData): void {

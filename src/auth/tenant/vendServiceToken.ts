@@ -1,6 +1,6 @@
 import type { Region } from '#/data/endpoints/endpoints'
 import { AppStore } from '#/app/stores/AppStore'
-import { scheduleTokenRefresh } from './serviceToken'
+import { scheduleTokenRefresh } from '../serviceToken'
 import { askTenantEndpoint } from './tenantDetails'
 
 /** Exchanges the identity server's access token for the service token of one tenant. */

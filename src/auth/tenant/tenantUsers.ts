@@ -1,5 +1,5 @@
 import type { Region } from '#/data/endpoints/endpoints'
-import { decodeAccessToken } from './vaults/accessToken'
+import { decodeAccessToken } from '../vaults/accessToken'
 
 /** One tenant that the sign-in lets the user into. */
 export interface TenantUser {

@@ -1,4 +1,4 @@
-import { AuthenticationVault, type AuthenticationData } from './vaults/AuthenticationVault'
+import { AuthenticationVault, type AuthenticationData } from '../vaults/AuthenticationVault'
 
 /** One at a time, over all tabs: whoever changes the stored sign-in reads it inside this lock first. */
 export function withSignInLock<Result>(work: () => Promise<Result>): Promise<Result> {

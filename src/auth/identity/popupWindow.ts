@@ -1,4 +1,4 @@
-import { OidcError, type AuthWindow } from './OidcClient'
+import { OidcError, type AuthWindow } from '../OidcClient'
 
 const LOOK_EVERY = 250
 const LOGOUT_LIMIT = 3000
