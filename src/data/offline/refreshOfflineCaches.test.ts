@@ -1,0 +1,67 @@
+import { DateTime } from 'luxon'
+import { runInAction } from 'mobx'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { AppStore } from '#/app/stores/AppStore'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { refreshOfflineCaches, refreshOfflineCachesIfStale } from './refreshOfflineCaches'
+
+const load = vi.hoisted(() => vi.fn(async () => undefined as void))
+vi.mock('./listLoaders', () => ({ offlineLoaders: [load, load, load] }))
+
+const start = DateTime.fromISO('2024-05-06T10:00:00')
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: start.toMillis() })
+  load.mockReset()
+  OfflineStore.setConnection('online')
+  OfflineStore.setLastOnlineTime(undefined)
+  return () => vi.useRealTimers()
+})
+
+test('the loaders start one after the other, and the next refresh asks from the start of this one', async () => {
+  const done = refreshOfflineCaches()
+  const second = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(999)
+  expect(load).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(1)
+  await Promise.all([done, second])
+  expect(load).toHaveBeenCalledTimes(3)
+  expect(OfflineStore.lastUpdatedTime?.toMillis()).toBe(start.toMillis())
+  expect(await storageService.getItem('offline.lastOnlineTime')).toBe('2024-05-06T10:00:00')
+})
+
+test.each([
+  ['the connection went', () => OfflineStore.setConnection('offline')],
+  ['the user went', () => AppStore.logoutClear()],
+])('the time is not noted when %s meanwhile', async (_, happen) => {
+  load.mockImplementation(async () => happen())
+  const done = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(1000)
+  await done
+  expect(OfflineStore.lastUpdatedTime).toBeUndefined()
+})
+
+test('nothing is refreshed while unsent changes go out', async () => {
+  const setSyncing = (isSyncing: boolean) => runInAction(() => Object.assign(OfflineStore, { isSyncing }))
+  setSyncing(true)
+  const done = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(load).not.toHaveBeenCalled()
+  setSyncing(false)
+  await vi.advanceTimersByTimeAsync(1000)
+  await done
+  expect(load).toHaveBeenCalledTimes(3)
+})
+
+test.each([
+  [undefined, 3],
+  [120.9, 0],
+  [121, 3],
+])('lists that are %s minutes old: %s loads', async (minutes, loads) => {
+  OfflineStore.setLastOnlineTime(minutes === undefined ? undefined : start.minus({ minutes }))
+  const checked = refreshOfflineCachesIfStale()
+  await vi.advanceTimersByTimeAsync(6000)
+  await checked
+  expect(load).toHaveBeenCalledTimes(loads)
+})
