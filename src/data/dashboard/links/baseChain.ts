@@ -3,17 +3,18 @@ import { from, map, switchMap, tap, timeout } from 'rxjs'
 import { AppStore } from '#/app/stores/AppStore'
 import { sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri } from '#/data/endpoints/endpoints'
+import { sameSession } from '../sameSession'
 import { markSynced } from '../syncTimes'
 
 const TIME_LIMIT = 60_000
 
 /** Nothing of one user is sent, written or shown under the next. */
 const sessionLink = new ApolloLink((operation, forward) => {
-  const { session } = AppStore
+  const check = sameSession()
   const askedAt = performance.now()
   return forward(operation).pipe(
     map((result) => {
-      if (AppStore.session !== session) throw new Error('The session is over')
+      check()
       // The cache keeps the worker's own changes against answers that were asked for before them.
       return { ...result, extensions: { ...result.extensions, fromServer: askedAt } }
     }),

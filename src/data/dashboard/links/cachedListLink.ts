@@ -5,6 +5,7 @@ import type { DashboardCache } from '../cache/DashboardCache'
 import type { CachedList, ListChanges, ListRecord } from '../lists/CachedList'
 import { findCachedListQuery } from '../lists/cachedLists'
 import { loadLists } from '../lists/storedLists'
+import { sameSession } from '../sameSession'
 import { isSyncStale, lastSyncedAt, markSynced, STALE_AFTER_MS } from '../syncTimes'
 
 type Items = readonly ListRecord[]
@@ -21,7 +22,9 @@ const toAnswer = (client: ApolloClient, list: CachedList, items: Items, variable
 
 async function currentList(client: ApolloClient, list: CachedList): Promise<Items> {
   const cache = client.cache as DashboardCache
+  const check = sameSession()
   await loadLists(cache)
+  check()
   const stored = storedList(cache, list)
   if (stored && !(OfflineStore.isOnline && isSyncStale(list.name))) return stored
   try {
@@ -64,6 +67,7 @@ async function askForChanges(
   const { syncQuery, cacheQuery, field } = list.rules
   const cache = client.cache as DashboardCache
   const askedAt = Date.now()
+  const check = sameSession()
   // The clocks of device and server may differ a little; what arrives twice does no harm.
   const since = stored && lastSyncedAt(list.name)?.minus(STALE_AFTER_MS).toISO()
   const { data } = await client.query({
@@ -71,6 +75,7 @@ async function askForChanges(
     variables: since ? { modifiedAfter: since } : {},
     fetchPolicy: 'no-cache',
   })
+  check()
   const changes = (data?.offlineChanges as Record<string, ListChanges> | null | undefined)?.[field]
   if (!changes) throw new Error('The answer holds no changes')
   const isSame = stored && changes.update.length + changes.remove.length === 0

@@ -1,0 +1,65 @@
+// @vitest-environment node
+import type { DocumentNode } from '@apollo/client'
+import { clear } from 'idb-keyval'
+import { runInAction } from 'mobx'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
+import { startPlatform, type RunningPlatform } from '../../../local-platform'
+import type { Failure } from '../../../local-platform/failures'
+import { openApp, type RunningApp } from './appOnPlatform'
+
+let platform: RunningPlatform
+let app: RunningApp
+beforeAll(async () => {
+  platform = await startPlatform({ port: 0, builtAppFolder: false })
+})
+afterAll(() => platform.close())
+beforeEach(async () => {
+  platform.reset()
+  await clear()
+  app = await openApp(platform)
+  await app.signIn()
+})
+afterEach(() => app.close())
+
+async function makeUploadUrl() {
+  const { runMutation } = await import('./runMutation')
+  return runMutation(app.documents.makeUploadUrl, {
+    variables: { uploadType: 'leaveRequestAttachment', fileName: 'a.png', mimeType: 'image/png' },
+  })
+}
+
+it('gives what the server answers', async () => {
+  const { success, data, error } = await makeUploadUrl()
+  expect({ success, error }).toEqual({ success: true, error: undefined })
+  expect(data?.makeFileUploadUrl?.url).toContain(platform.origin)
+  const [request] = platform.arrived('makeUploadUrl')
+  expect(request!.headers.authorization).toBe(`Bearer ${app.AppStore.rawToken}`)
+})
+
+it.each<[string, Failure, string | undefined]>([
+  ['errors beside data', { errors: ['No room'] }, 'No room'],
+  [
+    'an answer without the expected field',
+    { status: 200, body: { data: { makeFileUploadUrl: null } } },
+    'Error',
+  ],
+  ['a server that fails', { status: 500 }, expect.stringContaining('500')],
+  ['no answer', { noAnswer: 'lost' }, 'fetch failed'],
+])('takes %s for a failure', async (_what, failure, message) => {
+  platform.fail({ operation: 'makeUploadUrl', ...failure })
+  const { success, error } = await makeUploadUrl()
+  expect({ success, error }).toEqual({ success: false, error: message })
+})
+
+it.each(['getActivities', 'getDailyWorkerHours'] as const)(
+  'lets no answer of %s into the next session',
+  async (name) => {
+    const options = { variables: { startAt: '2024-05-06' }, fetchPolicy: 'network-only' } as const
+    platform.fail({ path: '/graphql', delay: 200 })
+    const answer = app.graphClient.query({ query: app.documents[name] as DocumentNode, ...options })
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    runInAction(() => app.AppStore.logoutClear())
+    await expect(answer).rejects.toThrow('The session is over')
+    expect(Object.keys(app.graphClient.cache.extract() as object)).toEqual([])
+  },
+)
