@@ -129,4 +129,3 @@ function describe(payload: Payload) {
 export const standardClient = new GraphQLBatchClient('standard')
 export const personalClient = new GraphQLBatchClient('personal')
 export const mutationClient = new GraphQLBatchClient('mutation', true)
-export const queryApiClients = { standardClient, personalClient, mutationClient, default: personalClient }

@@ -1,4 +1,3 @@
-import { isValidElement } from 'react'
 import { RestClient } from './RestClient'
 
 /** Commands: form results, timesheets, allocations. */
@@ -6,6 +5,3 @@ export const getCommandClient = () => new RestClient('command', true)
 
 /** Sign-in: no service token yet. */
 export const getAuthClient = (region?: string) => new RestClient('auth', false, region)
-
-/** A rendered element, not a text, a number or a component type. */
-export const isComponent = isValidElement
