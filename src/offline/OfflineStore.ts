@@ -35,7 +35,7 @@ function toTime(text: string | null): DateTime | undefined {
 /** The one record of whether the app has a connection, and whether the user wants it to use it. */
 export class OfflineStoreClass {
   connection: ConnectionState | undefined = undefined
-  /** When the last complete refresh of the reference lists ended. */
+  /** When the last complete refresh of the reference lists began. */
   lastOnlineTime: DateTime | undefined = undefined
   isForcedOffline = false
   offlineService: OfflineService | undefined = undefined
