@@ -31,17 +31,19 @@ export function playWorker() {
     const app = (running = await openApp(platform, isOnline))
     if (isSignedIn) await app.signIn()
     const { graphClient, documents, OfflineStore, service } = app
-    const [taps, tracking, leaving, answers, creation, record, saving, flow, services] = await Promise.all([
-      import('./checkIn'),
-      import('./trackEntry'),
-      import('./checkOut'),
-      import('./answerAllocation'),
-      import('./timesheetCreation'),
-      import('./timesheetRecord'),
-      import('./timesheetSaving'),
-      import('#/data/dashboard/timesheets/flow'),
-      import('#/data/dashboard/mutationServices'),
-    ])
+    const [taps, tracking, leaving, answers, creation, breaks, record, saving, flow, services] =
+      await Promise.all([
+        import('./checkIn'),
+        import('./trackEntry'),
+        import('./checkOut'),
+        import('./answerAllocation'),
+        import('./timesheetCreation'),
+        import('./timesheetBreaks'),
+        import('./timesheetRecord'),
+        import('./timesheetSaving'),
+        import('#/data/dashboard/timesheets/flow'),
+        import('#/data/dashboard/mutationServices'),
+      ])
     const query = documents.getWorkerDayByDate
     const variables = { date: DateTime.now().toISODate() }
     const changes = () => service.getSnapshot().context.graphOperationServices
@@ -53,6 +55,7 @@ export function playWorker() {
       ...leaving,
       ...answers,
       ...creation,
+      ...breaks,
       ...record,
       ...saving,
       changes,
