@@ -65,6 +65,11 @@ export class EntityCollection<Row extends Entity> {
     if (record) this.items.set(String(id), { ...record, ...changes })
   }
 
+  /** What stays the same record is left alone. */
+  changeEach(change: (record: Row) => Row): void {
+    this.items.forEach((record, id) => this.items.set(id, change(record)))
+  }
+
   hasCurrentData(id: EntityId): boolean {
     const key = String(id)
     const isWhole = this.items.has(key) && !this.partial.has(key)

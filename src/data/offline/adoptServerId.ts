@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx'
 import { matchRoute } from '#/app/navigation/matchRoute'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { DataStore } from '#/app/stores/DataStore'
@@ -38,8 +37,8 @@ export async function adoptServerId(kind: Kind, oldId: string, newId: number): P
     await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
   const record = DataStore[list].get(oldId)
   if (record) PagedStore[list].replaceItem(oldId, { ...record, id: newId } as never)
-  for (const { items } of [DataStore.allocations, DataStore.allocationsMyTeam])
-    runInAction(() => items.forEach((row, id) => items.set(id, withNewId(row, oldId, newId) as never)))
+  DataStore.allocations.changeEach((allocation) => withNewId(allocation, oldId, newId))
+  DataStore.allocationsMyTeam.changeEach((crew) => withNewId(crew, oldId, newId))
   if (kind === 'form') {
     await moveDraft(oldId, newId)
     formResultMirror.setCachedFormResultDbId(oldId, newId)

@@ -20,9 +20,7 @@ export function connectOlderApis(): void {
       (await loadUploaders()).uploaders[action](operation)
   const actions = Object.keys(operationKinds) as OfflineAction[]
   registerUploaders(Object.fromEntries(actions.map((action) => [action, upload(action)])))
-  connectQueue({
-    prepareForOnline: refreshOfflineCachesIfStale,
-  })
+  connectQueue({ prepareForOnline: refreshOfflineCachesIfStale })
   connectOffline({ refreshOfflineCaches: async () => (await loadRefresh()).refreshOfflineCaches() })
   LanguageStore.downloadWith(async (language) => (await loadLanguages()).getLanguageBundle({ language }))
   for (const load of [loadUploaders, loadRefresh]) loadWhenIdle(load)

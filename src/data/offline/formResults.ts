@@ -94,9 +94,3 @@ export async function updateOfflineFormResult(payload: FormResultPayload): Promi
   DataStore.formResults.updateItem(record.id, record)
   return { id: record.id }
 }
-
-export function replaceOfflineFormResultId(oldId: EntityId, newId: EntityId): Promise<void> {
-  return updateOfflineList('formResults', (results) =>
-    results.map((result) => (sameId(result.id, oldId) ? { ...result, id: Number(newId) } : result)),
-  )
-}

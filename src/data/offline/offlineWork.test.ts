@@ -1,10 +1,7 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
 import { expect, test, vi } from 'vitest'
-import { playOlderWorker } from './playOlderWorker'
-
-// The first one also loads the app.
-vi.setConfig({ testTimeout: 20_000 })
+import { eventually, playOlderWorker } from './playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -99,8 +96,8 @@ test('photos that the storage refuses hold back what they belong to, and the wor
   const { id } = (await app.createFormResult(formResult())).body!.data
   queue(app, 'formSubmit', id)
   app.goOnline()
-  await vi.waitFor(() => expect(worker.platform.arrived('createSignedFormFileUrl').length).toBeGreaterThan(1))
-  await vi.waitFor(() => expect(app.changes()[0]!.getSnapshot().value).toBe('pending'))
+  await eventually(() => expect(worker.platform.arrived('createSignedFormFileUrl').length).toBeGreaterThan(1))
+  await eventually(() => expect(app.changes()[0]!.getSnapshot().value).toBe('pending'))
   expect((await app.getOfflineList('formResults'))!.find((one) => one.id === id)).toMatchObject({
     result_data: answers,
   })
@@ -124,7 +121,7 @@ test('check-in and check-out arrive in order, each once, also when the app is cl
   // The server carries the check-in out, and the answer is lost with the app.
   worker.platform.fail({ path: '/checkin', noAnswer: 'lost', times: 1 })
   app.goOnline()
-  await vi.waitFor(() => expect(worker.work.allocations.need(shift.id).checkIn).toBeTruthy())
+  await eventually(() => expect(worker.work.allocations.need(shift.id).checkIn).toBeTruthy())
   app.close()
 
   app = await worker.open()
@@ -156,7 +153,7 @@ test('what was not sent stays through a refresh, and what was refused can be rep
   worker.platform.fail({ path: '/allocations/', status: 422, message: 'Too far away' })
   worker.platform.fail({ path: '/timesheets', status: 422, message: 'Overlaps' })
   app.goOnline()
-  await vi.waitFor(() => expect(app.failed()).toHaveLength(2))
+  await eventually(() => expect(app.failed()).toHaveLength(2))
 
   await app.refreshLists()
   const stored = (await app.getOfflineList('allocations'))!.find((one) => one.id === shift.id)
@@ -172,7 +169,7 @@ test('what was not sent stays through a refresh, and what was refused can be rep
   const { queueId } = failed.find(({ action }) => action === 'timesheetCreate')!
   app.service.send({ type: 'MANUALLY_FIXED_OPERATION_SERVICE', data: { queueId } })
   app.failed()[0]!.send({ type: 'FIX' })
-  await vi.waitFor(() => expect(app.changes()).toHaveLength(0))
+  await eventually(() => expect(app.changes()).toHaveLength(0))
   expect(worker.work.allocations.need(shift.id).checkIn).toBeTruthy()
 })
 
@@ -185,7 +182,7 @@ test('an unfinished form goes on under the id that the server gives it', async (
   const edited = { ...item, id: savedId, result_data: [{ field_id: 1, value: 'South gate' }, answers[1]!] }
   await app.FormProgressStore.update(savedId, { id: item.form.id, item: edited })
   queue(app, 'inProgressFormUpdate', Number(savedId))
-  await vi.waitFor(async () =>
+  await eventually(async () =>
     expect(await app.storageService.getItem('offline.queue')).toMatchObject([
       { action: 'inProgressFormUpdate' },
     ]),

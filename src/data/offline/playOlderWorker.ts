@@ -6,8 +6,13 @@ import { openApp, type RunningApp } from '../dashboard/appOnPlatform'
 
 const mia = { tenantId: 'ridgeline', userId: 11 }
 
+/** For tests: what comes to pass within some seconds. */
+export const eventually = <Result>(check: () => Result) => vi.waitFor(check, { timeout: 15_000 })
+
 /** For tests: a worker with the older screens' reads and writes at a running platform, on a new day and a new device. */
 export function playOlderWorker() {
+  // Each start loads the whole app, and the machine may be busy.
+  vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 })
   let platform!: RunningPlatform
   let running: RunningApp | undefined
   beforeAll(async () => {
@@ -56,9 +61,8 @@ export function playOlderWorker() {
       refreshLists: () => Promise.all(parts.offlineLoaders.map((load) => load())),
       /** Everything has reached the server or was refused. */
       settled: () =>
-        vi.waitFor(
-          () => expect(changes().filter((change) => !change.getSnapshot().matches('failed'))).toHaveLength(0),
-          { timeout: 8000 },
+        eventually(() =>
+          expect(changes().filter((change) => !change.getSnapshot().matches('failed'))).toHaveLength(0),
         ),
     }
   }

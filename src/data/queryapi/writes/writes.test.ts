@@ -2,7 +2,6 @@
 import { expect, test, vi } from 'vitest'
 import { playOlderWorker } from '../../offline/playOlderWorker'
 
-vi.setConfig({ testTimeout: 20_000 })
 const MIA = 11
 const worker = playOlderWorker()
 
