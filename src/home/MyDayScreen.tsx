@@ -14,6 +14,7 @@ import { MyDayList } from './MyDayList'
 import { OtherOrders } from './OtherOrders'
 import { useSelectedDate } from './selectedDate'
 import { type MyDayData, useMyDayData } from './useMyDayData'
+import './MyDayScreen.css'
 
 /** The app's home: everything that the worker does and supervises on a day. */
 export const MyDayScreen = observer(function MyDayScreen() {
@@ -32,6 +33,7 @@ export const MyDayScreen = observer(function MyDayScreen() {
       <IonContent scrollY={false}>
         <IonRefresher
           slot="fixed"
+          className="my-day-refresher"
           disabled={!isAtTop}
           pullFactor={0.5}
           pullMin={100}

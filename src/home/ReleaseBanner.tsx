@@ -12,12 +12,7 @@ export const ReleaseBanner = observer(function ReleaseBanner() {
   return (
     <IonToolbar className="release-banner">
       <div className="release-banner-row">
-        <button
-          type="button"
-          className="release-banner-message"
-          disabled={!url}
-          onClick={() => void openInApp(url!)}
-        >
+        <button type="button" className="release-banner-message" onClick={() => void openInApp(url!)}>
           <IonIcon icon={icon} color="warning" aria-hidden="true" />
           {message}
         </button>

@@ -10,7 +10,7 @@ import { t } from '#/foundation/texts/translator'
 const releaseBannerDismissedVar = makeVar(false)
 
 const settings: Record<string, string | undefined> = import.meta.env
-/** The help article about the home screen. */
+/** The help article about the home screen; without one there is nothing to tell. */
 const homeScreenHelpArticleUrl = settings.VITE_HOME_SCREEN_HELP_URL
 
 interface ReleaseBannerDetails {
@@ -26,7 +26,8 @@ export function useReleaseBanner(): ReleaseBannerDetails {
   const isDismissed = useReactiveVar(releaseBannerDismissedVar)
   const { showSyncingBanner, showErrorBanner } = useSyncBanner()
   const isBusy = showSyncingBanner || showErrorBanner
-  if (isDismissed || isBusy || !FeatureFlags.my_day_release_banner.isEnabled()) return { isDisplayed: false }
+  if (!homeScreenHelpArticleUrl || isDismissed || isBusy || !FeatureFlags.my_day_release_banner.isEnabled())
+    return { isDisplayed: false }
   const common = { isDisplayed: true, url: homeScreenHelpArticleUrl }
   const isReleased = FeatureFlags.today_is_special.isEnabled() || FeatureFlags.my_day_home_screen.isEnabled()
   if (!isReleased)
