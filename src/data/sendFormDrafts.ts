@@ -3,14 +3,9 @@ import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentF
 import type { HandedOverDraft } from '#/offline/migrations/drafts'
 import { storageService } from '#/offline/storageService'
 import { HANDED_OVER_DRAFTS } from '#/offline/unsentWork'
-import { getCommandClient } from './clients/clients'
+import { postFormResult } from './queryapi/writes/formResults'
+import type { FormResultPayload } from './queryapi/writes/payloads'
 import { hasUnsentAttachments, uploadResultDataAttachments } from './resultAttachments'
-
-interface FormDraft {
-  id?: number | string
-  form?: { id: number }
-  result_data?: object[]
-}
 
 const isMine = ({ owner }: HandedOverDraft) =>
   !owner ||
@@ -31,12 +26,12 @@ export async function sendFormDrafts(): Promise<void> {
 }
 
 async function send(draft: HandedOverDraft): Promise<boolean> {
-  const { id: _id, ...result } = (draft.item ?? {}) as FormDraft
+  const { id: _id, ...result } = (draft.item ?? {}) as FormResultPayload
   const answers = result.result_data ?? []
   const uploaded = await uploadResultDataAttachments(answers, result.form?.id ?? draft.parentId ?? undefined)
   if (hasUnsentAttachments(uploaded)) return false
   const body = { ...result, result_data: uploaded, in_progress: true }
-  const { success } = await getCommandClient().post('/form-results', body, true, undefined, {
+  const { success } = await postFormResult(body, {
     // An answer that got lost must not leave two results on the server.
     idempotencyKey: `form-draft-${draft.id}`,
   })
