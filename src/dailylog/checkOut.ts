@@ -2,6 +2,7 @@ import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
+import { momentFor } from '#/data/dashboard/timesheets/zones'
 import { getDevicePosition } from './devicePosition'
 import { getCurrentActivity, isOpen } from './timesheetEntries'
 import { readTimesheetOrThrow } from './timesheetRecord'
@@ -27,7 +28,7 @@ export async function checkOutTrackingAllocation({
   const allocation = cacheId('TrackingAllocation', allocationId)
   const checkedOutCoordinates = position && { __typename: 'Coordinates', ...position }
   patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates })
-  if (open) patchRecord(open, { endAt: checkedOutAt })
+  if (open) patchRecord(open, { endAt: momentFor(current!, checkedOutAt) })
   if (position) setTimesheetCoordinates(timesheetId, position)
 
   const result = await updateDailyLogTimesheet(timesheetId)

@@ -16,6 +16,7 @@ import {
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
+import { withOffsets } from '#/data/dashboard/timesheets/zones'
 import { autoAddedBreakIds, makeBreak, needsDetailedBreak, setUntimedBreakMinutes } from './timesheetBreaks'
 import { fetchDefaultActivity, getDefaultActivity, getRecentActivityIds } from './timesheetDefaultActivity'
 import {
@@ -57,7 +58,8 @@ export function firstLabourFromAllocation(
   activity: ActivityEntityFragment | null,
 ): LabourFragment {
   if (isCheckInAllowed() && checkedInAt) return makeLabour(checkedInAt, checkedInAt, activity)
-  return makeLabour(shift!.startAt, shift!.endAt, activity)
+  const { startAt, endAt } = withOffsets(shift!)
+  return makeLabour(startAt, endAt, activity)
 }
 
 const LONGEST_WITHOUT_BREAK = 300

@@ -1,5 +1,6 @@
 import { cacheId } from '#/data/dashboard/cacheId'
 import { patchRecord } from '#/data/dashboard/patchRecord'
+import { momentFor } from '#/data/dashboard/timesheets/zones'
 import { getCurrentActivity, isOpen } from './timesheetEntries'
 import { readTimesheetOrThrow } from './timesheetRecord'
 
@@ -7,6 +8,7 @@ import { readTimesheetOrThrow } from './timesheetRecord'
 export function endCurrentActivity(timesheetId: string, endAt: string): void {
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
   if (!current) throw new Error('No current Activity found')
-  if (isOpen(current)) patchRecord(cacheId(current.__typename, current.id), { endAt })
+  if (isOpen(current))
+    patchRecord(cacheId(current.__typename, current.id), { endAt: momentFor(current, endAt) })
   else console.error('Activity is already ended')
 }

@@ -1,11 +1,12 @@
 import { DateTime } from 'luxon'
 import { AppStore } from '#/app/stores/AppStore'
-import { isTimed, isBreak } from './timesheetEntries'
+import type { TimeRange } from '#/app/util/timeRanges'
 import type {
   ActivityTimeInput,
   AddTimesheetInput,
   AssetTimeFragment,
   AssetTimeInput,
+  CheckoutInput,
   CoordinatesInput,
   SiteEntityFragment,
   SubmitTimesheetsInput,
@@ -16,6 +17,8 @@ import type {
   UpdateSiteDiaryTimesheetInput,
   UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
+import { timeWithOffset, withOffsets } from '#/data/dashboard/timesheets/zones'
+import { isTimed, isBreak } from './timesheetEntries'
 import type { TimesheetEntry } from './timesheetRecord'
 
 /** What the signature sheet gives, with the worker's name. */
@@ -24,13 +27,9 @@ export type SignatureDetails = Pick<
   'signature' | 'signatureName' | 'clientSignature' | 'clientSignatureName'
 >
 
-/** A wall-clock time, taken for one of a zone. */
-const inZone = (local: string, zone = DateTime.now().zoneName): string =>
-  DateTime.fromISO(local, { zone }).startOf('second').toISO({ suppressMilliseconds: true })!
-
-export function toLocalTimeRange({ startAt, endAt }: { startAt: string; endAt: string }): TimeRangeInput {
+export function toLocalTimeRange({ startAt, endAt }: TimeRange): TimeRangeInput {
   const zone = DateTime.now().zoneName
-  return { startAt: inZone(startAt), startAtTz: zone, endAt: inZone(endAt), endAtTz: zone }
+  return { startAt, startAtTz: zone, endAt, endAtTz: zone }
 }
 
 export const toCoordinatesInput = (
@@ -38,13 +37,15 @@ export const toCoordinatesInput = (
 ): CoordinatesInput | undefined =>
   point ? { latitude: point.latitude, longitude: point.longitude } : undefined
 
-type AssetTime = Pick<AssetTimeFragment, 'useTimesheetTime' | 'startAt' | 'endAt'> & {
+type AssetTime = Pick<AssetTimeFragment, '__typename' | 'id' | 'useTimesheetTime' | 'startAt' | 'endAt'> & {
   asset: { id: string } | null
 }
 
 export const toAssetTimeInputs = (assetTimes: readonly AssetTime[] | null): AssetTimeInput[] =>
-  (assetTimes ?? []).flatMap(({ asset, useTimesheetTime, startAt, endAt }) => {
+  (assetTimes ?? []).flatMap((time) => {
+    const { asset, useTimesheetTime } = time
     if (!asset) return []
+    const { startAt, endAt } = withOffsets(time)
     const timeRange = !useTimesheetTime && startAt && endAt ? toLocalTimeRange({ startAt, endAt }) : null
     return { assetId: asset.id, useTimesheetTime, timeRange }
   })
@@ -52,7 +53,7 @@ export const toAssetTimeInputs = (assetTimes: readonly AssetTime[] | null): Asse
 export const toActivityTimeInputs = (entries: readonly TimesheetEntry[] | null): ActivityTimeInput[] =>
   (entries ?? []).flatMap((entry) => {
     if (!entry.activity) return []
-    const timeRange = isTimed(entry) ? toLocalTimeRange(entry) : null
+    const timeRange = isTimed(entry) ? toLocalTimeRange(withOffsets(entry)) : null
     return { ...(isBreak(entry) && { minutes: entry.minutes }), activityId: entry.activity.id, timeRange }
   })
 
@@ -105,15 +106,29 @@ export const toNewOnlyInput = ({ date, site }: TimesheetFragment) => ({
 
 type Allocation = Pick<
   TrackingAllocationFragment,
-  'id' | 'checkedInAt' | 'checkedInAtTz' | 'checkedOutAt' | 'checkedOutAtTz' | 'checkedOutCoordinates'
+  | '__typename'
+  | 'id'
+  | 'checkedInAt'
+  | 'checkedInAtTz'
+  | 'checkedOutAt'
+  | 'checkedOutAtTz'
+  | 'checkedOutCoordinates'
 >
+
+const toCheckout = (allocation: Allocation): CheckoutInput | undefined => {
+  const { checkedOutAtTz: timezone, checkedOutCoordinates } = allocation
+  const checkedOutAt = timezone && timeWithOffset(allocation, 'checkedOutAt', timezone)
+  if (!checkedOutAt) return undefined
+  return { checkedOutAt, timezone, coordinates: toCoordinatesInput(checkedOutCoordinates) }
+}
 
 export function toAddTimesheetInput(
   timesheet: TimesheetFragment,
   allocation?: Allocation | null,
   signatures?: SignatureDetails,
 ): AddTimesheetInput {
-  const { checkedInAt, checkedInAtTz, checkedOutAt, checkedOutAtTz, checkedOutCoordinates } = allocation ?? {}
+  const timezone = allocation?.checkedInAtTz ?? DateTime.now().zoneName
+  const checkedInAt = allocation && timeWithOffset(allocation, 'checkedInAt', timezone)
   return {
     ...toCommonInput(timesheet),
     ...toNewOnlyInput(timesheet),
@@ -123,14 +138,8 @@ export function toAddTimesheetInput(
     deviceId: AppStore.device.deviceId,
     allocationId: allocation?.id,
     submit: submitDetails(timesheet, signatures),
-    ...(checkedInAt && { checkedInAt, timezone: checkedInAtTz }),
-    ...(checkedOutAt && {
-      checkout: {
-        checkedOutAt,
-        timezone: checkedOutAtTz,
-        coordinates: toCoordinatesInput(checkedOutCoordinates),
-      },
-    }),
+    ...(checkedInAt && { checkedInAt, timezone }),
+    checkout: allocation ? toCheckout(allocation) : undefined,
   }
 }
 
@@ -139,23 +148,14 @@ export function toUpdateTimesheetInput(
   signatures?: SignatureDetails,
 ): UpdateTimesheetInput {
   if (!timesheet.workerRole) throw new Error('The timesheet has no worker role')
-  const { trackingAllocationId, checkedInAt, checkedOutAt, checkedOutAtTz, checkedOutCoordinates } =
-    timesheet.trackingAllocation ?? {}
+  const { trackingAllocation: allocation } = timesheet
   return {
     ...toCommonInput(timesheet),
-    allocationId: trackingAllocationId,
+    allocationId: allocation?.trackingAllocationId,
     capturedDocket: toDocketInput(timesheet),
     digitalDocketId: timesheet.digitalDocket?.id,
     submit: submitDetails(timesheet, signatures),
-    ...(checkedInAt &&
-      checkedOutAt &&
-      checkedOutAtTz && {
-        checkout: {
-          checkedOutAt: inZone(checkedOutAt, checkedOutAtTz),
-          timezone: checkedOutAtTz,
-          coordinates: toCoordinatesInput(checkedOutCoordinates),
-        },
-      }),
+    checkout: allocation?.checkedInAt ? toCheckout(allocation) : undefined,
   }
 }
 

@@ -1,5 +1,5 @@
 import type { Reference } from '@apollo/client'
-import { DateTime } from 'luxon'
+import { DateTime, type Zone } from 'luxon'
 import { fixOvernightEnd } from '#/app/util/timeRanges'
 import { makeLocalOnlyId, randomLocalNumber } from '#/app/util/localIds'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -14,6 +14,7 @@ import {
 } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { patchTimesheet, readTimesheetOrThrow } from '#/data/dashboard/timesheets/record'
+import { timesheetZone, withOffsets } from '#/data/dashboard/timesheets/zones'
 import { insertActivity } from './timesheetEntries'
 
 /**
@@ -66,8 +67,10 @@ function write<Item extends TimesheetEntry | AssetTimeFragment>(item: Item): voi
 }
 
 /** An end before its start on the same day is taken for the next morning. */
-export const writeActivity = (entry: TimesheetEntry): void => write(fixOvernightEnd(entry))
-export const writeAssetTime = (assetTime: AssetTimeFragment): void => write(assetTime)
+export const writeActivity = (entry: TimesheetEntry, zone?: Zone): void =>
+  write(withOffsets(fixOvernightEnd(entry), zone))
+export const writeAssetTime = (assetTime: AssetTimeFragment, zone?: Zone): void =>
+  write(withOffsets(assetTime, zone))
 
 function evict(id: string): void {
   const cache = dashboardCache()
@@ -86,7 +89,7 @@ const references = (items: readonly (TimesheetEntry | AssetTimeFragment)[]) =>
 
 /** Adds an entry at the end of the list as it is stored, also of one that is not read because it has no minutes yet. */
 export function appendActivity(id: string, entry: TimesheetEntry): void {
-  writeActivity(entry)
+  writeActivity(entry, timesheetZone(id))
   dashboardCache().modify<{ activities: readonly Reference[] | null }>({
     id: cacheId('Timesheet', id),
     fields: {
@@ -102,10 +105,10 @@ export function setTimesheetActivities(
   entry: TimesheetEntry,
 ): void {
   const result = insertActivity(entry, activities)
+  const zone = timesheetZone(id)
   dashboardCache().batch({
     update() {
-      // What did not change keeps its stored times, with their offsets.
-      for (const item of result) if (!activities.includes(item)) writeActivity(item)
+      for (const item of result) if (!activities.includes(item)) writeActivity(item, zone)
       patchRecord(cacheId('Timesheet', id), { activities: references(result) })
     },
   })
@@ -135,7 +138,7 @@ export function addAssetTime(
   assetTime: Omit<AssetTimeFragment, 'id' | 'timesheetTimeId'>,
 ): void {
   const added = { ...assetTime, id: makeLocalOnlyId(), timesheetTimeId: randomLocalNumber() }
-  writeAssetTime(added)
+  writeAssetTime(added, timesheetZone(id))
   patchRecord(cacheId('Timesheet', id), { assetTimes: references([...assetTimes, added]) })
 }
 

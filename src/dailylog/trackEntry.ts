@@ -1,6 +1,7 @@
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
+import { momentFor } from '#/data/dashboard/timesheets/zones'
 import { getDevicePosition } from './devicePosition'
 import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { makeBreak } from './timesheetBreaks'
@@ -20,8 +21,9 @@ export const trackBreak = (timesheetId: string): Promise<void> =>
 
 /** The new entry begins where the running one ends. What the server makes of it shows later, if it refuses. */
 async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEntry): Promise<void> {
-  const [at] = trackedTime()
+  const [now] = trackedTime()
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
+  const at = current ? momentFor(current, now) : now
   dashboardCache().batch({
     update() {
       // Begun in this very second, it would never end.

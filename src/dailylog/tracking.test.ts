@@ -1,8 +1,12 @@
 // @vitest-environment node
-import { expect, it } from 'vitest'
+import { DateTime, Settings } from 'luxon'
+import { afterEach, expect, it } from 'vitest'
 import { playWorker } from './workerOnPlatform'
 
 const worker = playWorker()
+afterEach(() => {
+  Settings.defaultZone = 'system'
+})
 
 it('sends one timesheet for a day that was tracked without a connection and with a restart in it', async () => {
   let app = await worker.open()
@@ -42,4 +46,59 @@ it('sends one timesheet for a day that was tracked without a connection and with
   const { checkIn, checkOut } = work.allocations.need(timesheet!.allocationId)
   expect([at(checkIn!.at), at(checkOut!.at)]).toEqual(['08:00', '13:30'])
   expect(timesheet!.allocationId).toBe(allocation!.trackingAllocationId)
+}, 20_000)
+
+it('leaves the hours alone when the worker crosses into another time zone', async () => {
+  Settings.defaultZone = 'Australia/Brisbane'
+  const app = await worker.open()
+  await app.fetchDay()
+  const [activity] = await app.activities()
+  const [allocation] = app.day().trackingAllocations!
+  const instants = () =>
+    worker
+      .arrived()
+      .at(-1)!
+      .entries.map(({ startAt, endAt }) => [startAt!, endAt!].map((time) => Date.parse(time)))
+  const start = Date.now()
+  await app.checkInTrackingAllocation({ allocationId: allocation!.id, activity: activity! })
+  const { id } = app.day().timesheets![0]!
+  worker.pass(2)
+  const pause = Date.now()
+  await app.trackBreak(id)
+
+  Settings.defaultZone = 'Australia/Perth'
+  worker.pass(1)
+  await app.checkOutTrackingAllocation({ allocationId: allocation!.id, timesheetId: id })
+  const end = Date.now()
+  expect(instants()).toEqual([
+    [start, pause],
+    [pause, end],
+  ])
+  const { checkIn, checkOut } = worker.platform.world
+    .of('ridgeline')
+    .allocations.need(allocation!.trackingAllocationId)
+  expect([checkIn, checkOut].map((check) => Date.parse(check!.at))).toEqual([start, end])
+
+  // The server may write the times in the zone of the site; an edit of the comment alone leaves the hours as they are.
+  const inSydney = (time: string | null) =>
+    time && DateTime.fromISO(time, { zone: 'Australia/Sydney' }).toISO()
+  for (const entry of worker.arrived().at(-1)!.entries)
+    Object.assign(entry, { startAt: inSydney(entry.startAt), endAt: inSydney(entry.endAt) })
+  await app.fetchDay()
+  const [fetched] = app.day().timesheets!
+  expect(fetched).toMatchObject({ activityCount: 1, breakCount: 1 })
+  app.setTimesheetComments(fetched!.id, 'Gate code 4711')
+  await app.updateDailyLogTimesheet(fetched!.id)
+  expect(worker.arrived().at(-1)!.comments).toBe('Gate code 4711')
+  expect(instants()).toEqual([
+    [start, pause],
+    [pause, end],
+  ])
+
+  // An edited time is one on the clock that the worker sees beside it.
+  const [work, rest] = fetched!.activities!
+  const longer = DateTime.fromISO(rest!.endAt!).plus({ minutes: 30 }).toISO()
+  app.setTimesheetActivities(fetched!.id, [work!, rest!], { ...rest!, endAt: longer })
+  await app.updateDailyLogTimesheet(fetched!.id)
+  expect(instants()[1]).toEqual([pause, end + 30 * 60_000])
 }, 20_000)

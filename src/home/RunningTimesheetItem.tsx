@@ -7,6 +7,7 @@ import { ActivityPickerModal } from '#/dailylog/ActivityPickerModal'
 import { isBreak } from '#/dailylog/timesheetEntries'
 import type { TimesheetEntry } from '#/dailylog/timesheetRecord'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
+import { withOffsets } from '#/data/dashboard/timesheets/zones'
 import { useTimer } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { recommendedFor } from './recommendedFor'
@@ -31,7 +32,7 @@ interface RunningTimesheetItemProps extends WithTimesheet {
 export function RunningTimesheetItem(props: RunningTimesheetItemProps) {
   const { running, activity, timesheet, isCheckOutDisabled } = props
   const [isChoosing, setChoosing] = useState(false)
-  const startAt = DateTime.fromISO(running.startAt!)
+  const startAt = DateTime.fromISO(withOffsets(running).startAt!, { setZone: true })
   const { diff } = useTimer({ startAt, autoRun: true })
   const isOnBreak = isBreak(running)
 

@@ -9,6 +9,7 @@ import { isLocalOnlyId } from '#/app/util/localIds'
 import { cacheKey } from '../cacheId'
 import { formatLocalDateTime } from '../localDateTime'
 import type { List } from './mergeByKey'
+import { rawRecord } from './rawRecord'
 import { breakMinutes, type Entry, payableHours, span } from './timesheetTotals'
 
 /** Stored with its offset, read as wall-clock time. */
@@ -57,16 +58,14 @@ const activities: FieldPolicy<List> = {
     return [...untimed, ...timed.sort(byStart(readField))]
   },
   /** An entry made here that the server's list lacks stays, unless another one starts at the same time. */
-  merge(stored, incoming, { readField }) {
-    const starts = new Set(incoming?.map((item) => readField('startAt', item)))
+  merge(stored, incoming, { cache }) {
     const known = new Set(incoming?.map((item) => item.__ref))
-    const own = stored?.filter(
-      (item) =>
-        isLocalOnlyId(cacheKey(item.__ref)) &&
-        !known.has(item.__ref) &&
-        !starts.has(readField('startAt', item)),
-    )
-    return [...(own ?? []), ...(incoming ?? [])]
+    const own = stored?.filter((item) => isLocalOnlyId(cacheKey(item.__ref)) && !known.has(item.__ref))
+    if (!own?.length) return incoming ?? []
+    // The server may write the same moment in another zone.
+    const start = ({ __ref }: Reference) => Date.parse(String(rawRecord(cache, __ref)?.startAt))
+    const starts = new Set(incoming?.map(start))
+    return [...own.filter((item) => !starts.has(start(item))), ...(incoming ?? [])]
   },
 }
 

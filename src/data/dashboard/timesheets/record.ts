@@ -6,6 +6,7 @@ import { cacheId, cacheKey } from '../cacheId'
 import { dashboardCache } from '../dashboardCache'
 import { fragments, type TimesheetFragment } from '../documents'
 import { partialTimesheet } from './partialTimesheet'
+import { timesheetZone, withOffsets } from './zones'
 
 const timesheetFragment = { fragment: fragments.timesheet, fragmentName: 'timesheet' }
 
@@ -26,13 +27,20 @@ export function writeTimesheet(timesheet: TimesheetFragment): void {
   dashboardCache().writeFragment({ id, ...timesheetFragment, data: timesheet, overwrite: true })
 }
 
-/** Writes these fields and no others: the stored times of the rest keep their offsets. */
+/** Writes these fields and no others. */
 export function patchTimesheet(id: string, fields: Partial<TimesheetFragment>): void {
+  const { activities, assetTimes } = fields
+  const zone = timesheetZone(id)
   dashboardCache().writeFragment({
     id: cacheId('Timesheet', id),
     fragment: partialTimesheet(Object.keys(fields) as (keyof TimesheetFragment)[]),
     fragmentName: 'timesheet',
-    data: { __typename: 'Timesheet', ...fields },
+    data: {
+      __typename: 'Timesheet',
+      ...fields,
+      ...(activities && { activities: activities.map((entry) => withOffsets(entry, zone)) }),
+      ...(assetTimes && { assetTimes: assetTimes.map((time) => withOffsets(time, zone)) }),
+    },
     overwrite: true,
   })
 }
