@@ -1,0 +1,22 @@
+import type { Figure } from './figure'
+
+/** `npm run bench` measures all of them, `npm run bench -- startUp` those it names. */
+const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>> = {
+  startUp: () => import('./startUp'),
+  cache: () => import('./cache'),
+  replay: () => import('./replay'),
+}
+
+const named = process.argv.slice(2)
+let over = false
+for (const [name, load] of Object.entries(groups)) {
+  if (named.length && !named.includes(name)) continue
+  for (const { name, value, limit, unit = '' } of await (await load()).measure()) {
+    const tooMuch = !(value <= limit)
+    over ||= tooMuch
+    console.log(
+      `${name}: ${Number(value.toFixed(2))}${unit} (limit ${limit}${unit})${tooMuch ? ' OVER' : ''}`,
+    )
+  }
+}
+process.exit(over ? 1 : 0)
