@@ -3,7 +3,6 @@ import { AppStore } from '#/app/stores/AppStore'
 import { PagedStore } from '#/app/stores/PagedStore'
 import { getSettings } from '#/data/queryapi/reads/settings'
 import type { TenantSetting } from '#/data/queryapi/records'
-import { applyLanguage } from '#/foundation/language/applyLanguage'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { cancelReminders, type ReminderKind } from './reminders'
 
@@ -27,12 +26,11 @@ export async function refreshSettingsBundle(): Promise<void> {
   const received = await getSettings()
   if (AppStore.session !== session || !received) return
   installTerms(received)
-  await applyLanguage(LanguageStore.selectedLanguage)
-
   const wereOn = remindersBySetting.filter(([name]) => AppStore.settingIsTrue(name))
   AppStore.platformSettings = toPlatformSettings(received)
   for (const [name, kinds] of wereOn)
     if (!AppStore.settingIsTrue(name)) for (const kind of kinds) await cancelReminders(kind)
+  await LanguageStore.refreshBundle()
 }
 
 function installTerms(received: TenantSetting[]): void {

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { TransitionGroup } from 'react-transition-group'
 import { RouteTransition } from '#/components/classic/RouteTransition'
+import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { matchRoute } from '../navigation/matchRoute'
 import { resolveRoute } from '../navigation/resolveRoute'
 import { routeDefinitions, type RoutePattern } from '../navigation/routes'
@@ -22,7 +23,11 @@ export const Pages = observer(function Pages() {
     else if (redirect) RouteStore.replaceHash(resolveRoute(redirect, match.params))
   }, [match, redirect])
 
-  const screen = match && !redirect && <RouteScreen key={match.path} match={match} location={location} />
+  // Another language draws the page anew. The login follows by itself, and keeps what was typed.
+  const language = RouteStore.isOnLoginScreen ? '' : LanguageStore.changes
+  const screen = match && !redirect && (
+    <RouteScreen key={`${match.path} ${language}`} match={match} location={location} />
+  )
   const isOnPlain = !!match && isPlain(match.path)
   return (
     <>

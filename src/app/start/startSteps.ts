@@ -5,6 +5,7 @@ import { onConnectionChange } from '#/device/network'
 import { platformName } from '#/device/platform'
 import { hideSplashScreen } from '#/device/splashScreen'
 import { setStatusBar } from '#/device/statusBar'
+import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { goOffline, goOnline } from '#/offline/connectivity'
 import { getNetworkStatus, OfflineStore } from '#/offline/OfflineStore'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
@@ -71,9 +72,10 @@ export async function handleNetworkOffline(): Promise<void> {
   goOffline()
 }
 
-/** The flags of the tenant that was last worked in. */
+/** The language of the device, and the flags of the tenant that was last worked in. */
 export async function setRolloutTenantData(): Promise<void> {
   await storageService.initialise()
+  await LanguageStore.initialise()
   const user = (await storageService.getUserData()).user as SessionUser | null
   const tenantId = user?.tenant_id || (await storageService.getItem<string>('currentTenantId')) || ''
   await setFlagTargetingProperties({ tenantId, username: user?.username ?? '' })

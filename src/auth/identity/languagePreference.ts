@@ -1,9 +1,13 @@
-import { isLanguage, Language } from '#/foundation/language/Language'
+import { deviceLanguage } from '#/app/util/deviceLanguage'
+import { isLanguage, type Language } from '#/foundation/language/Language'
 import { decodeAccessToken } from '../vaults/accessToken'
 
-/** The language that the user has chosen at the identity server; English when there is none. */
+/**
+ * The language that the user has chosen; the device's when there is none. What the last user of the device spoke says
+ * nothing about this one.
+ */
 export function readLanguagePreference(accessToken?: string): Language {
-  if (!accessToken) return Language.English
+  if (!accessToken) return deviceLanguage()
   const { preferredLanguage } = decodeAccessToken(accessToken)
-  return isLanguage(preferredLanguage) ? preferredLanguage : Language.English
+  return isLanguage(preferredLanguage) ? preferredLanguage : deviceLanguage()
 }

@@ -1,6 +1,5 @@
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { AppStore } from '#/app/stores/AppStore'
-import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { rememberedPassword } from '#/offline/rememberedPassword'
 import { storageService } from '#/offline/storageService'
 import type { EndReason } from '../endSession'
@@ -12,7 +11,6 @@ import { stopWatchingForeground, watchForeground } from './foreground'
 /** Brings back the stored session when the app starts. */
 export async function appinit(): Promise<void> {
   await storageService.initialise()
-  LanguageStore.initialise()
   await restoreStoredSession()
   await AppStore.setRegion(await storageService.getItem('region', 'none'))
   await storageService.setItem('deviceId', AppStore.device.deviceId)

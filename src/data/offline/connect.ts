@@ -1,3 +1,4 @@
+import { AppStore } from '#/app/stores/AppStore'
 import { loadWhenIdle } from '#/app/util/loadWhenIdle'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { connectOffline } from '#/offline/host'
@@ -22,7 +23,10 @@ export function connectOlderApis(): void {
   registerUploaders(Object.fromEntries(actions.map((action) => [action, upload(action)])))
   connectQueue({ prepareForOnline: refreshOfflineCachesIfStale })
   connectOffline({ refreshOfflineCaches: async () => (await loadRefresh()).refreshOfflineCaches() })
-  LanguageStore.downloadWith(async (language) => (await loadLanguages()).getLanguageBundle({ language }))
+  LanguageStore.downloadWith(
+    async (language, isQuiet) =>
+      !!AppStore.token && (await loadLanguages()).getLanguageBundle({ language, isQuiet }),
+  )
   for (const load of [loadUploaders, loadRefresh]) loadWhenIdle(load)
 }
 

@@ -15,13 +15,20 @@ const query = graphqlString`query getLanguageBundle($language: Language!) {
   Translations(language: $language) { translations }
 }`
 
+interface Wanted {
+  language?: Language
+  /** Nobody has asked for the texts: no dialog tells of a failure. */
+  isQuiet?: boolean
+}
+
 /** Downloads the texts of a language and puts them in force; null when they can't be had. */
-export async function getLanguageBundle({ language }: { language?: Language }): Promise<StringTable | null> {
+export async function getLanguageBundle({ language, isQuiet }: Wanted): Promise<StringTable | null> {
   if (!language) return null
-  const answer = await personalClient.query<{ Translations: { translations: StringTable | null } }>({
-    query,
-    variables: { language: bundleLanguageNames[language] },
-  })
+  const variables = { language: bundleLanguageNames[language] }
+  const answer = await personalClient.query<{ Translations: { translations: StringTable | null } }>(
+    { query, variables },
+    !isQuiet,
+  )
   if (!answer.success) return null
   const { translations } = answer.body.Translations
   if (translations && Object.keys(translations).length > 0)

@@ -1,9 +1,11 @@
 import { DateTime } from 'luxon'
+import { autorun } from 'mobx'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storageService } from '#/offline/storageService'
 import { englishStrings } from '../texts/english'
 import { t } from '../texts/translator'
 import { applyLanguage } from './applyLanguage'
+import type { Language } from './Language'
 import { LanguageStore } from './LanguageStore'
 
 const weekday = () => DateTime.fromISO('2026-05-04').toFormat('cccc')
@@ -14,16 +16,19 @@ beforeEach(async () => {
   await storageService.clearAll()
   await applyLanguage('en')
   await storageService.removeItem('selected_language')
-  download.mockReset()
+  // Nobody is signed in.
+  download.mockReset().mockResolvedValue(false)
   LanguageStore.downloadWith(download)
 })
+
+const signIn = (bundle: Record<string, string>) =>
+  download.mockImplementation((language) => LanguageStore.keepBundle(language as Language, bundle))
 
 test('a first start takes the language of the device, and its login texts until there is a session', async () => {
   speak('fr-CA')
   await LanguageStore.loadSelectedLanguage()
   expect(await storageService.getItem('selected_language')).toBe('fr')
   expect([t('login.action'), t('menu.title'), weekday()]).toEqual(['Se connecter', 'Explore', 'lundi'])
-  expect(download).not.toHaveBeenCalled()
 })
 
 test('a language that the app does not speak becomes English', async () => {
@@ -33,8 +38,7 @@ test('a language that the app does not speak becomes English', async () => {
 })
 
 test('a bundle is downloaded once there is a session, kept, and used without the network', async () => {
-  await storageService.setItem('jwt', 'token')
-  download.mockImplementation(() => LanguageStore.keepBundle('es', { 'menu.title': 'Explorar' }))
+  signIn({ 'menu.title': 'Explorar' })
   await applyLanguage('es')
   expect(t('menu.title')).toBe('Explorar')
 
@@ -46,6 +50,21 @@ test('a bundle is downloaded once there is a session, kept, and used without the
   await LanguageStore.apply('es')
   expect(t('menu.title')).toBe('Explorar')
   expect(download).not.toHaveBeenCalled()
+
+  signIn({ 'menu.title': 'Descubrir' })
+  await LanguageStore.refreshBundle()
+  expect(t('menu.title')).toBe('Descubrir')
+})
+
+test('what shows a text follows the language, and changes at once with it', async () => {
+  const shown: string[] = []
+  const stop = autorun(() => void shown.push(`${t('login.action')}, ${t('menu.title')}`))
+  signIn({ 'menu.title': 'Explorar', 'login.action': 'Iniciar' })
+  await applyLanguage('es')
+  signIn({ 'menu.title': 'Explorer' })
+  await applyLanguage('fr')
+  stop()
+  expect(shown).toEqual(['Login, Explore', 'Iniciar, Explorar', 'Login, Explorer'])
 })
 
 test('nothing of the former language is left where the new one has no text', async () => {

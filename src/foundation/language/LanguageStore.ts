@@ -10,8 +10,8 @@ import { loginStrings } from './loginStrings'
 
 type Bundles = Partial<Record<Language, Readonly<StringTable>>>
 
-/** Fetches a language's texts from the server and hands them to `keepBundle`. */
-type Download = (language: Language) => Promise<unknown>
+/** Fetches a language's texts from the server and hands them to `keepBundle`; false when nobody is signed in to ask. */
+type Download = (language: Language, isQuiet?: boolean) => Promise<unknown>
 
 const CHOSEN = 'selected_language'
 const BUNDLES = 'translations'
@@ -19,7 +19,8 @@ const BUNDLES = 'translations'
 const isTable = (value: unknown): value is StringTable =>
   !!value && typeof value === 'object' && Object.values(value).every((text) => typeof text === 'string')
 
-function readBundles(stored: unknown): Bundles {
+async function storedBundles(): Promise<Bundles> {
+  const stored: unknown = await storageService.getItem(BUNDLES)
   try {
     const parsed: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
     return Object.fromEntries(
@@ -34,7 +35,9 @@ function readBundles(stored: unknown): Bundles {
 export class LanguageStoreClass {
   selectedLanguage: Language = Language.English
   languageBundle: Bundles = { en: englishStrings }
-  private download: Download | undefined = undefined
+  /** Counts the changes of language, so that what is on screen can be drawn anew. */
+  changes = 0
+  private download: Download = async () => false
 
   constructor() {
     makeAutoObservable<this, 'download'>(
@@ -49,8 +52,9 @@ export class LanguageStoreClass {
     this.download = download
   }
 
-  initialise(): void {
-    this.loadSelectedLanguage().catch((error: unknown) =>
+  /** The start of the app; English will do when the device can't be read. */
+  async initialise(): Promise<void> {
+    await this.loadSelectedLanguage().catch((error: unknown) =>
       console.error('[GT]: Unable to load the language:', error),
     )
   }
@@ -63,32 +67,40 @@ export class LanguageStoreClass {
 
   /** Makes a language the app's own, for this run and the next ones. */
   async apply(language: Language): Promise<void> {
+    const isOther = language !== this.selectedLanguage
     this.setSelectedLanguage(language)
     await storageService.setItem(CHOSEN, language)
     await this.setSelectedLanguageBundle(language)
+    if (isOther) this.countChange()
   }
 
   setSelectedLanguage(language: Language): void {
     this.selectedLanguage = language
     Settings.defaultLocale = language
+    document.documentElement.lang = language
   }
 
-  /** Installs the best texts that the device has; with a session, the missing bundle is fetched. */
+  /** Installs the best texts that can be had: the device's, else the server's; before a sign-in those of the login. */
   async setSelectedLanguageBundle(language: Language): Promise<void> {
     if (language === Language.English) {
       installLanguage(language)
       this.setLanguageBundle({ en: englishStrings })
       return
     }
-    const bundles = readBundles(await storageService.getItem(BUNDLES))
+    const held = this.languageBundle[language] ? this.languageBundle : await storedBundles()
     if (language !== this.selectedLanguage) return
-    if (bundles[language]) {
-      installLanguage(language, bundles[language])
-      this.setLanguageBundle(bundles)
+    if (held[language]) {
+      installLanguage(language, held[language])
+      this.setLanguageBundle(held)
       return
     }
-    this.setLoginLanguageBundle(language)
-    if (await storageService.getItem('jwt')) await this.download?.(language)
+    if ((await this.download(language)) === false && language === this.selectedLanguage)
+      this.setLoginLanguageBundle(language)
+  }
+
+  /** Asks the server for the texts anew, which may be newer than the device's; English is built in. */
+  async refreshBundle(): Promise<void> {
+    if (this.selectedLanguage !== Language.English) await this.download(this.selectedLanguage, true)
   }
 
   setLoginLanguageBundle(language: Language): void {
@@ -105,6 +117,10 @@ export class LanguageStoreClass {
     installLanguage(language, table)
     this.setLanguageBundle({ [language]: table })
     await storageService.setItem(BUNDLES, JSON.stringify({ [language]: table }))
+  }
+
+  private countChange(): void {
+    this.changes += 1
   }
 }
 

@@ -29,6 +29,6 @@ export class I18n extends Translator {
   }
 
   override updateTerms(table: Readonly<TermTable>): TermTable {
-    return (this.terms = { ...this.terms, ...table })
+    return this.install({ ...this.terms, ...table })
   }
 }

@@ -1,3 +1,4 @@
+import { makeObservable, observableRef, runInAction } from 'mobx'
 import { getDefaultTerms } from './defaultTerms'
 import type { StringTable, TermTable } from './StringTable'
 
@@ -18,7 +19,10 @@ const titleCase = (text: string) =>
 const entry = (table: Readonly<Record<string, string>>, key: string): string | undefined =>
   Object.hasOwn(table, key) ? table[key] : undefined
 
-/** Looks up texts and puts the tenant's work terms and the arguments in. */
+/**
+ * Looks up texts and puts the tenant's work terms and the arguments in. Observers that show a text follow when the tables
+ * change.
+ */
 export class Translator {
   strings: Readonly<StringTable>
   terms: Readonly<TermTable>
@@ -26,6 +30,7 @@ export class Translator {
   constructor({ strings = {}, terms = {} }: TranslatorOptions = {}) {
     this.strings = { ...strings }
     this.terms = { ...this.defaultTerms(), ...terms }
+    makeObservable(this, { strings: observableRef, terms: observableRef })
   }
 
   protected defaultTerms(): TermTable {
@@ -60,7 +65,9 @@ export class Translator {
   }
 
   updateStrings(strings: Readonly<StringTable>): void {
-    this.strings = { ...this.strings, ...strings }
+    runInAction(() => {
+      this.strings = { ...this.strings, ...strings }
+    })
   }
 
   /** Lays a table over the default terms, with its capitalised and title-case variants; former tables are gone. */
@@ -73,7 +80,10 @@ export class Translator {
       terms[capFirst(key)] = capFirst(word)
     }
     for (const [key, word] of named) if (key.includes(' ')) terms[titleCase(key)] = titleCase(word)
-    this.terms = terms
-    return terms
+    return this.install(terms)
+  }
+
+  protected install(terms: Readonly<TermTable>): TermTable {
+    return runInAction(() => (this.terms = terms))
   }
 }

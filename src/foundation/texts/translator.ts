@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx'
 import type { Language } from '../language/Language'
 import { getDefaultTerms } from './defaultTerms'
 import { englishStrings } from './english'
@@ -37,6 +38,8 @@ export function setTenantTerms(received: Readonly<TermTable>): TermTable {
 /** Puts a language's texts and terms in force; what the bundle lacks is English. */
 export function installLanguage(language: Language, bundle?: Readonly<StringTable>): void {
   inForce = { language, bundle }
-  translator.updateStrings({ ...englishStrings, ...bundle })
-  translator.updateTerms(getLanguageTerms(language, bundle))
+  runInAction(() => {
+    translator.updateStrings({ ...englishStrings, ...bundle })
+    translator.updateTerms(getLanguageTerms(language, bundle))
+  })
 }
