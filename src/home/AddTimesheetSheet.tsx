@@ -1,7 +1,7 @@
 import type { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
 import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
-import { addLooseTimesheet } from '#/dailylog/looseTimesheet'
+import { addLooseTimesheet } from '#/dailylog/addTimesheet'
 
 interface AddTimesheetSheetProps {
   /** The day that is shown. */

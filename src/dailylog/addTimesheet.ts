@@ -1,8 +1,20 @@
 import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
 import { RouteStore } from '#/app/navigation/RouteStore'
+import { makeLocalOnlyId } from '#/app/util/localIds'
+import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
-import { createLooseTimesheet } from './timesheetCreation'
+import { createAllocationTimesheet, createLooseTimesheet } from './timesheetCreation'
+
+/** Begins the timesheet of an allocation that is not tracked. */
+export function addAllocationTimesheet(allocationId: string): void {
+  const id = createAllocationTimesheet({
+    cacheIdentity: cacheId('TrackingAllocation', allocationId),
+    timesheetId: makeLocalOnlyId(),
+    coordinates: null,
+  })
+  RouteStore.push('/timesheet/new/:id', { id })
+}
 
 /** Begins a timesheet without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {

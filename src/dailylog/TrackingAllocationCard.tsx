@@ -1,0 +1,82 @@
+import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { isCheckInStillOpen, isTooEarlyToCheckIn } from '#/allocations/checkInWindow'
+import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { FeatureFlags } from '#/app/flags/featureFlags'
+import { PlatformSettingKey } from '#/app/settings/platformSettings'
+import { AppStore } from '#/app/stores/AppStore'
+import { getProjectActivityIds } from '#/components/kit/recommendedActivities'
+import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
+import { ActivityPickerModal } from './ActivityPickerModal'
+import { addAllocationTimesheet } from './addTimesheet'
+import { getDefaultActivity } from './timesheetDefaultActivity'
+import { trackingAllocationActions } from './trackingAllocationActions'
+import { TrackingAllocationCardView } from './TrackingAllocationCardView'
+import { useCheckIn } from './useCheckIn'
+
+interface TrackingAllocationCardProps {
+  trackingAllocation: TrackingAllocationFragment
+  /** The day on which it is shown, "YYYY-MM-DD". */
+  date: string
+  offline: boolean
+}
+
+/** A shift in the feed of the daily log, until it has a timesheet. */
+export const TrackingAllocationCard = observer(function TrackingAllocationCard({
+  trackingAllocation: allocation,
+  date,
+  offline,
+}: TrackingAllocationCardProps) {
+  const [isChoosing, setChoosing] = useState(false)
+  const checkIn = useCheckIn(allocation)
+  if (allocation.timesheetGlobalId) return null
+
+  const { shift, site, asset, status } = allocation
+  const { view, confirm, decline } = trackingAllocationActions(allocation)
+  const isCheckInAllowed = AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
+  const isCheckInOffered = isCheckInAllowed && isCheckInStillOpen(shift?.endAt)
+  const isConnected = !offline || FeatureFlags.daily_log_offline_timesheets.isEnabled()
+  const isTooEarly = isCheckInAllowed
+    ? isTooEarlyToCheckIn(shift?.startAt)
+    : date > DateTime.now().toISODate()
+  const projectId = site?.project?.id
+  const defaultActivity = getDefaultActivity({ projectId })
+
+  const start = (selectedActivity?: ActivityEntityFragment) =>
+    void checkIn({ selectedActivity, defaultActivity })
+  const choose = () => {
+    LegacyAnalytics.track('DailyLog', 'List', 'Check-in Select Activity')
+    setChoosing(true)
+  }
+  const addTimesheet = () => {
+    addAllocationTimesheet(allocation.id)
+    LegacyAnalytics.track('DailyLog', 'List', 'New Assigned Timesheet')
+  }
+  return (
+    <>
+      <TrackingAllocationCardView
+        status={status?.name ?? 'new'}
+        roleName={shift?.workerRole?.name}
+        assetName={asset?.name}
+        isButtonDisabled={!isConnected || isTooEarly}
+        defaultActivityName={defaultActivity?.name}
+        hideAddTimesheetButton={AppStore.settingIsTrue(
+          PlatformSettingKey.hideAddTimesheetButtonConfirmedAllocation,
+        )}
+        onCardClick={view}
+        onConfirm={isConnected ? confirm : undefined}
+        onDecline={isConnected ? decline : undefined}
+        onCheckIn={isCheckInOffered ? () => start() : undefined}
+        onAddTimesheet={addTimesheet}
+        onOpenActivities={choose}
+      />
+      <ActivityPickerModal
+        isOpen={isChoosing}
+        getRecommendedIds={() => (projectId ? getProjectActivityIds(projectId) : [])}
+        onStart={start}
+        onClose={() => setChoosing(false)}
+      />
+    </>
+  )
+})
