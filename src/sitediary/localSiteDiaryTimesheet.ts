@@ -1,0 +1,121 @@
+import { DateTime } from 'luxon'
+import { AppStore } from '#/app/stores/AppStore'
+import { encodeGlobalId } from '#/app/util/globalId'
+import { makeLocalOnlyId, randomLocalNumber } from '#/app/util/localIds'
+import { makeLabour } from '#/dailylog/timesheetCreation'
+import { getDefaultActivity } from '#/dailylog/timesheetDefaultActivity'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import {
+  fragments,
+  getSupervisorTimesheetById,
+  type SupervisorTimesheetFragment,
+  type SupervisorWorkerFragment,
+  type SupervisorWorkerRoleFragment,
+} from '#/data/dashboard/documents'
+
+/** A timesheet that a supervisor writes for somebody; it lives in the cache until it is saved. */
+function blankSiteDiaryTimesheet(date: string): SupervisorTimesheetFragment {
+  const userId = AppStore.user!.user_id
+  return {
+    __typename: 'Timesheet',
+    id: makeLocalOnlyId(),
+    timesheetId: randomLocalNumber(),
+    date,
+    startAt: null,
+    endAt: null,
+    breakMinutes: null,
+    payableHours: 0,
+    isApproved: false,
+    isProcessed: false,
+    statusV2: 'PENDING_SUBMISSION',
+    completedAt: null,
+    location: null,
+    coordinates: null,
+    workerRole: null,
+    assetTimes: [],
+    allowances: [],
+    trackingAllocation: null,
+    worker: null,
+    activities: [],
+    siteDiaryId: null,
+    createdAt: null,
+    createdBy: { __typename: 'User', id: encodeGlobalId('User', userId)!, userId },
+    modifiedBy: null,
+    comments: '',
+    activityCount: 0,
+    breakCount: 0,
+    clientSignature: null,
+    clientSignatureName: null,
+    signature: null,
+    signatureName: null,
+  }
+}
+
+/** The screens of the site diary find it under its id. */
+function keep(timesheet: SupervisorTimesheetFragment): SupervisorTimesheetFragment {
+  dashboardCache().writeQuery({
+    query: getSupervisorTimesheetById,
+    variables: { id: timesheet.id },
+    data: { __typename: 'Query', supervisorTimesheet: timesheet },
+  })
+  return timesheet
+}
+
+interface ForWorker {
+  worker: Pick<SupervisorWorkerFragment, 'workerId' | 'fullName' | 'avatarUrl'>
+  date: string
+  workerRole: Omit<SupervisorWorkerRoleFragment, '__typename'>
+}
+
+/** For a worker whom the supervisor has chosen. */
+export const createLocalSiteDiaryTimesheet = ({ worker, date, workerRole }: ForWorker) =>
+  keep({
+    ...blankSiteDiaryTimesheet(date),
+    worker: { __typename: 'WorkerV2', id: encodeGlobalId('WorkerV2', worker.workerId)!, ...worker },
+    workerRole: { __typename: 'WorkerRole', ...workerRole },
+  })
+
+interface FromAllocation {
+  projectId?: string | null
+  orderId?: number | null
+  /** The allocation's global id. */
+  trackingAllocationId: string
+}
+
+/** For a scheduled worker without a timesheet: the whole shift, with the asset that came along. */
+export function createLocalTimesheetFromAllocation({
+  projectId,
+  orderId,
+  trackingAllocationId,
+}: FromAllocation) {
+  const allocation = dashboardCache().readFragment({
+    id: cacheId('TrackingAllocation', trackingAllocationId),
+    fragment: fragments.supervisorTrackingAllocation,
+    fragmentName: 'supervisorTrackingAllocation',
+  })
+  if (!allocation?.shift) throw new Error('Could not find allocation')
+  const { shift, asset, worker } = allocation
+  const timesheet = blankSiteDiaryTimesheet(DateTime.fromISO(shift.startAt).toISODate()!)
+  const activity = getDefaultActivity({ projectId, orderId }) ?? null
+  return keep({
+    ...timesheet,
+    trackingAllocation: allocation,
+    worker,
+    workerRole: shift.workerRole,
+    activities: [makeLabour(shift.startAt, shift.endAt, activity)],
+    assetTimes: asset
+      ? [
+          {
+            __typename: 'TimesheetAssetTime',
+            id: `${makeLocalOnlyId()}_${asset.id}`,
+            timesheetTimeId: randomLocalNumber(),
+            useTimesheetTime: true,
+            startAt: null,
+            endAt: null,
+            asset,
+          },
+        ]
+      : [],
+  })
+}
