@@ -5,9 +5,12 @@ import { useEffect } from 'react'
 import { MenuItemList } from '#/components/classic/MenuItemList'
 import { AppLogo } from '#/components/kit/AppLogo'
 import { t } from '#/foundation/texts/translator'
+import { ReleaseBanner } from '#/home/ReleaseBanner'
+import { useMyDayStatusBar } from '#/home/useMyDayStatusBar'
 import { RouteStore } from '../navigation/RouteStore'
 import { AppStore } from '../stores/AppStore'
 import { GlobalSearchBar } from './GlobalSearchBar'
+import { GlobalSearchSheet } from './GlobalSearchSheet'
 import { mainMenuEntries } from './menuEntries'
 import { getSystemMessageList } from './systemMessages'
 import { useGlobalSearch } from './useGlobalSearch'
@@ -18,11 +21,13 @@ import './MainMenu.css'
 /** The areas of the app, for tenants whose home is not My Day. */
 export const MainMenu = observer(function MainMenu() {
   const search = useGlobalSearch()
+  useMyDayStatusBar(false)
   useEffect(() => void getSystemMessageList(), [])
 
   return (
     <IonPage className="main-menu">
       <IonHeader className="ion-no-border">
+        <ReleaseBanner />
         <IonToolbar>
           <AppLogo slot="start" className="main-menu-logo" />
           <IonButtons slot="end" className={search.isOpen ? 'main-menu-buttons away' : 'main-menu-buttons'}>
@@ -33,12 +38,13 @@ export const MainMenu = observer(function MainMenu() {
               <UserAvatar />
             </IonButton>
           </IonButtons>
+          <GlobalSearchBar search={search} />
         </IonToolbar>
-        <GlobalSearchBar search={search}>
-          <div className="screen-notice">{t('update.cancel')}</div>
-        </GlobalSearchBar>
       </IonHeader>
       <IonContent>
+        <GlobalSearchSheet search={search}>
+          <div className="screen-notice">{t('update.cancel')}</div>
+        </GlobalSearchSheet>
         {AppStore.systemMessages.map((message) => (
           <p key={message} className="main-menu-message">
             {message}

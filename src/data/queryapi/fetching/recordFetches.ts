@@ -18,19 +18,21 @@ export interface RecordFetchOptions {
   isLongInt?: boolean
   /** Lays the answer over the record that is held. */
   updateExisting?: boolean
+  /** No dialog tells of a failure. */
+  isQuiet?: boolean
 }
 
 /** Asks for the rows of one root field; null when they can't be had. */
 async function ask<Name extends EntityName>(
   store: Name,
-  { alias, fragment }: RecordFetchOptions,
+  { alias, fragment, isQuiet }: RecordFetchOptions,
   operation: string,
   condition = '',
   variables: Record<string, unknown> = {},
 ): Promise<EntityRow<Name>[] | null> {
   const query = graphqlString`query ${operation} { ${alias}${condition} { ...${fragment.name} } } ${fragment.raw}`
   const answer = await whileFetching(store, () =>
-    personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }),
+    personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }, !isQuiet),
   )
   return answer.success ? (answer.body[alias] ?? []) : null
 }

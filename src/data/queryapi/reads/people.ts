@@ -16,7 +16,8 @@ import {
 import { listRead } from './read'
 
 /** The user's own record: asked for once, until the cache is flushed. */
-export const getProfile = () => FetchFirst({ alias: 'Profile', fragment: profileFragment }, 'profile')
+export const getProfile = ({ isQuiet = false } = {}) =>
+  FetchFirst({ alias: 'Profile', fragment: profileFragment, isQuiet }, 'profile')
 
 const contactFields = [
   'first_name',
