@@ -4,17 +4,17 @@ import { DataStore } from '#/app/stores/DataStore'
 import { PagedStore } from '#/app/stores/PagedStore'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { FormProgressStore } from '#/offline/progressStores'
-import { queuedChanges } from '#/offline/queue/lookups'
-import { operationKinds } from '#/offline/queue/operationKinds'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
 import { formResultMirror } from '../formResultMirror'
+import { noteAdoption, type Adoption } from './adoptions'
 
 /** What is made on the device: where it is listed, and the address of its own screen. */
 const kinds = {
   form: { list: 'formResults', path: '/formresult/' },
   docket: { list: 'digitalDockets', path: '/digitaldocket/view/' },
   timesheet: { list: 'timesheets', path: '/timesheets/mytimesheets/' },
-} as const
-type Kind = keyof typeof kinds
+} as const satisfies Record<Adoption['kind'], object>
 
 /** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */
 function withNewId<Value>(value: Value, oldId: string, newId: number): Value {
@@ -30,8 +30,14 @@ function withNewId<Value>(value: Value, oldId: string, newId: number): Value {
 }
 
 /** A record that was made on the device has its id from the server: every copy of it and all that names it takes it. */
-export async function adoptServerId(kind: Kind, oldId: string, newId: number): Promise<void> {
-  if (String(newId) === oldId) return
+export async function adoptServerId(operation: QueuedOperation, adoption: Adoption): Promise<void> {
+  if (String(adoption.newId) === adoption.oldId) return
+  // An app that is closed halfway goes on from here at its next start.
+  await noteAdoption(operation, adoption)
+  await adopt(adoption)
+}
+
+export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   const { list, path } = kinds[kind]
   for (const name of [list, 'allocations', 'allocationsMyTeam'] as const)
     await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
@@ -44,11 +50,7 @@ export async function adoptServerId(kind: Kind, oldId: string, newId: number): P
     formResultMirror.setCachedFormResultDbId(oldId, newId)
   }
   // Edits made meanwhile are about the same record.
-  for (const change of queuedChanges().operationServices) {
-    const { action, entityId } = change.getSnapshot().context
-    if (operationKinds[action].family === kind && entityId === oldId)
-      change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
-  }
+  rekeyOfflineActions(kind, oldId, newId)
   renameRoutes(path + oldId, path + newId, newId)
 }
 

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
 import { expect, test, vi } from 'vitest'
+import { isServerId } from '#/offline/isServerId'
 import { eventually, playOlderWorker } from './playOlderWorker'
 
 const MIA = 11
@@ -30,6 +31,14 @@ const docket = () => ({
   docket_template: { id: worker.work.docketTemplates.all()[0]!.id },
   client: { id: 301 },
   result_data: answers,
+})
+
+const looseTimesheet = () => ({
+  user: { id: MIA },
+  client: { id: 301 },
+  task: { id: 251 },
+  submitted_date: '2024-05-06',
+  activities: [{ activity: { id: 101 }, start_time: '08:00', end_time: '12:00' }],
 })
 
 /** A shift that runs now. */
@@ -134,6 +143,40 @@ test('check-in and check-out arrive in order, each once, also when the app is cl
   const [listed] = (await app.getOfflineList('timesheets'))!
   expect(listed!.id).toBe(timesheets[0]!.id)
 })
+
+test.each(['timesheets', 'formResults', 'digitalDockets'] as const)(
+  'an app that is closed while %s take their ids from the server goes on with it, and nothing counts as failed',
+  async (list) => {
+    let app = await worker.open({ isOnline: false })
+    const { id } = (await app.createFormResult(formResult())).body!.data
+    queue(app, 'formSubmit', id)
+    await app.saveDigitalDocket(docket())
+    await app.createTimesheets([looseTimesheet()])
+    const { formResults, digitalDockets, timesheets } = worker.work
+    const count = () => [formResults, digitalDockets, timesheets].map((records) => records.all().length)
+    const before = count()
+
+    const { storageService } = app
+    const write = storageService.setItem.bind(storageService)
+    const closed = new Promise<void>((resolve) => {
+      storageService.setItem = async (key, value) => {
+        await write(key, value)
+        if (key !== `offline.data.new.${list}`) return
+        app.close()
+        resolve()
+        await new Promise(() => undefined)
+      }
+    })
+    app.goOnline()
+    await closed
+
+    app = await worker.open()
+    await app.settled()
+    expect(app.failed()).toEqual([])
+    expect(count()).toEqual(before.map((records) => records + 1))
+    expect((await app.getOfflineList(list))!.filter((record) => !isServerId(record.id))).toEqual([])
+  },
+)
 
 test('what was not sent stays through a refresh, and what was refused can be repaired after it', async () => {
   const app = await worker.open()

@@ -53,5 +53,7 @@ export const syncAllocationCheckout: Uploader = async (operation) => {
     signature: signatureOf(timesheet),
   }
   const answer = await post<CheckOutAnswer>(`${allocation.id}/checkout`, body, operation)
-  if (answer.timesheet) await adoptServerId('timesheet', String(timesheet.id), answer.timesheet.id)
+  if (!answer.timesheet) return
+  const adoption = { kind: 'timesheet', oldId: String(timesheet.id), newId: answer.timesheet.id } as const
+  await adoptServerId(operation, adoption)
 }

@@ -19,5 +19,6 @@ export const syncDocketCreate: Uploader = async (operation) => {
     result_data: await withStoredFiles(record.result_data),
   }
   const answer = taken(await addDigitalDocket({ docket, fetchOptions: named(operation), reportError: false }))
-  await adoptServerId('docket', operation.entityId, answer.DigitalDockets.create.id)
+  const newId = answer.DigitalDockets.create.id
+  await adoptServerId(operation, { kind: 'docket', oldId: operation.entityId, newId })
 }

@@ -55,7 +55,7 @@ const sendResult =
     } else {
       const { data } = taken(await postFormResult(payload, named(operation), false))
       track('New', 'inProgress')
-      await adoptServerId('form', operation.entityId, data.id)
+      await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
     }
     if (!in_progress) track('Submit')
     await deleteSyncedFormAttachments({ formResult: record })
@@ -85,7 +85,7 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
   else {
     const times = { created_time: utcMoment(draft.createdTime), modified_time: utcMoment(draft.updatedTime) }
     const { data } = taken(await postFormResult({ ...payload, ...times }, named(operation), false))
-    await adoptServerId('form', operation.entityId, data.id)
+    await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
   }
   track('Edit', 'inProgress')
 }

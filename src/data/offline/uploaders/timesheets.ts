@@ -59,7 +59,8 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
   const payload = buildLegacyTimesheetPayload(await recordOf('timesheets', operation))
   const [created] = taken(await postTimesheets([payload], named(operation), false))
-  if (created) await adoptServerId('timesheet', operation.entityId, created.id)
+  if (!created) return
+  await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
 }
 
 export const syncTimesheetUpdate: Uploader = async (operation) => {
