@@ -11,7 +11,7 @@ import { DaySwipeContainer } from './DaySwipeContainer'
 import { MyDayAddButton } from './MyDayAddButton'
 import { MyDayHeader } from './MyDayHeader'
 import { MyDayList } from './MyDayList'
-import { OtherOrders } from './OtherOrders'
+import { OtherOrders, OtherOrdersSkeleton } from './OtherOrders'
 import { useSelectedDate } from './selectedDate'
 import { type MyDayData, useMyDayData } from './useMyDayData'
 import './MyDayScreen.css'
@@ -60,6 +60,7 @@ function DayContent({ date, data }: { date: string; data: MyDayData }) {
   return (
     <>
       {others.length > 0 && <OtherOrders date={date} shifts={others} />}
+      {data.isExpectingOrders && <OtherOrdersSkeleton />}
       {!workerDay && offline ? (
         <OfflineDayState />
       ) : (

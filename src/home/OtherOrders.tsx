@@ -5,6 +5,7 @@ import {
   IonHeader,
   IonIcon,
   IonModal,
+  IonSkeletonText,
   IonTitle,
   IonToolbar,
 } from '@ionic/react'
@@ -22,6 +23,9 @@ interface OtherOrdersProps {
   date: string
   shifts: readonly SupervisorShift[]
 }
+
+/** Keeps the place of the notice: nothing moves when it comes. */
+export const OtherOrdersSkeleton = () => <IonSkeletonText animated className="other-orders-skeleton" />
 
 /** Tells a project's supervisor of orders in which they have no shift, and lists them on a tap. */
 export function OtherOrders({ date, shifts }: OtherOrdersProps) {

@@ -48,6 +48,7 @@ const track = (label: string) => LegacyAnalytics.track('My Day', 'Site Diary', l
 
 /** The site diaries of a supervised order: the supervisor's own, a new one, and those of others. */
 export const SiteDiaryItems = observer(function SiteDiaryItems({ entry }: { entry: SupervisorShiftEntry }) {
+  if (!entry.siteDiaries) return null
   const [own, others] = splitSiteDiariesByCreator(AppStore.user?.user_id, entry.siteDiaries)
   const status = entry.trackingAllocation?.status?.name
   const canBegin = own.length === 0 && (!entry.trackingAllocation || status === 'confirmed')

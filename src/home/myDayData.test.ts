@@ -80,6 +80,12 @@ it('tells own work from supervised work', () => {
     [3, undefined, undefined],
   ])
   expect(split.unscheduledShiftsWithoutSiteDiary.map(({ orderDbId }) => orderDbId)).toEqual([4])
+
+  const project = { site: { project: { supervisors: [user] } } }
+  const early = workerDay([allocation('own', 5), { ...allocation('supervised', 1), ...project }])
+  const beforeOrders = splitWorkerDay(early, undefined, user)
+  expect(ids(beforeOrders.workerDay.trackingAllocations)).toEqual(['own'])
+  expect(beforeOrders.shifts).toMatchObject([{ orderDbId: 1, siteDiaries: undefined }])
 })
 
 it('shows an order with its own place, its first start and its last end', () => {

@@ -14,21 +14,27 @@ export interface SplitDay {
   unscheduledShiftsWithoutSiteDiary: SupervisorShift[]
 }
 
-/** Tells what somebody works on a day from what they supervise. */
+const none: readonly SupervisorShift[] = []
+
+/** Tells what somebody works on a day from what they supervise, also before all supervised orders are known. */
 export function splitWorkerDay(
   day: WorkerDayFragment,
-  supervisorShifts: readonly SupervisorShift[],
+  knownShifts: readonly SupervisorShift[] | undefined,
   userId: number | undefined,
 ): SplitDay {
+  const supervisorShifts = knownShifts ?? none
+  const isSupervisor = (userIds: readonly number[] | null | undefined) =>
+    userId !== undefined && !!userIds?.includes(userId)
   const supervisedOrders = new Set(
     supervisorShifts.flatMap(({ projectSupervisors, orderId }) =>
-      userId !== undefined && projectSupervisors.includes(userId) ? orderId : [],
+      isSupervisor(projectSupervisors) ? orderId : [],
     ),
   )
   const kindOf = (allocation: TrackingAllocationFragment | null) => {
     if (allocation?.shift?.workerRole?.isSupervisor) return 'supervised'
     if (!allocation?.order) return 'none'
-    return supervisedOrders.has(allocation.order.id) ? 'supervised' : 'own'
+    const { order, site } = allocation
+    return supervisedOrders.has(order.id) || isSupervisor(site?.project?.supervisors) ? 'supervised' : 'own'
   }
   /** Without an allocation it is the worker's own. */
   const kindOfTimesheet = ({ trackingAllocation }: TimesheetFragment) =>
@@ -39,18 +45,18 @@ export function splitWorkerDay(
   const entries = [
     ...allocations
       .filter((allocation) => kindOf(allocation) === 'supervised')
-      .map((allocation) => toEntry(allocation, day.date, supervisorShifts)),
+      .map((allocation) => toEntry(allocation, day.date, knownShifts)),
     ...timesheets
       .filter((timesheet) => kindOfTimesheet(timesheet) === 'supervised')
       .map((timesheet) => ({
-        ...toEntry(timesheet.trackingAllocation!, day.date, supervisorShifts),
+        ...toEntry(timesheet.trackingAllocation!, day.date, knownShifts),
         timesheet,
       })),
   ]
   const scheduled = new Set(entries.map(({ orderId }) => orderId))
   const unscheduled = supervisorShifts.filter(({ orderId }) => !scheduled.has(orderId))
   const hasOwnDiary = ({ siteDiaries }: SupervisorShift) =>
-    userId !== undefined && siteDiaries.some(({ createdBy }) => createdBy?.workerId === userId)
+    userId !== undefined && !!siteDiaries?.some(({ createdBy }) => createdBy?.workerId === userId)
   return {
     shifts: [...entries, ...unscheduled.filter(hasOwnDiary)],
     workerDay: {

@@ -21,7 +21,8 @@ export interface SupervisorShift {
   orderId?: string
   orderDbId?: number
   orderName?: string | null
-  siteDiaries: SupervisorShiftSiteDiary[]
+  /** Absent while they aren't known. */
+  siteDiaries?: SupervisorShiftSiteDiary[]
   /** As it is shown. */
   startAt?: string
   endAt?: string
@@ -96,7 +97,7 @@ export function toSupervisorShift(order: Order, { date, userId, drafts }: Contex
 export function toEntry(
   trackingAllocation: TrackingAllocationFragment,
   date: string,
-  shifts: readonly SupervisorShift[],
+  shifts: readonly SupervisorShift[] | undefined,
 ): SupervisorShiftEntry {
   const { order, site, shift } = trackingAllocation
   return {
@@ -108,7 +109,7 @@ export function toEntry(
     orderId: order?.id,
     orderDbId: order?.orderId,
     orderName: order?.name,
-    siteDiaries: shifts.find(({ orderId }) => orderId === order?.id)?.siteDiaries ?? [],
+    siteDiaries: shifts && (shifts.find(({ orderId }) => orderId === order?.id)?.siteDiaries ?? []),
     date,
     trackingAllocation,
   }

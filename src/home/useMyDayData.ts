@@ -14,7 +14,7 @@ function useFetchPolicy() {
   return offline ? 'cache-only' : 'cache-and-network'
 }
 
-/** The orders that the user supervises on a date, "YYYY-MM-DD". */
+/** The orders that the user supervises on a date, "YYYY-MM-DD"; absent until they are known. */
 export function useSupervisorShifts(date: string) {
   const { data, loading, refetch } = useQuery(supervisorShifts, {
     variables: { date },
@@ -25,7 +25,7 @@ export function useSupervisorShifts(date: string) {
   const shifts = data?.supervisorOrders?.edges.map(({ node }) =>
     toSupervisorShift(node, { date, userId, drafts }),
   )
-  return { data: shifts ?? [], isKnown: !!shifts, loading, refetch }
+  return { data: shifts, loading, refetch }
 }
 
 export function useWorkerDay(date: string) {
@@ -55,6 +55,8 @@ export function useWeeklyWorkerHours(date: string) {
 export interface MyDayData extends Omit<SplitDay, 'workerDay'> {
   /** Null while the day isn't known. */
   workerDay: SplitDay['workerDay'] | null
+  /** The supervised orders may still come. */
+  isExpectingOrders: boolean
   /** The server is being asked. */
   loading: boolean
   refetch: () => Promise<unknown>
@@ -72,10 +74,9 @@ export function useMyDayData(date: string, userId: number | undefined): MyDayDat
   const worker = useWorkerDay(date)
   const hours = useWeeklyWorkerHours(date)
   const queries = [supervisor, worker, hours]
-  // What is supervised decides what is the worker's own: one without the other would move under the eyes.
-  const isKnown = worker.data && (supervisor.isKnown || !supervisor.loading)
   return {
-    ...(isKnown ? splitWorkerDay(worker.data!, supervisor.data, userId) : unknownDay),
+    ...(worker.data ? splitWorkerDay(worker.data, supervisor.data, userId) : unknownDay),
+    isExpectingOrders: !supervisor.data && supervisor.loading && !!AppStore.user?.is_project_supervisor,
     loading: queries.some(({ loading }) => loading),
     refetch: () => Promise.allSettled(queries.map(({ refetch }) => refetch())),
   }
