@@ -1,24 +1,22 @@
 // Runs on a bare clone: built-in modules only.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
 import { delimiter, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 
-const root = join(import.meta.dirname ?? new URL('.', import.meta.url).pathname, '..')
-
-/** Ends with one clear sentence when Node is too old; installs the packages when they are missing or have changed. */
+/** Installs the packages when they are missing or have changed. */
 export function prepare() {
-  process.chdir(root)
-  const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19))
-    stop(`Groundtally needs Node 20.19 or newer; this is ${process.versions.node}.`)
-
+  process.chdir(fileURLToPath(new URL('..', import.meta.url)))
   if (isInstalled()) return
   console.log('Installing packages …')
-  const { status } = spawnSync('npm', ['ci', '--loglevel', 'error'], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  })
-  if (status !== 0) stop('The packages could not be installed: see the message of npm above.')
+  if (!show('npm', 'ci', '--loglevel', 'error'))
+    stop('The packages could not be installed: see the message of npm above.')
+}
+
+/** Runs a program before the eyes of whoever waits for it; false when it fails. */
+function show(command, ...args) {
+  return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0
 }
 
 /** Whether node_modules holds what the lock file names, whoever put it there. */
@@ -28,11 +26,12 @@ function isInstalled() {
   if (!existsSync(installed)) return false
   const here = packages(installed)
   return Object.entries(packages('package-lock.json')).every(
-    ([path, { version, optional }]) => !path || optional || here[path]?.version === version,
+    ([path, { version, optional }]) =>
+      !path || optional || (here[path]?.version === version && existsSync(join(path, 'package.json'))),
   )
 }
 
-/** The path of a Chromium: the setting CHROMIUM, else one found on PATH, else the system's package, else nothing. */
+/** The path of a Chromium: the setting CHROMIUM, else one found on PATH, else one that is installed now, else nothing. */
 export function findChromium({ install = false } = {}) {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
@@ -48,9 +47,17 @@ export function findChromium({ install = false } = {}) {
       })
     run('update')
     run('install', '-y', 'chromium')
-    return findChromium()
+    const installed = findChromium()
+    if (installed) return installed
   }
-  return undefined
+  return ownChromium()
+}
+
+/** The one that comes with the journeys' own tool, for machines without a system's package. */
+function ownChromium() {
+  const path = createRequire(import.meta.url)('@playwright/test').chromium.executablePath()
+  if (!existsSync(path)) show('npx', '--no-install', 'playwright', 'install', 'chromium')
+  return existsSync(path) ? path : undefined
 }
 
 export function stop(sentence) {
