@@ -50,6 +50,11 @@ it.each([
   expect(await uploadToSignedUrl(url, new Blob(['a']))).toMatchObject(answer)
 })
 
+it('takes nothing else for a file that is gone', async () => {
+  vi.stubGlobal('fetch', async () => new Response('Not found', { status: 404 }))
+  await expect(fetchFileBlob('/_capacitor_file_/data/Forms/1/1.jpg')).rejects.toThrow('1.jpg')
+})
+
 it('reads data addresses of both kinds', async () => {
   const blob = await fetchFileBlob(photo('\u00ff+/'))
   expect([blob.type, blob.size]).toEqual(['image/jpeg', 3])

@@ -17,43 +17,71 @@ const isGroup = (answer: object): answer is Group =>
   ('$type:array' in answer || '$type:fieldgroup' in answer) &&
   Array.isArray((answer as Partial<Group>).results)
 
+/** When one fails the others still come to their end: what they have stored need not be sent again. */
+async function all<Result>(work: Promise<Result>[]): Promise<Result[]> {
+  await Promise.allSettled(work)
+  return Promise.all(work)
+}
+
+/** The stored path of a file by its address on the device. */
+export type StoredPaths = Map<string, string>
+
 /**
  * Uploads the files of a form result's answers, or of a docket's when there is no form id, and puts the stored
  * paths in place of the local files. When anything fails, the answers come back as they were:
- * `hasUnsentAttachments` tells, and such a result must not be sent.
+ * `hasUnsentAttachments` tells, and such a result must not be sent. `stored` takes what was uploaded all the same.
  */
 export async function uploadResultDataAttachments<Answer extends object>(
   resultData: Answer[],
   formId?: number,
+  stored: StoredPaths = new Map(),
 ): Promise<Answer[]> {
   const sign: Sign = ({ filename }) =>
     formId === undefined ? createDigitalDocketSignedUrl(filename) : createSignedFormFileUrl(formId, filename)
 
+  const upload = async (attachment: string, filename: string | undefined) => {
+    if (!filename) throw new Error('An attached file has no name')
+    const path = await uploadFile(sign, { filename, blob: await fetchFileBlob(attachment) })
+    stored.set(attachment, path)
+    return path
+  }
   const uploadFiles = async (answer: AnswerWithFiles) => {
     const { attachments = [], filenames = [], filepaths = [], ...rest } = answer
     if (attachments.length === 0) return answer
-    const stored = attachments.map(async (attachment, place) => {
-      const filename = filenames[place]
-      if (filepaths[place]) return filepaths[place]
-      if (!filename) throw new Error('An attached file has no name')
-      return uploadFile(sign, { filename, blob: await fetchFileBlob(attachment) })
-    })
-    const uploaded = { ...rest, filenames, filepaths: await Promise.all(stored) }
+    const paths = attachments.map(
+      async (attachment, place) => filepaths[place] || upload(attachment, filenames[place]),
+    )
+    const uploaded = { ...rest, filenames, filepaths: await all(paths) }
     return formId === undefined ? { ...uploaded, attachments: [] } : uploaded
   }
 
   const convert = async (answer: object): Promise<object> => {
     if (hasFiles(answer)) return uploadFiles(answer)
-    return isGroup(answer) ? { ...answer, results: await Promise.all(answer.results.map(convert)) } : answer
+    return isGroup(answer) ? { ...answer, results: await all(answer.results.map(convert)) } : answer
   }
 
   try {
-    return (await Promise.all(resultData.map(convert))) as Answer[]
+    return (await all(resultData.map(convert))) as Answer[]
   } catch (error) {
     console.error('Failed to upload the attached files:', error)
     return resultData
   }
 }
+
+/** The answers with the paths of the files that are stored by now. */
+export const withStoredPaths = <Answer extends object>(
+  resultData: readonly Answer[],
+  stored: StoredPaths,
+): Answer[] =>
+  resultData.map((answer) => {
+    if (isGroup(answer)) return { ...answer, results: withStoredPaths(answer.results, stored) }
+    if (!hasFiles(answer) || !answer.attachments?.length) return answer
+    const { attachments, filepaths } = answer
+    return {
+      ...answer,
+      filepaths: attachments.map((attachment, place) => filepaths?.[place] || stored.get(attachment)),
+    }
+  })
 
 /** Whether a file of these answers is still on the device only. */
 export const hasUnsentAttachments = (resultData: readonly object[]): boolean =>

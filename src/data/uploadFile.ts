@@ -43,7 +43,12 @@ export async function uploadToSignedUrl(url: string, body: Blob): Promise<Upload
 
 /** The content of a picture or file on the device, by its data address or the address at which a page can load it. */
 export async function fetchFileBlob(address: string): Promise<Blob> {
-  if (!address.startsWith('data:')) return (await fetch(address)).blob()
+  if (!address.startsWith('data:')) {
+    const answer = await fetch(address)
+    // The page that tells of a missing file must not be taken for the file.
+    if (!answer.ok) throw new Error(`The file at ${address} can't be read`)
+    return answer.blob()
+  }
   // The page's own rules may forbid fetching data addresses.
   const comma = address.indexOf(',')
   const [type = '', ...options] = address.slice('data:'.length, comma).split(';')

@@ -116,6 +116,53 @@ test('photos that the storage refuses hold back what they belong to, and the wor
   expect(isPhotoStored(worker.work.formResults.all().at(-1)!)).toBe(true)
 })
 
+test('a photo is sent once, also when another of the same form is refused or the form is edited later', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const files = new Map([1, 2, 3].map((place) => [`/_capacitor_file_/${place}.png`, `photo ${place}`]))
+  const app = await worker.open()
+  app.goOffline()
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) =>
+    address.startsWith('/_capacitor_file_/')
+      ? new Response(files.get(address), { status: files.has(address) ? 200 : 404 })
+      : reach(address, request),
+  )
+  const [, photos] = answers
+  const attachments = [...files.keys()]
+  const result = {
+    ...formResult(),
+    result_data: [{ ...photos, attachments, filenames: ['1.png', '2.png', '3.png'], filepaths: [] }],
+  }
+  const { id } = (await app.createFormResult(result)).body!.data
+  queue(app, 'formSubmit', id)
+  worker.platform.fail({ path: '2.png', method: 'PUT', status: 403, times: 1 })
+  app.goOnline()
+  await eventually(() => expect(app.changes()[0]!.getSnapshot().context.unanswered).toBe(1))
+  app.changes()[0]!.send({ type: 'RETRY' })
+  await app.settled()
+  const isUpload = ({ method }: { method: string }) => method === 'PUT'
+  expect(worker.platform.arrived('/storage/').filter(isUpload)).toHaveLength(4)
+  const sent = worker.work.formResults.all().at(-1)!
+  const paths = (sent.answers[0] as { filepaths: string[] }).filepaths
+  expect(paths.map((path) => path.split('/').at(-1))).toEqual(['1.png', '2.png', '3.png'])
+
+  // The phone drops its copies when the server has the form.
+  files.clear()
+  app.goOffline()
+  const stored = (await app.getOfflineList('formResults'))!.find((one) => one.id === sent.id)!
+  await app.saveFormResultVersion({
+    ...result,
+    id: stored.id,
+    result_data: [...stored.result_data, { value: 'More' }],
+  })
+  app.goOnline()
+  await app.settled()
+  expect(worker.work.formResults.need(sent.id).answers).toMatchObject([
+    { filepaths: paths },
+    { value: 'More' },
+  ])
+})
+
 test('check-in and check-out arrive in order, each once, also when the app is closed in between', async () => {
   let app = await worker.open()
   const shift = await runningShift(app)

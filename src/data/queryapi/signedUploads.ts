@@ -33,14 +33,19 @@ const signers = {
 export type UploadKind = keyof typeof signers
 
 /** An address to which a file of that name may be sent; null when the server gives none, which is reported. */
-export function createSignedUploadUrl(filename: string, kind: UploadKind): Promise<SignedAddress | null> {
-  return sign(signers[kind], '$filename: String!', 'filename: $filename', { filename })
+export function createSignedUploadUrl(
+  filename: string,
+  kind: UploadKind,
+  showDialog = true,
+): Promise<SignedAddress | null> {
+  return sign(signers[kind], '$filename: String!', 'filename: $filename', { filename }, showDialog)
 }
 
 export const createDocketSignedUrl = (filename: string) => createSignedUploadUrl(filename, 'docket-capture')
 
+/** For the files of answers. Whoever sends these tells the user what became of them, once for all. */
 export const createDigitalDocketSignedUrl = (filename: string) =>
-  createSignedUploadUrl(filename, 'digital-docket')
+  createSignedUploadUrl(filename, 'digital-docket', false)
 
 export function createSignedFormFileUrl(formId: number, filename: string): Promise<SignedAddress | null> {
   return sign(
@@ -48,6 +53,7 @@ export function createSignedFormFileUrl(formId: number, filename: string): Promi
     '$formId: Int!, $filename: String!',
     'form_id: $formId, filename: $filename',
     { formId, filename },
+    false,
   )
 }
 
@@ -56,11 +62,10 @@ async function sign(
   declared: string,
   given: string,
   variables: Record<string, unknown>,
+  showDialog: boolean,
 ): Promise<SignedAddress | null> {
   const query = `mutation ${operation}(${declared}) { ${module} { ${field}(${given}) { url path } } }`
-  const answer = await mutationClient.mutation<Record<string, Record<string, SignedAddress | null> | null>>({
-    query,
-    variables,
-  })
+  type Answer = Record<string, Record<string, SignedAddress | null> | null>
+  const answer = await mutationClient.mutation<Answer>({ query, variables }, showDialog)
   return (answer.success && answer.body[module]?.[field]) || null
 }

@@ -1,11 +1,16 @@
 import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
 import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
-import { getOfflineList } from '#/offline/lists/updateOfflineList'
+import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import type { FetchOptions } from '../../clients/ApiClient'
-import { hasUnsentAttachments, uploadResultDataAttachments } from '../../resultAttachments'
+import {
+  hasUnsentAttachments,
+  uploadResultDataAttachments,
+  withStoredPaths,
+  type StoredPaths,
+} from '../../resultAttachments'
 
 /** How each request of a queued change goes out; its name keeps it from being carried out twice. */
 export const named = ({ queueId }: QueuedOperation): FetchOptions => ({
@@ -23,12 +28,31 @@ export async function recordOf<Name extends OfflineListName>(
   return record
 }
 
-/** The answers with their files in storage. While one is not, the change stays whole and is tried again. */
-export async function withStoredFiles(answers: object[], formId?: number): Promise<object[]> {
-  const uploaded = await uploadResultDataAttachments(answers, formId)
+/**
+ * The answers with their files in storage. While one is not, the change stays whole and is tried again. `note` puts what
+ * is stored into the record: no file is sent twice, and one may have left the device when the record is sent again.
+ */
+export async function withStoredFiles(
+  answers: object[],
+  note: (stored: StoredPaths) => Promise<unknown>,
+  formId?: number,
+): Promise<object[]> {
+  const stored: StoredPaths = new Map()
+  const uploaded = await uploadResultDataAttachments(answers, formId, stored)
+  if (stored.size > 0) await note(stored)
   if (hasUnsentAttachments(uploaded)) throw new NoAnswer(t('error.s3Upload'))
   return uploaded
 }
+
+/** For `withStoredFiles`, when the record lies in a list. */
+export const noteIn =
+  (list: 'formResults' | 'digitalDockets', { entityId }: QueuedOperation) =>
+  (stored: StoredPaths) =>
+    updateOfflineList(list, (rows) =>
+      rows.map((row) =>
+        String(row.id) === entityId ? { ...row, result_data: withStoredPaths(row.result_data, stored) } : row,
+      ),
+    )
 
 const utc = (time: string | null | undefined, format: string) =>
   time ? DateTime.fromISO(time).toUTC().toFormat(format) : undefined

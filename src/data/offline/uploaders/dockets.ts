@@ -3,7 +3,7 @@ import { addDigitalDocket } from '../../queryapi/writes/digitalDockets'
 import type { DigitalDocketCreate } from '../../queryapi/writes/payloads'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
-import { named, recordOf, withStoredFiles } from './common'
+import { named, noteIn, recordOf, withStoredFiles } from './common'
 
 export const syncDocketCreate: Uploader = async (operation) => {
   const record = (await recordOf('digitalDockets', operation)) as unknown as DigitalDocketCreate
@@ -16,7 +16,7 @@ export const syncDocketCreate: Uploader = async (operation) => {
     signature_name: record.signature_name,
     submit_location: record.submit_location,
     supervisor: record.supervisor,
-    result_data: await withStoredFiles(record.result_data),
+    result_data: await withStoredFiles(record.result_data, noteIn('digitalDockets', operation)),
   }
   const answer = taken(await addDigitalDocket({ docket, fetchOptions: named(operation), reportError: false }))
   const newId = answer.DigitalDockets.create.id

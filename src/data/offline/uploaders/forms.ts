@@ -6,16 +6,19 @@ import { FormProgressStore } from '#/offline/progressStores'
 import type { FormResult } from '../../queryapi/records'
 import { postFormResult, sendFormResultVersion, toNewVersion } from '../../queryapi/writes/formResults'
 import type { FormResultPayload } from '../../queryapi/writes/payloads'
-import { deleteSyncedFormAttachments } from '../../resultAttachments'
+import { deleteSyncedFormAttachments, withStoredPaths, type StoredPaths } from '../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
-import { named, recordOf, utcMoment, utcTime, withStoredFiles } from './common'
+import { named, noteIn, recordOf, utcMoment, utcTime, withStoredFiles } from './common'
 
 const track = (label: 'New' | 'Edit' | 'Submit', status?: string) =>
   LegacyAnalytics.track('Forms', label, 'Sync', status ? { status } : undefined)
 
 /** A stored result as the server takes it. */
-async function buildFormResultPayload(record: FormResult): Promise<FormResultPayload> {
+async function buildFormResultPayload(
+  record: FormResult,
+  operation: QueuedOperation,
+): Promise<FormResultPayload> {
   const result = record as unknown as FormResultPayload & FormResult
   return {
     asset: result.asset,
@@ -25,7 +28,7 @@ async function buildFormResultPayload(record: FormResult): Promise<FormResultPay
     supplier: result.supplier,
     worker: result.worker,
     order_resource_date_id: result.order_resource_date_id,
-    result_data: await withStoredFiles(result.result_data, result.form.id),
+    result_data: await withStoredFiles(result.result_data, noteIn('formResults', operation), result.form.id),
     submit_location: result.submit_location,
     created_time: utcMoment(result.created_time),
     modified_time: utcMoment(result.modified_time),
@@ -47,7 +50,7 @@ const sendResult =
   (in_progress: boolean): Uploader =>
   async (operation) => {
     const record = await recordOf('formResults', operation)
-    const payload = { ...(await buildFormResultPayload(record)), in_progress }
+    const payload = { ...(await buildFormResultPayload(record, operation)), in_progress }
     if (isServerId(record.id)) {
       await sendVersion(payload, record.id, record.modified_time, operation)
       taken(await postFormResult({ ...payload, id: record.id }, named(operation), false))
@@ -66,9 +69,22 @@ export const syncFormSubmit = sendResult(false)
 
 export const syncFormUpdate: Uploader = async (operation) => {
   const record = await recordOf('formResults', operation)
-  await sendVersion(await buildFormResultPayload(record), record.id, record.modified_time, operation)
+  await sendVersion(
+    await buildFormResultPayload(record, operation),
+    record.id,
+    record.modified_time,
+    operation,
+  )
   track('Edit', 'submitted')
   await deleteSyncedFormAttachments({ formResult: record })
+}
+
+const noteInDraft = (savedId: string) => async (stored: StoredPaths) => {
+  const draft = FormProgressStore.get(savedId)
+  if (!draft) return
+  const item = draft.item as FormResultPayload
+  const result_data = withStoredPaths(item.result_data, stored)
+  await FormProgressStore.update(savedId, { ...draft, item: { ...draft.item, result_data } as object })
 }
 
 export const syncInProgressFormUpdate: Uploader = async (operation) => {
@@ -78,7 +94,7 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
   const payload: FormResultPayload = {
     ...item,
     form: { id: item.form.id },
-    result_data: await withStoredFiles(item.result_data, item.form.id),
+    result_data: await withStoredFiles(item.result_data, noteInDraft(operation.entityId), item.form.id),
     in_progress: true,
   }
   if (isServerId(id)) await sendVersion(payload, id!, draft.updatedTime, operation)
