@@ -2,12 +2,12 @@ import { DateTime, Settings } from 'luxon'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { I18nDateFormatter } from './I18nDateFormatter'
 
-const { defaultZone } = Settings
+const { defaultZone, defaultLocale } = Settings
 beforeAll(() => {
-  Settings.defaultZone = 'Australia/Brisbane'
+  Object.assign(Settings, { defaultZone: 'Australia/Brisbane', defaultLocale: 'en' })
 })
 afterAll(() => {
-  Settings.defaultZone = defaultZone
+  Object.assign(Settings, { defaultZone, defaultLocale })
 })
 
 const formatter = new I18nDateFormatter({ date: { stamp: "dd.MM.yyyy 'at site'" } })

@@ -13,7 +13,7 @@ const MARKER = /\{\{(.+?)\}\}/g
 
 const capFirst = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 const titleCase = (text: string) =>
-  text.replace(/\w\S*/g, (run) => run.charAt(0).toUpperCase() + run.slice(1).toLowerCase())
+  text.replace(/[\p{L}\p{N}_]\S*/gu, (run) => run.charAt(0).toUpperCase() + run.slice(1).toLowerCase())
 
 /** Own entries only: "constructor" is no key of a table. */
 const entry = (table: Readonly<Record<string, string>>, key: string): string | undefined =>

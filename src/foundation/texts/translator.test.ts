@@ -45,6 +45,7 @@ describe("a tenant's terms", () => {
     [{ Timesheet: 'A', timesheet: 'b' }, { Timesheet: 'B' }],
     [{ Timesheet: 'day sheet' }, { Timesheet: 'Day sheet', timesheet: 'timesheet' }],
     [{ 'dry hire': 'DRY rental' }, { 'Dry hire': 'DRY rental', 'Dry Hire': 'Dry Rental' }],
+    [{ 'site diary': 'état des lieux' }, { 'Site diary': 'État des lieux', 'Site Diary': 'État Des Lieux' }],
     [{ worker: '' }, { worker: '', Worker: 'Worker' }],
     [{ worker: 7 as unknown as string }, { worker: 'worker' }],
   ])('%j', (table, expected) => {
