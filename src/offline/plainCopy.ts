@@ -9,10 +9,10 @@ export function plainCopy(value: unknown): unknown {
   const { toJSON } = value as { toJSON?: unknown }
   if (typeof toJSON === 'function') return plainCopy(toJSON.call(value))
   if (Array.isArray(value)) return value.map((entry) => plainCopy(entry) ?? null)
-  const copy: Record<string, unknown> = {}
-  for (const [name, field] of Object.entries(value)) {
-    const its = plainCopy(field)
-    if (its !== undefined) copy[name] = its
-  }
-  return copy
+  // Not by assignment: a field named "__proto__" would be lost.
+  return Object.fromEntries(
+    Object.entries(value)
+      .map(([name, field]) => [name, plainCopy(field)] as const)
+      .filter(([, copy]) => copy !== undefined),
+  )
 }

@@ -24,6 +24,13 @@ describe('in a browser', () => {
     expect(await storageService.getItem('list')).toEqual([{ name: 'a', at: '1970-01-01T00:00:00.000Z' }])
   })
 
+  it('gives back every field, whatever its name', async () => {
+    const answers = JSON.parse('{"__proto__":{"value":1},"constructor":2,"toString":null}')
+    await storageService.setItem('answers', answers)
+    const stored = await storageService.getItem<object>('answers')
+    expect(Object.entries(stored!)).toEqual(Object.entries(answers))
+  })
+
   it('clears all but what is kept, which is there at every moment', async () => {
     const keys = ['offline.queue', 'jwt', 'jwt_exp', 'offline.data.new.forms', 'other']
     await Promise.all(keys.map((key) => storageService.setItem(key, [key])))
