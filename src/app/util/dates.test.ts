@@ -96,6 +96,14 @@ describe('time ranges', () => {
     expect(timeRangeUtils.keepEndWithinDay('2024-05-07T08:00:00+10:00', end)).toBe(kept)
   })
 
+  test.each([
+    ['2024-04-06T20:00:00+11:00', '2024-04-07T20:00:00+10:00', '2024-04-07T20:00:00+10:00'],
+    ['2024-10-05T20:00:00+10:00', '2024-10-06T20:30:00+11:00', '2024-10-05T20:30:00+10:00'],
+  ])('on the night when the clocks change, a day after %s is the same hour', (start, end, kept) => {
+    Settings.defaultZone = 'Australia/Sydney'
+    expect(timeRangeUtils.keepEndWithinDay(start, end)).toBe(kept)
+  })
+
   test('move and round', () => {
     expect(timeRangeUtils.moveRangeTo('2024-05-09T23:00:00+10:00', range('08:00', '10:00')).endAt).toBe(
       '2024-05-10T01:00:00+10:00',

@@ -5,7 +5,13 @@ export function onSessionEnd(clear: () => void): void {
   clearings.push(clear)
 }
 
-/** Runs at logout and at a change of tenant, online or not. */
+/** Runs at logout and at a change of tenant, online or not. One that fails leaves the others their turn. */
 export function clearSessionData(): void {
-  for (const clear of clearings) clear()
+  for (const clear of clearings) {
+    try {
+      clear()
+    } catch (error) {
+      console.error('[gt]: Unable to clear the data of a session:', error)
+    }
+  }
 }

@@ -3,6 +3,7 @@ import { deviceLanguage } from './deviceLanguage'
 import { formatAddress } from './formatAddress'
 import { decodeGlobalId, encodeGlobalId } from './globalId'
 import { normalisePhoneNumber } from './normalisePhoneNumber'
+import { clearSessionData, onSessionEnd } from './sessionEnd'
 
 test('global ids', () => {
   expect(decodeGlobalId(encodeGlobalId('Timesheet', 57)!)).toBe(57)
@@ -32,4 +33,15 @@ test.each([
 ])('a device in %s starts in %s', (device, language) => {
   vi.spyOn(navigator, 'language', 'get').mockReturnValue(device)
   expect(deviceLanguage()).toBe(language)
+})
+
+test('data that can’t be cleared at the end of a session keeps no other', () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const clear = vi.fn<() => void>()
+  onSessionEnd(() => {
+    throw new Error('Broken')
+  })
+  onSessionEnd(clear)
+  clearSessionData()
+  expect(clear).toHaveBeenCalledOnce()
 })

@@ -96,11 +96,12 @@ export function moveRangeTo(start: string, range: TimeRange): TimeRange {
   return { startAt: start, endAt: toText(DateTime.fromISO(start).plus(length)) }
 }
 
-/** Moves an end that left the 24 hours after its start back by a day. */
+/** Moves an end that left the day after its start back by a day. By the clock: some days have 23 or 25 hours. */
 export function keepEndWithinDay(start: string, end: string): string {
-  const days = hoursBetween({ startAt: start, endAt: end }) / 24
+  const to = DateTime.fromISO(end)
+  const { days } = to.diff(DateTime.fromISO(start), 'days')
   if (days >= 0 && days <= 1) return end
-  return toText(DateTime.fromISO(end).plus({ days: days > 1 ? -1 : 1 }))
+  return toText(to.plus({ days: days > 1 ? -1 : 1 }))
 }
 
 export const midpoint = (one: DateTime, other: DateTime): DateTime =>
