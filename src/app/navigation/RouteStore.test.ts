@@ -46,6 +46,17 @@ test('a reload in the middle of a modal layer finds the whole way back', () => {
   expect(getHashPath()).toBe('/myitems')
 })
 
+test('a device without room for the way back still opens every page', () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  store.push('/myitems')
+  store.push('/form/:id', { id: 7 })
+  store.back()
+  expect([store.currentPath, getHashPath()]).toEqual(['/myitems', '/myitems'])
+})
+
 describe('a start takes no stack', () => {
   test.each([
     ['that ends elsewhere', [['/', '/form/8']]],

@@ -278,7 +278,12 @@ export class RouteStoreClass {
   }
 
   saveStackToLocalStorage(): void {
-    browserLocalStorage.setItem(storageKey, JSON.stringify(this.getNavigationStack()))
+    try {
+      browserLocalStorage.setItem(storageKey, JSON.stringify(this.getNavigationStack()))
+    } catch (error) {
+      // On a full device the way back does not outlive a reload; the step itself is made.
+      console.error('[gt]: Unable to store the navigation:', error)
+    }
   }
 
   loadStackFromLocalStorage(): string[][] | undefined {
