@@ -14,10 +14,9 @@ it('keeps one running entry when the worker changes their mind within a second',
   worker.pass(1)
   await Promise.all([app.trackBreak(id), app.trackLabour(id, second!)])
   const entries = () =>
-    app.day().timesheets![0]!.activities!.map(({ activity, startAt, endAt }) => [
-      activity!.name,
-      startAt === endAt,
-    ])
+    app
+      .day()
+      .timesheets![0]!.activities!.map(({ activity, startAt, endAt }) => [activity!.name, startAt === endAt])
   expect(entries()).toEqual([
     [first!.name, false],
     [second!.name, true],

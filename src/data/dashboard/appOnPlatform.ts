@@ -84,8 +84,7 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
   /** Nothing of this run reaches the device or the server any more. */
   function close() {
     isClosed = true
-    service.stop()
-    // Else a request that is to be repeated goes out later through the `fetch` of the next run.
+    // Else what is to be sent again goes out later, through the `fetch` of the next run.
     runInAction(() => AppStore.logoutClear())
     const dead = () => never
     Object.assign(storageService, { getItem: dead, setItem: dead, removeItem: dead })
