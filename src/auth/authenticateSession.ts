@@ -4,6 +4,7 @@ import { getMfaMethods } from './identity/identityUserApi'
 import { OidcError } from './OidcClient'
 import { Refusal } from './refusal'
 import { changeAuthenticationData } from './identity/signInRecord'
+import { guarded } from './sessionParts'
 import { decodeAccessToken } from './vaults/accessToken'
 import { AuthenticationVault, type AuthenticationData } from './vaults/AuthenticationVault'
 
@@ -24,11 +25,10 @@ export async function authenticateSession(
   const refreshed = await refreshSessionIfNeeded(stored, force || !!stored.languagePreferenceChanged)
   if (!refreshed) return { authenticationData: stored }
   const mfaMethods = await getMfaMethods(refreshed)
-  const authenticationData = await changeAuthenticationData({
-    languagePreferenceChanged: false,
-    ...(mfaMethods && { mfaMethods }),
-  })
-  return { authenticationData: authenticationData ?? refreshed }
+  await guarded('store the sign-in', () =>
+    changeAuthenticationData({ languagePreferenceChanged: false, ...(mfaMethods && { mfaMethods }) }),
+  )
+  return { authenticationData: AuthenticationVault.getAuthenticationData() ?? refreshed }
 }
 
 /** Nothing when the identity server can't be asked. */

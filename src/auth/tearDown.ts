@@ -69,7 +69,8 @@ export async function forgetWork(keptKeys: readonly string[]): Promise<void> {
 export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
   const owner = `${tenantId}/${userId}`
   const former = await storageService.getItem<string>('session_owner')
-  if (former && former !== owner) {
+  if (former === owner) return
+  if (former) {
     clearSessionData()
     // The former worker's hours are sent when they are back.
     OfflineStore.offlineService?.send({ type: 'OWNER_LEFT' })

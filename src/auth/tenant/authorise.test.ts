@@ -78,6 +78,15 @@ test('the only tenant is taken, in its region, whatever was current before', asy
   })
 })
 
+test('a device that is full still lets its worker work', async () => {
+  await signIn({ [US]: { b: { quorvaneUserId: 2 } } })
+  answers['us/dashboard/auth/tenants'] = [tenant('b')]
+  const full = vi.spyOn(storageService, 'setItem').mockRejectedValue(new DOMException('Full'))
+  await authorise()
+  full.mockRestore()
+  expect(AppStore).toMatchObject({ region: 'us', token: { tenantId: 'b' } })
+})
+
 test('of two tenants the current one is taken, else the user has to choose', async () => {
   await signIn({ [AU]: { a: { quorvaneUserId: 1 } }, [US]: { b: { quorvaneUserId: 2 } } })
   answers['aus/dashboard/auth/tenants'] = [tenant('a')]

@@ -5,6 +5,7 @@ import { storageService } from '#/offline/storageService'
 import { authorisationError } from '../authorisationError'
 import { checkLoginRequirements } from './loginRequirements'
 import { NoAnswer, Refusal } from '../refusal'
+import { guarded } from '../sessionParts'
 import { resolveTenantAuthorisation } from './resolveTenant'
 import { AnsweredError } from './tenantDetails'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
@@ -21,9 +22,10 @@ async function authoriseOnline(): Promise<void> {
   if (!authenticationData) throw authorisationError('internalServerError')
   const tenant = await resolveTenantAuthorisation(authenticationData)
   const { tenantId, region } = tenant
-  await AuthorisationVault.storeCurrentTenantId(tenantId)
+  // Both are in force already: on a full device the work goes on, and only the next start has to ask again.
+  await guarded('store the tenant', () => AuthorisationVault.storeCurrentTenantId(tenantId))
   checkLoginRequirements(authenticationData, tenant)
-  await AppStore.setRegion(region)
+  await guarded('store the region', () => AppStore.setRegion(region))
   try {
     await vendServiceToken({ authenticationData, region, tenantId })
   } catch (error) {
@@ -44,7 +46,7 @@ export async function authoriseOffline(): Promise<void> {
   if (!tenant) console.error('No tenantUserData data found when authorising offline')
   else if (!jwt) console.error('No stored sls auth jwt found when authorising offline')
   else if (isUserOf(tenant, user as SessionUser | null)) {
-    await AppStore.setRegion(tenant.region)
+    await guarded('store the region', () => AppStore.setRegion(tenant.region))
     return installServiceToken(jwt as string)
   }
   throw authorisationError('offline')

@@ -1,5 +1,6 @@
 import { authorisationError } from '../authorisationError'
 import { NoAnswer } from '../refusal'
+import { guarded } from '../sessionParts'
 import { fetchTenantDetails, type TenantDetails } from './tenantDetails'
 import { readTenantUsers, type TenantUser } from './tenantUsers'
 import type { AuthenticationData } from '../vaults/AuthenticationVault'
@@ -9,7 +10,7 @@ import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/Auth
 export async function resolveTenantAuthorisation(data: AuthenticationData): Promise<TenantAuthorisationData> {
   const users = await requireTenantUsers(data)
   const { records, isComplete } = await discoverTenants(data, users)
-  await AuthorisationVault.storeTenantAuthorisationData(records)
+  await guarded('store the tenants', () => AuthorisationVault.storeTenantAuthorisationData(records))
   const chosen = chooseTenantUser(users, isComplete)
   const record = AuthorisationVault.getAuthorisationData(chosen.tenantId)
   if (!record) throw authorisationError('internalServerError')

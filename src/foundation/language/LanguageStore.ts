@@ -69,8 +69,8 @@ export class LanguageStoreClass {
   async apply(language: Language): Promise<void> {
     const isOther = language !== this.selectedLanguage
     this.setSelectedLanguage(language)
-    await storageService.setItem(CHOSEN, language)
-    await this.setSelectedLanguageBundle(language)
+    // Side by side: on a full device the texts still follow.
+    await Promise.all([storageService.setItem(CHOSEN, language), this.setSelectedLanguageBundle(language)])
     if (isOther) this.countChange()
   }
 
