@@ -1,4 +1,5 @@
-import { keepUnsent } from '#/offline/lists/keepUnsent'
+import { AppStore } from '#/app/stores/AppStore'
+import { keepUnsent, unsentRecords } from '#/offline/lists/keepUnsent'
 import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -217,10 +218,20 @@ const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
   },
 }
 
+/** Asks again when a change was sent meanwhile: the answer may be older than it. */
+async function fetchNow<Rows>(fetch: () => Promise<Rows>): Promise<Rows> {
+  const before = unsentRecords()
+  const rows = await fetch()
+  const after = unsentRecords()
+  return [...before].every((record) => after.has(record)) ? rows : fetchNow(fetch)
+}
+
 async function loadList<Name extends OfflineListName>(list: Name): Promise<void> {
   const { fetch, merge = (fetched) => fetched } = loaders[list] as ListLoader<Name>
-  const fetched = await fetch()
-  if (fetched) await updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored))
+  const { session } = AppStore
+  const fetched = await fetchNow(fetch)
+  if (fetched && AppStore.session === session)
+    await updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored))
 }
 
 /** The choices of the search fields, a list for each type. */

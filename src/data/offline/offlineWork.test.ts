@@ -263,6 +263,49 @@ test('what was not sent stays through a refresh, and what was refused can be rep
   expect(worker.work.allocations.need(shift.id).checkIn).toBeTruthy()
 })
 
+test('a refresh knows what was sent while it waited for its answer', async () => {
+  const app = await worker.open()
+  app.goOffline()
+  await app.createTimesheets([looseTimesheet()])
+  let answer = () => undefined as void
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    const answered = await reach(address, request)
+    if (!String(request.body).includes('offlineTimesheetCache')) return answered
+    vi.stubGlobal('fetch', reach)
+    await new Promise<void>((resolve) => (answer = resolve))
+    return answered
+  })
+  app.OfflineStore.setConnection('online')
+  const refreshed = app.refreshLists()
+  await app.settled()
+  answer()
+  await refreshed
+  const sent = worker.work.timesheets.all().at(-1)!
+  expect((await app.getOfflineList('timesheets'))!.map(({ id }) => id)).toContain(sent.id)
+})
+
+test('a refresh that a logout cuts short leaves nothing for the next worker', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { formResults } = worker.work
+  const { id: _, ...result } = formResults.find(({ createdBy }) => createdBy === MIA)!
+  for (let count = 0; count < 12; count++) formResults.add(result)
+  const app = await worker.open()
+  const { clearSessionData } = await import('#/app/util/sessionEnd')
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    const answered = await reach(address, request)
+    if (String(request.body).includes('"page":1')) {
+      app.AppStore.logoutClear()
+      clearSessionData()
+    }
+    return answered
+  })
+  await app.refreshLists()
+  expect(worker.platform.arrived('offlineFormResultCache')).toHaveLength(2)
+  expect(await app.getOfflineList('formResults')).toBeNull()
+})
+
 test('an unfinished form goes on under the id that the server gives it', async () => {
   let app = await worker.open({ isOnline: false })
   const item = formResult({ in_progress: true, order_resource_date_id: null })

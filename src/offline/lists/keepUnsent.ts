@@ -12,10 +12,16 @@ const changesShown: Names = {
   allocations: ({ id, timesheet, my_form_results }) => [
     `allocation:${id}`,
     `timesheet:${timesheet?.id}`,
-    ...(my_form_results ?? []).map((result) => `form:${result.id}`),
+    ...my_form_results.map((result) => `form:${result.id}`),
   ],
   allocationsMyTeam: ({ my_team }) => my_team.map(({ timesheet }) => `timesheet:${timesheet?.id}`),
 }
+
+/** The records with changes that the server does not have yet, as the queue names them. */
+export const unsentRecords = (): Set<string> =>
+  new Set(
+    queuedChanges().operationServices.map((change) => restOperations.record(change.getSnapshot().context)),
+  )
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
 export function keepUnsent<Name extends OfflineListName>(
@@ -23,9 +29,7 @@ export function keepUnsent<Name extends OfflineListName>(
   fetched: readonly OfflineRecords[Name][],
   stored: readonly OfflineRecords[Name][],
 ): OfflineRecords[Name][] {
-  const unsent = new Set(
-    queuedChanges().operationServices.map((change) => restOperations.record(change.getSnapshot().context)),
-  )
+  const unsent = unsentRecords()
   const shown = changesShown[list]
   const kept = new Map(
     stored

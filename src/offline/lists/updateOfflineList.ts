@@ -10,9 +10,24 @@ onSessionEnd(() => {
 /** The last change of each list; the next one waits for it. */
 const turns = new Map<OfflineListName, Promise<unknown>>()
 
+/** Lists inside the records, which some that were stored long ago lack. */
+const innerLists: { [List in OfflineListName]?: (keyof OfflineRecords[List])[] } = {
+  formResults: ['result_data'],
+  digitalDockets: ['result_data'],
+  timesheets: ['timesheet_activities', 'allowances', 'assets', 'digital_dockets'],
+  allocations: ['my_form_results'],
+  allocationsMyTeam: ['my_team'],
+}
+
+function complete<Name extends OfflineListName>(list: Name, row: OfflineRecords[Name]): OfflineRecords[Name] {
+  const missing = innerLists[list]?.filter((name) => !Array.isArray(row[name])) ?? []
+  return missing.length === 0 ? row : { ...row, ...Object.fromEntries(missing.map((name) => [name, []])) }
+}
+
 async function read<Name extends OfflineListName>(list: Name): Promise<OfflineRecords[Name][] | null> {
   const rows = await storageService.getOfflineData<OfflineRecords[Name][]>(list)
-  return Array.isArray(rows) ? rows.filter((row) => row?.id !== undefined) : null
+  if (!Array.isArray(rows)) return null
+  return rows.filter((row) => row?.id !== undefined).map((row) => complete(list, row))
 }
 
 /** The list as the changes until now leave it; null when it was never stored. */
@@ -37,7 +52,10 @@ export function updateOfflineList<Name extends OfflineListName>(
     .catch(() => undefined)
     .then(async () => {
       const rows = await read(list)
-      if (session === begun) await storageService.setOfflineData(list, change(rows ?? []))
+      if (session !== begun) return
+      const changed = change(rows ?? [])
+      const isSame = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
+      if (!isSame) await storageService.setOfflineData(list, changed)
     })
   turns.set(list, turn)
   return turn

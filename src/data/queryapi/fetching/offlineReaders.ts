@@ -5,7 +5,10 @@ import { getOfflineList } from '#/offline/lists/updateOfflineList'
 import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
 import type { ListQueryParams } from './ListQueryParams'
 
-const has = (text: string, part: unknown) => text.toLowerCase().includes(String(part).toLowerCase())
+const has = (text: unknown, part: unknown) =>
+  String(text ?? '')
+    .toLowerCase()
+    .includes(String(part).toLowerCase())
 const same = (one: unknown, other: unknown) => String(one) === String(other)
 
 interface Titled {
@@ -34,7 +37,7 @@ async function ofTaskDate(
   const allocations = (await getOfflineList('allocations')) ?? []
   const ids = allocations
     .filter(
-      ({ order_task, date }) => same(order_task.id, order_task_id) && isoDatePart(date) === order_task_date,
+      ({ order_task, date }) => same(order_task?.id, order_task_id) && isoDatePart(date) === order_task_date,
     )
     .map(({ id }) => id)
   return rows.filter(({ order_resource_date_id }) => ids.some((id) => same(id, order_resource_date_id)))
