@@ -2,6 +2,7 @@ import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/app/stores/AppStore'
+import { clearSessionData } from '#/app/util/sessionEnd'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { refreshOfflineCaches, refreshOfflineCachesIfStale } from './refreshOfflineCaches'
@@ -40,6 +41,18 @@ test.each([
   await vi.advanceTimersByTimeAsync(1000)
   await done
   expect(OfflineStore.lastUpdatedTime).toBeUndefined()
+})
+
+test('whoever signs in during a refresh gets one of their own', async () => {
+  const first = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(100)
+  AppStore.logoutClear()
+  clearSessionData()
+  const second = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(1000)
+  await Promise.all([first, second])
+  expect(load).toHaveBeenCalledTimes(1 + 3)
+  expect(OfflineStore.lastUpdatedTime?.toMillis()).toBe(start.toMillis() + 100)
 })
 
 test('nothing is refreshed while unsent changes go out', async () => {

@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { when } from 'mobx'
 import { AppStore } from '#/app/stores/AppStore'
+import { onSessionEnd } from '#/app/util/sessionEnd'
 import { OFFLINE_TIME_FORMAT, OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { offlineLoaders } from './listLoaders'
@@ -13,13 +14,19 @@ const SETTLE = 5000
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 let running: Promise<void> | undefined
+// The next worker needs lists of their own.
+onSessionEnd(() => {
+  running = undefined
+})
 
 /** Loads the lists for work without a connection anew. Done when all of them are there, or could not be had. */
 export function refreshOfflineCaches(): Promise<void> {
-  running ??= refresh().finally(() => {
-    running = undefined
+  if (running) return running
+  const refreshing = refresh().finally(() => {
+    if (running === refreshing) running = undefined
   })
-  return running
+  running = refreshing
+  return refreshing
 }
 
 async function refresh(): Promise<void> {
@@ -30,7 +37,7 @@ async function refresh(): Promise<void> {
   await Promise.all(
     offlineLoaders.map(async (load, place) => {
       await wait(place * STAGGER)
-      await load()
+      if (AppStore.session === session) await load()
     }),
   )
   if (OfflineStore.isOffline || AppStore.session !== session) return
