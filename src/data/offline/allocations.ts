@@ -1,5 +1,7 @@
 import { DataStore } from '#/app/stores/DataStore'
 import { t } from '#/foundation/texts/translator'
+import { isServerId } from '#/offline/isServerId'
+import { unsentRecords } from '#/offline/lists/keepUnsent'
 import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { LegacyAllocation } from '../queryapi/records'
@@ -61,10 +63,12 @@ export const checkoutAllocationOffline = (
     const stored = (await getOfflineList('allocations'))?.find(({ id }) => id === allocation.id)
     // The check-in may be known to the device only.
     const timesheet = makeCheckOutTimesheet(stored ?? allocation, payload)
-    const former = stored?.timesheet?.id
+    // The shift is checked out anew. A timesheet that the worker wrote for it has a change of its own, and stays.
+    const isReplaced = ({ id }: { id: number }) =>
+      id === stored?.timesheet?.id && !isServerId(id) && !unsentRecords().has(`timesheet:${id}`)
     await updateOfflineList('timesheets', (timesheets) => [
       timesheet,
-      ...timesheets.filter(({ id }) => id !== former),
+      ...timesheets.filter((other) => !isReplaced(other)),
     ])
     await changeOfflineAllocation(allocation, {
       check_out_time: payload.check_out_time,

@@ -225,6 +225,20 @@ test.each(['timesheets', 'formResults', 'digitalDockets'] as const)(
   },
 )
 
+test('a new check-out takes the place of the one before, not of a timesheet that the worker wrote', async () => {
+  const app = await worker.open()
+  const shift = await runningShift(app)
+  app.goOffline()
+  await app.checkinAllocationOffline(shift, minutesAgo(60))
+  await app.createTimesheets([{ ...looseTimesheet(), allocation: { id: shift.id } }])
+  for (const comments of ['Rain', 'Storm'])
+    await app.checkoutAllocationOffline(shift, { ...checkOut(), comments })
+  expect(await app.getOfflineList('timesheets')).toMatchObject([
+    { comments: 'Storm' },
+    { submitted_date: looseTimesheet().submitted_date },
+  ])
+})
+
 test('what was not sent stays through a refresh, and what was refused can be repaired after it', async () => {
   const app = await worker.open()
   await app.refreshLists()

@@ -32,7 +32,7 @@ export const digitalDocketOf = ({ digital_dockets: [docket] }: OfflineTimesheet)
 function buildLegacyTimesheetPayload(record: OfflineTimesheet): TimesheetPayload {
   return {
     activities: record.timesheet_activities.map(({ activity, start_time, end_time }) => ({
-      activity: toReference(activity),
+      activity: reference(activity) ?? null,
       start_time: timeOfDay(start_time),
       end_time: timeOfDay(end_time),
     })),

@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import type { EntityId } from '#/app/stores/entityTypes'
 import { makeFormattedDate } from '#/app/util/dates'
 import {
@@ -50,6 +51,10 @@ export interface FormResultListParams {
 const moment = (date: string | null | undefined) =>
   date ? makeFormattedDate(date, 'timeZone').as('apiPost') : undefined
 
+/** A day counts to its end. */
+const end = (date: string | null | undefined) =>
+  date?.includes('T') === false ? moment(DateTime.fromISO(date).endOf('day').toISO()) : moment(date)
+
 export const getFormResultList = listRead({
   operation: 'getFormResultList',
   field: 'FormResults',
@@ -74,7 +79,7 @@ export const getFormResultList = listRead({
     },
     fuzzy: given({ form_title: params.form_title }),
     range: params.dateRange && {
-      created_time: { from: moment(params.dateRange[0]), to: moment(params.dateRange[1]) },
+      created_time: { from: moment(params.dateRange[0]), to: end(params.dateRange[1]) },
     },
     options: {
       order_by: descending('created_time'),

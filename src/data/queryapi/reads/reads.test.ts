@@ -222,3 +222,10 @@ test('a record has the fields that its type names, under the names that the scre
   const [result] = (await reads.getFormResultList())!
   expect(result).toMatchObject({ modifiedTime: result!.modified_time, is_locked: false })
 })
+
+test('a filter by days finds what was filled in on the last of them', async () => {
+  const { id: _, ...result } = work().formResults.find(({ createdBy }) => createdBy === SAM)!
+  const { id } = work().formResults.add({ ...result, createdAt: DateTime.now().toISO() })
+  const found = await reads.getFormResultList({ dateRange: [today, today] })
+  expect(found!.map((one) => one.id)).toContain(id)
+})
