@@ -1,34 +1,18 @@
 import type { Page } from '@playwright/test'
 import { DateTime } from 'luxon'
-import type { RunningPlatform } from '../local-platform/index'
 import { expect, test } from './app'
 import { signIn } from './signIn'
+import { allocations, setClock, work } from './workday'
 
-const MIA = 11
-
-const work = (platform: RunningPlatform) => platform.world.of('ridgeline')
 const day = (page: Page) => page.getByTestId('day-list')
 const cards = (page: Page) => day(page).locator('ion-card')
 const dailyTotal = (page: Page) => page.getByTestId('hours-strip').locator('.hours-counter').first()
-
-/** The worker's allocations of a day, counted from today, as the server has them. */
-function allocations(platform: RunningPlatform, days: number, userId = MIA) {
-  const date = work(platform).now().plus({ days }).toISODate()!
-  const { allocations: all, shifts } = work(platform)
-  return all.where((one) => one.userId === userId && shifts.need(one.shiftId).startAt.startsWith(date))
-}
-
-/** Moves today's first shift of a worker, in hours from now. */
-function moveShift(platform: RunningPlatform, [start, end]: [number, number]) {
-  const [{ shiftId }] = allocations(platform, 0) as [{ shiftId: number }]
-  const at = (hours: number) => work(platform).now().plus({ hours }).toFormat("yyyy-MM-dd'T'HH:mm:ssZZ")
-  work(platform).shifts.change(shiftId, { startAt: at(start), endAt: at(end) })
-}
 
 test('the day shows shifts and timesheets in order of time, and the hours of the day and the week', async ({
   page,
   platform,
 }) => {
+  await setClock(page, platform, '08:00')
   await signIn(page, 'mia')
   await expect(cards(page)).toHaveCount(2)
   await expect(cards(page).first()).toContainText('Bridge deck, span 2')
@@ -112,24 +96,25 @@ test.describe('a check-in is offered', () => {
   const addTimesheet = (page: Page) => page.getByTestId('add-timesheet-button')
 
   test('not before the three hours', async ({ page, platform }) => {
-    moveShift(platform, [3.1, 8])
+    await setClock(page, platform, '11:55', { from: '15:00', to: '20:00' })
     await signIn(page, 'mia')
     await expect(cards(page)).toHaveCount(2)
     await expect(checkIn(page)).toHaveCount(0)
     await expect(addTimesheet(page)).toHaveCount(0)
   })
   test('in the last minutes of the window', async ({ page, platform }) => {
-    moveShift(platform, [-8, -2.9])
+    await setClock(page, platform, '17:55', { from: '07:00', to: '15:00' })
     await signIn(page, 'mia')
     await expect(checkIn(page)).toBeVisible()
   })
   test('not after it: then a timesheet can be added', async ({ page, platform }) => {
-    moveShift(platform, [-8, -3.1])
+    await setClock(page, platform, '18:05', { from: '07:00', to: '15:00' })
     await signIn(page, 'mia')
     await expect(addTimesheet(page)).toBeVisible()
     await expect(checkIn(page)).toHaveCount(0)
   })
   test('not by a tenant that wants none', async ({ page, platform }) => {
+    await setClock(page, platform, '08:00')
     platform.setSetting('ridgeline', 'mobile_checkinout', 0)
     await signIn(page, 'mia')
     await expect(addTimesheet(page)).toBeVisible()

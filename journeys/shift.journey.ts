@@ -3,20 +3,15 @@ import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { filesFromTheDevice } from './ownFiles'
 import { inTheApp, signIn } from './signIn'
+import { MIA, setClock, work } from './workday'
 
-const MIA = 11
+// Hours of work, in minutes.
+test.describe.configure({ timeout: 180_000 })
 
-const work = (platform: RunningPlatform) => platform.world.of('ridgeline')
 const running = (page: Page) => page.getByTestId('running-timesheet')
 const day = (page: Page) => page.getByTestId('day-list')
 const offlineMark = (page: Page) => page.locator('.my-day-offline')
 const status = (page: Page) => page.getByTestId('timesheet-status')
-
-/** Hours go by in the worker's hands; the sign-in lasts as long. */
-async function letTimePass(page: Page, platform: RunningPlatform) {
-  platform.lifetimes.accessToken = platform.lifetimes.serviceToken = 7 * 24 * 3600
-  await page.clock.install()
-}
 
 async function checkIn(page: Page, activity: string) {
   await page.getByTestId('check-in-button').first().click()
@@ -44,8 +39,9 @@ async function checkOut(page: Page) {
 
 /** Today's timesheet as the server has it: what was done, and for how many minutes. */
 function entriesAtServer(platform: RunningPlatform) {
-  const { timesheets, activities, today } = work(platform)
-  const found = timesheets.where(({ userId, date }) => userId === MIA && date === today.call(work(platform)))
+  const { timesheets, activities } = work(platform)
+  const today = work(platform).today()
+  const found = timesheets.where(({ userId, date }) => userId === MIA && date === today)
   expect(found).toHaveLength(1)
   const { entries } = found[0]!
   entries.slice(1).forEach(({ startAt }, i) => expect(startAt).toBe(entries[i]!.endAt))
@@ -60,7 +56,7 @@ test('a worker gets through a shift: activities and a break that touch, and the 
   page,
   platform,
 }) => {
-  await letTimePass(page, platform)
+  await setClock(page, platform, '08:00')
   await signIn(page, 'mia')
   await checkIn(page, 'Formwork')
 
@@ -97,7 +93,7 @@ test('the same without a connection: the server has one truth with the device as
   context,
 }) => {
   await filesFromTheDevice(context, builtAppFolder)
-  await letTimePass(page, platform)
+  await setClock(page, platform, '08:00')
   await signIn(page, 'mia')
   await expect(page.getByTestId('check-in-button')).toBeVisible()
   await page.getByTestId('nextDay').click()
@@ -152,6 +148,7 @@ test('who forgot to check out yesterday has stopped there when work begins today
   page,
   platform,
 }) => {
+  await setClock(page, platform, '08:00')
   await signIn(page, 'mia')
   await page.getByTestId('previousDay').click()
   await expect(running(page)).toBeVisible()
@@ -176,9 +173,8 @@ test('who forgot to check out yesterday has stopped there when work begins today
 
 test('a night shift belongs to the day on which it began', async ({ page, platform }) => {
   const noah = 13
-  const evening = work(platform).now().set({ hour: 20, minute: 55, second: 0 })
-  platform.lifetimes.accessToken = platform.lifetimes.serviceToken = 7 * 24 * 3600
-  await page.clock.install({ time: evening.toJSDate() })
+  const today = work(platform).now()
+  await setClock(page, platform, '20:55')
   await signIn(page, 'noah')
   const night = day(page).locator('ion-card').filter({ hasText: '9:00 PM - 5:00 AM' })
   await night.getByTestId('check-in-button').click()
@@ -191,8 +187,8 @@ test('a night shift belongs to the day on which it began', async ({ page, platfo
   const timesheet = work(platform)
     .timesheets.where(({ userId }) => userId === noah)
     .at(-1)!
-  expect(timesheet.date).toBe(evening.toISODate())
-  expect(timesheet.entries[0]!.endAt).toContain(evening.plus({ days: 1 }).toISODate())
+  expect(timesheet.date).toBe(today.toISODate())
+  expect(timesheet.entries[0]!.endAt).toContain(today.plus({ days: 1 }).toISODate())
   await expect(day(page).locator('ion-card').filter({ hasText: '8:55 PM - 4:55 AM' })).toBeVisible()
   await page.getByTestId('nextDay').click()
   await expect(status(page)).toHaveCount(0)
@@ -206,6 +202,7 @@ test('what the server refuses can be done again', async ({ page, platform }) => 
     await expect(page.getByText('The period is closed')).toBeHidden()
     platform.recover()
   }
+  await setClock(page, platform, '08:00')
   await signIn(page, 'noah')
   platform.fail({ operation: 'saveDailyLogTimesheet', ...refusal })
   await page.getByTestId('check-in-button').first().click()

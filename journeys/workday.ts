@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
+
+export const MIA = 11
+
+export const work = (platform: RunningPlatform) => platform.world.of('ridgeline')
+
+/** A worker's allocations of a day, counted from today, as the server has them. */
+export function allocations(platform: RunningPlatform, days = 0, userId = MIA) {
+  const date = work(platform).now().plus({ days }).toISODate()!
+  const { allocations: all, shifts } = work(platform)
+  return all.where((one) => one.userId === userId && shifts.need(one.shiftId).startAt.startsWith(date))
+}
+
+/**
+ * Sets the worker's clock to an hour of today, "08:00", and the first shift to its usual time, so that the journey is
+ * the same at any hour. Time can then be passed with `page.clock`; the sign-in lasts as long.
+ */
+export async function setClock(
+  page: Page,
+  platform: RunningPlatform,
+  time: string,
+  shift = { from: '07:00', to: '15:30' },
+) {
+  const today = work(platform).now()
+  const at = (clock: string) => `${today.toISODate()}T${clock}:00${today.toFormat('ZZ')}`
+  const { shiftId } = allocations(platform)[0]!
+  work(platform).shifts.change(shiftId, { startAt: at(shift.from), endAt: at(shift.to) })
+  platform.lifetimes.accessToken = platform.lifetimes.serviceToken = 7 * 24 * 3600
+  await page.clock.install({ time: at(time) })
+}
