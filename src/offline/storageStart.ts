@@ -4,6 +4,7 @@ import { preferences } from '#/device/preferences'
 import { host } from './host'
 import { migrateToCurrent } from './migrations'
 import { moveSecretsToVault } from './migrations/secrets'
+import { isVersion } from './migrations/versions'
 import { whatsNewSince } from './migrations/whatsNew'
 import { progressStores } from './progressStores'
 import { SqliteDatabase } from './SqliteDatabase'
@@ -29,7 +30,8 @@ export async function migrate(): Promise<void> {
     await takeOver().catch((error: unknown) =>
       host.logError(new Error('Unable to take over values of an earlier version'), { error }),
     )
-  const stored = await storageService.getItem('local_db_version', FRESH_INSTALL)
+  const known = String(await storageService.getItem('local_db_version'))
+  const stored = isVersion(known) ? known : FRESH_INSTALL
   const current = getPackageVersion()
   if (stored === current) return
   if (stored !== FRESH_INSTALL) {

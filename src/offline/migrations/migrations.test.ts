@@ -49,6 +49,7 @@ describe('the version of the stored data', () => {
     [null, [], []],
     ['9.4.3', [], []],
     ['99.0.0', [], []],
+    ['{"half', [], []],
     ['5.6.0', ['5.8.0', '5.11.0'], ['whatsNew.menuChanges']],
     ['5.10.9', ['5.11.0'], ['whatsNew.menuChanges']],
     ['1.18.0', steps.slice(2), ['whatsNew.offlineMode', 'whatsNew.menuChanges']],

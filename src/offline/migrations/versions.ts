@@ -1,3 +1,5 @@
+export const isVersion = (text: string): boolean => /^\d+(\.\d+)+$/.test(text)
+
 const numbers = (version: string) => version.split('.').map((part) => Number.parseInt(part, 10) || 0)
 
 /** Whether the one version ("major.minor.patch") came out after the other. */
