@@ -9,10 +9,10 @@ function takePath(platform: RunningPlatform, on: number) {
   pathFlags.forEach((name, i) => platform.setFlag(name, i < on))
 }
 
-/** Home, where the login screens are routes like all others. */
-async function atHome(page: Page) {
-  await expect(page).toHaveURL(/#\/(shifts)?$/, { timeout: 30_000 })
-  await expect(page.getByLabel('Client ID')).toHaveCount(0)
+/** At home, as whoever signed in. */
+async function atHome(page: Page, name: string) {
+  await expect(page.locator('.user-avatar').getByAltText(name)).toBeVisible({ timeout: 30_000 })
+  await expect(page).toHaveURL(/#\/(shifts)?$/)
 }
 
 const confirm = (page: Page) => page.getByRole('button', { name: 'OK' }).click()
@@ -36,9 +36,9 @@ test('with a Client ID, a name and a password', async ({ page, platform }) => {
   await confirm(page)
 
   await logIn(page, 'groundtally')
-  await atHome(page)
+  await atHome(page, 'Mia Torres')
   await page.reload()
-  await atHome(page)
+  await atHome(page, 'Mia Torres')
 })
 
 test('a new password by e-mail, for the region that was picked', async ({ page, platform }) => {
@@ -64,12 +64,24 @@ test('a new password by e-mail, for the region that was picked', async ({ page, 
 
 test('by a link, whose token stays nowhere', async ({ page, platform }) => {
   takePath(platform, 0)
-  const token = await platform.tokenOf('ridgeline', 11)
-  await page.goto(`/#/login/sso/aus/${token}`)
-  await atHome(page)
+  const follow = async (token: string) => {
+    // A page of its own, as when a mail opens the link.
+    await page.goto(`/?${token.slice(-5)}#/login/sso/aus/${token}`)
+    return token
+  }
+  const token = await follow(await platform.tokenOf('ridgeline', 11))
+  await atHome(page, 'Mia Torres')
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token)
+
+  await follow(`${token}x`)
+  await expect(page.getByText('Unauthorised')).toBeVisible()
+  await confirm(page)
+  await atHome(page, 'Mia Torres')
+
+  await follow(await platform.tokenOf('ridgeline', 12))
+  await atHome(page, 'Sam Okafor')
   await page.goBack()
-  expect(page.url()).not.toContain(token)
+  expect(page.url()).not.toContain('eyJ')
 })
 
 test('at the identity server, for one tenant', async ({ page, platform }) => {
@@ -89,10 +101,10 @@ test('at the identity server, for one tenant', async ({ page, platform }) => {
   await next('Mia Torres', 'harbour')
   await expect(page.getByText('Unable to log into your account.')).toBeVisible()
   await next('Sam Okafor', 'cedarwest')
-  await atHome(page)
+  await atHome(page, 'Sam Okafor')
   expect(platform.arrived('getSettings').at(-1)!.path).toContain('/services/us/')
   await page.reload()
-  await atHome(page)
+  await atHome(page, 'Sam Okafor')
 })
 
 test('a tenant that has changed over takes its people along', async ({ page, platform }) => {

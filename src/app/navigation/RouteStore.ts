@@ -87,7 +87,8 @@ export class RouteStoreClass {
     this.registerBackButtonListener()
     onSessionEnd(() => {
       this.scrollPositions.clear()
-      this.popToRoot()
+      // Whoever is about to sign in stays there; the address may hold a sign-in link.
+      if (!this.isOnLoginScreen) this.popToRoot()
     })
   }
 

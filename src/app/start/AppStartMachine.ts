@@ -1,6 +1,7 @@
 import { assign, fromPromise, setup } from 'xstate'
 import { authMachineEnabled } from '#/auth/loginPaths'
 import { authenticationMachine } from './authenticationMachine'
+import { isSingleSignOn } from './deepLinks'
 import { initialiseApp, initialiseDevice, onAppInitialised, setRolloutTenantData } from './startSteps'
 
 type Step = 'initialisingDevice' | 'initialisingApp' | 'preparingApp' | 'settingRolloutTenantData'
@@ -27,7 +28,7 @@ export const AppStartMachine = setup({
     authenticationMachine,
   },
   guards: {
-    authMachineEnabled,
+    authMachineEnabled: () => authMachineEnabled() && !isSingleSignOn(),
     hasFailedIn: ({ context }, { step }: { step: Step }) => context.failedStep === step,
   },
   actions: {
