@@ -21,6 +21,7 @@ import {
   timesheetFragment,
   type AutocompleteRow,
 } from '../queryapi/records'
+import { rowsOf } from '../queryapi/rowsOf'
 import { getOfflineAllocationWindow, twoWeeks } from './allocationWindow'
 
 interface Question<Row> {
@@ -40,8 +41,8 @@ async function ask<Row>(
   const query = graphqlString`query ${operation}(${declares}) {
     ${field}(${given}) { ...${selects.name} }
   } ${selects}`
-  const answer = await personalClient.query<Record<string, Row[] | null>>({ query, variables }, false)
-  return answer.success ? (answer.body[field] ?? []) : null
+  const answer = await personalClient.query<Record<string, unknown>>({ query, variables }, false)
+  return answer.success ? rowsOf(answer.body[field], selects) : null
 }
 
 const everything = <Row>(operation: string, field: string, selects: Fragment<Row>) =>

@@ -4,7 +4,7 @@ export function graphqlString(parts: TemplateStringsArray, ...values: unknown[])
 }
 
 /** A field without fields of its own. Only its type counts. */
-class Leaf<Value> {
+export class Leaf<Value> {
   declare readonly value: Value
 }
 
@@ -60,6 +60,7 @@ export class Fragment<Row> {
     readonly name: string,
     /** Its own text and those of the fragments inside it, by name. */
     readonly definitions: ReadonlyMap<string, string>,
+    readonly shape: Fields,
   ) {}
 
   get raw(): string {
@@ -89,5 +90,5 @@ export function fragment<const Shape extends Fields>(
     return ` { ...${one.name} }`
   }
   const own = `fragment ${name} on ${on} { ${select(shape)} }`
-  return new Fragment(name, new Map([[name, own], ...definitions]))
+  return new Fragment(name, new Map([[name, own], ...definitions]), shape)
 }

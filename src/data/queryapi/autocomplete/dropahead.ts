@@ -5,6 +5,7 @@ import { storageService } from '#/offline/storageService'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { graphqlString } from '../fragment'
 import type { AutocompleteRow } from '../records'
+import { rowsOf } from '../rowsOf'
 
 type Id = EntityId | null
 
@@ -48,7 +49,7 @@ export async function searchAutocomplete({
   }
   if (cache.hasData(type, search)) return cache.getData(type, search)
   cache.setIsFetching(type, true)
-  const answer = await personalClient.query<{ Autocomplete: AutocompleteRow[] }>({
+  const answer = await personalClient.query<{ Autocomplete: unknown }>({
     query,
     variables: {
       type,
@@ -60,8 +61,9 @@ export async function searchAutocomplete({
   })
   cache.setIsFetching(type, false)
   if (!answer.success) return null
-  cache.setData(type, answer.body.Autocomplete, search)
-  return answer.body.Autocomplete
+  const rows = rowsOf<AutocompleteRow>(answer.body.Autocomplete)
+  cache.setData(type, rows, search)
+  return rows
 }
 
 /** The choices of one type of record. */

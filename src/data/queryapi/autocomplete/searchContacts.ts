@@ -6,6 +6,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { standardClient } from '../../clients/GraphQLBatchClient'
 import { graphqlString } from '../fragment'
 import { autocompleteContactFragment, type AutocompleteContact } from '../records'
+import { rowsOf } from '../rowsOf'
 import { toNumber } from './dropahead'
 import { noAnswer, type Option } from './Option'
 
@@ -65,12 +66,13 @@ async function loadAutocompleteContacts(
       collection.isFetching = isFetching
     })
   setFetching(true)
-  const answer = await standardClient.query<{ AutocompleteContacts: AutocompleteContact[] }>({
+  const answer = await standardClient.query<{ AutocompleteContacts: unknown }>({
     query,
     variables,
   })
   setFetching(false)
   if (!answer.success) return null
-  collection.setData(answer.body.AutocompleteContacts, { type: 'autocompleteContact' })
-  return answer.body.AutocompleteContacts
+  const contacts = rowsOf<AutocompleteContact>(answer.body.AutocompleteContacts, autocompleteContactFragment)
+  collection.setData(contacts, { type: 'autocompleteContact' })
+  return contacts
 }

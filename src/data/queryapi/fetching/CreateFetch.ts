@@ -7,6 +7,7 @@ import type { PagedCollection } from '#/app/stores/PagedCollection'
 import { PagedStore, type PagedName } from '#/app/stores/PagedStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { personalClient, standardClient } from '../../clients/GraphQLBatchClient'
+import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
 import { readOfflineList } from './offlineReaders'
 
@@ -16,6 +17,8 @@ export interface ListFetchOptions<Row> {
   usesStandardClient?: boolean
   /** The variables go out as they are, without the usual options. */
   hasRawVariables?: boolean
+  /** What the query selects. */
+  selects?: unknown
   /** The query asks for less than a whole record. */
   isPartial?: boolean
   /** The device's own list does not answer this query: it holds the user's records, not those asked for. */
@@ -72,12 +75,12 @@ export async function CreateFetch<Name extends PagedName>(
   const sent = options.hasRawVariables
     ? variables
     : { ...variables, options: withDefaults(variables.options, collection.limit) }
-  const answer = await client.query<Record<string, Row[]>>(
+  const answer = await client.query<Record<string, unknown>>(
     { query, variables: { ...sent } },
     !options.isQuiet,
   )
   setFetching(false)
-  return answer.success ? keep(answer.body[alias] ?? []) : null
+  return answer.success ? keep(rowsOf(answer.body[alias], options.selects)) : null
 }
 
 function withDefaults(options: ListOptions | undefined, limit: number): ListOptions {

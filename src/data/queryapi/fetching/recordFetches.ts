@@ -6,6 +6,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { graphqlString, type Fragment } from '../fragment'
+import { rowsOf } from '../rowsOf'
 import { readOfflineRecord } from './offlineReaders'
 
 export interface RecordFetchOptions {
@@ -34,7 +35,7 @@ async function ask<Name extends EntityName>(
   const answer = await whileFetching(store, () =>
     personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }, !isQuiet),
   )
-  return answer.success ? (answer.body[alias] ?? []) : null
+  return answer.success ? rowsOf(answer.body[alias], fragment) : null
 }
 
 async function whileFetching<Result>(store: EntityName, work: () => Promise<Result>): Promise<Result> {

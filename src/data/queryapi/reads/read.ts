@@ -19,7 +19,7 @@ interface ListDocument {
 }
 
 interface ListRead<Params, Name extends PagedName>
-  extends ListDocument, Omit<ListFetchOptions<EntityRow<Name>>, 'transform'> {
+  extends ListDocument, Omit<ListFetchOptions<EntityRow<Name>>, 'selects' | 'transform'> {
   store: Name
   variables: (params: Params) => ListQueryParams
   transform?: (rows: EntityRow<Name>[], params: Params) => EntityRow<Name>[]

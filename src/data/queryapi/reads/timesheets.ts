@@ -3,6 +3,7 @@ import { personalClient } from '../../clients/GraphQLBatchClient'
 import { descending, given } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, timesheetFragment, type OverlappingActivity } from '../records'
+import { rowsOf } from '../rowsOf'
 import { listRead, recordRead } from './read'
 
 const getOwnTimesheet = recordRead({ alias: 'Timesheets', fragment: timesheetFragment, store: 'timesheets' })
@@ -93,9 +94,9 @@ export async function getOverlappingActivities({
     end_datetime: endDatetime,
     ...given({ user_id: userId }),
   }))
-  const answer = await personalClient.query<{ OverlappingActivities: OverlappingActivity[] }>({
+  const answer = await personalClient.query<{ OverlappingActivities: unknown }>({
     query: overlaps,
     variables: { input: { datetime_ranges, user_ids: userIds } },
   })
-  return answer.success ? answer.body.OverlappingActivities : []
+  return answer.success ? rowsOf(answer.body.OverlappingActivities, overlappingActivityFragment) : []
 }
