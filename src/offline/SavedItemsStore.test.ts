@@ -102,7 +102,7 @@ it('shows a phone’s drafts to the one who made them, and leaves those of other
 it('goes on without a draft that makes no sense', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const good = { ...draft, createdTime: '2024-05-06', updatedTime: '2024-05-06' }
-  await storageService.setItem('forms_multisave', { 1: null, 2: 'half', 3: good })
+  await storageService.setItem('forms_multisave', { 1: null, 2: 'half', 3: good, 4: { ...good, item: null } })
   const store = new SavedItemsStore('forms')
   await store.initialise()
   expect(store.findAll()).toEqual([{ ...good, savedId: '3' }])

@@ -126,7 +126,7 @@ export class SavedItemsStore<Item extends object = object> {
       const stored = await storageService.getItem<Record<string, SavedItem<Item>>>(this.indexedDBKey, {})
       return Object.entries(stored)
         .filter(([savedId, record]) => {
-          if (typeof record?.item === 'object') return true
+          if (record?.item && typeof record.item === 'object') return true
           console.error(`[gt]: Unable to use the draft ${savedId} of ${this.indexedDBKey}`)
           return false
         })

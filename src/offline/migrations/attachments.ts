@@ -24,7 +24,10 @@ export async function sortAttachments(): Promise<void> {
 
 type Draft = SavedItemRow & { item: { result_data?: object[] } | null }
 
-const answersOf = (row: SavedItemRow): object[] => (row as Draft).item?.result_data ?? []
+function answersOf(row: SavedItemRow): object[] {
+  const answers = (row as Draft).item?.result_data
+  return Array.isArray(answers) ? answers : []
+}
 
 /** Such an attachment is the file itself. */
 const isInline = (attachment: string | undefined) => !!attachment?.includes('base64')

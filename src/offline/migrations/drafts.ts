@@ -15,9 +15,12 @@ export async function moveDraftsToDatabase(): Promise<void> {
   if (!hasDatabase()) return
   const database = new SqliteDatabase()
   for (const [key, table] of tablesByKey) {
-    const drafts = await storageService.getItem<Record<string, SavedItem>>(key, {})
+    const drafts = await storageService.getItem<Record<string, SavedItem | null>>(key, {})
+    const usable = Object.entries(drafts).flatMap(([id, draft]) =>
+      draft?.item ? [{ ...draft, savedId: id }] : [],
+    )
     await Promise.all(
-      Object.entries(drafts).map(([savedId, { id, title, item, createdTime, updatedTime, ...rest }]) =>
+      usable.map(({ savedId, id, title, item, createdTime, updatedTime, allocationId, orderId }) =>
         database.insert(table, {
           id: savedId,
           parentId: id,
@@ -25,8 +28,8 @@ export async function moveDraftsToDatabase(): Promise<void> {
           item,
           createdTime,
           updatedTime,
-          allocationId: rest.allocationId,
-          orderId: rest.orderId,
+          allocationId,
+          orderId,
         }),
       ),
     )

@@ -71,7 +71,7 @@ describe('the version of the stored data', () => {
 
 it('makes drafts of today out of the first versions’ saved forms', async () => {
   const result = { order_id: 7, order_resource_date_id: 8, form: { title: 'Prestart' }, result_data: [] }
-  localStorage.setItem('forms.inProgress', JSON.stringify([[12, result]]))
+  localStorage.setItem('forms.inProgress', JSON.stringify([[11, null], 5, [12, result]]))
   localStorage.setItem('ls.region', '"us"')
   await storageService.setItem('local_db_version', '1.0.0')
   await migrate()
@@ -135,6 +135,17 @@ describe('on a phone', () => {
     // A second run, after one that was cut short, changes nothing.
     await sortAttachments()
     expect(await files().readText('Forms/1714953600000/a_b.jpg')).toBe('A')
+  })
+
+  it('moves the drafts to the database, also when one of them is broken', async () => {
+    const good = { id: 12, title: 'Prestart', item: { result_data: 'none' }, createdTime: '2024-05-06' }
+    await storageService.setItem('forms_multisave', { 1: null, 2: 'half', 3: good })
+    await storageMigrations.find(({ version }) => version === '5.5.0')!.step()
+    await storageMigrations.find(({ version }) => version === '5.6.0')!.step()
+    await sortAttachments()
+    expect(await database.findAll('form_result')).toMatchObject([
+      { id: '3', parentId: 12, title: 'Prestart' },
+    ])
   })
 
   it('hands the form drafts over with their owner, and loses none on the way', async () => {

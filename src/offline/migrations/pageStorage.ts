@@ -39,7 +39,7 @@ export async function moveSavedForms(): Promise<void> {
   if (!text) return
   let pairs: [string | number, OldFormResult][]
   try {
-    pairs = [...(JSON.parse(text) as typeof pairs)]
+    pairs = (JSON.parse(text) as typeof pairs).filter((pair) => pair?.[1])
   } catch {
     return
   }
@@ -61,10 +61,10 @@ export async function moveSavedForms(): Promise<void> {
 
 /** Gives each saved form an id of its own, in place of its form's, and the shape of today's drafts. */
 export async function reshapeSavedForms(): Promise<void> {
-  const stored = await storageService.getItem<Record<string, OldSavedForm | object>>('forms_multisave')
+  const stored = await storageService.getItem<Record<string, OldSavedForm | null>>('forms_multisave')
   if (!stored) return
   const drafts = Object.entries(stored).map(([key, record]) => {
-    if (!('formResult' in record)) return [key, record]
+    if (!record?.formResult) return [key, record]
     const { formResult, formId, ...rest } = record
     const savedId = createSavedId()
     const title = formResult.form?.title ?? ''
