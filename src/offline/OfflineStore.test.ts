@@ -45,11 +45,13 @@ it('starts an offline spell once, and goes on with it after a restart', async ()
   expect(since?.toJSDate()).toEqual(new Date(2024, 4, 6, 7))
 })
 
-it('takes no unreadable time for a time', async () => {
-  await storageService.setItem('offline.lastOnlineTime', 'yesterday')
+it.each(['yesterday', 42, ['x'], {}])('starts online where %j was stored', async (unreadable) => {
+  for (const key of ['lastOnlineTime', 'offlineStartTime', 'isForcedOffline'])
+    await storageService.setItem(`offline.${key}`, unreadable)
   const store = new OfflineStoreClass()
+  setOnline(true)
   await store.initialise()
-  expect(store.lastOnlineTime).toBeUndefined()
+  expect(store).toMatchObject({ lastOnlineTime: undefined, isOffline: false })
 })
 
 describe('the user’s offline mode and the connection', () => {

@@ -27,8 +27,8 @@ export async function getNetworkStatus(): Promise<ConnectionState> {
   }
 }
 
-function toTime(text: string | null): DateTime | undefined {
-  const time = DateTime.fromFormat(text ?? '', OFFLINE_TIME_FORMAT)
+function toTime(stored: unknown): DateTime | undefined {
+  const time = DateTime.fromFormat(String(stored), OFFLINE_TIME_FORMAT)
   return time.isValid ? time : undefined
 }
 
@@ -67,12 +67,12 @@ export class OfflineStoreClass {
     const status = await getNetworkStatus()
     this.setConnection(status)
     const [isForcedOffline, lastOnlineTime, offlineSince] = await Promise.all([
-      storageService.getItem('offline.isForcedOffline', false),
-      storageService.getItem<string>('offline.lastOnlineTime'),
+      storageService.getItem('offline.isForcedOffline'),
+      storageService.getItem('offline.lastOnlineTime'),
       this.getOfflineSessionStartTime(),
     ])
     runInAction(() => {
-      this.isForcedOffline = isForcedOffline
+      this.isForcedOffline = isForcedOffline === true
       this.lastOnlineTime = toTime(lastOnlineTime)
     })
     if (status === 'offline' && !offlineSince) this.setOfflineStartTime(DateTime.now())
@@ -104,7 +104,7 @@ export class OfflineStoreClass {
   }
 
   async getOfflineSessionStartTime(): Promise<DateTime | undefined> {
-    return toTime(await storageService.getItem<string>('offline.offlineStartTime'))
+    return toTime(await storageService.getItem('offline.offlineStartTime'))
   }
 
   async clearOfflineSessionStartTime(): Promise<void> {
