@@ -69,9 +69,13 @@ test('by a link, whose token stays nowhere', async ({ page, platform }) => {
     await page.goto(`/?${token.slice(-5)}#/login/sso/aus/${token}`)
     return token
   }
+  const told: string[] = []
+  page.on('console', (message) => told.push(message.text()))
   const token = await follow(await platform.tokenOf('ridgeline', 11))
   await atHome(page, 'Mia Torres')
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(token)
+  told.push(await page.evaluate(() => JSON.stringify(localStorage)))
+  told.push(...platform.arrived().map(({ path }) => path))
+  expect(told.join()).not.toContain(token)
 
   await follow(`${token}x`)
   await expect(page.getByText('Unauthorised')).toBeVisible()
@@ -84,27 +88,69 @@ test('by a link, whose token stays nowhere', async ({ page, platform }) => {
   expect(page.url()).not.toContain('eyJ')
 })
 
+/** Types a Client ID and signs in at the identity server's window. */
+async function signInAt(page: Page, clientId: string, person: string) {
+  await page.getByLabel('Client ID').fill(clientId)
+  const [popup] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.getByRole('button', { name: 'Next' }).click(),
+  ])
+  await popup.getByText('Who can sign in here?').click()
+  await popup.getByRole('button', { name: person }).click()
+  return popup
+}
+
 test('at the identity server, for one tenant', async ({ page, platform }) => {
   takePath(platform, 2)
-  const next = async (person: string, clientId: string) => {
-    await page.getByLabel('Client ID').fill(clientId)
-    const [popup] = await Promise.all([
-      page.waitForEvent('popup'),
-      page.getByRole('button', { name: 'Next' }).click(),
-    ])
-    await popup.getByText('Who can sign in here?').click()
-    await popup.getByRole('button', { name: person }).click()
-  }
   await page.goto('/')
-  await next('Grace Lin', 'northline')
+  await signInAt(page, 'northline', 'Grace Lin')
   await expect(page.getByText('You need to login with Google.')).toBeVisible()
-  await next('Mia Torres', 'harbour')
+  await signInAt(page, 'harbour', 'Mia Torres')
   await expect(page.getByText('Unable to log into your account.')).toBeVisible()
-  await next('Sam Okafor', 'cedarwest')
+  await signInAt(page, 'cedarwest', 'Sam Okafor')
   await atHome(page, 'Sam Okafor')
   expect(platform.arrived('getSettings').at(-1)!.path).toContain('/services/us/')
   await page.reload()
   await atHome(page, 'Sam Okafor')
+})
+
+test('back in the foreground the tenant is asked again; only a refusal ends the session', async ({
+  page,
+  platform,
+}) => {
+  takePath(platform, 2)
+  await page.goto('/')
+  await signInAt(page, 'ridgeline', 'Mia Torres')
+  await atHome(page, 'Mia Torres')
+
+  const asked = () => platform.arrived('/auth/tenant-details').length
+  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const before = asked()
+  platform.fail({ path: '/services/', noAnswer: 'unsent' })
+  await comeBack()
+  await expect.poll(asked).toBeGreaterThan(before)
+  platform.recover()
+  await atHome(page, 'Mia Torres')
+
+  platform.people.user('ridgeline', 11)!.isActive = false
+  await comeBack()
+  await expect(page.getByText('Unable to log into your account.')).toBeVisible()
+})
+
+test('a tenant that asks for a second factor lets nobody in without one', async ({ page, platform }) => {
+  takePath(platform, 2)
+  const sentCode = () => /\d{6}/.exec(platform.outbox.at(-1)!.body)![0]
+  await page.goto('/')
+  await signInAt(page, 'summit', 'Theo Martin')
+  await page.getByRole('button', { name: 'Set it up' }).click()
+  await page.getByLabel('Code').fill(sentCode())
+  await page.getByRole('button', { name: 'Turn it on' }).click()
+  await page.getByText('Back to the app').click()
+
+  const popup = await signInAt(page, 'summit', 'Theo Martin')
+  await popup.getByLabel('Code').fill(sentCode())
+  await popup.getByRole('button').first().click()
+  await atHome(page, 'Theo Martin')
 })
 
 test('a tenant that has changed over takes its people along', async ({ page, platform }) => {

@@ -1,17 +1,24 @@
+import { ServerError } from '@apollo/client'
 import { AppStore } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
 import { encodeGlobalId } from '#/app/util/globalId'
 import { getMyWorkerDetails, type MyWorkerFragment } from '#/data/dashboard/documents'
+import { Refusal } from './refusal'
 
-/** The worker's record as the server has it now; null when there is none. Fails when it can't be asked. */
+/** The worker's record as the server has it now; null when there is none. Fails when it can't be asked, or refuses. */
 export async function readWorker(userDbId: number | string): Promise<MyWorkerFragment | null> {
-  const answer = await AppStore.graphClient!.query({
-    query: getMyWorkerDetails,
-    variables: { id: encodeGlobalId('WorkerV2', userDbId)! },
-    fetchPolicy: 'no-cache',
-  })
-  if (answer.error) throw answer.error
-  return answer.data?.worker ?? null
+  try {
+    const answer = await AppStore.graphClient!.query({
+      query: getMyWorkerDetails,
+      variables: { id: encodeGlobalId('WorkerV2', userDbId)! },
+      fetchPolicy: 'no-cache',
+    })
+    if (answer.error) throw answer.error
+    return answer.data?.worker ?? null
+  } catch (error) {
+    const isRefused = ServerError.is(error) && [401, 403].includes(error.statusCode)
+    throw isRefused ? new Refusal('The server refuses the worker', { cause: error }) : error
+  }
 }
 
 /** The user of the identity server's login paths, whose login tells nothing about the worker. */

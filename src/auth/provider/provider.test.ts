@@ -1,3 +1,4 @@
+import { ServerError } from '@apollo/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { AppStore } from '#/app/stores/AppStore'
@@ -71,6 +72,13 @@ test.each([
   {
     what: 'the worker has left the tenant',
     change: () => (worker = async () => ({ data: { worker: { isActive: false } } })),
+    code: 'INTERNAL_ERROR',
+  },
+  {
+    what: 'the worker is refused',
+    change: () =>
+      (worker = () =>
+        Promise.reject(new ServerError('No', { response: new Response('', { status: 403 }), bodyText: '' }))),
     code: 'INTERNAL_ERROR',
   },
   {
