@@ -5,6 +5,7 @@ import { connectOffline } from '#/offline/host'
 import { operationKinds, registerUploaders, type Uploader } from '#/offline/queue/operationKinds'
 import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
+import { prefetchOfflineData } from '../dashboard/client'
 
 const loadUploaders = () => import('./uploaders')
 const loadRefresh = () => import('./refreshOfflineCaches')
@@ -22,12 +23,18 @@ export function connectOlderApis(): void {
   const actions = Object.keys(operationKinds) as OfflineAction[]
   registerUploaders(Object.fromEntries(actions.map((action) => [action, upload(action)])))
   connectQueue({ prepareForOnline: refreshOfflineCachesIfStale })
-  connectOffline({ refreshOfflineCaches: async () => (await loadRefresh()).refreshOfflineCaches() })
+  connectOffline({ refreshOfflineCaches: refreshBothApis })
   LanguageStore.downloadWith(
     async (language, isQuiet) =>
       !!AppStore.token && (await loadLanguages()).getLanguageBundle({ language, isQuiet }),
   )
   for (const load of [loadUploaders, loadRefresh]) loadWhenIdle(load)
+}
+
+/** The older screens' lists, and the days of the newer ones. */
+async function refreshBothApis(): Promise<void> {
+  const { refreshOfflineCaches } = await loadRefresh()
+  await Promise.all([refreshOfflineCaches(), prefetchOfflineData()])
 }
 
 export const refreshOfflineCachesIfStale = async (): Promise<void> =>
