@@ -5,6 +5,7 @@ import { prefetchOfflineData } from '#/data/dashboard/client'
 import { refreshOfflineCachesIfStale } from '#/data/offline/connect'
 import { loadRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { sendOfflineEvents } from './analytics/AnalyticsFront'
 import { AnalyticsTracker } from './analytics/AnalyticsTracker'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
 import { LiveUpdateManager } from './LiveUpdateManager'
@@ -20,6 +21,8 @@ export function connectSession(): void {
       if (!user) return
       LegacyAnalytics.initialise(user, token?.modules, device.gt1Version)
       AnalyticsTracker.onAppOpen()
+      // Those of a run that ended without a connection.
+      return sendOfflineEvents()
     },
   })
   joinSession({

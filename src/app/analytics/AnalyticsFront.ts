@@ -1,3 +1,4 @@
+import { OfflineStore } from '#/offline/OfflineStore'
 import type { SessionUser } from '../stores/SessionUser'
 import { onSessionEnd } from '../util/sessionEnd'
 import { queueOfflineEvent, takeOfflineEvents } from './offlineEventQueue'
@@ -39,7 +40,7 @@ export class AnalyticsFront {
 
 /** Sends what was done without a connection, each event with its own time. */
 export async function sendOfflineEvents(): Promise<void> {
-  if (!client().identified) return
+  if (!client().identified || !OfflineStore.isConnectedToInternet) return
   for (const { name, payload, eventFiredAt } of await takeOfflineEvents()) {
     client().track(name, payload, { timestamp: eventFiredAt })
   }

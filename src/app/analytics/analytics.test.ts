@@ -85,6 +85,8 @@ test('what happens without a connection is sent later with its own time, once', 
   page.track.mockClear()
 
   await sendOfflineEvents()
+  OfflineStore.setConnection('online')
+  await sendOfflineEvents()
   await sendOfflineEvents()
   expect(page.track.mock.calls.map(([name, , options]) => [name, options])).toEqual([
     ['Login', { timestamp: first.eventFiredAt }],

@@ -7,12 +7,13 @@ let userId: string | undefined
 
 async function post(record: Record<string, unknown>): Promise<void> {
   const body = JSON.stringify({ timestamp: new Date().toISOString(), userId, ...record })
-  await fetch(settings.VITE_ANALYTICS_URL!, {
+  const { status } = await fetch(settings.VITE_ANALYTICS_URL!, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body,
     keepalive: true,
   })
+  if (status >= 500) throw new Error(`The server answered with status ${status}`)
 }
 
 const ignore = () => undefined
@@ -25,7 +26,7 @@ const endpoint: PageAnalytics = {
   track(name, properties, options: EventProperties = {}) {
     const { timestamp } = options
     post({ type: 'track', name, properties, ...(timestamp ? { timestamp } : {}) }).catch(() =>
-      // The connection went before the app knew.
+      // The connection went before the app knew, or the server can't take it now.
       queueOfflineEvent({ name, payload: properties }, timestamp as string | undefined),
     )
   },

@@ -66,7 +66,7 @@ export const TenantLoginScreen = observer(function TenantLoginScreen() {
     <>
       {authError && authError.errorCode !== 'MFA_NOT_MET' && (
         <IonHeader className="ion-no-border">
-          <IonToolbar>
+          <IonToolbar className="auth-error">
             <AuthErrorBanner authError={authError} />
           </IonToolbar>
         </IonHeader>
