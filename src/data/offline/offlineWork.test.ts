@@ -239,6 +239,39 @@ test('a new check-out takes the place of the one before, not of a timesheet that
   ])
 })
 
+test('a change of a timesheet that was made without a connection changes what it names and nothing else', async () => {
+  const app = await worker.open()
+  const photo = { number: '7', image: { data: btoa('paper'), filename: 'a.png' } }
+  await app.createTimesheets([
+    { ...looseTimesheet(), submitted_date: DateTime.now().toISODate(), docket: photo },
+  ])
+  const { timesheets } = worker.work
+  const sent = timesheets.all().at(-1)!
+  await app.refreshLists()
+  expect(await app.getTimesheetList()).toContainEqual(expect.objectContaining({ id: sent.id, comments: '' }))
+
+  app.goOffline()
+  // Signing sends the signature alone.
+  const signature = { image: { data: btoa('signature') }, name: 'Mia' }
+  await app.updateTimesheets({ id: sent.id, comments: 'Late' })
+  await app.updateTimesheets({ id: sent.id, signature })
+  const shown = (await app.getTimesheetList())!.find(({ id }) => id === sent.id)
+  expect(shown).toMatchObject({
+    comments: 'Late',
+    signature_name: 'Mia',
+    total_time: '4:00',
+    client: { id: 301 },
+  })
+
+  app.goOnline()
+  await app.settled()
+  expect(app.failed()).toEqual([])
+  const { signature: stored, signatureName, comments, entries, ...rest } = timesheets.need(sent.id)
+  expect([signatureName, comments, worker.platform.storage.has(stored!)]).toEqual(['Mia', 'Late', true])
+  expect(entries).toEqual(sent.entries)
+  expect(rest).toMatchObject({ roleId: 251, clientId: 301, capturedDocketId: sent.capturedDocketId })
+})
+
 test('what was not sent stays through a refresh, and what was refused can be repaired after it', async () => {
   const app = await worker.open()
   await app.refreshLists()

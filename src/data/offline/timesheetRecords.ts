@@ -7,7 +7,12 @@ import { nextMillisId } from '#/app/util/ids'
 import type { OfflineRecords } from '#/offline/lists/offlineLists'
 import { getLegacyTotalTime } from '../queryapi/legacyTime'
 import type { LegacyAllocation } from '../queryapi/records'
-import type { CheckOutPayload, PhotoDocket, TimesheetPayload } from '../queryapi/writes/payloads'
+import type {
+  CheckOutPayload,
+  PhotoDocket,
+  TimesheetChange,
+  TimesheetPayload,
+} from '../queryapi/writes/payloads'
 
 /** A timesheet that only this device has, in the shape of the server's. */
 export type OfflineTimesheet = OfflineRecords['timesheets']
@@ -23,8 +28,9 @@ export interface OfflinePhotoDocket {
 }
 
 const now = () => makeFormattedDate().as('apiPost')
-/** "HH:mm" of today, with its offset. */
-const today = (time: string | undefined) => (time ? makeFormattedDate(time, 'shortTime').as('apiPost') : null)
+/** "HH:mm" of today, with its offset. As text: in the night in which the clock is put forward an hour is missing. */
+const today = (time: string | undefined) =>
+  time ? now().replace(/T.{8}/, `T${time.padStart(5, '0')}:00`) : null
 
 const toDocket = (id: number, docket: PhotoDocket): OfflinePhotoDocket => ({
   id,
@@ -89,6 +95,43 @@ export function makeOfflineTimesheet(payload: TimesheetPayload): OfflineTimeshee
     user: { id: payload.user.id, full_name: nameOf(payload.user.id) },
   }
   return record as unknown as OfflineTimesheet
+}
+
+/** "HH:mm" as it stands in the text, wherever the device is by now. */
+export const timeOfDay = (time: string | null) => time?.slice(11, 16) ?? ''
+
+/** The fields of the record that a field of a change shows in, when they are not the one of its name. */
+const shownIn: Record<string, string[]> = {
+  activities: ['timesheet_activities', 'start_time', 'end_time', 'total_time'],
+  break_time: ['break_time', 'total_time'],
+  digital_docket: ['digital_dockets'],
+  signature: ['signature', 'signature_name'],
+}
+
+/** Lays a change over a timesheet as the device has it. */
+export function changeOfflineTimesheet(
+  stored: OfflineTimesheet | undefined,
+  change: TimesheetChange,
+): OfflineTimesheet {
+  const user = { id: AppStore.user!.user_id }
+  const record = stored ?? makeOfflineTimesheet({ id: change.id, user })
+  const made = makeOfflineTimesheet({
+    user,
+    activities: record.timesheet_activities.map((row) => ({
+      ...row,
+      start_time: timeOfDay(row.start_time),
+      end_time: timeOfDay(row.end_time),
+    })),
+    break_time: Number(record.break_time),
+    ...change,
+  })
+  const given = Object.entries(change).filter(([name, value]) => name !== 'user' && value !== undefined)
+  const changed = new Set(['modified_time', ...given.flatMap(([name]) => shownIn[name] ?? [name])])
+  return {
+    ...record,
+    ...Object.fromEntries(Object.entries(made).filter(([name]) => changed.has(name))),
+    changes: { ...record.changes, ...change },
+  }
 }
 
 /** The worked time as "HH:mm"; a whole day is taken off. */

@@ -10,6 +10,7 @@ import type {
   LegacyTimesheet,
   Material,
 } from '#/data/queryapi/records'
+import type { TimesheetChange } from '#/data/queryapi/writes/payloads'
 
 /** Known only through a shift: it can be opened by its id, but is not offered in lists. */
 interface Permission {
@@ -23,7 +24,11 @@ export interface OfflineRecords {
   formResults: FormResult
   forms: Form & Permission
   materials: Material
-  timesheets: LegacyTimesheet & { allocation?: { id: number } | null }
+  timesheets: LegacyTimesheet & {
+    allocation?: { id: number } | null
+    /** What the worker has changed and the server does not have yet. */
+    changes?: TimesheetChange
+  }
   allocations: LegacyAllocation
   allocationsMyTeam: CrewAllocation
   digitalDocketTemplates: DigitalDocketTemplate & Permission

@@ -1,19 +1,17 @@
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
-import { makeFormattedDate } from '#/app/util/dates'
 import { isServerId } from '#/offline/isServerId'
+import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import type { PhotoDocket, Reference, Signature, TimesheetPayload } from '../../queryapi/writes/payloads'
 import { postTimesheets, putTimesheets } from '../../queryapi/writes/timesheets'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
-import type { OfflinePhotoDocket, OfflineTimesheet } from '../timesheetRecords'
+import { timeOfDay, type OfflinePhotoDocket, type OfflineTimesheet } from '../timesheetRecords'
 import { named, recordOf } from './common'
 
 const toReference = ({ id }: Reference): Reference => ({ id })
 /** What is absent stays so. */
 const reference = (record?: Reference | null) => record && toReference(record)
-
-const timeOfDay = (time: string | null) => (time ? makeFormattedDate(time).as('timePicker') : '')
 
 /** The photo of a paper docket, from its record on the device. */
 export function photoDocketOf({ docket }: OfflineTimesheet, filename: string): PhotoDocket | undefined {
@@ -65,7 +63,12 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
 
 export const syncTimesheetUpdate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
-  const record = await recordOf('timesheets', operation)
-  const timesheets = [{ ...buildLegacyTimesheetPayload(record), id: record.id }]
+  const { id, changes } = await recordOf('timesheets', operation)
+  const timesheets = [{ ...changes, id }]
   taken(await putTimesheets({ timesheets, fetchOptions: named(operation), reportError: false }))
+  const isSent = (record: OfflineTimesheet) =>
+    record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
+  await updateOfflineList('timesheets', (records) =>
+    records.map((record) => (isSent(record) ? { ...record, changes: undefined } : record)),
+  )
 }

@@ -54,6 +54,7 @@ export async function CreateFetch<Name extends PagedName>(
     return kept
   }
 
+  const { session } = AppStore
   // Filling a list would disturb the page that is still sliding in.
   if (Date.now() - RouteStore.getLastRouteChangeTime() < routeTransitionDuration) {
     setFetching(true)
@@ -67,6 +68,7 @@ export async function CreateFetch<Name extends PagedName>(
   if (OfflineStore.isOffline && !options.hasNoOfflineList) {
     const rows = await readOfflineList(store, variables)
     setFetching(false)
+    if (AppStore.session !== session) return null
     if (rows) return keep(rows as Row[])
   }
 

@@ -104,6 +104,9 @@ export interface TimesheetPayload {
   email_summary?: { recipient?: string; subject?: string; body?: string } | null
 }
 
+/** What is absent stays as it is. */
+export type TimesheetChange = Partial<TimesheetPayload> & Reference
+
 /** What the older check-out screen has gathered. */
 export interface CheckOutPayload extends Pick<
   TimesheetPayload,

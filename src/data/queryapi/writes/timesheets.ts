@@ -8,8 +8,12 @@ import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import { makeOfflineTimesheet, type OfflineTimesheet } from '../../offline/timesheetRecords'
-import type { TimesheetPayload } from './payloads'
+import {
+  changeOfflineTimesheet,
+  makeOfflineTimesheet,
+  type OfflineTimesheet,
+} from '../../offline/timesheetRecords'
+import type { TimesheetChange, TimesheetPayload } from './payloads'
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
 
@@ -25,7 +29,7 @@ export const putTimesheets = ({
   fetchOptions,
   reportError = true,
 }: {
-  timesheets: readonly TimesheetPayload[]
+  timesheets: readonly TimesheetChange[]
   fetchOptions?: FetchOptions
   reportError?: boolean
 }): Promise<TimesheetsAnswer> =>
@@ -49,20 +53,24 @@ export async function createTimesheets(
 }
 
 export async function updateTimesheets(
-  timesheets: TimesheetPayload | readonly TimesheetPayload[],
+  timesheets: TimesheetChange | readonly TimesheetChange[],
 ): Promise<TimesheetsAnswer | { success: true }> {
-  const items = [timesheets].flat() as TimesheetPayload[]
+  const items = [timesheets].flat() as TimesheetChange[]
   if (!OfflineStore.isOffline) return putTimesheets({ timesheets: items })
-  for (const item of items) {
-    const record = makeOfflineTimesheet(item)
-    await updateOfflineList('timesheets', (stored) =>
-      stored.some(({ id }) => id === record.id)
-        ? stored.map((other) => (other.id === record.id ? record : other))
-        : [record, ...stored],
-    )
-    queue('timesheetUpdate', record)
-  }
+  for (const item of items) await updateOffline(item)
   return { success: true }
+}
+
+async function updateOffline(change: TimesheetChange): Promise<void> {
+  const id = Number(change.id)
+  let record!: OfflineTimesheet
+  await updateOfflineList('timesheets', (stored) => {
+    const known = stored.find((one) => one.id === id)
+    record = changeOfflineTimesheet(known ?? DataStore.timesheets.get(id), change)
+    return known ? stored.map((one) => (one === known ? record : one)) : [record, ...stored]
+  })
+  DataStore.timesheets.updateItem(id, record)
+  queue('timesheetUpdate', record)
 }
 
 async function createOffline(payload: TimesheetPayload): Promise<void> {
