@@ -19,12 +19,13 @@ export function startIdleLoading(): void {
 async function goOn(): Promise<void> {
   if (isLoading) return
   isLoading = true
-  while (waiting.length > 0) {
+  for (let load = waiting.shift(); load; load = waiting.shift()) {
     await idle()
     try {
-      await waiting[0]()
-      waiting.shift()
+      await load()
     } catch {
+      // Behind the others: it may be this piece alone that can't be had.
+      waiting.push(load)
       await connection()
     }
   }
