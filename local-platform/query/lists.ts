@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { Refusal } from '../http'
 import { diaryState } from '../world/diaries'
 import { isBreak } from '../world/hours'
@@ -24,15 +25,17 @@ interface List<Row> {
   show(asked: Asked, row: Row): Fields
   /** Conditions that are no fields of the record, by their name. */
   conditions?: Record<string, (asked: Asked, row: Row) => unknown>
+  /** Where its date-times without an offset are meant, when not on the asking device. */
+  zone?: string
 }
 
 /** Keeps the type of a list's rows to itself, so that lists of all kinds fit one table. */
-function list<Row>({ rows, show, conditions = {} }: List<Row>) {
+function list<Row>({ rows, show, conditions = {}, zone }: List<Row>) {
   return (asked: Asked, args: Arguments): Fields[] => {
     const shown = rows(asked, args).map((row) => ({ row, fields: show(asked, row) }))
     const valueOf = ({ row, fields }: { row: Row; fields: Fields }, name: string) =>
       name in conditions ? conditions[name](asked, row) : conditionValue(fields, name)
-    return selectRows(shown, args, valueOf, asked.zone).map(({ fields }) => fields)
+    return selectRows(shown, args, valueOf, zone ?? asked.zone).map(({ fields }) => fields)
   }
 }
 
@@ -305,6 +308,8 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
       comment: message.comment,
       attachment: () => asked.file(message.attachment),
     }),
+    conditions: { date_added: (_, { addedAt }) => DateTime.fromSeconds(addedAt, { zone: 'utc' }).toISO() },
+    zone: 'utc',
   }),
 
   Crew: users(({ work, user }) =>

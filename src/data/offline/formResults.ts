@@ -85,7 +85,8 @@ export async function createFormResultOffline(payload: FormResultPayload): Promi
 
 /** Lays an edit over the stored result; one that the device did not have is added. */
 export async function updateOfflineFormResult(payload: FormResultPayload): Promise<{ id: number }> {
-  const record = await makeOfflineFormResult(payload)
+  // The copy lacks what the edit does not name: that stays.
+  const record = plainCopy(await makeOfflineFormResult(payload)) as FormResult
   await updateOfflineList('formResults', (results) =>
     results.some(({ id }) => sameId(id, record.id))
       ? results.map((result) => (sameId(result.id, record.id) ? { ...result, ...record } : result))

@@ -229,3 +229,12 @@ test('a filter by days finds what was filled in on the last of them', async () =
   const found = await reads.getFormResultList({ dateRange: [today, today] })
   expect(found!.map((one) => one.id)).toContain(id)
 })
+
+test('older entries of a journal follow the last one that is shown', async () => {
+  const newest = (await reads.getJournalList({ module: 'orders', limit: 1 }))![0]!
+  const to = DateTime.fromSeconds(Number(newest.dateAdded), { zone: 'utc' }).minus({ seconds: 1 })
+  const range = { to: to.toFormat("yyyy-MM-dd'T'HH:mm:ss") }
+  const older = (await reads.getJournalList({ module: 'orders', range }))!
+  expect(older.length).toBeGreaterThan(0)
+  expect(older.map(({ id }) => id)).not.toContain(newest.id)
+})
