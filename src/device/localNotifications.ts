@@ -34,12 +34,6 @@ export async function scheduleNotification({ id, title, body, at }: LocalNotific
   })
 }
 
-export async function pendingNotificationIds(): Promise<number[]> {
-  if (!isNative()) return []
-  const { LocalNotifications } = await load()
-  return (await LocalNotifications.getPending()).notifications.map((notification) => notification.id)
-}
-
 export async function cancelNotifications(ids: number[]): Promise<void> {
   if (!isNative() || ids.length === 0) return
   const { LocalNotifications } = await load()

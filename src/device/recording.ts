@@ -105,7 +105,6 @@ export function playPhone(
     if (!files.has(path)) throw failure(`There is no ${path}`, 'OS-PLUG-FILE-0008')
     return files.get(path)
   }
-  let pending: { id: number }[] = []
   const position = {
     timestamp: 0,
     coords: {
@@ -189,15 +188,8 @@ export function playPhone(
     LocalNotifications: {
       checkPermissions: () => granted('display'),
       requestPermissions: () => granted('display'),
-      schedule: ({ notifications }) => {
-        pending.push(...notifications)
-        return { notifications }
-      },
-      getPending: () => ({ notifications: pending }),
-      cancel: ({ notifications }) => {
-        const ids = new Set(notifications.map((one) => one.id))
-        pending = pending.filter((one) => !ids.has(one.id))
-      },
+      schedule: ({ notifications }) => ({ notifications }),
+      cancel: () => undefined,
     },
     Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
     Preferences: {
