@@ -28,11 +28,14 @@ type UploadResult =
   | Omit<Extract<ApiResult<true>, { success: true }>, 'error'>
   | { success: false; status: number | null; error: string; body: null }
 
+/** Time enough for a photo on a weak signal. A connection that has died unnoticed must not hold up the queue for ever. */
+const TIME_LIMIT = 300_000
+
 /** The bare file, without headers or token of the app's own; never throws. */
 export async function uploadToSignedUrl(url: string, body: Blob): Promise<UploadResult> {
   let status: number | null = null
   try {
-    const answer = await fetch(url, { method: 'PUT', body })
+    const answer = await fetch(url, { method: 'PUT', body, signal: AbortSignal.timeout(TIME_LIMIT) })
     if (answer.ok) return { status: 200, success: true, body: true }
     status = answer.status
   } catch (error) {
