@@ -2,11 +2,13 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useEffect } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RouteStore } from '#/app/navigation/RouteStore'
-import { provideFilterSources, type FilterFormProps } from './filterSources'
+import { AppStore } from '#/app/stores/AppStore'
+import { personalClient } from '#/data/clients/GraphQLBatchClient'
+import { provideFilterForm, type FilterFormProps } from './filterForm'
 import { Screen } from './Screen'
 
 /** Tells its value once when it comes, as the engine's form does. */
-function Form({ value, onChange }: FilterFormProps) {
+function Form({ fields, value, onChange }: FilterFormProps) {
   useEffect(() => onChange(value), []) // oxlint-disable-line react/exhaustive-deps
   const change = (next: object) => () => onChange({ ...value, ...next })
   return (
@@ -14,13 +16,14 @@ function Form({ value, onChange }: FilterFormProps) {
       <button onClick={change({ searchText: 'a' })}>a</button>
       <button onClick={change({ searchText: 'ab' })}>ab</button>
       <button onClick={change({ date: '' })}>no date</button>
+      {fields.flatMap(({ choices = [] }) => choices.map(({ label }) => <i key={label}>{label}</i>))}
     </>
   )
 }
 
 beforeEach(() => {
   vi.useFakeTimers()
-  provideFilterSources({ Form, orderStatuses: () => [], loadOrderStatuses: () => undefined })
+  provideFilterForm(Form)
 })
 afterEach(() => {
   cleanup()
@@ -65,6 +68,21 @@ test('the filters tell of changes, not of their first showing, and of the last o
   page.unmount()
   vi.advanceTimersByTime(1000)
   expect(onValuesChanged).toHaveBeenCalledOnce()
+})
+
+test('the order statuses are offered as they come', async () => {
+  const answer = {
+    success: true,
+    status: 200,
+    body: { OrderStatuses: [{ id: 5, name: 'invoiced' }] },
+  } as const
+  vi.spyOn(personalClient, 'query').mockResolvedValue(answer)
+  AppStore.device.readyResolve()
+  const toolbarFilters = { filters: ['orderStatus'] as const, onValuesChanged: vi.fn() }
+  render(<Screen title="Orders" location="/orders" toolbarFilters={toolbarFilters} />)
+  tap('Filter')
+  await act(() => vi.advanceTimersByTimeAsync(1000))
+  screen.getByText('Invoiced')
 })
 
 test('filters are kept for the way back to their page, and for no other page', () => {

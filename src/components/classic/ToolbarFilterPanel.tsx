@@ -2,11 +2,14 @@ import { observer } from 'mobx-react-lite'
 import { Component, type RefObject } from 'react'
 import { AnalyticsTracker } from '#/app/analytics/AnalyticsTracker'
 import { getHashRoute } from '#/app/navigation/hashPath'
+import { PagedStore } from '#/app/stores/PagedStore'
 import { persistState } from '#/app/util/persistState'
+import { getOrderStatuses } from '#/data/queryapi/reads/orders'
+import { orderStatusLabel } from '#/foundation/texts/statusLabels'
 import { t } from '#/foundation/texts/translator'
 import { makeFilterFields, type FilterName, type FilterValues } from './filterFields'
 import { keepRequiredDates, restrictToThreeMonths, type RequiredDates } from './filterRules'
-import { filterSources, type FilterFormProps } from './filterSources'
+import { filterForm, type FilterFormProps } from './filterForm'
 import { Icon } from './Icon'
 import { Typography } from './Typography'
 import './ToolbarFilterPanel.css'
@@ -61,7 +64,7 @@ class FilterPanel extends Component<PanelProps, PanelState> {
   private content: HTMLElement | null = null
 
   componentDidMount(): void {
-    if (this.props.filters.includes('orderStatus')) filterSources().loadOrderStatuses()
+    if (this.props.filters.includes('orderStatus')) void getOrderStatuses()
     this.content = this.props.scrollRef.current
     this.content?.addEventListener('scroll', this.followScroll, { passive: true })
   }
@@ -150,8 +153,10 @@ const FilterForm = observer(function FilterForm({
   filters,
   ...form
 }: Omit<FilterFormProps, 'fields'> & { filters: readonly FilterName[] }) {
-  const { Form, orderStatuses } = filterSources()
-  return <Form {...form} fields={makeFilterFields(filters, orderStatuses())} />
+  const Form = filterForm()
+  const statuses = PagedStore.orderStatuses.getData().filter((status) => status !== undefined)
+  const choices = statuses.map((status) => ({ value: status.id, label: orderStatusLabel(status) }))
+  return <Form {...form} fields={makeFilterFields(filters, choices)} />
 })
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
