@@ -1,4 +1,7 @@
-/** The phone's app around the built pages: `npx cap add ios`, `npx cap add android`, then `npx cap sync` after each build. */
+/**
+ * The phone's app around the built pages: `npm install @capacitor/cli@8 @capacitor/ios@8`, `npx cap add ios`, then
+ * `npx cap sync` after each build; Android likewise.
+ */
 export default {
   appId: 'com.quorvane.groundtally',
   appName: 'Groundtally',
