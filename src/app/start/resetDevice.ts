@@ -1,3 +1,4 @@
+import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { progressStores } from '#/offline/progressStores'
 import { storageService } from '#/offline/storageService'
 import { RouteStore } from '../navigation/RouteStore'
@@ -10,12 +11,12 @@ const keptKeys = ['authenticationData', 'authorisationDataByTenantId', 'currentT
 /** Empties the device at the next start, when nothing else writes yet, and starts anew. */
 export function resetDevice(): void {
   RouteStore.popToRoot('/')
-  localStorage.setItem(REQUESTED, '1')
+  browserLocalStorage.setItem(REQUESTED, '1')
   location.reload()
 }
 
 export async function finishReset(): Promise<void> {
-  if (!localStorage.getItem(REQUESTED)) return
+  if (!browserLocalStorage.getItem(REQUESTED)) return
   await storageService.clearAllExcept(keptKeys)
   await storageService.initialise()
   for (const store of progressStores) await store.clear()
