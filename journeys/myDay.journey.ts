@@ -136,3 +136,23 @@ test('a supervisor sees the supervised orders beside the own work', async ({ pag
   await expect(page).toHaveURL(new RegExp(`#/siteDiary-next/.+_${today}$`))
   await expect(page.getByText('Other Orders')).toHaveCount(0)
 })
+
+test('a silent server takes nothing from the day, and an unknown day can be asked for again', async ({
+  page,
+  platform,
+}) => {
+  await signIn(page, 'mia')
+  await expect(cards(page)).toHaveCount(2)
+  platform.fail({ path: '/dashboard/graphql', noAnswer: 'unsent' })
+  await page.getByTestId('menu-button').click()
+  await page.getByTestId('home-button').click()
+  await expect(cards(page)).toHaveCount(2)
+  await page.waitForTimeout(1000)
+  await expect(cards(page)).toHaveCount(2)
+
+  for (let i = 0; i < 4; i++) await page.getByTestId('nextDay').click()
+  await expect(day(page).getByText('Unable to load.')).toBeVisible()
+  platform.recover()
+  await day(page).getByRole('button', { name: 'Retry' }).click()
+  await expect(cards(page)).toHaveCount(1)
+})

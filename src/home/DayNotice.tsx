@@ -1,10 +1,11 @@
-import { IonIcon } from '@ionic/react'
-import { planetOutline, sparklesOutline } from 'ionicons/icons'
+import { IonButton, IonIcon } from '@ionic/react'
+import { cloudOfflineOutline, planetOutline, sparklesOutline } from 'ionicons/icons'
+import { type ReactNode, useState } from 'react'
 import { t } from '#/foundation/texts/translator'
 import './DayNotice.css'
 
 /** Stands in the place of the cards. */
-function DayNotice({ icon, texts }: { icon: string; texts: string[] }) {
+function DayNotice({ icon, texts, children }: { icon: string; texts: string[]; children?: ReactNode }) {
   return (
     <div className="day-notice">
       <div className="day-notice-icon">
@@ -13,6 +14,7 @@ function DayNotice({ icon, texts }: { icon: string; texts: string[] }) {
       {texts.map((text) => (
         <p key={text}>{text}</p>
       ))}
+      {children}
     </div>
   )
 }
@@ -23,3 +25,19 @@ export const OfflineDayState = () => (
 )
 
 export const NoShiftsState = () => <DayNotice icon={sparklesOutline} texts={[t('shifts.none')]} />
+
+/** There is a connection, but no answer. */
+export function FailedDayState({ onRetry }: { onRetry: () => Promise<unknown> }) {
+  const [isAsking, setAsking] = useState(false)
+  const retry = () => {
+    setAsking(true)
+    void onRetry().finally(() => setAsking(false))
+  }
+  return (
+    <DayNotice icon={cloudOfflineOutline} texts={[t('siteDiary.timesheetList.errorTimesheet.primaryText')]}>
+      <IonButton disabled={isAsking} onClick={retry}>
+        {t('Retry')}
+      </IonButton>
+    </DayNotice>
+  )
+}

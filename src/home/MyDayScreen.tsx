@@ -6,7 +6,7 @@ import { FeatureFlags } from '#/app/flags/featureFlags'
 import { AppStore } from '#/app/stores/AppStore'
 import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
 import { PageElementProvider, useOffline } from '#/foundation/hooks'
-import { NoShiftsState, OfflineDayState } from './DayNotice'
+import { FailedDayState, NoShiftsState, OfflineDayState } from './DayNotice'
 import { DaySwipeContainer } from './DaySwipeContainer'
 import { MyDayAddButton } from './MyDayAddButton'
 import { MyDayHeader } from './MyDayHeader'
@@ -53,21 +53,22 @@ export const MyDayScreen = observer(function MyDayScreen() {
 
 function DayContent({ date, data }: { date: string; data: MyDayData }) {
   const { offline } = useOffline()
-  const { shifts, workerDay, unscheduledShiftsWithoutSiteDiary: others, loading } = data
+  const { shifts, workerDay, unscheduledShiftsWithoutSiteDiary: others } = data
   const isEmpty =
     shifts.length + (workerDay?.trackingAllocations?.length ?? 0) + (workerDay?.timesheets?.length ?? 0) === 0
-  const isWaiting = loading && isEmpty
   return (
     <>
       {others.length > 0 && <OtherOrders date={date} shifts={others} />}
       {data.isExpectingOrders && <OtherOrdersSkeleton />}
-      {!workerDay && offline ? (
-        <OfflineDayState />
-      ) : (
-        <MyDayList date={date} shifts={shifts} workerDay={workerDay} />
-      )}
-      {isWaiting && <AllocationCardSkeleton />}
-      {isEmpty && !isWaiting && workerDay && <NoShiftsState />}
+      <MyDayList date={date} shifts={shifts} workerDay={workerDay} />
+      {isEmpty && <EmptyDay isOffline={offline} data={data} />}
     </>
   )
+}
+
+/** Why there are no cards. */
+function EmptyDay({ isOffline, data }: { isOffline: boolean; data: MyDayData }) {
+  if (data.loading) return <AllocationCardSkeleton />
+  if (data.workerDay) return <NoShiftsState />
+  return isOffline ? <OfflineDayState /> : <FailedDayState onRetry={data.refetch} />
 }

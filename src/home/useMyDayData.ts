@@ -1,25 +1,15 @@
-import { useQuery } from '@apollo/client/react'
 import { DateTime } from 'luxon'
 import { PlatformSettingKey } from '#/app/settings/platformSettings'
 import { AppStore } from '#/app/stores/AppStore'
 import { getDailyWorkerHours, getWorkerDayByDate, supervisorShifts } from '#/data/dashboard/documents'
-import { useOffline } from '#/foundation/hooks'
+import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { splitWorkerDay, type SplitDay } from './splitWorkerDay'
 import { draftsOfDay, type SupervisorShift, toSupervisorShift } from './supervisorShifts'
 
-/** The device's own answer at once, and the server's as soon as it comes. */
-function useFetchPolicy() {
-  const { offline } = useOffline()
-  return offline ? 'cache-only' : 'cache-and-network'
-}
-
 /** The orders that the user supervises on a date, "YYYY-MM-DD"; absent until they are known. */
 export function useSupervisorShifts(date: string) {
-  const { data, loading, refetch } = useQuery(supervisorShifts, {
-    variables: { date },
-    fetchPolicy: useFetchPolicy(),
-  })
+  const { data, loading, refetch } = useCachedQuery(supervisorShifts, { date })
   const userId = AppStore.user?.user_id
   const drafts = draftsOfDay(date, SiteDiaryProgressStore.findAll())
   const shifts = data?.supervisorOrders?.edges.map(({ node }) =>
@@ -29,10 +19,7 @@ export function useSupervisorShifts(date: string) {
 }
 
 export function useWorkerDay(date: string) {
-  const { data, loading, refetch } = useQuery(getWorkerDayByDate, {
-    variables: { date },
-    fetchPolicy: useFetchPolicy(),
-  })
+  const { data, loading, refetch } = useCachedQuery(getWorkerDayByDate, { date })
   return { data: data?.workerDay, loading, refetch }
 }
 
@@ -45,10 +32,7 @@ export function startOfWeek(date: string): string {
 
 /** The hours of each day of a date's week. */
 export function useWeeklyWorkerHours(date: string) {
-  const { data, loading, refetch } = useQuery(getDailyWorkerHours, {
-    variables: { startAt: startOfWeek(date) },
-    fetchPolicy: useFetchPolicy(),
-  })
+  const { data, loading, refetch } = useCachedQuery(getDailyWorkerHours, { startAt: startOfWeek(date) })
   return { data: data?.dailyWorkerHours, loading, refetch }
 }
 
