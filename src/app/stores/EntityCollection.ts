@@ -11,7 +11,7 @@ export class EntityCollection<Row extends Entity> {
   /** A changed record takes the place of the old one, which stays as it was. */
   items = new Map<string, Row>()
   fetchedAt = 0
-  isFetching = false
+  private fetching = false
   /** Records of which only a part is known: good for a list, but not for a screen of their own. */
   private readonly partial = new Set<string>()
 
@@ -28,6 +28,14 @@ export class EntityCollection<Row extends Entity> {
       },
       { autoBind: true },
     )
+  }
+
+  get isFetching(): boolean {
+    return this.fetching
+  }
+
+  set isFetching(isFetching: boolean) {
+    this.fetching = isFetching
   }
 
   get getType(): string {

@@ -7,7 +7,7 @@ import { cacheFreshness, type Entity, type EntityId } from './entityTypes'
 export class PagedCollection<Row extends Entity> {
   data = new Map<string, readonly string[]>()
   fetchedAt = 0
-  isFetching = false
+  private fetching = false
 
   constructor(
     readonly flatStore: EntityCollection<Row>,
@@ -25,6 +25,14 @@ export class PagedCollection<Row extends Entity> {
       },
       { autoBind: true },
     )
+  }
+
+  get isFetching(): boolean {
+    return this.fetching
+  }
+
+  set isFetching(isFetching: boolean) {
+    this.fetching = isFetching
   }
 
   /** The same parameters in another order are another key: build them in one place. */

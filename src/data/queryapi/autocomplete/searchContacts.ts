@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx'
 import type { EntityId } from '#/app/stores/entityTypes'
 import { PagedStore } from '#/app/stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
@@ -61,16 +60,12 @@ async function loadAutocompleteContacts(
   variables: Record<string, unknown>,
 ): Promise<AutocompleteContact[] | null> {
   const collection = PagedStore.autocompleteContacts
-  const setFetching = (isFetching: boolean) =>
-    runInAction(() => {
-      collection.isFetching = isFetching
-    })
-  setFetching(true)
+  collection.isFetching = true
   const answer = await standardClient.query<{ AutocompleteContacts: unknown }>({
     query,
     variables,
   })
-  setFetching(false)
+  collection.isFetching = false
   if (!answer.success) return null
   const contacts = rowsOf<AutocompleteContact>(answer.body.AutocompleteContacts, autocompleteContactFragment)
   collection.setData(contacts, { type: 'autocompleteContact' })

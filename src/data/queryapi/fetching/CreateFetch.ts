@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { routeTransitionDuration } from '#/app/navigation/routeTransitionDuration'
 import { AppStore } from '#/app/stores/AppStore'
@@ -44,10 +43,6 @@ export async function CreateFetch<Name extends PagedName>(
   type Row = EntityRow<Name>
   const { transform = (rows: Row[]) => rows, isPartial } = options
   const collection = PagedStore[store] as unknown as PagedCollection<Row>
-  const setFetching = (isFetching: boolean) =>
-    runInAction(() => {
-      collection.isFetching = isFetching
-    })
   const keep = (rows: Row[]) => {
     const kept = transform(rows)
     collection.setData(kept, params, { isPartial })
@@ -57,22 +52,22 @@ export async function CreateFetch<Name extends PagedName>(
   const { session } = AppStore
   // Filling a list would disturb the page that is still sliding in.
   if (Date.now() - RouteStore.getLastRouteChangeTime() < routeTransitionDuration) {
-    setFetching(true)
+    collection.isFetching = true
     await wait(routeTransitionDuration)
   }
   if (collection.hasData(params)) {
-    setFetching(false)
+    collection.isFetching = false
     return collection.getData(params).filter((row) => row !== undefined)
   }
   await AppStore.device.ready
   if (OfflineStore.isOffline && !options.hasNoOfflineList) {
     const rows = await readOfflineList(store, variables)
-    setFetching(false)
+    collection.isFetching = false
     if (AppStore.session !== session) return null
     if (rows) return keep(rows as Row[])
   }
 
-  setFetching(true)
+  collection.isFetching = true
   const client = options.usesStandardClient ? standardClient : personalClient
   const sent = options.hasRawVariables
     ? variables
@@ -81,7 +76,7 @@ export async function CreateFetch<Name extends PagedName>(
     { query, variables: { ...sent } },
     !options.isQuiet,
   )
-  setFetching(false)
+  collection.isFetching = false
   return answer.success ? keep(rowsOf(answer.body[alias], options.selects)) : null
 }
 

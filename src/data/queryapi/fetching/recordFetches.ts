@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx'
 import { AppStore } from '#/app/stores/AppStore'
 import { DataStore } from '#/app/stores/DataStore'
 import type { EntityId, EntityName, EntityRow } from '#/app/stores/entityTypes'
@@ -39,15 +38,11 @@ async function ask<Name extends EntityName>(
 }
 
 async function whileFetching<Result>(store: EntityName, work: () => Promise<Result>): Promise<Result> {
-  const set = (isFetching: boolean) =>
-    runInAction(() => {
-      DataStore[store].isFetching = isFetching
-    })
-  set(true)
+  DataStore[store].isFetching = true
   try {
     return await work()
   } finally {
-    set(false)
+    DataStore[store].isFetching = false
   }
 }
 

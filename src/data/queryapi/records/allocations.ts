@@ -157,4 +157,3 @@ export const allocationMyTeamFragment = fragment('allocationMyTeamFragment', 'Al
 })
 
 export interface CrewAllocation extends RowOf<typeof allocationMyTeamFragment> {}
-export type CrewMember = CrewAllocation['my_team'][number]
