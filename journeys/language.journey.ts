@@ -33,40 +33,41 @@ async function lookAround(page: Page) {
   expect(await leftInEnglish(page)).toEqual([])
 }
 
-test.describe('on a French phone', () => {
-  test.use({ locale: 'fr-FR' })
+test.use({ locale: 'fr-FR' })
 
-  test('the login is French until the worker chooses Spanish, and so is the app then', async ({
-    page,
-    platform,
-  }) => {
-    platform.setFlag('fusion_auth_login_killswitch', false)
-    platform.setSetting(
-      'ridgeline',
-      'language_bundle',
-      JSON.stringify({ Dockets: 'Partes', dockets: 'partes' }),
-    )
-    await page.goto('/')
-    await page.getByLabel('ID client').fill('ridgeline')
-    await page.getByLabel("Nom d'utilisateur").fill('mia')
-    await page.locator('ion-select').first().click()
-    await page.getByRole('radio', { name: 'Español' }).click()
-    await page.getByLabel('Contraseña').fill('wrong')
-    await expect(page.getByLabel('Nombre de usuario')).toHaveValue('mia')
-    expect(await leftInEnglish(page)).toEqual([])
+test('the login is French until the worker chooses Spanish, and so is the app then', async ({
+  page,
+  platform,
+}) => {
+  platform.setFlag('fusion_auth_login_killswitch', false)
+  platform.setSetting(
+    'ridgeline',
+    'language_bundle',
+    JSON.stringify({ Dockets: 'Partes', dockets: 'partes' }),
+  )
+  await page.goto('/')
+  await page.getByLabel('ID client').fill('ridgeline')
+  await page.getByLabel("Nom d'utilisateur").fill('mia')
+  await page.locator('ion-select').first().click()
+  await page.getByRole('radio', { name: 'Español' }).click()
+  await expect(page.getByLabel('Nombre de usuario')).toHaveValue('mia')
+  expect(await leftInEnglish(page)).toEqual([])
 
-    await page.getByLabel('Contraseña').fill('groundtally')
-    await page.getByRole('button', { name: 'Iniciar' }).click()
-    await inTheApp(page)
-    await lookAround(page)
-    await page.goBack()
-    await page.getByTestId('menu-button').click()
-    // The tenant's own word.
-    await expect(page.getByText('Suba y envíe sus partes.')).toBeVisible()
-  })
+  await page.getByLabel('Contraseña').fill('groundtally')
+  await page.getByRole('button', { name: 'Iniciar' }).click()
+  await lookAround(page)
+  await page.goBack()
+  await page.getByTestId('menu-button').click()
+  // The tenant's own word.
+  await expect(page.getByText('Suba y envíe sus partes.')).toBeVisible()
 })
 
-test('the language of the account comes first, also without a connection', async ({ page, platform }) => {
+test('the phone’s language gives way to that of the account, also without a connection', async ({
+  page,
+  platform,
+}) => {
+  await page.goto('/')
+  await expect(page.getByText('Bienvenue sur')).toBeVisible()
   const account = platform.people.accounts.find(({ fullName }) => fullName === 'Mia Torres')!
   account.preferredLanguages = ['es']
   await signIn(page, 'mia')
