@@ -12,6 +12,7 @@ import { hasUnsentAttachments } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
+import { underOneName } from './underOneName'
 
 export interface NewDocketAnswer {
   DigitalDockets: { create: { id: number } }
@@ -43,7 +44,7 @@ export async function saveDigitalDocket(
     ? await saveOffline(docket, savedId)
     : hasUnsentAttachments(docket.result_data)
       ? filesNotStored()
-      : await addDigitalDocket({ docket })
+      : await underOneName(docket, (fetchOptions) => addDigitalDocket({ docket, fetchOptions }))
   if (!answer.success) return answer
   PagedStore.digitalDockets.flushCache()
   if (savedId) await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)

@@ -16,6 +16,7 @@ import { createFormResultOffline, updateOfflineFormResult } from '../../offline/
 import { hasUnsentAttachments, uploadResultDataAttachments } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import type { FormResultPayload, Position } from './payloads'
+import { underOneName } from './underOneName'
 
 type Saved = ApiResult<{ data: { id: number } }>
 
@@ -38,7 +39,10 @@ async function withFiles(
 
 /** Without a connection the result is kept on the device, and the caller queues what is to become of it. */
 export async function createFormResult(formResult: FormResultPayload): Promise<Saved> {
-  if (!OfflineStore.isOffline) return withFiles(formResult, (uploaded) => postFormResult(uploaded))
+  if (!OfflineStore.isOffline)
+    return underOneName(formResult, (options) =>
+      withFiles(formResult, (uploaded) => postFormResult(uploaded, options)),
+    )
   return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
 }
 
@@ -124,7 +128,7 @@ export async function saveFormResultVersion(
 ): Promise<VersionAnswer> {
   const answer = OfflineStore.isOffline
     ? await saveVersionOffline(formResult)
-    : await submitFormResultVersion(formResult)
+    : await underOneName(formResult, (options) => submitFormResultVersion(formResult, options))
   if (!answer.success) return answer
   await formResultMirror.updateCachedFormResult('editSubmittedFormResult', formResult)
   PagedStore.formResults.flushCache()

@@ -14,6 +14,7 @@ import {
   type OfflineTimesheet,
 } from '../../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
+import { underOneName } from './underOneName'
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
 
@@ -43,7 +44,7 @@ export async function createTimesheets(
     for (const timesheet of timesheets) await createOffline(timesheet)
     return { success: true, error: null }
   }
-  const answer = await postTimesheets(timesheets)
+  const answer = await underOneName(timesheets, (options) => postTimesheets(timesheets, options))
   if (!answer.success) {
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
     return answer.error as { success?: undefined }

@@ -28,6 +28,36 @@ test('a form result is made, changed, given a new version, and an unfinished one
   expect([results.get(unfinished.id), app.FormProgressStore.size]).toEqual([undefined, 0])
 })
 
+test('what is sent again because its answer was lost is made once', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { formResults, digitalDockets, timesheets } = worker.work
+  const count = () => [formResults, digitalDockets, timesheets].map((records) => records.all().length)
+  const before = count()
+  const docket = { docket_template: { id: 651 }, result_data: [] }
+  const timesheet = {
+    user: { id: MIA },
+    client: { id: 301 },
+    task: { id: 251 },
+    submitted_date: '2024-05-06',
+  }
+  const sendAll = async () => {
+    const answers = [
+      await app.createFormResult(formResult({})),
+      await app.saveDigitalDocket(docket),
+      await app.createTimesheets([timesheet]),
+    ]
+    return answers.map(({ success }) => !!success)
+  }
+  worker.platform.fail({ noAnswer: 'lost' })
+  expect(await sendAll()).toEqual([false, false, false])
+  worker.platform.recover()
+  expect(await sendAll()).toEqual([true, true, true])
+  expect(count()).toEqual(before.map((records) => records + 1))
+  await sendAll()
+  expect(count()).toEqual(before.map((records) => records + 2))
+})
+
 test('timesheets: a refusal is told once and gives its reason; a change goes through', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

@@ -1,0 +1,22 @@
+import { onSessionEnd } from '#/app/util/sessionEnd'
+import type { FetchOptions } from '../../clients/ApiClient'
+
+/** Of writes that have not succeeded, by what they say. */
+const names = new Map<string, string>()
+onSessionEnd(() => names.clear())
+
+/**
+ * Sends a write of which the server may have taken an earlier try, when only its answer was lost: as long as the worker
+ * sends the same again, it goes under the same name, and the server carries it out once.
+ */
+export async function underOneName<Answer extends { success: boolean }>(
+  content: object,
+  send: (options: FetchOptions) => Promise<Answer>,
+): Promise<Answer> {
+  const text = JSON.stringify(content)
+  const idempotencyKey = names.get(text) ?? crypto.randomUUID()
+  names.set(text, idempotencyKey)
+  const answer = await send({ idempotencyKey })
+  if (answer.success) names.delete(text)
+  return answer
+}
