@@ -15,6 +15,9 @@ async function atHome(page: Page, name: string) {
   await expect(page).toHaveURL(/#\/(shifts)?$/)
 }
 
+/** To the foreground. */
+const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
 const confirm = (page: Page) => page.getByRole('button', { name: 'OK' }).click()
 
 async function logIn(page: Page, password: string) {
@@ -35,10 +38,16 @@ test('with a Client ID, a name and a password', async ({ page, platform }) => {
   await expect(page.getByText('Your Client ID, username or password is incorrect')).toBeVisible()
   await confirm(page)
 
+  // So short that each check renews the session's token.
+  platform.lifetimes.serviceToken = 200
   await logIn(page, 'groundtally')
   await atHome(page, 'Mia Torres')
   await page.reload()
   await atHome(page, 'Mia Torres')
+
+  platform.people.user('ridgeline', 11)!.isActive = false
+  await comeBack(page)
+  await expect(page.getByLabel('Client ID')).toHaveValue('ridgeline')
 })
 
 test('a new password by e-mail, for the region that was picked', async ({ page, platform }) => {
@@ -124,16 +133,15 @@ test('back in the foreground the tenant is asked again; only a refusal ends the 
   await atHome(page, 'Mia Torres')
 
   const asked = () => platform.arrived('/auth/tenant-details').length
-  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   const before = asked()
   platform.fail({ path: '/services/', noAnswer: 'unsent' })
-  await comeBack()
+  await comeBack(page)
   await expect.poll(asked).toBeGreaterThan(before)
   platform.recover()
   await atHome(page, 'Mia Torres')
 
   platform.people.user('ridgeline', 11)!.isActive = false
-  await comeBack()
+  await comeBack(page)
   await expect(page.getByText('Unable to log into your account.')).toBeVisible()
 })
 

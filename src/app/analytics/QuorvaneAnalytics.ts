@@ -43,10 +43,12 @@ export class QuorvaneAnalytics {
     const { clientId, userId, firstName, lastName } = traits
     this.superProperties = { ...this.environmentProps, clientId }
     if (clientId.startsWith(testTenantPrefix)) return
-    this.target?.identify(
-      `${clientId}${userId}`,
-      { ...traits, name: `${firstName} ${lastName}`, ...this.environmentProps },
-      onPage().Intercom && { integrations: { Intercom: { hideDefaultLauncher: false } } },
+    this.tell((target) =>
+      target.identify(
+        `${clientId}${userId}`,
+        { ...traits, name: `${firstName} ${lastName}`, ...this.environmentProps },
+        onPage().Intercom && { integrations: { Intercom: { hideDefaultLauncher: false } } },
+      ),
     )
     this.identified = true
   }
@@ -55,27 +57,35 @@ export class QuorvaneAnalytics {
     if (this.isOnlyShown(name, properties) || !this.identified) return
     const isKeptFromMessenger =
       onPage().Intercom && this.intercomEvents && !this.intercomEvents.includes(name)
-    this.target?.track(
-      name,
-      { ...this.superProperties, ...properties },
-      isKeptFromMessenger ? { ...options, integrations: { Intercom: false } } : options,
+    this.tell((target) =>
+      target.track(
+        name,
+        { ...this.superProperties, ...properties },
+        isKeptFromMessenger ? { ...options, integrations: { Intercom: false } } : options,
+      ),
     )
   }
 
   page(name: string, properties?: EventProperties, ...more: unknown[]): void {
     if (this.isOnlyShown(name, properties) || !this.identified) return
-    this.target?.page(name, { ...this.superProperties, ...properties }, ...more)
+    this.tell((target) => target.page(name, { ...this.superProperties, ...properties }, ...more))
   }
 
   reset(): void {
-    onPage().Intercom?.('update', { hide_default_launcher: true })
     this.superProperties = undefined
     this.identified = false
-    this.target?.reset()
+    this.tell((target) => target.reset())
+    this.tell(() => onPage().Intercom?.('update', { hide_default_launcher: true }))
   }
 
-  private get target(): PageAnalytics | undefined {
-    return onPage().analytics ?? analyticsEndpoint
+  /** A script of somebody else's: when it fails, the app goes on. */
+  private tell(what: (target: PageAnalytics) => void): void {
+    const target = onPage().analytics ?? analyticsEndpoint
+    try {
+      if (target) what(target)
+    } catch (error) {
+      console.error('[GT]: The analytics have failed:', error)
+    }
   }
 
   private isOnlyShown(name: string, properties: EventProperties | undefined): boolean {

@@ -43,6 +43,16 @@ test('events carry who sent them, and nothing is sent before anybody is known', 
   expect(page.track).toHaveBeenCalledOnce()
 })
 
+test('a script of the page that fails breaks nothing', () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  page.identify.mockImplementationOnce(() => {
+    throw new Error('Blocked')
+  })
+  signIn('acme')
+  LegacyAnalytics.track('a', 'b', 'c')
+  expect(sent()).toEqual(['a - b - c'])
+})
+
 test('a tenant of automatic tests and a page without analytics send nothing', () => {
   signIn('zz_e2e_1')
   LegacyAnalytics.track('a', 'b', 'c')
