@@ -1,6 +1,7 @@
 import { PlatformSettingKey } from '#/app/settings/platformSettings'
 import { AppStore } from '#/app/stores/AppStore'
 import type { EntityId } from '#/app/stores/entityTypes'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { getDigitalDocketTemplateList } from '../reads/dockets'
 import { getFormList } from '../reads/forms'
 import { getMaterialList, getOrderTaskList } from '../reads/orders'
@@ -36,8 +37,16 @@ const choices =
     toOption: (row: Row) => Option,
     withoutAnswer: Option[] | null = null,
   ): Search =>
-  async (...given) =>
-    (await read(...given))?.map(toOption) ?? withoutAnswer
+  async (request, merged) => {
+    const options = (await read(request, merged))?.map(toOption) ?? withoutAnswer
+    // The device's own lists come whole.
+    return OfflineStore.isOffline && request.query ? (options?.filter(holds(request.query)) ?? null) : options
+  }
+
+const holds =
+  (text: string) =>
+  ({ label }: Option) =>
+    label.toLowerCase().includes(text.toLowerCase())
 
 const byName = ({ id, name }: { id: EntityId; name: string }): Option => ({ label: name, value: id })
 const byTitle = ({ id, title }: { id: EntityId; title: string }): Option => ({ label: title, value: id })

@@ -95,5 +95,10 @@ test('searches the stored choices without a connection', async () => {
     { label: 'Paving', value: 2 },
   ])
   expect(await ask({ type: 'task', query: 'pav' })).toEqual([{ label: 'Paving', value: 2 }])
+  await storageService.setOfflineData('materials', [
+    { id: 1, name: 'Sand' },
+    { id: 2, name: 'Gravel' },
+  ])
+  expect(await ask({ type: 'material', query: 'GRAV' })).toMatchObject([{ label: 'Gravel' }])
   expect(asked).not.toHaveBeenCalled()
 })

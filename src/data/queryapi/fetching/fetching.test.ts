@@ -8,7 +8,14 @@ import { clearSessionData } from '#/app/util/sessionEnd'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { personalClient } from '../../clients/GraphQLBatchClient'
-import { getActivityList, getForm, getOrderList, getTeamCompetencyList, sortCompetencies } from '../reads'
+import {
+  getActivityList,
+  getForm,
+  getOrderList,
+  getTeamCompetencyList,
+  getTimesheet,
+  sortCompetencies,
+} from '../reads'
 import { CreateFetch } from './CreateFetch'
 import type { ListQueryParams } from './ListQueryParams'
 import { readOfflineList, readOfflineRecord } from './offlineReaders'
@@ -175,6 +182,11 @@ describe('without a connection', () => {
 
   test('a record is found by its id’s text, and a list that can’t answer stays out of it', async () => {
     expect(await readOfflineRecord('forms', '2')).toMatchObject({ id: 2 })
+    const unsent = { id: 1_700_000_000_001, comments: 'Not sent yet' }
+    await storageService.setOfflineData('timesheets', [unsent])
+    OfflineStore.setConnection('online')
+    expect(await getTimesheet(unsent.id)).toMatchObject(unsent)
+    OfflineStore.setConnection('offline')
     expect(await getForm('2')).toMatchObject({ title: 'Weekly' })
     server.mockReturnValue(null)
     const others = { hasNoOfflineList: true }

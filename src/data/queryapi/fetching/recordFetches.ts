@@ -1,6 +1,7 @@
 import { AppStore } from '#/app/stores/AppStore'
 import { DataStore } from '#/app/stores/DataStore'
 import type { EntityId, EntityName, EntityRow } from '#/app/stores/entityTypes'
+import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { personalClient } from '../../clients/GraphQLBatchClient'
@@ -59,7 +60,8 @@ export async function FetchById<Name extends EntityName>(
   if (held) return plainCopy(held) as Row
   const record = await whileFetching(store, async () => {
     await AppStore.device.ready
-    const stored = id && OfflineStore.isOffline && (await readOfflineRecord(store, id))
+    const isHere = OfflineStore.isOffline || !isServerId(id)
+    const stored = id && isHere && (await readOfflineRecord(store, id))
     if (stored) return stored as Row
     const { alias, isLongInt } = options
     const operation = `get${alias}($id: ${isLongInt ? 'LongInt' : 'Int'})`
