@@ -46,5 +46,6 @@ export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
   return component
 }
 
-// A worker who loses the connection can still open every screen.
-for (const path of Object.keys(routeDefinitions) as RoutePattern[]) loadWhenIdle(() => loadScreen(path))
+// A worker who loses the connection can still open every screen. Most begin on My Day.
+const paths = Object.keys(routeDefinitions) as RoutePattern[]
+for (const path of ['/shifts' as const, ...paths]) loadWhenIdle(() => loadScreen(path))
