@@ -39,7 +39,7 @@ export async function adoptServerId(operation: QueuedOperation, adoption: Adopti
 
 export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   const { list, path } = kinds[kind]
-  for (const name of [list, 'allocations', 'allocationsMyTeam'] as const)
+  for (const name of new Set([list, 'timesheets', 'allocations', 'allocationsMyTeam'] as const))
     await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
   const record = DataStore[list].get(oldId)
   if (record) PagedStore[list].replaceItem(oldId, { ...record, id: newId } as never)

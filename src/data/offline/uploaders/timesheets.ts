@@ -1,7 +1,10 @@
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
 import { isServerId } from '#/offline/isServerId'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { queuedChanges } from '#/offline/queue/lookups'
 import type { Uploader } from '#/offline/queue/operationKinds'
+import { NoAnswer } from '#/offline/queue/outcome'
+import { stateOf } from '#/offline/queue/running'
 import type { PhotoDocket, Reference, Signature, TimesheetPayload } from '../../queryapi/writes/payloads'
 import { postTimesheets, putTimesheets } from '../../queryapi/writes/timesheets'
 import { adoptServerId } from '../adoptServerId'
@@ -23,9 +26,17 @@ export function photoDocketOf({ docket }: OfflineTimesheet, filename: string): P
 export const signatureOf = ({ signature, signature_name }: OfflineTimesheet): Signature | undefined =>
   signature ? { image: { data: signature, filename: 'signature.png' }, name: signature_name } : undefined
 
-/** One that is still on this device only can't be named yet. */
-export const digitalDocketOf = ({ digital_dockets: [docket] }: OfflineTimesheet) =>
-  docket && isServerId(docket.id) ? { id: docket.id } : undefined
+/** A docket that is on its way to the server goes first; one that was refused can't be named. */
+export function digitalDocketOf({ digital_dockets: [docket] }: OfflineTimesheet) {
+  if (!docket) return undefined
+  if (isServerId(docket.id)) return { id: docket.id }
+  const isUnderWay = queuedChanges().operationServices.some((change) => {
+    const { action, entityId } = change.getSnapshot().context
+    return action === 'docketCreate' && entityId === String(docket.id) && stateOf(change) !== 'failed'
+  })
+  if (isUnderWay) throw new NoAnswer('The docket of this timesheet has not been sent yet')
+  return undefined
+}
 
 function buildLegacyTimesheetPayload(record: OfflineTimesheet): TimesheetPayload {
   return {
@@ -63,8 +74,10 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
 
 export const syncTimesheetUpdate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
-  const { id, changes } = await recordOf('timesheets', operation)
-  const timesheets = [{ ...changes, id }]
+  const stored = await recordOf('timesheets', operation)
+  const { id, changes } = stored
+  const docket = changes?.digital_docket && { digital_docket: digitalDocketOf(stored) }
+  const timesheets = [{ ...changes, ...docket, id }]
   taken(await putTimesheets({ timesheets, fetchOptions: named(operation), reportError: false }))
   const isSent = (record: OfflineTimesheet) =>
     record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
