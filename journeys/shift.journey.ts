@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { filesFromTheDevice } from './ownFiles'
+import { signInOnPhone } from './phone'
 import { inTheApp, signIn } from './signIn'
 import { MIA, setClock, work } from './workday'
 
@@ -217,4 +218,42 @@ test('what the server refuses can be done again', async ({ page, platform }) => 
   await expect(running(page)).toContainText('Formwork')
   await checkOut(page)
   await expect(status(page)).toContainText('Pending Submission')
+})
+
+test('a phone reminds of the check-out, and a tap on that shows the day', async ({ page, platform }) => {
+  await setClock(page, platform, '08:00')
+  await signInOnPhone(page, 'mia')
+  await page.evaluate(() =>
+    recordedPhone.answer('LocalNotifications.requestPermissions', () => ({ display: 'granted' })),
+  )
+  await checkIn(page, 'Formwork')
+  const reminders = () =>
+    page.evaluate(() =>
+      recordedPhone
+        .callsOf<{ notifications: { id: number; body: string; schedule: { at: Date } }[] }>(
+          'LocalNotifications.schedule',
+        )
+        .flatMap(({ notifications }) => notifications)
+        .map(({ id, body, schedule }) => ({
+          id,
+          body,
+          at: new Date(schedule.at).toTimeString().slice(0, 5),
+        })),
+    )
+  await expect
+    .poll(async () => (await reminders()).at(-1))
+    .toMatchObject({
+      body: expect.stringContaining('don’t forget to check out'),
+      at: '15:25',
+    })
+
+  await page.getByTestId('nextDay').click()
+  const { id } = (await reminders()).at(-1)!
+  await page.evaluate(
+    (notification) =>
+      recordedPhone.play('LocalNotifications', 'localNotificationActionPerformed', { notification }),
+    { id },
+  )
+  await expect(running(page)).toContainText('Formwork')
+  await expect(page.getByTestId('home-button')).toBeVisible()
 })

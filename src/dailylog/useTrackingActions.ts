@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { cancelAllocationReminder } from '#/allocations/allocationReminders'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
@@ -42,6 +43,8 @@ async function checkOut({ timesheetId, allocationId }: { timesheetId: string; al
     () => checkOutTrackingAllocation({ allocationId, timesheetId }),
   )
   if (!isCheckedOut) return
-  writeInProgressTimesheet(timesheetId, readTimesheetOrThrow(timesheetId))
+  const timesheet = readTimesheetOrThrow(timesheetId)
+  void cancelAllocationReminder(timesheet.trackingAllocation!.trackingAllocationId, 'checkOut')
+  writeInProgressTimesheet(timesheetId, timesheet)
   RouteStore.push('/timesheet/:id', { id: timesheetId })
 }

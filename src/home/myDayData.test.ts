@@ -1,7 +1,13 @@
 import { afterEach, expect, it } from 'vitest'
 import { AppStore } from '#/app/stores/AppStore'
-import type { SupervisorShiftsQuery, WorkerDayFragment } from '#/data/dashboard/documents'
+import type {
+  FormFragment,
+  FormResultFragment,
+  SupervisorShiftsQuery,
+  WorkerDayFragment,
+} from '#/data/dashboard/documents'
 import type { SavedItem } from '#/offline/SavedItemsStore'
+import { getAllocationForms, getTouchedForms } from './allocationForms'
 import { toDayItems } from './dayItems'
 import { hoursText } from './HoursStrip'
 import { shiftSiteDiaryStatus, splitSiteDiariesByCreator } from './siteDiaries'
@@ -86,6 +92,21 @@ it('tells own work from supervised work', () => {
   const beforeOrders = splitWorkerDay(early, undefined, user)
   expect(ids(beforeOrders.workerDay.trackingAllocations)).toEqual(['own'])
   expect(beforeOrders.shifts).toMatchObject([{ orderDbId: 1, siteDiaries: undefined }])
+})
+
+it('finds the forms that somebody has begun, the required ones first', () => {
+  const form = (id: string) => ({ id }) as FormFragment
+  const { requiredForms, nonRequiredForms, allFormResults } = getAllocationForms({
+    requiredForms: [form('prestart'), form('untouched')],
+    nonRequiredForms: [form('photos')],
+    myFormResults: [{ form: form('photos') }] as FormResultFragment[],
+    collaborativeOrderFormResults: [{ form: form('prestart') }] as FormResultFragment[],
+  })
+  expect(ids(getTouchedForms(requiredForms, nonRequiredForms, allFormResults))).toEqual([
+    'prestart',
+    'photos',
+  ])
+  expect(getAllocationForms(null).allFormResults).toEqual([])
 })
 
 it('shows an order with its own place, its first start and its last end', () => {

@@ -12,6 +12,7 @@ export interface DateRange {
 }
 
 export const selectedDailyLogDate = makeVar(DateTime.now().toISODate())
+export const resetSelectedDailyLogDate = () => selectedDailyLogDate(DateTime.now().toISODate())
 export const lastFetchedDailyLogRange = makeVar<Partial<DateRange>>({})
 
 const near = (date: DateTime, previous: string | undefined): string => {
