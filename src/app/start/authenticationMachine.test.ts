@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createActor, fromPromise, setup, type EventObject } from 'xstate'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
+import { applyLanguage } from '#/foundation/language/applyLanguage'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '../navigation/RouteStore'
@@ -65,6 +66,18 @@ test.each([
   expect((await start()).state).toEqual(['authenticated', undefined])
   expect(LanguageStore.selectedLanguage).toBe('es')
   expect(AuthenticationVault.getAuthenticationData()?.mfaMethods).toEqual([{ id: 1 }])
+})
+
+test('a language chosen on the device stays until the identity server puts it into the sign-in', async () => {
+  await signedIn({ preferredLanguage: 'es' })
+  const { send } = await start()
+  await send({ type: 'UPDATE_LANGUAGE_PREFERENCE', languagePreference: 'fr' })
+  await applyLanguage('fr')
+  await vi.waitFor(() =>
+    expect(AuthenticationVault.getAuthenticationData()?.languagePreferenceChanged).toBe(true),
+  )
+  await start()
+  expect(LanguageStore.selectedLanguage).toBe('fr')
 })
 
 test('an unreadable sign-in leads to the landing page, told so', async () => {

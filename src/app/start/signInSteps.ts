@@ -19,8 +19,11 @@ export async function login(): Promise<void> {
 }
 
 export async function prepareUserSession(): Promise<void> {
+  const { accessToken, languagePreferenceChanged } = AuthenticationVault.getAuthenticationData() ?? {}
+  // The sign-in could not be renewed since the user chose: the device knows better.
+  if (languagePreferenceChanged) return
   try {
-    await applyLanguage(readLanguagePreference(AuthenticationVault.getAuthenticationData()?.accessToken))
+    await applyLanguage(readLanguagePreference(accessToken))
   } catch (error) {
     console.error('[GT]: Unable to apply the language of the user:', error)
     throw error
@@ -44,6 +47,8 @@ export async function logout(): Promise<void> {
 export async function updateLanguagePreference(language: Language): Promise<void> {
   const data = AuthenticationVault.getAuthenticationData()
   if (!data) return
-  await updatePreferredLanguage(data, language)
-  await changeAuthenticationData({ languagePreferenceChanged: true })
+  await Promise.all([
+    changeAuthenticationData({ languagePreferenceChanged: true }),
+    updatePreferredLanguage(data, language),
+  ])
 }
