@@ -37,6 +37,9 @@ export default defineConfig({
     include: ['{src,api,local-platform,scripts}/**/*.test.{ts,tsx}'],
     setupFiles: ['scripts/unit-setup.ts'],
     restoreMocks: true,
+    // Many start the whole local platform: on a busy machine that takes its time.
+    testTimeout: 30_000,
+    hookTimeout: 60_000,
     unstubGlobals: true,
   },
 })

@@ -1,8 +1,12 @@
 // @vitest-environment node
 import { DateTime, Settings } from 'luxon'
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it } from 'vitest'
 import { playWorker } from './workerOnPlatform'
 
+// Before the worker's day begins.
+beforeEach(() => {
+  Settings.defaultZone = 'Australia/Brisbane'
+})
 const worker = playWorker()
 afterEach(() => {
   Settings.defaultZone = 'system'
@@ -36,7 +40,7 @@ it('sends one timesheet for a day that was tracked without a connection and with
   const [timesheet, ...others] = worker.arrived().slice(before)
   expect(others).toEqual([])
   const work = worker.platform.world.of('ridgeline')
-  const at = (time: string) => new Date(time).toTimeString().slice(0, 5)
+  const at = (time: string) => DateTime.fromISO(time).toFormat('HH:mm')
   expect(timesheet!.entries.map(({ startAt, endAt }) => [at(startAt!), at(endAt!)])).toEqual([
     ['08:00', '10:00'],
     ['10:00', '10:30'],
@@ -49,7 +53,6 @@ it('sends one timesheet for a day that was tracked without a connection and with
 }, 20_000)
 
 it('leaves the hours alone when the worker crosses into another time zone', async () => {
-  Settings.defaultZone = 'Australia/Brisbane'
   const app = await worker.open()
   await app.fetchDay()
   const [activity] = await app.activities()

@@ -99,8 +99,7 @@ export const orderTypes: TypeSet = {
       projectDocuments: ({ projectId }, _, { work }) => whole(work.projects.get(projectId)?.documents),
       orderActivities: ({ activities }, _, { work }) =>
         whole(activities.map(({ activityId }) => ({ activity: work.activities.need(activityId) }))),
-      orderRoles: (order, _, { work }) =>
-        whole(work.orderRoles.where(({ orderId }) => orderId === order.id)),
+      orderRoles: (order, _, { work }) => whole(work.orderRoles.where(({ orderId }) => orderId === order.id)),
       quantities: (order) => order.output && { id: order.id, output: order },
       siteDiaries: (order, { date }: { date?: string }, { work }) =>
         whole(
