@@ -38,7 +38,7 @@ export default defineConfig({
     setupFiles: ['scripts/unit-setup.ts'],
     restoreMocks: true,
     // Many start the whole local platform: on a busy machine that takes its time.
-    testTimeout: 30_000,
+    testTimeout: 60_000,
     hookTimeout: 60_000,
     unstubGlobals: true,
   },

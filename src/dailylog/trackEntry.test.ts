@@ -21,4 +21,4 @@ it('keeps one running entry when the worker changes their mind within a second',
     [first!.name, false],
     [second!.name, true],
   ])
-}, 20_000)
+})

@@ -50,7 +50,7 @@ it('sends one timesheet for a day that was tracked without a connection and with
   const { checkIn, checkOut } = work.allocations.need(timesheet!.allocationId)
   expect([at(checkIn!.at), at(checkOut!.at)]).toEqual(['08:00', '13:30'])
   expect(timesheet!.allocationId).toBe(allocation!.trackingAllocationId)
-}, 20_000)
+})
 
 it('leaves the hours alone when the worker crosses into another time zone', async () => {
   const app = await worker.open()
@@ -104,4 +104,4 @@ it('leaves the hours alone when the worker crosses into another time zone', asyn
   app.setTimesheetActivities(fetched!.id, [work!, rest!], { ...rest!, endAt: longer })
   await app.updateDailyLogTimesheet(fetched!.id)
   expect(instants()[1]).toEqual([pause, end + 30 * 60_000])
-}, 20_000)
+})

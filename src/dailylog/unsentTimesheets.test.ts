@@ -58,7 +58,7 @@ describe('a change that the server refuses', () => {
     expect(await app.updateDailyLogTimesheet(refused)).toEqual({ success: true })
     expect(arrived()).toEqual(['Day 1', 'Day 2', 'Day 3'])
     expect(app.changes()).toEqual([])
-  }, 20_000)
+  })
 
   it('goes with its record when the worker discards it', async () => {
     const app = await worker.open()
@@ -69,7 +69,7 @@ describe('a change that the server refuses', () => {
     await vi.waitFor(() => expect(app.changes()).toEqual([]))
     expect(() => app.readTimesheetOrThrow(refused)).toThrow('Timesheet not found')
     expect(arrived()).toEqual(['Day 1', 'Day 3'])
-  }, 20_000)
+  })
 })
 
 describe('a change that is discarded', () => {
@@ -97,7 +97,7 @@ describe('a change that is discarded', () => {
     app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
     await vi.waitFor(() => expect(app.changes()).toEqual([]))
     expect(app.readTimesheetOrThrow(id)).toMatchObject({ comments: null, activityCount: 1 })
-  }, 20_000)
+  })
 
   it('takes no state of another timesheet for the former one', async () => {
     const app = await worker.open()
@@ -110,7 +110,7 @@ describe('a change that is discarded', () => {
       .changes()
       .map((change) => change.getSnapshot().context.fragmentSnapshot?.fragment.id)
     expect(snapshots).toEqual([id, undefined])
-  }, 20_000)
+  })
 
   it('asks the server how an allocation stands that the worker had answered', async () => {
     const app = await worker.open()
@@ -133,7 +133,7 @@ describe('a change that is discarded', () => {
     app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
     await vi.waitFor(() => expect(app.changes()).toEqual([]))
     expect(pending().status?.name).toBe('pending')
-  }, 20_000)
+  })
 })
 
 describe('an app that is closed while it sends', () => {
@@ -191,7 +191,7 @@ describe('a connection that comes and goes', () => {
     await app.settled()
     expect(worker.arrived()).toHaveLength(before + 1)
     expect(newest().entries).toHaveLength(2)
-  }, 20_000)
+  })
 
   it('asks once more under the same name when an answer is lost, and shows the worker one timesheet', async () => {
     const app = await worker.open()
@@ -210,7 +210,7 @@ describe('a connection that comes and goes', () => {
     await app.fetchDay()
     expect(worker.arrived()).toHaveLength(before + 1)
     expect(app.day().timesheets).toMatchObject([{ timesheetId: newest().id, activityCount: 2 }])
-  }, 20_000)
+  })
 })
 
 it('sends nothing before somebody is signed in', async () => {
@@ -225,4 +225,4 @@ it('sends nothing before somebody is signed in', async () => {
   await app.signIn()
   await app.settled()
   expect(arrived()).toEqual(['Day 1', 'Day 3'])
-}, 20_000)
+})

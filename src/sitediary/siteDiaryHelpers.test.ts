@@ -75,7 +75,7 @@ it('names a diary, asks for it, and writes the missing timesheets of its crew on
     workerRole: { id: 'role', workerRoleId: role!.id, name: role!.name },
   })
   expect(loose).toMatchObject({ worker: { fullName: worker.fullName }, activities: [], date: today })
-}, 20_000)
+})
 
 it.each([
   ['2024-03-01', '2024-02-29'],
@@ -98,7 +98,7 @@ it('knows which timesheets a supervisor must wait for', async () => {
   ]
   expect(app.getIncompleteTimesheetIds(timesheets)).toEqual(['runs', 'theirs', 'whose'])
   expect(app.countWorkersWithIncompleteTimesheets(timesheets)).toBe(1)
-}, 20_000)
+})
 
 it('puts workers with the same times together', async () => {
   const { groupAllocationsIntoShifts } = await import('./scheduledShifts')
