@@ -5,6 +5,7 @@ import { PlatformSettingKey } from '#/app/settings/platformSettings'
 import { AppStore } from '#/app/stores/AppStore'
 import { encodeGlobalId } from '#/app/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/app/util/localIds'
+import { onSessionEnd } from '#/app/util/sessionEnd'
 import { fixOvernightEnd, minutesBetween } from '#/app/util/timeRanges'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -36,6 +37,7 @@ import {
 
 /** The allocation whose forms the worker is filling in, by its name in the cache. */
 export const currentTrackingAllocationId = makeVar<string | null>(null)
+onSessionEnd(() => void currentTrackingAllocationId(null))
 
 export const makeLabour = (
   startAt: string,

@@ -1,5 +1,6 @@
 import { makeVar } from '@apollo/client'
 import { DateTime } from 'luxon'
+import { onSessionEnd } from '#/app/util/sessionEnd'
 
 /** The days that are fetched, and kept on the device, on each side of the selected one. */
 export const dailyLogFetchDays = 7
@@ -14,6 +15,10 @@ export interface DateRange {
 export const selectedDailyLogDate = makeVar(DateTime.now().toISODate())
 export const resetSelectedDailyLogDate = () => selectedDailyLogDate(DateTime.now().toISODate())
 export const lastFetchedDailyLogRange = makeVar<Partial<DateRange>>({})
+onSessionEnd(() => {
+  resetSelectedDailyLogDate()
+  lastFetchedDailyLogRange({})
+})
 
 const near = (date: DateTime, previous: string | undefined): string => {
   const isNear = !!previous && Math.abs(DateTime.fromISO(previous).diff(date, 'days').days) <= NEAR_DAYS

@@ -1,4 +1,5 @@
 import { makeVar } from '@apollo/client'
+import { onSessionEnd } from '#/app/util/sessionEnd'
 import type { TimesheetFragment } from '../documents'
 
 /** The worker is in the timesheet screens: what fails there is shown there. */
@@ -6,3 +7,4 @@ export const timesheetFlowActive = makeVar(false)
 
 /** The timesheet as its editor found it. It holds one record: whoever reads it checks its `id` first. */
 export const timesheetFragmentSnapshot = makeVar<TimesheetFragment | null>(null)
+onSessionEnd(() => void timesheetFragmentSnapshot(null))
