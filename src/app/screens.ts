@@ -34,6 +34,9 @@ const screens: Partial<Record<RoutePattern, Loader>> = {
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
 }
 
+/** Without a screen the route leads to the page that says "Not yet". */
+export const hasScreen = (path: RoutePattern): boolean => path in screens
+
 const loaded = new Map<RoutePattern, ScreenComponent>()
 
 /** The screen when its code is here. */

@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
 import { RouteStore } from '#/app/navigation/RouteStore'
+import { hasScreen } from '#/app/screens'
 import { makeLocalOnlyId } from '#/app/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
@@ -8,6 +9,8 @@ import { createAllocationTimesheet, createLooseTimesheet } from './timesheetCrea
 
 /** Begins the timesheet of an allocation that is not tracked. */
 export function addAllocationTimesheet(allocationId: string): void {
+  // The shift would be hidden behind a timesheet that nobody can fill in.
+  if (!hasScreen('/timesheet/new/:id')) return RouteStore.push('/timesheet/new/:id', { id: allocationId })
   const id = createAllocationTimesheet({
     cacheIdentity: cacheId('TrackingAllocation', allocationId),
     timesheetId: makeLocalOnlyId(),
@@ -18,6 +21,7 @@ export function addAllocationTimesheet(allocationId: string): void {
 
 /** Begins a timesheet without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
+  if (!hasScreen('/timesheet/new/site/:id')) return RouteStore.push('/timesheet/new/site/:id', { id: '0' })
   const id = createLooseTimesheet(date.toISODate()!)
   RouteStore.push('/timesheet/new/site/:id', { id })
 }
