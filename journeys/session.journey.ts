@@ -39,12 +39,20 @@ test('a change of tenant brings the other’s name, settings and words, and stay
   await isHarbour()
 })
 
-test('after a logout nothing of the worker is left for whoever signs in next', async ({ page, platform }) => {
+test('after a logout nothing of the worker is left for whoever signs in next', async ({
+  page,
+  context,
+  platform,
+}) => {
   await signIn(page, 'mia')
+  const otherTab = await context.newPage()
+  await otherTab.goto('/')
+  await inTheApp(otherTab)
   await expect.poll(() => stored(page)).toContain('Torres')
   await openProfile(page)
   await page.getByRole('button', { name: 'Log Out' }).click()
   await expect(page.getByText('Hey there!')).toBeVisible()
+  await expect(otherTab.getByText('Hey there!')).toBeVisible()
   // The tenants and the flags of a device outlive its users.
   expect(await stored(page)).not.toMatch(/Torres|accessToken|refreshToken/)
 

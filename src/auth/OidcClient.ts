@@ -134,6 +134,9 @@ export class OidcClient {
       ...stored,
       ...toSession(await oauth.processRefreshTokenResponse(server, this.client, answer)),
     }
+    // Whoever has logged out meanwhile stays so.
+    const still = await AuthenticationVault.restoreAuthenticationData()
+    if (still?.refreshToken !== stored.refreshToken) throw new OidcError('refused')
     await AuthenticationVault.storeAuthenticationData(fresh)
     return fresh
   }

@@ -26,7 +26,10 @@ export async function authenticateSession(
   if (!refreshed) return { authenticationData: stored }
   const mfaMethods = await getMfaMethods(refreshed)
   await guarded('store the sign-in', () =>
-    changeAuthenticationData({ languagePreferenceChanged: false, ...(mfaMethods && { mfaMethods }) }),
+    changeAuthenticationData(stored, {
+      languagePreferenceChanged: false,
+      ...(mfaMethods && { mfaMethods }),
+    }),
   )
   return { authenticationData: AuthenticationVault.getAuthenticationData() ?? refreshed }
 }

@@ -37,7 +37,7 @@ function installTerms(received: TenantSetting[]): void {
   const text = received.findLast(({ name }) => name === TERMS)?.value
   if (!text) return
   try {
-    AppStore.languageBundle = JSON.parse(text)
+    AppStore.languageBundle = JSON.parse(text) ?? {}
   } catch (error) {
     console.error('[GT]: The words of the tenant are unreadable:', error)
   }

@@ -3,6 +3,7 @@ import { setFlagTargetingProperties } from '#/app/flags/featureFlags'
 import { AppStore } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
 import type { PlatformSettings } from '#/app/settings/platformSettings'
+import { inThisSession, SessionOver } from '#/data/clients/sessionToken'
 import type { TermTable } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
@@ -24,6 +25,7 @@ export interface NewSession {
 /** Everything that follows a sign-in, on each login path; the service token is installed before. */
 export async function startSession(session: NewSession): Promise<void> {
   const { tenantId, userId, region, tenantAddedAt } = session
+  const stillHere = inThisSession()
   await claimDevice(tenantId, userId)
   await storageService.initialise()
   await restoreStoredSession()
@@ -36,6 +38,7 @@ export async function startSession(session: NewSession): Promise<void> {
     tenantAddedDate: Number(tenantAddedAt ?? 0),
     username: AppStore.user?.username ?? '',
   })
+  stillHere()
   // From here on unsent work may go out.
   runInAction(() => {
     AppStore.sessionReady = true
@@ -51,19 +54,23 @@ const upToDate = (news: Promise<void>) =>
 
 /** The user, settings and words of the last session on this device. */
 export async function restoreStoredSession(): Promise<void> {
+  const stillHere = inThisSession()
   const { user, settings, language_bundle } = await storageService.getUserData()
+  stillHere()
   AppStore.user = (user ?? undefined) as SessionUser | undefined
   AppStore.platformSettings = (settings ?? {}) as PlatformSettings
   AppStore.languageBundle = (language_bundle ?? {}) as TermTable
 }
 
 async function loadServerSession({ loadUser }: NewSession): Promise<void> {
-  const session = AppStore.session
+  const stillHere = inThisSession()
   try {
     const user = await loadUser()
-    if (AppStore.session === session) AppStore.user = user
+    stillHere()
+    AppStore.user = user
     await refreshSettingsBundle()
   } catch (error) {
+    if (error instanceof SessionOver) return
     console.error('Error initialising new user data from server. Falling back to localDB data:', error)
   }
 }

@@ -7,6 +7,7 @@ import { progressStores } from '#/offline/progressStores'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
 import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'
+import { sessionOwner, tellOtherTabs } from './otherTabs'
 import { endSessionParts, guarded } from './sessionParts'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
 
@@ -29,6 +30,8 @@ const deviceKeys = [
 export async function forgetSession(): Promise<void> {
   await endSessionParts()
   cancelTokenRefresh()
+  // A request that begins a moment later would take it up again.
+  await guarded('forget the service token', () => storageService.removeItem('jwt'))
   runInAction(() => {
     AppStore.tokenRefreshPromise = undefined
     AppStore.logoutClear()
@@ -67,7 +70,7 @@ export async function forgetWork(keptKeys: readonly string[]): Promise<void> {
 
 /** Clears what another user or tenant has left behind; what was just installed for this session stays. */
 export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
-  const owner = `${tenantId}/${userId}`
+  const owner = sessionOwner(tenantId, userId)
   const former = await storageService.getItem<string>('session_owner')
   if (former === owner) return
   if (former) {
@@ -78,6 +81,7 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
     for (const store of progressStores) await guarded('clear the drafts', store.clear)
   }
   await storageService.setItem('session_owner', owner)
+  tellOtherTabs(owner)
 }
 
 const installedKeys = [

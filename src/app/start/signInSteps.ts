@@ -3,6 +3,7 @@ import { identityClient } from '#/auth/identity/identityClient'
 import { getMfaMethods, updatePreferredLanguage } from '#/auth/identity/identityUserApi'
 import { readLanguagePreference } from '#/auth/identity/languagePreference'
 import { changeAuthenticationData } from '#/auth/identity/signInRecord'
+import { signOut } from '#/auth/identity/signOut'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import type { Language } from '#/foundation/language/Language'
@@ -30,17 +31,9 @@ export async function prepareUserSession(): Promise<void> {
   }
 }
 
-/** The device forgets the sign-in also when the identity server doesn't hear of it. */
 export async function logout(): Promise<void> {
-  const data = AuthenticationVault.getAuthenticationData()
-  try {
-    if (data) await identityClient.logout(data)
-  } catch (error) {
-    console.error('[GT]: The identity server was not told of the logout:', error)
-  } finally {
-    await AuthenticationVault.clearAuthenticationData()
-    RouteStore.popToRoot('/')
-  }
+  await signOut()
+  RouteStore.popToRoot('/')
 }
 
 /** The identity server puts the language into the access tokens that it gives out from then on. */
@@ -48,7 +41,7 @@ export async function updateLanguagePreference(language: Language): Promise<void
   const data = AuthenticationVault.getAuthenticationData()
   if (!data) return
   await Promise.all([
-    changeAuthenticationData({ languagePreferenceChanged: true }),
+    changeAuthenticationData(data, { languagePreferenceChanged: true }),
     updatePreferredLanguage(data, language),
   ])
 }

@@ -5,13 +5,17 @@ export function withSignInLock<Result>(work: () => Promise<Result>): Promise<Res
   return navigator.locks.request('groundtally-auth', work)
 }
 
-/** Lays these fields over the stored sign-in. An old copy written whole would put a used refresh token back. */
+/**
+ * Lays these fields over the stored sign-in, as long as it is still the same user's. An old copy written whole would put
+ * a used refresh token back.
+ */
 export function changeAuthenticationData(
+  { userid }: AuthenticationData,
   fields: Partial<AuthenticationData>,
 ): Promise<AuthenticationData | null> {
   return withSignInLock(async () => {
     const stored = await AuthenticationVault.restoreAuthenticationData()
-    if (!stored) return null
+    if (!stored || stored.userid !== userid) return null
     const changed = { ...stored, ...fields }
     await AuthenticationVault.storeAuthenticationData(changed)
     return changed

@@ -3,6 +3,7 @@ import { AppStore } from '#/app/stores/AppStore'
 import { rememberedPassword } from '#/offline/rememberedPassword'
 import { storageService } from '#/offline/storageService'
 import type { EndReason } from '../endSession'
+import { tellOtherTabs } from '../otherTabs'
 import { validateJwt } from '../serviceToken'
 import { restoreStoredSession, startSession } from '../startSession'
 import { forgetSession, tearDownSession } from '../tearDown'
@@ -48,4 +49,5 @@ async function runLogout(reason: EndReason): Promise<void> {
   await tearDownSession(reason, isRemembered ? [...keptKeys, 'rememberme', 'username'] : keptKeys, () =>
     RouteStore.pushModal('/login'),
   )
+  tellOtherTabs(null)
 }

@@ -7,6 +7,7 @@ import { getAuthClient } from '#/data/clients/clients'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { t } from '#/foundation/texts/translator'
 import { clientMeta } from '../clientMeta'
+import { endSession } from '../endSession'
 import { toSessionUser, type LoginAnswer } from '../loginAnswer'
 import { setUserFromLoginResponse } from '../serviceToken'
 import { startSession } from '../startSession'
@@ -46,8 +47,8 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
     false,
   )
   if (!answer.success) return reportRefusedLogin(answer.error)
+  if (!(await openSession(answer.body.data, region))) return
   await rememberLogin({ region, ...input })
-  await openSession(answer.body.data, region)
   RouteStore.popToRoot('/')
 }
 
@@ -55,13 +56,20 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
 export function reportRefusedLogin(error: unknown): void {
   const text = typeof error === 'object' && error ? errorText(error) : ''
   const hasWords = text && text !== 'Error' && text !== 'Failed to fetch'
-  void reportApiError({ error, message: hasWords ? text : t('login.fail'), showRawError: true })
+  reportFailedLogin(error, hasWords ? text : undefined)
 }
 
-/** The way from an answer of the auth API into the app. */
-export async function openSession(data: LoginAnswer, region: string): Promise<void> {
-  await setUserFromLoginResponse(data)
+export function reportFailedLogin(error: unknown, message = t('login.fail')): void {
+  void reportApiError({ error, message, showRawError: true })
+}
+
+/** The way from an answer of the auth API into the app; false when its token was none, which the user has read. */
+export async function openSession(data: LoginAnswer, region: string): Promise<boolean> {
   const user = toSessionUser(data.user)
+  // Perhaps another user's.
+  if (AppStore.isLoggedIn) await endSession('refused')
+  if (!(await setUserFromLoginResponse(data))) return false
+  await AppStore.setRegion(region)
   await startSession({
     tenantId: user.tenant_id,
     userId: user.user_id,
@@ -70,4 +78,5 @@ export async function openSession(data: LoginAnswer, region: string): Promise<vo
     loadUser: async () => user,
   })
   watchForeground()
+  return true
 }

@@ -2,25 +2,51 @@ import { RouteStore } from '#/app/navigation/RouteStore'
 import { AppStore } from '#/app/stores/AppStore'
 import { getAuthClient } from '#/data/clients/clients'
 import { storageService } from '#/offline/storageService'
-import { endSession } from '../endSession'
 import type { LoginAnswer } from '../loginAnswer'
-import { openSession, reportRefusedLogin } from './login'
+import { openSession, reportFailedLogin, reportRefusedLogin } from './login'
+
+interface SignInLink {
+  region: string
+  token: string
+}
+
+let isSigningIn = false
 
 /** Signs in with the token of a link; one that is refused leaves everything as it was. */
-export async function sso({ region, token }: { region: string; token: string }): Promise<void> {
+export async function sso(link: SignInLink): Promise<void> {
+  isSigningIn = true
+  try {
+    if (await follow(link)) RouteStore.popModal()
+    else leave()
+  } catch (error) {
+    reportFailedLogin(error)
+    leave()
+  } finally {
+    isSigningIn = false
+  }
+}
+
+async function follow({ region, token }: SignInLink): Promise<boolean> {
   await AppStore.device.ready
   const answer = await getAuthClient(region).post<{ data: LoginAnswer }>('/sso', {}, false, {
     Authorization: `Bearer ${token}`,
   })
   if (!answer.success) {
     reportRefusedLogin(answer.error)
-    return AppStore.isLoggedIn ? RouteStore.popToRoot('/') : RouteStore.replace('/login')
+    return false
   }
-  // Perhaps another user's.
-  if (AppStore.isLoggedIn) await endSession('refused')
   const { data } = answer.body
-  await AppStore.setRegion(region)
+  if (!(await openSession(data, region))) return false
   await storageService.setItem('client_id', data.user.login_id)
-  await openSession(data, region)
-  RouteStore.popModal()
+  return true
+}
+
+function leave(): void {
+  if (AppStore.isLoggedIn) RouteStore.popToRoot('/')
+  else RouteStore.replace('/login')
+}
+
+/** A reload on the way in has lost the link's token: nothing more will come. */
+export function leaveLostLink(): void {
+  if (!isSigningIn) leave()
 }

@@ -11,6 +11,7 @@ import { readWorker } from '../getUserDetails'
 import { identityClient } from '../identity/identityClient'
 import { updatePreferredLanguage } from '../identity/identityUserApi'
 import { readLanguagePreference } from '../identity/languagePreference'
+import { signOut } from '../identity/signOut'
 import { logout } from '../legacy/legacySession'
 import { isRefusal, Refusal } from '../refusal'
 import { validateJwt } from '../serviceToken'
@@ -72,15 +73,8 @@ export class ProviderSession {
     }
   }
 
-  async oauthLogout(): Promise<void> {
-    const session = AuthenticationVault.getAuthenticationData()
-    try {
-      if (session) await identityClient.logout(session)
-    } catch (error) {
-      console.error('[GT]: The identity server was not told of the logout:', error)
-    } finally {
-      await AuthenticationVault.clearAuthenticationData()
-    }
+  oauthLogout(): Promise<void> {
+    return signOut()
   }
 
   tenantLogout(reason: EndReason = 'user'): Promise<void> {

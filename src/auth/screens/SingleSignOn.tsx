@@ -1,13 +1,13 @@
 import { IonContent, IonPage, IonSpinner } from '@ionic/react'
 import { useEffect } from 'react'
 import { RouteStore } from '#/app/navigation/RouteStore'
-import { sso } from '../legacy/sso'
+import { leaveLostLink, sso } from '../legacy/sso'
 
 /** Where a sign-in link leads. Its token leaves the address and the history before it is used. */
 export function SingleSignOn({ match }: { match: { params: Record<string, string | undefined> } }) {
   const { region, token } = match.params
   useEffect(() => {
-    if (!region || !token) return
+    if (!region || !token) return leaveLostLink()
     RouteStore.replace('/login/sso')
     void sso({ region, token })
   }, [region, token])

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AppStore } from '#/app/stores/AppStore'
+import { reportFailedLogin } from '../legacy/login'
 import { readRememberedLogin, type LoginInput } from '../legacy/rememberedLogin'
 
 /** What the user types, beginning with what this device remembers. */
@@ -32,6 +33,8 @@ export function useLoginInput(loginId?: string) {
     setSubmitting(true)
     try {
       await action()
+    } catch (error) {
+      reportFailedLogin(error)
     } finally {
       setSubmitting(false)
     }

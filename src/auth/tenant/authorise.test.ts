@@ -185,6 +185,19 @@ test.each([
   expect(await failure(authorise())).toMatchObject({ id: 'internalServerError', refused })
 })
 
+test('a token that arrives after the user has left is nobody’s', async () => {
+  await signIn({ [US]: { b: { quorvaneUserId: 2 } } })
+  answers['us/dashboard/auth/tenants'] = [tenant('b')]
+  const answer = server.getMockImplementation()!
+  server.mockImplementation(async (address, request) => {
+    if (address.endsWith('/vend')) AppStore.logoutClear()
+    return answer(address, request)
+  })
+  await expect(authorise()).rejects.toThrow('The session has ended')
+  server.mockImplementation(answer)
+  expect(AppStore.rawToken).toBeUndefined()
+})
+
 test('without a connection the last session of the same user in the same tenant goes on', async () => {
   await signIn({ [US]: { b: { quorvaneUserId: 2 } } })
   answers['us/dashboard/auth/tenants'] = [tenant('b')]

@@ -1,5 +1,6 @@
 import { AppStore } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
+import { SessionOver } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from '../authorisationError'
@@ -29,6 +30,7 @@ async function authoriseOnline(): Promise<void> {
   try {
     await vendServiceToken({ authenticationData, region, tenantId })
   } catch (error) {
+    if (error instanceof SessionOver) throw error
     console.error('Failed to refresh and validate tenant user session with error:', error)
     throw authorisationError('internalServerError', {}, kindOf(error))
   }

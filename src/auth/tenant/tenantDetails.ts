@@ -1,3 +1,4 @@
+import { inThisSession, SessionOver } from '#/data/clients/sessionToken'
 import { environmentConfig, type Region } from '#/data/endpoints/endpoints'
 
 /** A tenant as the dashboard service describes it. */
@@ -31,7 +32,10 @@ export class AnsweredError extends Error {
 
 const TIME_LIMIT = 10_000
 
-/** Asks the tenant endpoints with the identity server's access token. Fails with the answer's own words. */
+/**
+ * Asks the tenant endpoints with the identity server's access token. Fails with the answer's own words, and with
+ * `SessionOver` when the user has left meanwhile: a late token would put them, or their tenant, back.
+ */
 export async function askTenantEndpoint<Body>(
   region: string,
   path: string,
@@ -39,12 +43,16 @@ export async function askTenantEndpoint<Body>(
   headers: Record<string, string> = {},
   wordless = 'Internal server error',
 ): Promise<Body> {
+  const stillHere = inThisSession()
   const response = await fetch(environmentConfig.getDashboardEndpoint(region) + path, {
     headers: { ...headers, Authorization: `Bearer ${accessToken}` },
     signal: AbortSignal.timeout(TIME_LIMIT),
   })
-  if (response.ok) return response.json()
-  const body = (await response.json().catch(() => undefined)) as { message?: string } | undefined
+  const body = await response.json().catch((error: unknown) => {
+    if (response.ok) throw error
+  })
+  stillHere()
+  if (response.ok) return body
   throw new AnsweredError(body?.message || wordless, response.status)
 }
 
@@ -68,6 +76,7 @@ export async function fetchTenantDetails(
     const answers = await askTenantEndpoint<TenantAnswer[]>(region ?? 'aus', '/auth/tenants', accessToken)
     return { details: answers.map(toTenantDetails) }
   } catch (error) {
+    if (error instanceof SessionOver) throw error
     console.error(
       `Failed to get Tenant details for region ${region} with error: ${(error as Error).message}.`,
     )

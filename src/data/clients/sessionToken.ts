@@ -15,6 +15,14 @@ export class SessionOver extends Error {
   }
 }
 
+/** Gives a check that fails as soon as the session in which it was made is over. */
+export function inThisSession(): () => void {
+  const { session } = AppStore
+  return () => {
+    if (AppStore.session !== session) throw new SessionOver()
+  }
+}
+
 /**
  * The service token for a request that began in this session. Fails with `SessionOver`, or as a lost connection does
  * when the token has run out and can't be renewed now: sent all the same, the server would refuse the request for good.

@@ -1,0 +1,19 @@
+import { AppStore } from '#/app/stores/AppStore'
+import { isNative } from '#/device/platform'
+
+/** All tabs of a browser share one storage, so only one worker of one tenant can be signed in to them. */
+const channel = isNative() ? undefined : new BroadcastChannel('groundtally-session')
+
+/** Whose data the storage holds. */
+export const sessionOwner = (tenantId: string, userId: number | string) => `${tenantId}/${userId}`
+
+/** Tells whose the storage is from now on; nobody's after a logout. */
+export const tellOtherTabs = (owner: string | null) => channel?.postMessage(owner)
+
+/** A tab of somebody else starts anew. It would keep their data once more while it closes. */
+channel?.addEventListener('message', async ({ data: owner }) => {
+  const { user, graphClient } = AppStore
+  if (!user || sessionOwner(user.tenant_id, user.user_id) === owner) return
+  await graphClient?.clearStore()
+  location.reload()
+})
