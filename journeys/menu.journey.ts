@@ -64,6 +64,16 @@ test('without a connection says what needs one, and keeps the way back', async (
   await expect(names(page).last()).toHaveText('Go Offline')
 })
 
+test('leaves the search again, in the look of each phone', async ({ page }) => {
+  for (const mode of ['md', 'ios']) {
+    await signIn(page, 'sam', { ...older, path: `/?ionic:mode=${mode}` })
+    await page.getByTestId('search-icon-button').click()
+    await page.locator('.searchbar-cancel-button:visible').click()
+    await entry(page, 'Forms').click()
+    await expect(page).toHaveURL(/#\/forms/)
+  }
+})
+
 /** What a day without a connection is made of, on the older screens and on the newer ones. */
 const needed = ['offlineAllocationCache', 'offlineFormCache', 'offlineTimesheetCache', 'getWorkerDayByDate']
 

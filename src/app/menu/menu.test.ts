@@ -4,7 +4,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags, type FeatureFlagName } from '../flags/featureFlags'
 import { MessageService } from '../util/MessageService'
 import { mainMenuEntries, secondaryMenuEntries } from './menuEntries'
-import { menuGoOffline } from './offlineMode'
+import { menuGoOffline, menuGoOnline } from './offlineMode'
 
 const names = (entries = mainMenuEntries()) => entries.map((entry) => entry.primaryText)
 const turnOn = (...flags: FeatureFlagName[]) => {
@@ -40,4 +40,11 @@ test('the message over the page goes also when the way offline fails', async () 
   vi.spyOn(connectivity, 'forceOffline').mockRejectedValue(new Error('No room left'))
   await expect(menuGoOffline()).rejects.toThrow()
   expect(dispose).toHaveBeenCalledOnce()
+})
+
+test('a double tap on the way online doesn’t lead back', async () => {
+  await OfflineStore.setIsForcedOffline(true)
+  await menuGoOnline()
+  await menuGoOffline()
+  expect(OfflineStore.isOffline).toBe(false)
 })

@@ -3,8 +3,13 @@ import { forceOffline, leaveForcedOffline } from '#/offline/connectivity'
 import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
 import { MessageService } from '../util/MessageService'
 
+/** The two entries take each other's place: the second tap of a double tap would take back what the first one did. */
+const DOUBLE_TAP_MS = 500
+let wentOnlineAt = -Infinity
+
 /** Loads what the user may need without a connection, then stays offline until told otherwise. */
 export async function menuGoOffline(): Promise<void> {
+  if (performance.now() - wentOnlineAt < DOUBLE_TAP_MS) return
   const message = MessageService.addMessage({ variant: 'action', text: t('offline.loading') })
   LegacyAnalytics.track('Main Menu', 'Go Offline', 'Tapped')
   try {
@@ -16,6 +21,7 @@ export async function menuGoOffline(): Promise<void> {
 }
 
 export async function menuGoOnline(): Promise<void> {
+  wentOnlineAt = performance.now()
   await leaveForcedOffline()
   LegacyAnalytics.track('Main Menu', 'Go Online', 'Tapped')
 }
