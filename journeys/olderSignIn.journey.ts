@@ -38,6 +38,11 @@ test('with a Client ID, a name and a password', async ({ page, platform }) => {
   await expect(page.getByText('Your Client ID, username or password is incorrect')).toBeVisible()
   await confirm(page)
 
+  platform.fail({ path: '/login/login', status: 200, body: {}, times: 1 })
+  await logIn(page, 'groundtally')
+  await expect(page.getByText('There was a problem submitting your request.')).toBeVisible()
+  await confirm(page)
+
   // So short that each check renews the session's token.
   platform.lifetimes.serviceToken = 200
   await logIn(page, 'groundtally')
@@ -95,6 +100,10 @@ test('by a link, whose token stays nowhere', async ({ page, platform }) => {
   await atHome(page, 'Sam Okafor')
   await page.goBack()
   expect(page.url()).not.toContain('eyJ')
+
+  // Reloaded on the way in.
+  await page.goto('/?lost#/login/sso')
+  await atHome(page, 'Sam Okafor')
 })
 
 /** Types a Client ID and signs in at the identity server's window. */
