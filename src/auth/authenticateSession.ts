@@ -1,5 +1,6 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { identityClient } from './identity/identityClient'
+import { endsSoon } from './endsSoon'
 import { getMfaMethods } from './identity/identityUserApi'
 import { OidcError } from './OidcClient'
 import { Refusal } from './refusal'
@@ -22,17 +23,19 @@ export async function authenticateSession(
     )
   if (OfflineStore.isOffline) return { authenticationData: stored }
 
-  const refreshed = await refreshSessionIfNeeded(stored, force || !!stored.languagePreferenceChanged)
+  const refreshing = refreshSessionIfNeeded(stored, force || !!stored.languagePreferenceChanged)
+  if (!force && !(await endsSoon(refreshing))) return { authenticationData: stored }
+  const refreshed = await refreshing
   if (!refreshed) return { authenticationData: stored }
-  const mfaMethods = await getMfaMethods(refreshed)
-  await guarded('store the sign-in', () =>
-    changeAuthenticationData(stored, {
-      languagePreferenceChanged: false,
-      ...(mfaMethods && { mfaMethods }),
-    }),
-  )
+  await keep(stored, { languagePreferenceChanged: false })
+  const mfaMethods = getMfaMethods(refreshed).then((found) => found && keep(stored, { mfaMethods: found }))
+  // They count only for whoever was refused without one, and comes here to try again.
+  if (force) await mfaMethods
   return { authenticationData: AuthenticationVault.getAuthenticationData() ?? refreshed }
 }
+
+const keep = (signIn: AuthenticationData, fields: Partial<AuthenticationData>) =>
+  guarded('store the sign-in', () => changeAuthenticationData(signIn, fields))
 
 /** Nothing when the identity server can't be asked. */
 async function refreshSessionIfNeeded(

@@ -9,6 +9,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from './authorisationError'
 import { startSessionParts } from './sessionParts'
+import { endsSoon } from './endsSoon'
 import { refreshSettingsBundle } from './settingsBundle'
 import { claimDevice } from './tearDown'
 
@@ -29,7 +30,10 @@ export async function startSession(session: NewSession): Promise<void> {
   await claimDevice(tenantId, userId)
   await storageService.initialise()
   await restoreStoredSession()
-  if (!OfflineStore.isOffline) await upToDate(loadServerSession(session))
+  if (!OfflineStore.isOffline) {
+    const news = loadServerSession(session)
+    await (AppStore.user ? endsSoon(news) : news)
+  }
   if (!AppStore.user) throw authorisationError('internalServerError')
   // The first screen is chosen by the tenant's flags.
   await setFlagTargetingProperties({
@@ -45,12 +49,6 @@ export async function startSession(session: NewSession): Promise<void> {
   })
   startSessionParts()
 }
-
-const PATIENCE = 5000
-
-/** On a weak signal a worker whom this device knows doesn't wait for news. */
-const upToDate = (news: Promise<void>) =>
-  AppStore.user ? Promise.race([news, new Promise((resolve) => setTimeout(resolve, PATIENCE))]) : news
 
 /** The user, settings and words of the last session on this device. */
 export async function restoreStoredSession(): Promise<void> {

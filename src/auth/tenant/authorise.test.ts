@@ -218,3 +218,19 @@ test('without a connection the last session of the same user in the same tenant 
   }
   expect(AppStore.rawToken).toBeUndefined()
 })
+
+test('on a weak signal it goes on too, while the servers still think', async () => {
+  await signIn({ [US]: { b: { quorvaneUserId: 2 } } })
+  answers['us/dashboard/auth/tenants'] = [tenant('b')]
+  await authorise()
+  await storageService.setItem('user', { tenant_id: 'b', user_id: 2 })
+  AppStore.logoutClear()
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  server.mockReturnValueOnce(new Promise(() => undefined))
+  const authorised = authorise()
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  await authorised
+  expect(AppStore.token).toMatchObject({ tenantId: 'b' })
+})

@@ -4,6 +4,7 @@ import { SessionOver } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from '../authorisationError'
+import { endsSoon } from '../endsSoon'
 import { checkLoginRequirements } from './loginRequirements'
 import { NoAnswer, Refusal } from '../refusal'
 import { guarded } from '../sessionParts'
@@ -14,9 +15,19 @@ import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/Auth
 import { installServiceToken, vendServiceToken } from './vendServiceToken'
 
 /** Makes sure that the user may work in the current tenant, and installs the service token for it. */
-export function authorise(): Promise<void> {
-  return OfflineStore.isConnectedToInternet ? authoriseOnline() : authoriseOffline()
+export async function authorise(): Promise<void> {
+  if (!OfflineStore.isConnectedToInternet) return authoriseOffline()
+  const online = authoriseOnline()
+  // What the servers say later counts at the next check.
+  if (!(await endsSoon(online)) && (await takesUpLastSession())) return
+  return online
 }
+
+const takesUpLastSession = () =>
+  authoriseOffline().then(
+    () => true,
+    () => false,
+  )
 
 async function authoriseOnline(): Promise<void> {
   const authenticationData = AuthenticationVault.getAuthenticationData()
