@@ -4,6 +4,7 @@ import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import { NoAnswer } from '#/offline/queue/outcome'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import type { PhotoDocket, Reference, Signature, TimesheetPayload } from '../../queryapi/writes/payloads'
 import { postTimesheets, putTimesheets } from '../../queryapi/writes/timesheets'
@@ -74,14 +75,23 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
 
 export const syncTimesheetUpdate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
-  const stored = await recordOf('timesheets', operation)
-  const { id, changes } = stored
-  const docket = changes?.digital_docket && { digital_docket: digitalDocketOf(stored) }
-  const timesheets = [{ ...changes, ...docket, id }]
+  const record = await recordOf('timesheets', operation)
+  // Earlier versions of the app did not note what was changed.
+  const changes = record.changes ?? buildLegacyTimesheetPayload(record)
+  const docket = changes.digital_docket && { digital_docket: digitalDocketOf(record) }
+  const timesheets = [{ ...changes, ...docket, id: record.id }]
   taken(await putTimesheets({ timesheets, fetchOptions: named(operation), reportError: false }))
+  await forgetChanges(record, operation)
+}
+
+/** Unless the worker has changed more: then the server may not have it all. */
+async function forgetChanges({ id, changes }: OfflineTimesheet, { queueId }: QueuedOperation): Promise<void> {
+  const isAnother = (other: QueuedOperation) =>
+    other.action === 'timesheetUpdate' && other.entityId === String(id) && other.queueId !== queueId
+  if (queuedChanges().operationServices.some((change) => isAnother(change.getSnapshot().context))) return
   const isSent = (record: OfflineTimesheet) =>
     record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
   await updateOfflineList('timesheets', (records) =>
-    records.map((record) => (isSent(record) ? { ...record, changes: undefined } : record)),
+    records.map((record) => (isSent(record) ? { ...record, changes: { id } } : record)),
   )
 }
