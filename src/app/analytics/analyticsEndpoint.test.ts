@@ -32,6 +32,8 @@ test('the address of the settings gets the events; what it can’t take now come
       timestamp: eventFiredAt,
     })),
   )
+  // A browser refuses more than 64 KB of requests that may outlive the page.
+  expect(server.mock.calls.every(([, request]) => !request!.keepalive)).toBe(true)
   expect(await readOfflineEvents()).toEqual([])
   vi.unstubAllEnvs()
 })

@@ -11,7 +11,8 @@ async function post(record: Record<string, unknown>): Promise<void> {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body,
-    keepalive: true,
+    // The events of a day without a connection are more than a page may leave behind it.
+    keepalive: !record.timestamp,
   })
   if (status >= 500) throw new Error(`The server answered with status ${status}`)
 }
