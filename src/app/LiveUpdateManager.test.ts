@@ -51,6 +51,18 @@ test('a session starts on the newest build, and starts also when the channel is 
   expect(listeners).toHaveLength(0)
 })
 
+test('an update that was long in coming takes nobody from their work', async () => {
+  found('b')
+  vi.spyOn(performance, 'now').mockReturnValueOnce(0).mockReturnValueOnce(60_000)
+  await manager.initialise()
+  expect(reloadLiveUpdate).not.toHaveBeenCalled()
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.mocked(reloadLiveUpdate).mockRejectedValue(new Error('The build is damaged'))
+  globalDialogDetailsVar()!.primaryButton!.onClick()
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled())
+})
+
 test('later the user is asked, once for each build', async () => {
   OfflineStore.setConnection('offline')
   await manager.initialise()
