@@ -1,4 +1,5 @@
 import * as oauth from 'oauth4webapi'
+import { learnServerTime, serverNow } from '#/app/util/serverTime'
 import { withSignInLock } from './identity/signInRecord'
 import { AuthenticationVault, type AuthenticationData, type LoginResult } from './vaults/AuthenticationVault'
 
@@ -106,6 +107,7 @@ export class OidcClient {
         verifier,
         this.http,
       )
+      await learnTimeFrom(tokens)
       return toSession(
         await oauth.processAuthorizationCodeResponse(server, this.client, tokens, {
           expectedNonce: nonce,
@@ -130,6 +132,7 @@ export class OidcClient {
       stored.refreshToken,
       this.http,
     )
+    await learnTimeFrom(answer)
     const fresh = {
       ...stored,
       ...toSession(await oauth.processRefreshTokenResponse(server, this.client, answer)),
@@ -176,13 +179,19 @@ export class OidcClient {
   }
 
   private get client(): oauth.Client {
-    return { client_id: this.options.clientId }
+    const clockSkew = Math.round((serverNow() - Date.now()) / 1000)
+    return { client_id: this.options.clientId, [oauth.clockSkew]: clockSkew }
   }
 
   private get clientAuth() {
     const { clientSecret } = this.options
     return clientSecret ? oauth.ClientSecretPost(clientSecret) : oauth.None()
   }
+}
+
+async function learnTimeFrom(answer: Response): Promise<void> {
+  const { id_token } = (await answer.clone().json()) as { id_token?: string }
+  if (id_token) learnServerTime(id_token)
 }
 
 function withQuery(endpoint: string | undefined, query: Record<string, string>): URL {

@@ -1,3 +1,4 @@
+import { serverNow } from '#/app/util/serverTime'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { identityClient } from './identity/identityClient'
 import { endsSoon } from './endsSoon'
@@ -56,7 +57,7 @@ async function refreshSessionIfNeeded(
 
 function hasExpired(accessToken: string): boolean {
   try {
-    return Number(decodeAccessToken(accessToken).exp) * 1000 < Date.now()
+    return Number(decodeAccessToken(accessToken).exp) * 1000 < serverNow()
   } catch (error) {
     throw new Refusal((error as Error).message, { cause: error })
   }

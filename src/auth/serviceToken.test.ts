@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/app/stores/AppStore'
+import { learnServerTime } from '#/app/util/serverTime'
+import { sessionToken } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { handleSessionEnd } from './endSession'
-import { refreshToken, scheduleTokenRefresh, validateJwt } from './serviceToken'
+import { refreshToken, scheduleTokenRefresh, setUserFromLoginResponse, validateJwt } from './serviceToken'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
 
 const NOW = Date.parse('2027-03-01T07:00:00Z')
@@ -63,6 +65,16 @@ test.each([
   expect(await validateJwt()).toBeUndefined()
   expect(ended.mock.calls).toEqual(endings)
   expect(AppStore.rawToken).toBe(token(10))
+})
+
+test.each([5, -5])('a clock that is %d hours off costs no refresh and no request', async (hours) => {
+  const madeAt = (iat: number) => `a.${btoa(JSON.stringify({ iat, exp: iat + 3600, name: 'fresh' }))}.c`
+  const fresh = madeAt(NOW / 1000 - hours * 3600)
+  await setUserFromLoginResponse({ token: fresh, user: renewed.user } as never)
+  expect(await validateJwt()).toMatchObject({ name: 'fresh' })
+  expect(await sessionToken()).toBe(fresh)
+  expect(server).not.toHaveBeenCalled()
+  learnServerTime(madeAt(NOW / 1000))
 })
 
 test('offline an old token serves on', async () => {

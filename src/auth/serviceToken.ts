@@ -2,6 +2,7 @@ import { action } from 'mobx'
 import { RouteStore } from '#/app/navigation/RouteStore'
 import { AppStore, type ServiceTokenPayload } from '#/app/stores/AppStore'
 import { readJwtPayload } from '#/app/util/jwt'
+import { learnServerTime, serverNow } from '#/app/util/serverTime'
 import { getAuthClient } from '#/data/clients/clients'
 import { reportUnhandledError } from '#/data/clients/reportApiError'
 import { setTokenCheck } from '#/data/clients/sessionToken'
@@ -30,7 +31,7 @@ export async function validateJwt(force = false): Promise<Payload> {
   // A token that can't be renewed now serves on.
   await updateToken(token)
   const refreshTime = (toMilliseconds(payload.exp) ?? 0) - REFRESH_MARGIN
-  if ((force || !OfflineStore.isOffline) && Date.now() > refreshTime) return refreshToken(token)
+  if ((force || !OfflineStore.isOffline) && serverNow() > refreshTime) return refreshToken(token)
   scheduleTokenRefresh(payload.exp)
   return payload
 }
@@ -76,6 +77,7 @@ async function exchange(token: string): Promise<Payload> {
 
 /** Installs the user and the token that the auth API gave out. */
 export async function setUserFromLoginResponse(data: LoginAnswer): Promise<Payload> {
+  learnServerTime(data.token)
   AppStore.user = toSessionUser(data.user)
   const payload = await updateToken(data.token)
   scheduleTokenRefresh(payload?.exp)

@@ -1,3 +1,5 @@
+import { serverNow } from '#/app/util/serverTime'
+
 /** A token is renewed this long before its end. */
 export const REFRESH_MARGIN = 300_000
 const SHORTEST_WAIT = 30_000
@@ -10,7 +12,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 export function armTokenRefresh(end: number | undefined, refresh: () => unknown): void {
   cancelTokenRefresh()
   if (end === undefined) return
-  const wait = end - REFRESH_MARGIN - Date.now()
+  const wait = end - REFRESH_MARGIN - serverNow()
   timer = setTimeout(refresh, Math.min(Math.max(wait, SHORTEST_WAIT), LONGEST_WAIT))
 }
 

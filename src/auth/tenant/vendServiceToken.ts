@@ -1,5 +1,6 @@
 import type { Region } from '#/data/endpoints/endpoints'
 import { AppStore } from '#/app/stores/AppStore'
+import { learnServerTime } from '#/app/util/serverTime'
 import { scheduleTokenRefresh } from '../serviceToken'
 import { askTenantEndpoint } from './tenantDetails'
 
@@ -16,6 +17,7 @@ export async function vendServiceToken(who: {
     { 'X-QUORVANE-TENANT-ID': who.tenantId },
     'Failed to vend SLS Auth JWT',
   )
+  learnServerTime(userToken)
   installServiceToken(userToken)
 }
 

@@ -1,5 +1,6 @@
 import { when } from 'mobx'
 import { AppStore } from '#/app/stores/AppStore'
+import { serverNow } from '#/app/util/serverTime'
 
 let check: () => Promise<unknown> = async () => undefined
 
@@ -31,7 +32,7 @@ export async function sessionToken(session = AppStore.session): Promise<string> 
   await check()
   await when(() => !!AppStore.token || AppStore.session !== session)
   if (AppStore.session !== session || !AppStore.rawToken) throw new SessionOver()
-  if (Number(AppStore.token?.exp) * 1000 < Date.now())
+  if (Number(AppStore.token?.exp) * 1000 < serverNow())
     throw new TypeError('Failed to fetch', { cause: 'The service token could not be renewed' })
   return AppStore.rawToken
 }
