@@ -63,6 +63,25 @@ test('a swipe, the calendar and the house lead to other days', async ({ page, pl
   await expect(date).toHaveText(today.toFormat('ccc d LLL'))
 })
 
+test('a day that is on its way never seems unknown, and one left open over midnight is yesterday', async ({
+  page,
+  platform,
+}) => {
+  await setClock(page, platform, '23:55')
+  await page.addInitScript(() => {
+    new MutationObserver(() => {
+      if (document.querySelector('.day-notice')) document.documentElement.dataset.wasUnknown = ''
+    }).observe(document, { childList: true, subtree: true })
+  })
+  await signIn(page, 'mia')
+  await expect(cards(page)).toHaveCount(2)
+  await expect(page.locator('html')).not.toHaveAttribute('data-was-unknown')
+
+  await expect(page.locator('.my-day-header')).toContainText('Today')
+  await page.clock.fastForward('00:10:00')
+  await expect(page.locator('.my-day-header')).toContainText('Yesterday')
+})
+
 test('a shift is confirmed, and another one declined', async ({ page, platform }) => {
   await signIn(page, 'mia')
   await day(page).getByRole('button', { name: 'Confirm' }).click()
@@ -95,12 +114,14 @@ test.describe('a check-in is offered', () => {
   const checkIn = (page: Page) => page.getByTestId('check-in-button')
   const addTimesheet = (page: Page) => page.getByTestId('add-timesheet-button')
 
-  test('not before the three hours', async ({ page, platform }) => {
+  test('not before the three hours, and then without a touch', async ({ page, platform }) => {
     await setClock(page, platform, '11:55', { from: '15:00', to: '20:00' })
     await signIn(page, 'mia')
     await expect(cards(page)).toHaveCount(2)
     await expect(checkIn(page)).toHaveCount(0)
     await expect(addTimesheet(page)).toHaveCount(0)
+    await page.clock.fastForward('00:06:00')
+    await expect(checkIn(page)).toBeVisible()
   })
   test('in the last minutes of the window', async ({ page, platform }) => {
     await setClock(page, platform, '17:55', { from: '07:00', to: '15:00' })

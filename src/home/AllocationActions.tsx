@@ -8,6 +8,7 @@ import { t } from '#/foundation/texts/translator'
 import { AddTimesheetItem } from './AddTimesheetItem'
 import { CheckInItem } from './CheckInItem'
 import { shiftTense } from './shiftTense'
+import { usePassingTime } from './usePassingTime'
 import './AllocationActions.css'
 
 export interface WithAllocation {
@@ -46,6 +47,7 @@ function AnswerButtons({ allocation, canDecline = false }: WithAllocation & { ca
 }
 
 function WorkItem({ allocation }: WithAllocation) {
+  usePassingTime()
   const tense = shiftTense(allocation.shift?.startAt, allocation.shift?.endAt)
   if (tense === 'future') return null
   const isCheckIn = tense === 'live' && AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)

@@ -14,6 +14,7 @@ import { HoursStrip } from './HoursStrip'
 import { ProductLogo } from './ProductLogo'
 import { ReleaseBanner } from './ReleaseBanner'
 import { useMyDayStatusBar } from './useMyDayStatusBar'
+import { usePassingTime } from './usePassingTime'
 import './MyDayHeader.css'
 
 interface MyDayHeaderProps {
@@ -24,6 +25,7 @@ interface MyDayHeaderProps {
 /** The day that is shown, the ways to other days, and the hours. Today is dark, so that nobody takes another day for it. */
 export const MyDayHeader = observer(function MyDayHeader({ date, onDateChange }: MyDayHeaderProps) {
   const { offline } = useOffline()
+  usePassingTime()
   const isToday = date.hasSame(DateTime.now(), 'day')
   useMyDayStatusBar(isToday)
   const color = isToday ? 'white' : 'dark'
