@@ -92,7 +92,12 @@ export function ActivityPicker({
                 {t('Cancel')}
               </IonButton>
             ) : (
-              <IonButton fill="clear" className="temp-back-button" aria-label="back" onClick={onBack}>
+              <IonButton
+                fill="clear"
+                className="temp-back-button"
+                aria-label={t('error.back')}
+                onClick={onBack}
+              >
                 <IonIcon slot="icon-only" icon={chevronBack} />
               </IonButton>
             )}

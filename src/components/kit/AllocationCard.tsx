@@ -51,7 +51,7 @@ export const AllocationCard = memo(function AllocationCard(props: AllocationCard
           {props.asset && <div className="body-3">{`${t('with')} ${props.asset}`}</div>}
           {site && <div className="caption">{site}</div>}
           {props.onCardClick && !isLoose && (
-            <div className="body-3 allocation-card-more">{`${t('SeeMore')}...`}</div>
+            <button type="button" className="body-3 allocation-card-more">{`${t('SeeMore')}...`}</button>
           )}
         </div>
       </div>

@@ -2,6 +2,7 @@ import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonPage, IonTool
 import { chevronBack, chevronBackCircle, chevronForwardCircle } from 'ionicons/icons'
 import { useRef, useState } from 'react'
 import type { Swiper } from 'swiper'
+import { t } from '#/foundation/texts/translator'
 import { Slides } from '../Slides'
 import './ImageSlider.css'
 
@@ -20,7 +21,12 @@ export function ImageSlider({ images, initialImageIndex = 0, onBack }: ImageSlid
       <IonHeader>
         <IonToolbar>
           <IonButtons slot="start">
-            <IonButton fill="clear" className="temp-back-button" aria-label="back" onClick={onBack}>
+            <IonButton
+              fill="clear"
+              className="temp-back-button"
+              aria-label={t('error.back')}
+              onClick={onBack}
+            >
               <IonIcon slot="icon-only" icon={chevronBack} />
             </IonButton>
           </IonButtons>

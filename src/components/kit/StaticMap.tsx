@@ -22,7 +22,8 @@ export function StaticMap({ center, onClick }: StaticMapProps) {
     return () => clearTimeout(timer)
   }, [])
   return (
-    <div className="map-container">
+    // A picture: without this every marker is a button to the keyboard and to those who hear the screen.
+    <div className="map-container" inert={!onClick}>
       {isReady && (
         <LeafletMap center={center} zoom={16} dragging={false} scrollWheelZoom={false} onClick={onClick}>
           <MapTileLayer />
