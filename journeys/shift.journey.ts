@@ -172,6 +172,37 @@ test('who forgot to check out yesterday has stopped there when work begins today
   await expect(running(page)).toContainText('Formwork')
 })
 
+test('a double tap counts once', async ({ page, platform }) => {
+  await setClock(page, platform, '08:00')
+  await signIn(page, 'mia')
+  await day(page).getByRole('button', { name: 'Confirm' }).dblclick()
+  await expect(page.getByText('successfully confirmed')).toBeVisible()
+  await expect(page.getByText('successfully confirmed')).toBeHidden()
+  expect(platform.arrived('confirmDailyLogTrackingAllocation')).toHaveLength(1)
+
+  await page.getByTestId('check-in-button').first().dblclick()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).dblclick()
+  await expect(page.getByText('successfully checked into')).toBeVisible()
+  await expect(page.getByText('successfully checked into')).toBeHidden()
+  expect(platform.arrived('saveDailyLogTimesheet')).toHaveLength(1)
+
+  await page.clock.fastForward('02:00:00')
+  await page.getByTestId('breakButton').dblclick()
+  await expect(running(page)).toContainText('Break')
+  await page.clock.fastForward('00:30:00')
+  await page.getByTestId('breakButton').dblclick()
+  await expect(running(page)).toContainText('Formwork')
+  await page.clock.fastForward('01:00:00')
+  await page.getByTestId('checkOutButton').dblclick()
+  await expect(page).toHaveURL(/#\/timesheet\//)
+  expect(entriesAtServer(platform)).toEqual([
+    ['Formwork', 120],
+    ['Break', 30],
+    ['Formwork', 60],
+  ])
+})
+
 test('a night shift belongs to the day on which it began', async ({ page, platform }) => {
   const noah = 13
   const today = work(platform).now()

@@ -1,4 +1,5 @@
 import { IonModal } from '@ionic/react'
+import { useRef } from 'react'
 import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { usePageElement } from '#/foundation/hooks'
@@ -31,6 +32,7 @@ function Picker({
   onStart,
   onClose,
 }: Omit<ActivityPickerModalProps, 'isOpen'>) {
+  const hasChosen = useRef(false)
   return (
     <ActivityPicker
       viewContext="modal"
@@ -39,6 +41,9 @@ function Picker({
       defaultActivity={defaultActivity}
       confirmSelect={t('Start')}
       onSelect={(activity) => {
+        // It can still be tapped while it slides away.
+        if (hasChosen.current) return
+        hasChosen.current = true
         onClose()
         onStart(activity)
       }}

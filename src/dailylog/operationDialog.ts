@@ -1,10 +1,12 @@
 import {
   type AsyncDialogDetails,
   closeGlobalAsyncDialog,
+  globalAsyncDialogDetailsVar,
   openGlobalAsyncDialog,
   setGlobalAsyncDialogError,
   setGlobalAsyncDialogSuccess,
 } from '#/components/kit/globalAsyncDialog'
+import { DialogStatus } from '#/components/kit/DialogStatus'
 import { t } from '#/foundation/texts/translator'
 import type { SaveResult } from './timesheetSaving'
 
@@ -12,6 +14,8 @@ type Texts = Pick<AsyncDialogDetails, 'headerLoading' | 'messageLoading' | 'mess
 
 /** Runs an operation behind the app-wide dialog, which shows how it ended; true when it went well. */
 export async function runBehindDialog(texts: Texts, operation: () => Promise<SaveResult>): Promise<boolean> {
+  // The dialog is about to cover the page: this is the second half of a double tap.
+  if (globalAsyncDialogDetailsVar()?.status === DialogStatus.loading) return false
   openGlobalAsyncDialog({
     headerSuccess: t('Success'),
     headerError: t('Error'),

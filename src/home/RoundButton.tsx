@@ -1,5 +1,9 @@
 import { IonButton, IonIcon } from '@ionic/react'
+import { useRef } from 'react'
 import './RoundButton.css'
+
+/** Taps that follow each other faster are one. */
+const DOUBLE_TAP_MS = 500
 
 interface RoundButtonProps {
   icon: string
@@ -11,7 +15,10 @@ interface RoundButtonProps {
   'data-testid'?: string
 }
 
-/** Big enough for a glove; its caption belongs to what can be tapped. */
+/**
+ * Big enough for a glove; its caption belongs to what can be tapped. A break that starts leaves the button that ends it
+ * under the finger, so the second half of a double tap does nothing.
+ */
 export function RoundButton({
   icon,
   caption,
@@ -20,8 +27,14 @@ export function RoundButton({
   onClick,
   ...test
 }: RoundButtonProps) {
+  const lastTap = useRef(-Infinity)
+  const tap = () => {
+    const now = performance.now()
+    if (now - lastTap.current > DOUBLE_TAP_MS) onClick()
+    lastTap.current = now
+  }
   return (
-    <IonButton {...test} fill="clear" className="round-button" disabled={disabled} onClick={onClick}>
+    <IonButton {...test} fill="clear" className="round-button" disabled={disabled} onClick={tap}>
       <div className="round-button-inside">
         <span className={`round-button-circle ${color}`}>
           <IonIcon icon={icon} aria-hidden="true" />

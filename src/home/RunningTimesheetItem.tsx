@@ -36,6 +36,9 @@ export function RunningTimesheetItem(props: RunningTimesheetItemProps) {
   const { diff } = useTimer({ startAt, autoRun: true })
   const isOnBreak = isBreak(running)
 
+  const pause = isOnBreak
+    ? { icon: play, color: 'success', caption: t('timesheet.endBreak'), onClick: props.onWork }
+    : { icon: cafe, color: 'warning', caption: t('timesheet.startBreak.button'), onClick: props.onBreak }
   const choose = () => {
     LegacyAnalytics.track('My Day', 'Timesheets', 'Check-in Start New Activity')
     setChoosing(true)
@@ -51,23 +54,7 @@ export function RunningTimesheetItem(props: RunningTimesheetItemProps) {
       </div>
       <div className="body-3">{`${t('timesheet.startedAt')} ${formatTime(startAt)}`}</div>
       <div className="running-timesheet-buttons">
-        {isOnBreak ? (
-          <RoundButton
-            data-testid="breakButton"
-            icon={play}
-            color="success"
-            caption={t('timesheet.endBreak')}
-            onClick={props.onWork}
-          />
-        ) : (
-          <RoundButton
-            data-testid="breakButton"
-            icon={cafe}
-            color="warning"
-            caption={t('timesheet.startBreak.button')}
-            onClick={props.onBreak}
-          />
-        )}
+        <RoundButton data-testid="breakButton" {...pause} />
         <RoundButton
           data-testid="newActivityButton"
           icon={swapHorizontal}
