@@ -78,11 +78,12 @@ test.describe('an address from outside', () => {
     await expect(page).toHaveURL(at('/allocations-two/42/team/workers/7'))
   })
 
-  test('leads home where there is no such page', async ({ page }) => {
-    await signIn(page, 'olive', { path: '/#/nowhere/to/be/found' })
-    await expect(entry(page, 'Forms')).toBeVisible()
-    await expect(page).toHaveURL(at('/'))
-  })
+  for (const path of ['/nowhere/to/be/found', '/login'])
+    test(`leads home where there is no such page: ${path}`, async ({ page }) => {
+      await signIn(page, 'olive', { path: `/#${path}` })
+      await expect(entry(page, 'Forms')).toBeVisible()
+      await expect(page).toHaveURL(at('/'))
+    })
 })
 
 test.describe('a screen that breaks', () => {

@@ -128,7 +128,7 @@ export class RouteStoreClass {
   }
 
   get isOnLoginScreen(): boolean {
-    return /login|legacyLogin/.test(this.currentPath ?? '')
+    return /^\/(login|legacyLogin)(\/|$)/.test(this.currentPath ?? '')
   }
 
   /** For logs and analytics: without the values of secret parameters. */

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { TransitionGroup } from 'react-transition-group'
+import { useAuthorisation } from '#/auth/AuthorisationProvider'
 import { RouteTransition } from '#/components/classic/RouteTransition'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { matchRoute } from '../navigation/matchRoute'
@@ -15,7 +16,9 @@ const isPlain = (path: RoutePattern) => path === '/shifts'
 /** The screen of the current address. Every step of the navigation begins it afresh. */
 export const Pages = observer(function Pages() {
   const { location, actionId } = RouteStore
-  const match = matchRoute(location.pathname)
+  // The login screens are the older app shell's.
+  const isOlderShell = !useAuthorisation().state
+  const match = isOlderShell || !RouteStore.isOnLoginScreen ? matchRoute(location.pathname) : undefined
   const redirect = match && routeDefinitions[match.path].redirect
 
   useEffect(() => {
