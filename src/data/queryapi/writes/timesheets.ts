@@ -4,10 +4,10 @@ import { MessageService } from '#/app/util/MessageService'
 import { t } from '#/foundation/texts/translator'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
+import { queueForLater } from '../../offline/queueForLater'
 import {
   changeOfflineTimesheet,
   makeOfflineTimesheet,
@@ -71,19 +71,19 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
     return known ? stored.map((one) => (one === known ? record : one)) : [record, ...stored]
   })
   DataStore.timesheets.updateItem(id, record)
-  queue('timesheetUpdate', record)
+  await queue('timesheetUpdate', record)
 }
 
 async function createOffline(payload: TimesheetPayload): Promise<void> {
   const record = makeOfflineTimesheet(payload)
   await updateOfflineList('timesheets', (stored) => [record, ...stored])
-  queue('timesheetCreate', record)
+  await queue('timesheetCreate', record)
   if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
   PagedStore.timesheets.clearPagedKeys()
 }
 
 const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_date }: OfflineTimesheet) =>
-  queueOfflineAction({
+  queueForLater({
     action,
     entityId: String(id),
     title: t('offline.timesheetTitle', submitted_date ?? ''),
