@@ -75,6 +75,7 @@ test('a worker gets through a shift: activities and a break that touch, and the 
   await expect(running(page)).toContainText('Formwork')
   await page.clock.fastForward('01:15:00')
   await startActivity(page, 'Steel fixing')
+  await expect(day(page).locator('ion-card').first()).toContainText('8:00 AM - In Progress')
   await page.clock.fastForward('03:00:00')
   await checkOut(page)
 

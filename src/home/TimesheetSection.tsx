@@ -1,5 +1,6 @@
 import { formatIsoTime } from '#/app/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
+import { isTimesheetInProgress } from '#/dailylog/timesheetEntries'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { openAllocation } from './AllocationSection'
 import { cardPlace } from './places'
@@ -11,7 +12,9 @@ export interface WithTimesheet {
 
 /** The worker's own timesheet, of a shift or without one. */
 export function TimesheetSection({ timesheet }: WithTimesheet) {
-  const { trackingAllocation: allocation, site, startAt, endAt } = timesheet
+  const { trackingAllocation: allocation, site } = timesheet
+  const startAt = timesheet.startAt && formatIsoTime(timesheet.startAt)
+  const endAt = timesheet.endAt && formatIsoTime(timesheet.endAt)
   return (
     <AllocationCard
       {...cardPlace(allocation?.order, allocation?.site?.project)}
@@ -19,8 +22,9 @@ export function TimesheetSection({ timesheet }: WithTimesheet) {
       projectName={site?.project?.name}
       orderDbId={allocation?.order?.orderId}
       orderName={allocation?.order?.name}
-      startAt={startAt && formatIsoTime(startAt)}
-      endAt={endAt && formatIsoTime(endAt)}
+      startAt={startAt}
+      // While somebody is at it, the end is only that of the entry before.
+      endAt={isTimesheetInProgress(timesheet) ? startAt : endAt}
       roleName={timesheet.workerRole?.name}
       asset={timesheet.asset?.name}
       isLoose={!allocation}
