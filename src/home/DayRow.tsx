@@ -44,7 +44,7 @@ export function DayRow({
             {line}
           </div>
         ))}
-        {error && <div className="body-3 danger-shade">{error}</div>}
+        {error && <div className="body-3 day-row-error">{error}</div>}
       </div>
       {iconEnd && <IonIcon slot="end" icon={iconEnd} aria-hidden="true" />}
     </IonItem>
