@@ -43,6 +43,8 @@ export async function measure(): Promise<Figure[]> {
     await worker.waitForTimeout(5000)
     await filesFromTheDevice(worker.context(), app.folder)
     await worker.context().setOffline(true)
+    // The browser forgets to say so once its processor is slowed down.
+    await worker.addInitScript(`Object.defineProperty(navigator, 'onLine', { value: false })`)
     await worker.reload()
     await inTheApp(worker)
 
