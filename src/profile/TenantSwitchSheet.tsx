@@ -1,5 +1,7 @@
 import { IonButton, IonButtons, IonContent, IonHeader, IonModal, IonTitle, IonToolbar } from '@ionic/react'
+import { useRef } from 'react'
 import { useAuthorisation } from '#/auth/AuthorisationProvider'
+import { guarded } from '#/auth/sessionParts'
 import { AuthorisationVault, type TenantAuthorisationData } from '#/auth/vaults/AuthorisationVault'
 import { TenantSelector } from '#/components/kit/TenantSelector'
 import { t } from '#/foundation/texts/translator'
@@ -11,18 +13,21 @@ export function TenantSwitchSheet(props: {
   currentTenantId?: string
 }) {
   const { send } = useAuthorisation()
-  const choose = async (tenantId: string) => {
+  const chosen = useRef<string>(undefined)
+  const choose = (tenantId: string) => {
+    chosen.current = tenantId
     props.onClose()
-    await AuthorisationVault.storeCurrentTenantId(tenantId)
+  }
+  // The change takes this screen away: a sheet that is still closing would stay in the page for good.
+  const change = async () => {
+    props.onClose()
+    const tenantId = chosen.current
+    if (!tenantId) return
+    await guarded('store the tenant', () => AuthorisationVault.storeCurrentTenantId(tenantId))
     send({ type: 'CHANGE_TENANT' })
   }
   return (
-    <IonModal
-      isOpen={props.isOpen}
-      onDidDismiss={props.onClose}
-      breakpoints={[0, 0.5, 1]}
-      initialBreakpoint={0.5}
-    >
+    <IonModal isOpen={props.isOpen} onDidDismiss={change} breakpoints={[0, 0.5, 1]} initialBreakpoint={0.5}>
       <IonHeader className="ion-no-border">
         <IonToolbar>
           <IonButtons slot="start">
