@@ -82,7 +82,7 @@ test('whoever signs in next finds nothing of the former owner', async () => {
   expect(await stored(...Object.keys(unsent))).toEqual({
     'offline.queue': null,
     'offline.data.new.timesheets': null,
-    forms_multisave: {},
+    forms_multisave: null,
   })
   expect(AppStore.user?.username).toBe('sam')
   expect(await storageService.getItem('jwt')).toBe(AppStore.rawToken)

@@ -3,7 +3,6 @@ import { AppStore } from '#/app/stores/AppStore'
 import { clearSessionData } from '#/app/util/sessionEnd'
 import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { progressStores } from '#/offline/progressStores'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
 import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'
@@ -78,7 +77,6 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
     // The former worker's hours are sent when they are back.
     OfflineStore.offlineService?.send({ type: 'OWNER_LEFT' })
     await forgetWork([...deviceKeys, ...installedKeys, 'offline.graphQueue'])
-    for (const store of progressStores) await guarded('clear the drafts', store.clear)
   }
   await storageService.setItem('session_owner', owner)
   tellOtherTabs(owner)
