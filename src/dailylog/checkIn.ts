@@ -10,7 +10,9 @@ import {
   type TimesheetFragment,
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
+import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import { runMutation } from '#/data/dashboard/runMutation'
+import { patchRecord } from '#/data/dashboard/patchRecord'
 import { linkAllocation } from '#/data/dashboard/timesheets/allocation'
 import { evictTimesheet, writeTimesheet } from '#/data/dashboard/timesheets/record'
 import { t } from '#/foundation/texts/translator'
@@ -19,7 +21,7 @@ import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { emptyTimesheet, makeLabour } from './timesheetCreation'
 import { toAddTimesheetInput } from './timesheetInputs'
 import { addTimesheetToDays } from './timesheetRecord'
-import type { SaveResult } from './timesheetSaving'
+import { type SaveResult, setTimesheetCoordinates } from './timesheetSaving'
 import { trackedTime } from './trackedTime'
 
 interface CheckIn {
@@ -38,16 +40,17 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
   if (!allocation) throw new Error('Could not find allocation')
   const [checkedInAt, checkedInAtTz] = trackedTime()
   const timesheet = buildCheckInTimesheet(allocation, checkedInAt, activity)
-  const position = await getDevicePosition()
-  if (position) timesheet.coordinates = { __typename: 'Coordinates', ...position }
-
   const input = toAddTimesheetInput(timesheet, { ...allocation, checkedInAt, checkedInAtTz })
   if (!input.clientId || !input.workerRoleId) throw new Error('Missing Timesheet data')
   const timesheetCacheId = cacheId('Timesheet', timesheet.id)
   writeTimesheet(timesheet)
+  const position = getDevicePosition()
   const { success, error } = await runMutation(saveDailyLogTimesheet, {
     variables: { input },
-    context: { timesheetCacheId },
+    context: {
+      timesheetCacheId,
+      inputToCome: position.then((point) => (point ? { coordinates: point } : undefined)),
+    },
   })
   if (!success) {
     evictTimesheet(timesheet.id)
@@ -55,7 +58,15 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
   }
   linkAllocation(timesheetCacheId, input)
   addTimesheetToDays(timesheet)
+  void position.then((point) => {
+    if (!point) return
+    setTimesheetCoordinates(timesheet.id, point)
+    const checkedInCoordinates = { __typename: 'Coordinates', ...point }
+    patchRecord(cacheId('TrackingAllocation', allocationId), { checkedInCoordinates })
+  })
   followUp(allocation, timesheet, checkedInAt)
+  // After a crash nobody shall find the shift open and check in a second time.
+  await saveRecentRecords(timesheetCacheId)
   return { success }
 }
 

@@ -6,7 +6,7 @@ import { momentFor } from '#/data/dashboard/timesheets/zones'
 import { getDevicePosition } from './devicePosition'
 import { getCurrentActivity, isOpen } from './timesheetEntries'
 import { readTimesheetOrThrow } from './timesheetRecord'
-import { type SaveResult, setTimesheetCoordinates, updateDailyLogTimesheet } from './timesheetSaving'
+import { type SaveResult, updateDailyLogTimesheet } from './timesheetSaving'
 import { trackedTime } from './trackedTime'
 
 interface CheckOut {
@@ -20,18 +20,20 @@ export async function checkOutTrackingAllocation({
   timesheetId,
 }: CheckOut): Promise<SaveResult> {
   const [checkedOutAt, checkedOutAtTz] = trackedTime()
-  const position = await getDevicePosition()
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
   const open = current && isOpen(current) ? cacheId(current.__typename, current.id) : undefined
   const openedAt = open && rawRecord(dashboardCache(), open)?.startAt
 
   const allocation = cacheId('TrackingAllocation', allocationId)
-  const checkedOutCoordinates = position && { __typename: 'Coordinates', ...position }
-  patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates })
+  patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates: null })
   if (open) patchRecord(open, { endAt: momentFor(current!, checkedOutAt) })
-  if (position) setTimesheetCoordinates(timesheetId, position)
 
-  const result = await updateDailyLogTimesheet(timesheetId)
+  const position = getDevicePosition()
+  void position.then(
+    (point) =>
+      point && patchRecord(allocation, { checkedOutCoordinates: { __typename: 'Coordinates', ...point } }),
+  )
+  const result = await updateDailyLogTimesheet(timesheetId, undefined, { position })
   if (result.success) return result
   patchRecord(allocation, { checkedOutAt: null, checkedOutAtTz: null, checkedOutCoordinates: null })
   if (open) patchRecord(open, { endAt: openedAt })

@@ -1,10 +1,11 @@
 import { DateTime } from 'luxon'
+import { earliestStart } from '#/app/util/timeRanges'
 import { FeatureFlags } from '#/app/flags/featureFlags'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { datesAround } from '#/data/dashboard/dailyLogRange'
 import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
 import { endCurrentActivity } from './timesheetCurrentActivity'
-import { isTimesheetInProgress } from './timesheetEntries'
+import { getCurrentActivity, isTimed, isTimesheetInProgress } from './timesheetEntries'
 import { readTimesheetOrThrow } from './timesheetRecord'
 import { updateDailyLogTimesheet } from './timesheetSaving'
 
@@ -20,12 +21,19 @@ function knownTimesheets(date: string): TimesheetFragment[] {
   return days.flatMap(({ feed }) => feed ?? []).filter((item) => item.__typename === 'Timesheet')
 }
 
-/** Nobody works in two places: who starts here has stopped elsewhere, also where they forgot to say so. */
+/**
+ * Nobody works in two places: who starts here has stopped elsewhere, also where they forgot to say so. That was when
+ * the work here began, though the app may have been closed before it could note it.
+ */
 export function endOtherRunningTimesheets(endAt: string, timesheetId: string): void {
-  const { date } = readTimesheetOrThrow(timesheetId)
+  const { date, activities } = readTimesheetOrThrow(timesheetId)
   const running = knownTimesheets(date).filter(
     (timesheet) => timesheet.id !== timesheetId && isTimesheetInProgress(timesheet),
   )
-  for (const { id } of running) endCurrentActivity(id, endAt)
+  for (const { id, activities: others } of running) {
+    const { startAt } = getCurrentActivity(others ?? [])!
+    const later = (activities ?? []).filter((entry) => isTimed(entry) && entry.startAt > startAt!)
+    endCurrentActivity(id, earliestStart(later) ?? endAt)
+  }
   for (const { id } of running) void updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
 }

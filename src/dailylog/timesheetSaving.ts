@@ -62,13 +62,15 @@ interface UpdateOptions {
    * as the worker left it.
    */
   keepWhenRefused?: boolean
+  /** Where the worker is, as soon as the phone knows. The change is safe meanwhile, and takes it along. */
+  position?: Promise<dashboardApi.CoordinatesInput | null>
 }
 
 /** Sends the record as it is now. An update of a timesheet that is not on the server yet becomes part of its create. */
 export async function updateDailyLogTimesheet(
   timesheetId: string,
   signatures?: SignatureDetails,
-  { keepWhenRefused }: UpdateOptions = {},
+  { keepWhenRefused, position }: UpdateOptions = {},
 ): Promise<SaveResult> {
   const timesheet = readTimesheetOrThrow(timesheetId)
   try {
@@ -81,6 +83,12 @@ export async function updateDailyLogTimesheet(
       context: {
         timesheetCacheId,
         keepWhenRefused,
+        inputToCome: position?.then((point) => {
+          if (!point) return undefined
+          setTimesheetCoordinates(timesheetId, point)
+          const { checkout } = input
+          return { coordinates: point, ...(checkout && { checkout: { ...checkout, coordinates: point } }) }
+        }),
         whileNew: toNewOnlyInput(timesheet),
         // The editor may hold another timesheet.
         ...(snapshot?.id === timesheetId && {

@@ -9,7 +9,7 @@ import { makeLabour } from './timesheetCreation'
 import { endCurrentActivity } from './timesheetCurrentActivity'
 import { getCurrentActivity, isBreak } from './timesheetEntries'
 import { appendActivity, evictActivity, readTimesheetOrThrow, type TimesheetEntry } from './timesheetRecord'
-import { setTimesheetCoordinates, updateDailyLogTimesheet } from './timesheetSaving'
+import { updateDailyLogTimesheet } from './timesheetSaving'
 import { trackedTime } from './trackedTime'
 
 /** Starts a work entry now, in a timesheet that is being tracked. */
@@ -33,7 +33,6 @@ async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEn
     },
   })
   endOtherRunningTimesheets(at, timesheetId)
-  const position = await getDevicePosition()
-  if (position) setTimesheetCoordinates(timesheetId, position)
-  await updateDailyLogTimesheet(timesheetId, undefined, { keepWhenRefused: true })
+  const position = getDevicePosition()
+  await updateDailyLogTimesheet(timesheetId, undefined, { keepWhenRefused: true, position })
 }

@@ -5,6 +5,7 @@ import { startPlatform, type RunningPlatform } from '../../local-platform'
 import { openApp, type RunningApp } from '#/data/dashboard/appOnPlatform'
 
 const mia = 11
+const point = { latitude: -27.4, longitude: 153 }
 const hour = 3_600_000
 
 /** For tests: a worker with the app at a running platform, on a new day at 8 in the morning, on a new device. */
@@ -22,6 +23,7 @@ export function playWorker() {
     await clear()
   })
   afterEach(() => {
+    for (const name of ['geolocation', 'permissions']) Reflect.deleteProperty(navigator, name)
     running?.close()
     vi.useRealTimers()
   })
@@ -109,6 +111,15 @@ export function playWorker() {
       return platform
     },
     open,
+    /** The phone knows where it is, but takes a while to find out. */
+    takePosition(milliseconds: number) {
+      const getCurrentPosition = (tell: (position: object) => void) =>
+        setTimeout(() => tell({ coords: point, timestamp: Date.now() }), milliseconds)
+      const geolocation = { getCurrentPosition, watchPosition: () => 0, clearWatch: () => undefined }
+      const permissions = { query: async () => ({ state: 'granted' }) }
+      for (const [name, value] of Object.entries({ geolocation, permissions }))
+        Object.defineProperty(navigator, name, { value, configurable: true })
+    },
     pass: (hours: number) => vi.setSystemTime(Date.now() + hours * hour),
     /** What the server has of the worker, the newest last. */
     arrived: () => platform.world.of('ridgeline').timesheets.where(({ userId }) => userId === mia),

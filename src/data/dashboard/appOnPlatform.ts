@@ -74,8 +74,12 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
 
   OfflineStore.setConnection(isOnline ? 'online' : 'offline')
   AppStore.device.readyResolve()
+  // Without a connection the last known flags stand, which is reported each time.
+  const { warn } = console
+  if (!isOnline) console.warn = () => undefined
   await flags.setupFeatureFlags()
-  if (isOnline) await flags.setFlagTargetingProperties({ tenantId })
+  await flags.setFlagTargetingProperties({ tenantId })
+  console.warn = warn
   const service = queue.startOfflineService({ syncInterval: 5 })
   OfflineStore.setOfflineService(service)
   const graphClient = await client.createDashboardClient()

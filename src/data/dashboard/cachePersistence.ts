@@ -22,7 +22,7 @@ import {
   restoreQueriedWorkerDayDates,
   saveQueriedWorkerDayDates,
 } from './queriedWorkerDays'
-import { addRecentRecords, forgetRecentRecords } from './recentRecords'
+import { addRecentRecords, forgetRecentRecords, recentlyChanged } from './recentRecords'
 import { readSnapshot, writeSnapshot } from './snapshotStorage'
 import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
 
@@ -60,7 +60,7 @@ function whatToKeep(workerDays: readonly string[]): Kept {
     isKeptDay: ({ date, feed }) =>
       Math.abs(DateTime.fromISO(String(date)).diff(now, 'days').days) <= dailyLogFetchDays ||
       holdsUnsent(feed, unsent),
-    roots: unsent,
+    roots: [...unsent, ...recentlyChanged()],
   }
 }
 

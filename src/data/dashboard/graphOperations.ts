@@ -9,6 +9,7 @@ import { cacheId } from './cacheId'
 import type { TimesheetFragment } from './documents'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { getMutationService, type MutationService } from './mutationServices'
+import { saveRecentRecords } from './recentRecords'
 import { restoreTimesheet } from './timesheets/restoreTimesheet'
 import { tellCallers } from './waitingCallers'
 
@@ -45,6 +46,8 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
       // The server has the change, whatever the device makes of it.
       console.error(`[gt]: Unable to note the success of ${change.queueId}:`, cause)
     }
+    // The queue forgets it next. After a crash nobody shall find it undone and do it a second time.
+    await saveRecentRecords(change.cacheId)
     tellCallers(change.queueId, { data: data as Data })
   },
   describeFailure: async (_change, error) => ({ errorMessages: getGraphErrorMessages(error) }),

@@ -1,4 +1,5 @@
 import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import type { DashboardCache } from './cache/DashboardCache'
 import { forEachReference, rawRecord } from './cache/rawRecord'
@@ -15,29 +16,29 @@ type Records = Record<string, StoreObject>
 
 /** The timesheets and allocations that were changed here since the whole cache was written. */
 const touched = new Set<string>()
+export const recentlyChanged = (): Iterable<string> => touched
+
+let lastChange = 0
 
 /** The lists of days are cut down to their own field of the root record. */
 const isDayList = (field: string) => field === 'dailyLogs' || field.startsWith('workerDay(')
 
 function collect(cache: DashboardCache): Records {
   const records: Records = {}
-  const take = (id: string): StoreObject | undefined => {
-    const record = rawRecord(cache, id)
-    if (record) records[id] = record
-    return record
-  }
   /** A record is of use only with all that it names. */
   const takeAll = (id: string): StoreObject | undefined => {
     const known = records[id]
     if (known) return known
-    const record = take(id)
+    const record = rawRecord(cache, id)
+    if (record) records[id] = record
     forEachReference(record, takeAll)
     return record
   }
   for (const id of touched) {
     const date = takeAll(id)?.date
+    // The other work of the day may be younger than the stored cache as well.
     if (typeof date === 'string')
-      for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) take(cacheId(day, date))
+      for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) takeAll(cacheId(day, date))
   }
   const root = rawRecord(cache, 'ROOT_QUERY') ?? {}
   const days = Object.entries(root).filter(([field]) => isDayList(field))
@@ -50,7 +51,10 @@ let next: Promise<void> | undefined
 async function write(): Promise<void> {
   next = undefined
   try {
-    await storageService.setItem(RECENT_RECORDS_KEY, collect(dashboardCache()))
+    const records = collect(dashboardCache())
+    // After a crash nothing is shown as done that the queue has not kept, and so would not send.
+    await OfflineStore.offlineService?.written()
+    await storageService.setItem(RECENT_RECORDS_KEY, records)
   } catch (error) {
     console.error('[gt]: Unable to keep the latest changes:', error)
   }
@@ -59,6 +63,7 @@ async function write(): Promise<void> {
 /** Done when the records lie on the device as they are now. */
 export function saveRecentRecords(...ids: string[]): Promise<void> {
   for (const id of ids) touched.add(id)
+  if (ids.length > 0) lastChange = performance.now()
   // Whoever comes while one write runs shares the next one.
   next ??= writing = writing.then(write)
   return next
@@ -66,7 +71,6 @@ export function saveRecentRecords(...ids: string[]): Promise<void> {
 
 const SETTLE_MS = 200
 let timer: ReturnType<typeof setTimeout> | undefined
-let lastChange = 0
 
 /** Called at each change that the app itself makes in the cache. */
 export function noteOwnChange(): void {

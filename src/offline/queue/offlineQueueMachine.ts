@@ -231,12 +231,15 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
       ],
       SESSION_READY: { actions: [leaveForeign, lookForOurs] },
       CHANGES_FOUND: {
-        actions: assign(({ context, event, spawn }) => ({
-          graphOperationServices: [
-            ...event.data.map((change) => spawn('graphOperationServices', { input: change }) as ChangeRef),
-            ...context.graphOperationServices,
-          ],
-        })),
+        actions: [
+          assign(({ context, event, spawn }) => ({
+            graphOperationServices: [
+              ...event.data.map((change) => spawn('graphOperationServices', { input: change }) as ChangeRef),
+              ...context.graphOperationServices,
+            ],
+          })),
+          ({ event }) => queueHost.graphRestored(event.data),
+        ],
       },
       OWNER_LEFT: { actions: leaveMutations },
       LOGOUT: { actions: keepOnly(() => false) },

@@ -33,8 +33,9 @@ export interface QueuedChange {
   owner?: QueueOwner
   /** The server may have it: it was sent, and no refusal came back. */
   sent?: boolean
-  /** How often in a row no answer came, and when it is worth another try. */
+  /** How often in a row no answer came. */
   unanswered?: number
+  /** Not to be sent before this time: it is worth no other try yet, or waits for a part that is still to come. */
   retryAt?: number
 }
 

@@ -26,4 +26,7 @@ export interface QueueContext {
 }
 
 /** The running queue of unsent changes. */
-export type OfflineService = Running<QueueEvent, QueueContext>
+export interface OfflineService extends Running<QueueEvent, QueueContext> {
+  /** Done when the changes made until now lie on the device. */
+  written(): Promise<unknown>
+}

@@ -21,7 +21,10 @@ export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): O
     ),
   }
   const actor = createActor(makeOfflineQueueMachine(stored, syncInterval))
-  const service = actor as unknown as OfflineService
+  const written = () => Promise.all(Object.values(stored).map((queue) => queue.written()))
+  const service: OfflineService = Object.assign(actor as unknown as Omit<OfflineService, 'written'>, {
+    written,
+  })
   service.subscribe(() => {
     const snapshot = service.getSnapshot()
     // What is stored must have been read before anything is written over it.

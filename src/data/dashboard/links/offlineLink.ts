@@ -4,8 +4,9 @@ import { nextMillisId } from '#/app/util/ids'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookups'
-import type { FragmentSnapshot, GraphOperation } from '#/offline/queue/queuedChange'
+import type { FragmentSnapshot, GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { queueHost } from '#/offline/queue/queueHost'
+import { type ChangeRef, stateOf } from '#/offline/queue/running'
 import { saveRecentRecords } from '../recentRecords'
 import { getMutationService } from '../mutationServices'
 import { waitForAnswer } from '../waitingCallers'
@@ -15,11 +16,19 @@ const OFFLINE_ANSWER_MS = 500
 /** On a weak signal the worker goes on after this, and the change is sent when it can be. */
 const PATIENCE_MS = 10_000
 
+/** What the context of such a mutation can say, beside what its `MutationService` reads there. */
+export interface QueuedMutationContext {
+  fragmentSnapshot?: FragmentSnapshot
+  whileNew?: GraphOperation['whileNew']
+  /** Nobody will see to a refusal, so the change stays in the list of failed ones. */
+  keepWhenRefused?: boolean
+  /** More of the `input` that takes a moment to find out. The change lies on the device meanwhile, and waits for it. */
+  inputToCome?: Promise<object | undefined>
+}
+
 /**
  * Takes a mutation that works without a connection to the queue, which sends it. The caller gets the server's answer,
  * or an empty one when there is none: the change is safe then. What comes from the queue goes on to the server.
- *
- * `keepWhenRefused` in the context: nobody will see to a refusal, so the change stays in the list of failed ones.
  */
 export const offlineLink = new ApolloLink((operation, forward) =>
   operation.getContext().queueId || !OfflineStore.offlineService
@@ -29,12 +38,14 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
   const context = getContext()
-  const { fragmentSnapshot, whileNew, keepWhenRefused } = context
+  const { fragmentSnapshot, whileNew, keepWhenRefused, inputToCome } = context as QueuedMutationContext
   const operation = plainCopy({ operationName, variables, whileNew }) as GraphOperation
-  const cacheId = getMutationService(operationName)!.getCacheId(operation, context)
+  const { type, getCacheId } = getMutationService(operationName)!
+  const cacheId = getCacheId(operation, context)
   const queueId = `Graph:${operationName}:${nextMillisId()}`
-  // The record lies on the device before the change of it does.
-  await saveRecentRecords(cacheId)
+  // A create without its record could not be shown after a crash. What the worker sees changed is queued at once:
+  // until then an answer of the server would take it back.
+  if (type === 'create') await saveRecentRecords(cacheId)
   const isAlone = !findGraphOperationService(cacheId)
   OfflineStore.offlineService!.send({
     type: 'ADD_GRAPH_OPERATION_SERVICE',
@@ -43,6 +54,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
       owner: queueHost.owner(),
       operation,
       cacheId,
+      retryAt: inputToCome && Date.now() + PATIENCE_MS,
       fragmentSnapshot: plainCopy(fragmentSnapshot) as FragmentSnapshot | undefined,
     },
   })
@@ -51,9 +63,21 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   const carrier = queuedChanges().graphOperationServices.findLast(
     (change) => change.getSnapshot().context.cacheId === cacheId,
   )
-  return waitForAnswer(
+  const answer = waitForAnswer(
     carrier?.getSnapshot().context.queueId ?? queueId,
     canBeSent ? PATIENCE_MS : OFFLINE_ANSWER_MS,
     isAlone && !keepWhenRefused,
   )
+  if (carrier && inputToCome) void inputToCome.then((input) => complete(carrier, input))
+  await saveRecentRecords(cacheId)
+  return answer
+}
+
+/** The change has waited for this; unless the connection came back meanwhile and took it along. */
+function complete(change: ChangeRef<QueuedGraphOperation>, input: object | undefined): void {
+  const { operation, sent } = change.getSnapshot().context
+  if (stateOf(change) !== 'pending' || sent) return
+  const variables = { ...operation.variables, input: { ...Object(operation.variables.input), ...input } }
+  change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { operation: { ...operation, variables } } })
+  change.send({ type: 'RETRY' })
 }

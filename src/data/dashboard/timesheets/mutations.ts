@@ -122,13 +122,17 @@ const errorProperties =
   }
 
 function apply(change: QueuedGraphOperation): void {
-  const timesheet = readTimesheet(cacheKey(change.cacheId))
-  if (!timesheet) return
   const submitted = submittedFields(inputOf(change.operation))
   if (submitted) patchRecord(change.cacheId, submitted)
-  if (!isCreate(change.operation)) return
-  if (inputOf(change.operation).allocationId && !timesheet.trackingAllocation?.timesheetGlobalId)
-    linkAllocation(change.cacheId, inputOf(change.operation))
+  if (isCreate(change.operation)) showCreated(change)
+}
+
+/** A new timesheet stands in its day, and in place of its shift. */
+function showCreated({ cacheId: id, operation }: QueuedGraphOperation): void {
+  const timesheet = readTimesheet(cacheKey(id))
+  if (!timesheet) return
+  if (inputOf(operation).allocationId && !timesheet.trackingAllocation?.timesheetGlobalId)
+    linkAllocation(id, inputOf(operation))
   addTimesheetToDays(timesheet)
 }
 
@@ -149,6 +153,7 @@ export const timesheetMutations: readonly MutationService[] = [
       const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
       if (!made?.timesheetId) return
       tellServerId(change.cacheId, made.timesheetId)
+      showCreated(change)
       const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
       if (allocation) dropFailedAnswer(allocation.id)
     },
