@@ -63,6 +63,13 @@ test('a logout leaves nothing of the worker, also when a part of the app fails t
   expect(await storageService.getItem('authenticationData')).not.toBeNull()
 })
 
+test('the hours that another worker could not send yet outlive a logout', async () => {
+  const hours = { 'offline.graphQueue': [{ queueId: 'Graph:1', owner: { userId: 12 } }] }
+  await storageService.setItem('offline.graphQueue', hours['offline.graphQueue'])
+  await clearTenantSession('user')
+  expect(await stored('offline.graphQueue')).toEqual(hours)
+})
+
 test('a session that a server ended keeps unsent work for its owner', async () => {
   await clearTenantSession('refused')
   expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })

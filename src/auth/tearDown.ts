@@ -21,8 +21,9 @@ const deviceKeys = [
   'pushNotificationDeviceId',
   'pushNotificationDeviceChannel',
   'recentlyUsedActivityIdsByTenantId',
-  // Each waits for its own owner.
+  // Each waits for its own owner; the queue itself takes out what is given up.
   HANDED_OVER_DRAFTS,
+  'offline.graphQueue',
 ]
 
 /** Ends what runs for the user and forgets them in memory. */
@@ -76,7 +77,7 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
     clearSessionData()
     // The former worker's hours are sent when they are back.
     OfflineStore.offlineService?.send({ type: 'OWNER_LEFT' })
-    await forgetWork([...deviceKeys, ...installedKeys, 'offline.graphQueue'])
+    await forgetWork([...deviceKeys, ...installedKeys])
   }
   await storageService.setItem('session_owner', owner)
   tellOtherTabs(owner)

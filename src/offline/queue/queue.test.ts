@@ -163,7 +163,10 @@ describe('on the device', () => {
     service.send({ type: 'SESSION_READY' })
     change('formCreate', 2)
     expect(records()).toMatchObject([{ entityId: '2' }])
-    await vi.waitFor(async () => expect((await stored()).map(({ owner }) => owner?.userId)).toEqual([11, 12]))
+    const owners = async () => (await stored()).map(({ owner }) => owner?.userId)
+    await vi.waitFor(async () => expect(await owners()).toEqual([11, 12]))
+    service.send({ type: 'LOGOUT' })
+    await vi.waitFor(async () => expect(await owners()).toEqual([11]))
   })
 
   it('keeps the hours of a worker who left the device to another one, and sends them when they are back', async () => {
