@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { builtAppFolder, expect, test } from './app'
-import { inTheApp, signIn } from './signIn'
+import { inTheApp, keep, signIn } from './signIn'
 import { Visitor } from '../local-platform/identity/visitor'
 import { playPhone, type RecordedPhone } from '../src/device/recording'
 
@@ -45,6 +45,20 @@ test('a worker signs in on a fresh phone and stays signed in', async ({ page }) 
   await inTheApp(page)
   expect(hasSeenSignIn).toBe(false)
   expect(popup.isClosed()).toBe(true)
+})
+
+test('whoever works in several tenants picks one, wherever the last user of the phone worked', async ({
+  page,
+}) => {
+  await page.goto('/flags')
+  await keep(page, { currentTenantId: 'northline' })
+  await page.goto('/')
+  await signInAs(page, 'Sam Okafor')
+  await expect(page.getByText('Please select your workspace.')).toBeVisible()
+  await page.getByText('Cedar West Contracting').click()
+  await inTheApp(page)
+  await page.reload()
+  await inTheApp(page)
 })
 
 test('a login that comes to nothing leads back to the landing page, and the next one works', async ({

@@ -4,7 +4,10 @@ import { getMfaMethods, updatePreferredLanguage } from '#/auth/identity/identity
 import { readLanguagePreference } from '#/auth/identity/languagePreference'
 import { changeAuthenticationData } from '#/auth/identity/signInRecord'
 import { signOut } from '#/auth/identity/signOut'
+import { guarded } from '#/auth/sessionParts'
+import { readTenantUsers } from '#/auth/tenant/tenantUsers'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
+import { AuthorisationVault } from '#/auth/vaults/AuthorisationVault'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import type { Language } from '#/foundation/language/Language'
 
@@ -17,6 +20,15 @@ export async function login(): Promise<void> {
   const result = await identityClient.login()
   const methods = await getMfaMethods(result)
   await AuthenticationVault.storeLoginAuthenticationData(result, methods ?? [])
+  await guarded('look at the former tenant', () => forgetTenantOfOthers(result.accessToken))
+}
+
+/** Whoever signed in here before may have worked where this user has never been. */
+async function forgetTenantOfOthers(accessToken: string): Promise<void> {
+  await AuthorisationVault.initialise()
+  const current = AuthorisationVault.getCurrentTenantId()
+  const isOwn = readTenantUsers(accessToken).some(({ tenantId }) => tenantId === current)
+  if (!isOwn) await AuthorisationVault.forgetCurrentTenant()
 }
 
 export async function prepareUserSession(): Promise<void> {

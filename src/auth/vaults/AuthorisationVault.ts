@@ -46,6 +46,11 @@ export class AuthorisationVaultClass {
     await this.setValue({ key: CURRENT, value: tenantId })
   }
 
+  async forgetCurrentTenant(): Promise<void> {
+    this.currentTenantId = null
+    await this.setValue({ key: CURRENT, value: null })
+  }
+
   async restoreAuthorisationData(): Promise<void> {
     this.tenantDetailsByTenantId = byId(Object.values((await this.getValue(TENANTS)) ?? {}).filter(isTenant))
     const current = await this.getValue(CURRENT)
