@@ -1,20 +1,10 @@
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonList,
-  IonPage,
-  IonToolbar,
-} from '@ionic/react'
-import { chevronBack } from 'ionicons/icons'
+import { IonButton, IonContent, IonHeader, IonList, IonPage, IonToolbar } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { UserAvatar } from '#/app/menu/UserAvatar'
-import { RouteStore } from '#/app/navigation/RouteStore'
 import { useAppMachine } from '#/app/start/AppMachineProvider'
 import { AppStore } from '#/app/stores/AppStore'
+import { BackButton } from '#/components/kit/BackButton'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LogoutButton } from './LogoutButton'
@@ -39,11 +29,7 @@ export const MyProfile = observer(function MyProfile() {
     <IonPage>
       <IonHeader className="ion-no-border">
         <IonToolbar>
-          <IonButtons slot="start">
-            <IonButton aria-label={t('error.back')} onClick={() => RouteStore.pop()}>
-              <IonIcon slot="icon-only" icon={chevronBack} />
-            </IonButton>
-          </IonButtons>
+          <BackButton />
         </IonToolbar>
       </IonHeader>
       <IonContent className="ion-padding">

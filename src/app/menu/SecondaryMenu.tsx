@@ -1,18 +1,8 @@
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonPage,
-  IonTitle,
-  IonToolbar,
-} from '@ionic/react'
-import { chevronBack } from 'ionicons/icons'
+import { IonContent, IonHeader, IonPage, IonTitle, IonToolbar } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { MenuItemList } from '#/components/classic/MenuItemList'
+import { BackButton } from '#/components/kit/BackButton'
 import { t } from '#/foundation/texts/translator'
-import { RouteStore } from '../navigation/RouteStore'
 import { secondaryMenuEntries } from './menuEntries'
 import './MainMenu.css'
 
@@ -22,11 +12,7 @@ export const SecondaryMenu = observer(function SecondaryMenu() {
     <IonPage className="main-menu">
       <IonHeader className="ion-no-border">
         <IonToolbar>
-          <IonButtons slot="start">
-            <IonButton aria-label={t('error.back')} onClick={() => RouteStore.pop()}>
-              <IonIcon slot="icon-only" icon={chevronBack} />
-            </IonButton>
-          </IonButtons>
+          <BackButton />
           <IonTitle>{t('menu.title')}</IonTitle>
         </IonToolbar>
       </IonHeader>

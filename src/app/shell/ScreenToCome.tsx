@@ -1,7 +1,6 @@
-import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonPage, IonToolbar } from '@ionic/react'
-import { chevronBack } from 'ionicons/icons'
+import { IonContent, IonHeader, IonPage, IonToolbar } from '@ionic/react'
+import { BackButton } from '#/components/kit/BackButton'
 import { t } from '#/foundation/texts/translator'
-import { RouteStore } from '../navigation/RouteStore'
 import './ScreenNotice.css'
 
 /** Stands in for the screens that are still to come. */
@@ -10,11 +9,7 @@ export function ScreenToCome() {
     <IonPage>
       <IonHeader className="ion-no-border">
         <IonToolbar>
-          <IonButtons slot="start">
-            <IonButton aria-label={t('error.back')} onClick={RouteStore.back}>
-              <IonIcon slot="icon-only" icon={chevronBack} />
-            </IonButton>
-          </IonButtons>
+          <BackButton />
         </IonToolbar>
       </IonHeader>
       <IonContent scrollY={false}>

@@ -1,8 +1,8 @@
 import { IonButton, IonContent, IonPage } from '@ionic/react'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
-import { Banner } from '#/components/kit/Banner'
 import { t } from '#/foundation/texts/translator'
 import { LandingPicture } from './LandingPicture'
+import { SignInError } from './SignInError'
 import './LoginLanding.css'
 
 interface LoginLandingProps {
@@ -21,14 +21,7 @@ export function LoginLanding({ onLogin, errorMessage }: LoginLandingProps) {
           </div>
           <LandingPicture />
           <div className="login-landing-action">
-            {errorMessage && (
-              <Banner
-                displayType="inline"
-                messageType="alert"
-                primaryText={errorMessage.primary}
-                secondaryText={errorMessage.secondary}
-              />
-            )}
+            <SignInError message={errorMessage} />
             <IonButton expand="block" onClick={onLogin}>
               {t('Login')}
             </IonButton>

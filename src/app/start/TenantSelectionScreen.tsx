@@ -2,10 +2,10 @@ import { IonButton, IonContent, IonFooter, IonHeader, IonPage, IonTitle, IonTool
 import { useState } from 'react'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
 import { AuthorisationVault, type TenantAuthorisationData } from '#/auth/vaults/AuthorisationVault'
-import { Banner } from '#/components/kit/Banner'
 import { TenantSelector } from '#/components/kit/TenantSelector'
 import { t } from '#/foundation/texts/translator'
 import { SpinnerOverlay } from '../root/SpinnerOverlay'
+import { SignInError } from './SignInError'
 import './TenantSelectionScreen.css'
 
 interface TenantSelectionScreenProps {
@@ -55,14 +55,7 @@ export function TenantSelectionScreen({
       </IonContent>
       {(errorMessage || onLogout) && (
         <IonFooter className="ion-no-border tenant-selection-footer">
-          {errorMessage && (
-            <Banner
-              displayType="inline"
-              messageType="alert"
-              primaryText={errorMessage.primary}
-              secondaryText={errorMessage.secondary}
-            />
-          )}
+          <SignInError message={errorMessage} />
           {onLogout && (
             <IonButton expand="block" fill="outline" onClick={onLogout}>
               {t('Logout')}

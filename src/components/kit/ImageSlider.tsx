@@ -1,9 +1,9 @@
-import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonPage, IonToolbar } from '@ionic/react'
-import { chevronBack, chevronBackCircle, chevronForwardCircle } from 'ionicons/icons'
+import { IonContent, IonHeader, IonIcon, IonPage, IonToolbar } from '@ionic/react'
+import { chevronBackCircle, chevronForwardCircle } from 'ionicons/icons'
 import { useRef, useState } from 'react'
 import type { Swiper } from 'swiper'
-import { t } from '#/foundation/texts/translator'
 import { Slides } from '../Slides'
+import { BackButton } from './BackButton'
 import './ImageSlider.css'
 
 export interface ImageSliderProps {
@@ -20,16 +20,7 @@ export function ImageSlider({ images, initialImageIndex = 0, onBack }: ImageSlid
     <IonPage>
       <IonHeader>
         <IonToolbar>
-          <IonButtons slot="start">
-            <IonButton
-              fill="clear"
-              className="temp-back-button"
-              aria-label={t('error.back')}
-              onClick={onBack}
-            >
-              <IonIcon slot="icon-only" icon={chevronBack} />
-            </IonButton>
-          </IonButtons>
+          <BackButton onClick={onBack} />
         </IonToolbar>
       </IonHeader>
       <IonContent scrollY={false}>
