@@ -82,11 +82,12 @@ it('shows a check-in after a restart, also when the phone was put away at once',
 }, 20_000)
 
 it('still knows the whole day when the app is closed right after the server has taken something', async () => {
-  const work = await atWork()
-  await work.app.fetchDay()
-  const [activity] = await work.app.activities()
-  await work.app.checkInTrackingAllocation({ allocationId: shift(work.app), activity: activity! })
-  work.app.close()
+  const { app: first } = await atWork()
+  await first.fetchDay()
+  const [activity] = await first.activities()
+  worker.pass(3)
+  await first.checkInTrackingAllocation({ allocationId: shift(first), activity: activity! })
+  first.close()
   const app = await worker.open({ isOnline: false })
   expect(shown(app)).toEqual([
     ['STARTED', 1, 0],

@@ -1,4 +1,4 @@
-import { delMany, get, keys, set } from 'idb-keyval'
+import { delMany, get, keys, set, update } from 'idb-keyval'
 import { isNative } from '#/device/platform'
 import { preferences } from '#/device/preferences'
 import { secureVault } from '#/device/vault'
@@ -93,6 +93,11 @@ export class StorageService {
   /** Stores a plain copy of the value as it is at this moment. */
   async setItem(key: string, value: unknown): Promise<void> {
     await this.backend(key).write(key, plainCopy(value))
+  }
+
+  /** Changes the value in one step, so that no tab loses what another one has written. Not for shared preferences. */
+  async changeItem(key: string, change: (value: unknown) => unknown): Promise<void> {
+    await update<unknown>(key, (value) => plainCopy(change(value)))
   }
 
   async removeItem(key: string): Promise<void> {

@@ -91,7 +91,7 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     // Else what is to be sent again goes out later, through the `fetch` of the next run.
     runInAction(() => AppStore.logoutClear())
     const dead = () => never
-    Object.assign(storageService, { getItem: dead, setItem: dead, removeItem: dead })
+    Object.assign(storageService, { getItem: dead, setItem: dead, changeItem: dead, removeItem: dead })
     Object.assign(graphClient, { mutate: dead, query: dead })
   }
 

@@ -21,11 +21,10 @@ export class StoredQueue<Change extends QueuedChange> {
 
   /** The stored changes that this run does not know yet. Unreadable ones are reported and stay where they are. */
   async read(isWanted: (change: Change) => boolean = () => true): Promise<Change[]> {
-    const entries = await this.entries().catch((error: unknown) => {
+    const stored = await storageService.getItem(this.key).catch((error: unknown) => {
       console.error(`[gt]: Unable to read ${this.key}:`, error)
-      return []
     })
-    return entries.flatMap((entry) => {
+    return toList<Stored<Change>>(stored).flatMap((entry) => {
       if (!this.isUsable(Object(entry))) {
         console.error(`[gt]: Unable to use an entry of ${this.key}:`, entry)
         return []
@@ -61,9 +60,11 @@ export class StoredQueue<Change extends QueuedChange> {
   private async write(): Promise<void> {
     try {
       while (!this.isSaved()) {
-        const others = (await this.entries()).filter((entry) => !this.known.has(entry?.queueId))
-        const { latest } = this
-        await storageService.setItem(this.key, [...others, ...latest])
+        let { latest } = this
+        await storageService.changeItem(this.key, (stored) => {
+          latest = this.latest
+          return [...toList(stored).filter((entry) => !this.known.has(entry?.queueId)), ...latest]
+        })
         this.saved = latest
       }
     } catch (error) {
@@ -73,11 +74,6 @@ export class StoredQueue<Change extends QueuedChange> {
     }
   }
 
-  private async entries(): Promise<Stored<Change>[]> {
-    const entries = await storageService.getItem<unknown>(this.key, [])
-    return Array.isArray(entries) ? entries : []
-  }
-
   private isSaved(): boolean {
     const { latest, saved } = this
     const isSame = (a: Stored<Change>, b: Stored<Change> | undefined) =>
@@ -85,6 +81,9 @@ export class StoredQueue<Change extends QueuedChange> {
     return latest.length === saved.length && latest.every((change, i) => isSame(change, saved[i]))
   }
 }
+
+const toList = <Entry extends { queueId: string }>(stored: unknown): Entry[] =>
+  Array.isArray(stored) ? stored : []
 
 const sameFields = (a: object, b: object) =>
   Object.entries(a).every(([name, value]) => value === (b as Record<string, unknown>)[name])
