@@ -1,3 +1,4 @@
+import { inspect } from 'node:util'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { OidcClient } from './OidcClient'
 import { AuthenticationVault, type AuthenticationData } from './vaults/AuthenticationVault'
@@ -14,12 +15,14 @@ const signIn = (refreshToken: string): AuthenticationData => ({
   languagePreferenceChanged: false,
 })
 
-/** What happens while the identity server thinks about a refresh. */
+/** What happens while the identity server thinks about a refresh, and what it says then. */
 let meanwhile: () => unknown
+let answer: object
 let refreshes: string[]
 
 beforeEach(async () => {
   meanwhile = () => undefined
+  answer = { access_token: 'x.y.z', token_type: 'bearer', refresh_token: 'second' }
   refreshes = []
   let queue = Promise.resolve()
   const request = (_: string, work: () => Promise<void>) => (queue = queue.then(work, work))
@@ -29,7 +32,7 @@ beforeEach(async () => {
       return Response.json({ issuer, token_endpoint: `${issuer}/token` })
     refreshes.push(new URLSearchParams(String(body)).get('refresh_token')!)
     await meanwhile()
-    return Response.json({ access_token: 'x.y.z', token_type: 'bearer', refresh_token: 'second' })
+    return Response.json(answer)
   })
   await AuthenticationVault.storeAuthenticationData(signIn('first'))
 })
@@ -52,4 +55,11 @@ test.each([
       : AuthenticationVault.clearAuthenticationData()
   await expect(client.refresh(signIn('first'))).rejects.toThrow('refused')
   expect(await AuthenticationVault.restoreAuthenticationData()).toEqual(stored)
+})
+
+test('the failure of a bad answer tells no token', async () => {
+  answer = { access_token: 'secret', refresh_token: 'secret' }
+  const failure = await client.refresh(signIn('first')).catch((error: unknown) => error)
+  expect(failure).toMatchObject({ code: 'unreachable' })
+  expect(inspect(failure, { depth: 9 })).not.toContain('secret')
 })

@@ -34,7 +34,8 @@ export class OidcError extends Error {
     readonly code: OidcFailure,
     cause?: unknown,
   ) {
-    super(code, { cause })
+    // Its words alone: the error of a bad answer carries the answer, tokens and all, into the log.
+    super(code, { cause: cause && String(cause) })
   }
 }
 
