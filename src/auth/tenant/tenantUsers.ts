@@ -12,15 +12,10 @@ export interface TenantUser {
 /** The identity server's region codes. */
 const identityRegions: Record<string, Region> = { 'ap-southeast-2': 'aus', 'us-west-2': 'us' }
 
-interface TenantUserClaim {
-  quorvaneUserId: number | string
-}
-
 /** An empty list when the token names no tenant of a known region. */
 export function readTenantUsers(accessToken: string): TenantUser[] {
   try {
-    const claim = decodeAccessToken(accessToken).tenantUsers as
-      Record<string, Record<string, TenantUserClaim | undefined>> | undefined
+    const claim = decodeAccessToken(accessToken).tenantUsers
     if (!claim || !Object.keys(identityRegions).some((code) => claim[code]))
       throw new Error('No known region')
     return Object.entries(claim).flatMap(([code, tenants]) =>

@@ -1,9 +1,7 @@
 import { readJwtPayload } from '#/app/util/jwt'
 
-/** One user of a tenant, as the identity server knows them. */
-export interface TenantUser {
+interface TenantUserClaim {
   quorvaneUserId: number | string
-  [field: string]: unknown
 }
 
 /** What the app reads of the identity server's access token. */
@@ -15,7 +13,7 @@ export interface AccessTokenClaims {
   hasMFAEnabled?: boolean
   preferredLanguage?: string
   /** By region, then by tenant id. */
-  tenantUsers?: Record<string, Record<string, TenantUser>>
+  tenantUsers?: Record<string, Record<string, TenantUserClaim | undefined>>
 }
 
 /** The claims of an access token; signature and expiry are not checked here. */
