@@ -6,7 +6,6 @@ export interface DeviceVault {
   /** The item, or null when there is none. */
   getValue<Value>(key: string): Promise<Value | null>
   setValue(key: string, value: unknown): Promise<void>
-  removeValue(key: string): Promise<void>
 }
 
 /** On a phone its secure vault; a browser has none, there the items lie in the app's storage under their own keys. */
@@ -16,6 +15,5 @@ export function deviceVault(vaultKey: string): DeviceVault {
     getValue: <Value>(key: string) =>
       isNative() ? vault.getValue<Value>(key) : storageService.getItem<Value>(key),
     setValue: (key, value) => (isNative() ? vault.setValue(key, value) : storageService.setItem(key, value)),
-    removeValue: (key) => (isNative() ? vault.removeValue(key) : storageService.removeItem(key)),
   }
 }
