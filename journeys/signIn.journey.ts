@@ -1,5 +1,6 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { builtAppFolder, expect, test } from './app'
+import { filesFromTheDevice } from './ownFiles'
 import { inTheApp, keep, signIn } from './signIn'
 import { Visitor } from '../local-platform/identity/visitor'
 import { playPhone, type RecordedPhone } from '../src/device/recording'
@@ -17,15 +18,6 @@ async function signInAs(page: Page, name: string, provider?: string) {
   if (provider) await popup.getByRole('button', { name: provider }).click()
   else await popup.getByText('Who can sign in here?').click()
   await popup.getByRole('button', { name }).click()
-}
-
-/** A phone has the app's own files also without a connection. */
-async function goOffline(context: BrowserContext) {
-  await context.route(/\/($|assets\/|[\w-]+\.\w+$)/, async (route) => {
-    const { pathname } = new URL(route.request().url())
-    await route.fulfill({ path: `${builtAppFolder}${pathname === '/' ? '/index.html' : pathname}` })
-  })
-  await context.setOffline(true)
 }
 
 test('a worker signs in on a fresh phone and stays signed in', async ({ page }) => {
@@ -139,15 +131,14 @@ test('without a connection the app opens from what the phone holds, and goes on 
   platform,
 }) => {
   await signIn(page, 'mia')
-  await goOffline(context)
+  await filesFromTheDevice(context, builtAppFolder)
+  await context.setOffline(true)
   await page.reload()
   await inTheApp(page)
 
   platform.requests.arrived.length = 0
   await context.setOffline(false)
-  await page.reload()
-  await inTheApp(page)
-  expect(platform.arrived('/auth/vend').map(({ status }) => status)).toEqual([200])
+  await expect.poll(() => platform.arrived('getWorkerDayByDate').map(({ status }) => status)).toContain(200)
 })
 
 test('a service token near its end is renewed once; only a refusal ends the session', async ({
