@@ -36,6 +36,27 @@ export const loginStrings: Record<Language, StringTable> = {
     'authentication.primaryErrorText': 'No se pudo iniciar la sesión.',
     'authentication.secondaryErrorText':
       'No se pudo iniciar la sesión por un error de autenticación. Inténtelo de nuevo o pregunte a su administrador.',
+    Logout: 'Cerrar sesión',
+    'tenantSelect.title': 'Elija un espacio de trabajo',
+    'authorisation.tenantInactive.primary': '{0} ya no está activo',
+    'authorisation.tenantInactive.secondary': 'Póngase en contacto con su administrador.',
+    'authorisation.userHasNoAccessAnyTenant.primary': 'No tiene acceso a ningún espacio de trabajo.',
+    'authorisation.userHasNoAccessAnyTenant.secondary': 'Póngase en contacto con su administrador.',
+    'authorisation.userHasNoAccessToTenant.primary': 'No tiene acceso a {0}',
+    'authorisation.userHasNoAccessToTenant.secondary': 'Póngase en contacto con su administrador.',
+    'authorisation.authTypeNotMet.primary': '{0} pide iniciar la sesión con {1}.',
+    'authorisation.authTypeNotMet.secondary': 'Ha iniciado la sesión con {0}. Iníciela con {1}.',
+    'authorisation.mfaNotMet.primary': 'Se requiere la autenticación en varios pasos',
+    'authorisation.mfaNotMet.secondary': 'Actívela en los ajustes de su cuenta.',
+    'authorisation.tenantToAuthoriseCannotBeDetermined.primary':
+      'No sabemos en qué espacio de trabajo quiere entrar.',
+    'authorisation.tenantToAuthoriseCannotBeDetermined.secondary': 'Elija su espacio de trabajo.',
+    'authorisation.internalError.primary': 'No se pudo iniciar la sesión.',
+    'authorisation.internalError.secondary':
+      'No se pudo iniciar la sesión por un error técnico. Inténtelo de nuevo o pregunte a su administrador.',
+    'authorisation.offlineError.primary': 'No se pudo iniciar la sesión.',
+    'authorisation.offlineError.secondary':
+      'Está sin conexión, y hace falta internet para iniciar la sesión. Conéctese e inténtelo de nuevo.',
     'tenantLogin.authTypeNotMetError.title': 'Debe iniciar la sesión con {0}.',
     'tenantLogin.authTypeNotMetError.message':
       'Su empresa pide iniciar la sesión con {0}.\nIndique abajo su ID de cliente y toque el botón Iniciar con {0} en la pantalla siguiente.',
@@ -79,6 +100,27 @@ export const loginStrings: Record<Language, StringTable> = {
     'authentication.primaryErrorText': 'Connexion impossible.',
     'authentication.secondaryErrorText':
       'Connexion impossible à cause d’une erreur d’authentification. Réessayez ou contactez votre administrateur.',
+    Logout: 'Se déconnecter',
+    'tenantSelect.title': 'Espace de travail',
+    'authorisation.tenantInactive.primary': '{0} n’est plus actif',
+    'authorisation.tenantInactive.secondary': 'Contactez votre administrateur.',
+    'authorisation.userHasNoAccessAnyTenant.primary': 'Vous n’avez accès à aucun espace de travail.',
+    'authorisation.userHasNoAccessAnyTenant.secondary': 'Contactez votre administrateur.',
+    'authorisation.userHasNoAccessToTenant.primary': 'Vous n’avez pas accès à {0}',
+    'authorisation.userHasNoAccessToTenant.secondary': 'Contactez votre administrateur.',
+    'authorisation.authTypeNotMet.primary': '{0} demande de se connecter avec {1}.',
+    'authorisation.authTypeNotMet.secondary': 'Vous vous êtes connecté avec {0}. Connectez-vous avec {1}.',
+    'authorisation.mfaNotMet.primary': 'Une authentification à plusieurs facteurs est requise',
+    'authorisation.mfaNotMet.secondary': 'Activez-la dans les réglages de votre compte.',
+    'authorisation.tenantToAuthoriseCannotBeDetermined.primary':
+      'Nous ne savons pas à quel espace de travail vous voulez accéder.',
+    'authorisation.tenantToAuthoriseCannotBeDetermined.secondary': 'Choisissez votre espace de travail.',
+    'authorisation.internalError.primary': 'Connexion impossible.',
+    'authorisation.internalError.secondary':
+      'Connexion impossible à cause d’une erreur technique. Réessayez ou contactez votre administrateur.',
+    'authorisation.offlineError.primary': 'Connexion impossible.',
+    'authorisation.offlineError.secondary':
+      'Vous êtes hors ligne, et la connexion à votre compte demande internet. Connectez-vous au réseau et réessayez.',
     'tenantLogin.authTypeNotMetError.title': 'Vous devez vous connecter avec {0}.',
     'tenantLogin.authTypeNotMetError.message':
       'Votre entreprise demande une connexion avec {0}.\nSaisissez votre ID client ci-dessous, puis touchez le bouton Se connecter avec {0} à l’écran suivant.',
