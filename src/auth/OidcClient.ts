@@ -40,6 +40,8 @@ export class OidcError extends Error {
 }
 
 const TIME_LIMIT = 15_000
+/** The device has forgotten the user by then, who waits for the login page. */
+const LOGOUT_TIME_LIMIT = 4000
 const LOOPBACK = /^http:\/\/(127\.0\.0\.1|localhost)(:|\/|$)/
 
 function failure(error: unknown): OidcError {
@@ -106,7 +108,7 @@ export class OidcClient {
         answer,
         redirectUri,
         verifier,
-        this.http,
+        this.http(),
       )
       await learnTimeFrom(tokens)
       return toSession(
@@ -131,7 +133,7 @@ export class OidcClient {
       this.client,
       this.clientAuth,
       stored.refreshToken,
-      this.http,
+      this.http(),
     )
     await learnTimeFrom(answer)
     const fresh = {
@@ -147,10 +149,11 @@ export class OidcClient {
 
   /** Takes the tokens back, then ends the server's own browser session, so that its page asks again. */
   private async runLogout({ refreshToken, idToken }: LoginResult): Promise<void> {
-    const server = await this.discover()
+    const http = this.http(LOGOUT_TIME_LIMIT)
+    const server = await this.discover(http)
     if (refreshToken)
       await oauth.processRevocationResponse(
-        await oauth.revocationRequest(server, this.client, this.clientAuth, refreshToken, this.http),
+        await oauth.revocationRequest(server, this.client, this.clientAuth, refreshToken, http),
       )
     const view = this.windows.openLogout?.()
     if (!view) return
@@ -167,15 +170,15 @@ export class OidcClient {
   }
 
   /** Asked anew each time: a window sent to a server that is down would hang on the browser's error page. */
-  private async discover(): Promise<oauth.AuthorizationServer> {
+  private async discover(http = this.http()): Promise<oauth.AuthorizationServer> {
     const issuer = new URL(this.options.issuer)
-    return oauth.processDiscoveryResponse(issuer, await oauth.discoveryRequest(issuer, this.http))
+    return oauth.processDiscoveryResponse(issuer, await oauth.discoveryRequest(issuer, http))
   }
 
-  private get http() {
+  private http(timeLimit = TIME_LIMIT) {
     return {
       [oauth.allowInsecureRequests]: LOOPBACK.test(this.options.issuer),
-      signal: () => AbortSignal.timeout(TIME_LIMIT),
+      signal: () => AbortSignal.timeout(timeLimit),
     }
   }
 
