@@ -10,10 +10,10 @@ export const sessionOwner = (tenantId: string, userId: number | string) => `${te
 /** Tells whose the storage is from now on; nobody's after a logout. */
 export const tellOtherTabs = (owner: string | null) => channel?.postMessage(owner)
 
-/** A tab of somebody else starts anew. It would keep their data once more while it closes. */
-channel?.addEventListener('message', async ({ data: owner }) => {
-  const { user, graphClient } = AppStore
+/** A tab of somebody else starts anew, and keeps nothing more of theirs while it closes. */
+channel?.addEventListener('message', ({ data: owner }) => {
+  const { user } = AppStore
   if (!user || sessionOwner(user.tenant_id, user.user_id) === owner) return
-  await graphClient?.clearStore()
+  window.addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), { capture: true })
   location.reload()
 })
