@@ -8,7 +8,10 @@ export interface Failure {
   /** A part of the path, e.g. "/login/refresh" or "/storage/". */
   path?: string
   method?: string
-  /** Refuses with this status and `{ message }`, or with `body` when it is told. Nothing is carried out. */
+  /**
+   * Refuses with this status and `{ message }`, or with `body` when it is told. Nothing is carried out. What was carried
+   * out before under the same `Idempotency-Key` is not refused any more, it can only fail to be answered.
+   */
   status?: number
   message?: string
   body?: unknown
@@ -28,7 +31,10 @@ export interface Target {
   method: string
   path: string
   operations: string[]
+  isCarriedOut?: boolean
 }
+
+const isRefusal = ({ status = 500 }: Failure) => status < 500 && status !== 401
 
 /** Ends the connection in place of an answer. */
 export const NO_ANSWER = Symbol('no answer')
@@ -66,7 +72,8 @@ export class FailureSwitches {
 
   private take(target: Target): Failure | undefined {
     const found = this.switches.find(
-      ({ operation, path, method }) =>
+      ({ operation, path, method, ...failure }) =>
+        !(target.isCarriedOut && isRefusal(failure)) &&
         (!operation || target.operations.includes(operation)) &&
         (!path || target.path.includes(path)) &&
         (!method || method === target.method),

@@ -9,11 +9,16 @@ const KEPT = 5000
 export class RepeatedWrites {
   private readonly answers = new Map<string, Promise<Answer>>()
 
+  /** Carried out, or about to be. */
+  knows(call: Call, owner: string): boolean {
+    return this.answers.has(idOf(call, owner))
+  }
+
   /** A write belongs to its `owner`, who may come back with a newer token. */
   async pass(call: Call, owner: string, carryOut: () => Promise<Answer>): Promise<Answer> {
     const key = call.headers['idempotency-key']
     if (!key || call.method === 'GET') return carryOut()
-    const id = [owner, call.method, call.url.pathname, key].join('\n')
+    const id = idOf(call, owner)
     const earlier = this.answers.get(id)
     if (earlier) return earlier
     const running = carryOut()
@@ -24,6 +29,9 @@ export class RepeatedWrites {
     return running
   }
 }
+
+const idOf = ({ method, url, headers }: Call, owner: string) =>
+  [owner, method, url.pathname, headers['idempotency-key']].join('\n')
 
 function succeeded({ status = 200, body }: Answer): boolean {
   const results = Array.isArray(body) ? body : [body]

@@ -54,7 +54,9 @@ describe('a repeated write', () => {
   test('is carried out once although its first answer was lost, and again after a refusal', async () => {
     platform.fail({ path: '/command', noAnswer: 'lost', times: 1 })
     await expect(write('a')).rejects.toThrow()
+    platform.fail({ path: '/command', status: 409 })
     expect(await (await write('a')).json()).toEqual({ userId: 11, n: 1 })
+    platform.recover()
 
     expect((await write('b', 11, -60)).status).toBe(401)
     expect(await (await write('b')).json()).toEqual({ userId: 11, n: 2 })

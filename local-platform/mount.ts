@@ -59,8 +59,13 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
     }
     const arrived = platform.requests.add(call.method, url, call.headers, call.body)
     const carryOut = () => answer(services[prefix], call)
-    const target = { method: call.method, path: url.pathname, operations: arrived.operations }
     const owner = await ownerOf(platform, call)
+    const target = {
+      method: call.method,
+      path: url.pathname,
+      operations: arrived.operations,
+      isCarriedOut: platform.repeatedWrites.knows(call, owner),
+    }
     const result = await platform.failures.pass(target, () =>
       platform.repeatedWrites.pass(call, owner, carryOut),
     )

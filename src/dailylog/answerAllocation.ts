@@ -12,12 +12,12 @@ import type { SaveResult } from './timesheetSaving'
 const answerWith =
   (mutation: TypedDocumentNode<unknown, { id: string | number }>, status: AllocationStatusFragment) =>
   async (allocation: string): Promise<SaveResult> => {
-    const { success, error } = await runMutation(mutation, {
+    const { success, error, isKept } = await runMutation(mutation, {
       variables: { id: allocation },
       context: { fragmentSnapshot: { fragmentName: 'allocationStatus', fragment: status } },
     })
-    if (success) writeAllocationStatus(allocation, status)
-    return { success, error }
+    if (success || isKept) writeAllocationStatus(allocation, status)
+    return { success, error, isKept }
   }
 
 export const confirmTrackingAllocation = answerWith(confirmDailyLogTrackingAllocation, {

@@ -14,7 +14,10 @@ interface CheckOut {
   timesheetId: string
 }
 
-/** Ends the tracking of an allocation; the timesheet then waits for the worker's review. Refused, it runs on. */
+/**
+ * Ends the tracking of an allocation; the timesheet then waits for the worker's review. Refused, it runs on, unless
+ * earlier changes were refused with it: then all of them wait to be corrected.
+ */
 export async function checkOutTrackingAllocation({
   allocationId,
   timesheetId,
@@ -34,7 +37,7 @@ export async function checkOutTrackingAllocation({
       point && patchRecord(allocation, { checkedOutCoordinates: { __typename: 'Coordinates', ...point } }),
   )
   const result = await updateDailyLogTimesheet(timesheetId, undefined, { position })
-  if (result.success) return result
+  if (result.success || result.isKept) return result
   patchRecord(allocation, { checkedOutAt: null, checkedOutAtTz: null, checkedOutCoordinates: null })
   if (open) patchRecord(open, { endAt: openedAt })
   return result

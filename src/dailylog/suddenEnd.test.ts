@@ -94,3 +94,17 @@ it('still knows the whole day when the app is closed right after the server has 
     ['STARTED', 1, 0],
   ])
 }, 20_000)
+
+it('sends the hours of a worker whose device somebody else has used meanwhile', async () => {
+  const { app, ...work } = await atWork()
+  app.goOffline()
+  await app.checkOutTrackingAllocation(work)
+  app.close()
+  const noah = await worker.open({ userId: 13 })
+  expect(noah.changes()).toEqual([])
+  noah.close()
+  const back = await worker.open()
+  await back.settled()
+  expect(back.changes()).toEqual([])
+  expect(worker.arrived().at(-1)!.entries[0]!.endAt).toContain('T10:00')
+}, 20_000)

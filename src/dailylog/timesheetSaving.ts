@@ -3,7 +3,7 @@ import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
-import { runMutation } from '#/data/dashboard/runMutation'
+import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { addTimesheetToDays, recomputeDailyWorkerHours } from '#/data/dashboard/timesheets/days'
 import { timesheetFragmentSnapshot } from '#/data/dashboard/timesheets/flow'
 import { submittedFields } from '#/data/dashboard/timesheets/mutations'
@@ -19,10 +19,7 @@ import {
 } from './timesheetInputs'
 import { patchTimesheet, readTimesheetOrThrow } from './timesheetRecord'
 
-export interface SaveResult {
-  success: boolean
-  error?: string
-}
+export type SaveResult = Pick<MutationResult<unknown>, 'success' | 'error' | 'isKept'>
 
 /** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
 export async function saveDailyLogTimesheet(
@@ -78,7 +75,7 @@ export async function updateDailyLogTimesheet(
     const input = toUpdateTimesheetInput(timesheet, signatures)
     const timesheetCacheId = cacheId('Timesheet', timesheetId)
     const snapshot = timesheetFragmentSnapshot()
-    const { success, error } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
+    const { success, error, isKept } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
       variables: { timesheetId: timesheetCacheId, input },
       context: {
         timesheetCacheId,
@@ -98,7 +95,7 @@ export async function updateDailyLogTimesheet(
     })
     if (!success) {
       console.error('[gt]: Unable to update the timesheet:', error)
-      return { success, error }
+      return { success, error, isKept }
     }
     // What the client has signed is no longer what the timesheet says.
     const unsigned = { clientSignature: null, clientSignatureName: null }

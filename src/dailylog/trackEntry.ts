@@ -4,9 +4,10 @@ import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
 import { momentFor } from '#/data/dashboard/timesheets/zones'
 import { getDevicePosition } from './devicePosition'
 import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
-import { makeBreak } from './timesheetBreaks'
+import { getSystemBreakActivity, makeBreak } from './timesheetBreaks'
 import { makeLabour } from './timesheetCreation'
 import { endCurrentActivity } from './timesheetCurrentActivity'
+import { fetchSystemBreakActivity } from './timesheetDefaultActivity'
 import { getCurrentActivity, isBreak } from './timesheetEntries'
 import { appendActivity, evictActivity, readTimesheetOrThrow, type TimesheetEntry } from './timesheetRecord'
 import { updateDailyLogTimesheet } from './timesheetSaving'
@@ -16,8 +17,11 @@ import { trackedTime } from './trackedTime'
 export const trackLabour = (timesheetId: string, activity: ActivityEntityFragment | null): Promise<void> =>
   track(timesheetId, (at) => makeLabour(at, at, activity))
 
-export const trackBreak = (timesheetId: string): Promise<void> =>
-  track(timesheetId, (at) => makeBreak({ startAt: at, endAt: at, minutes: null }))
+export async function trackBreak(timesheetId: string): Promise<void> {
+  // A break without its activity would not be sent.
+  if (!getSystemBreakActivity()) await fetchSystemBreakActivity()
+  await track(timesheetId, (at) => makeBreak({ startAt: at, endAt: at, minutes: null }))
+}
 
 /** The new entry begins where the running one ends. What the server makes of it shows later, if it refuses. */
 async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEntry): Promise<void> {

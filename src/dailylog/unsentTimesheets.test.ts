@@ -60,6 +60,30 @@ describe('a change that the server refuses', () => {
     expect(app.changes()).toEqual([])
   })
 
+  it('leaves a worker on the clock who was told so, whatever else was on its way', async () => {
+    const app = await worker.open()
+    const before = worker.arrived().length
+    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+    app.goOffline()
+    app.goOnline()
+    const { id } = await checkIn(app)
+    const allocationId = app.day().timesheets![0]!.trackingAllocation!.id
+    const errors = [{ message: 'The period is closed' }]
+    worker.platform.fail({ operation: 'updateDailyLogTimesheet', status: 200, body: { data: null, errors } })
+    worker.pass(1)
+    expect(await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })).toMatchObject({
+      success: false,
+      isKept: false,
+    })
+    worker.platform.recover()
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    expect(app.day().timesheets).toMatchObject([{ statusV2: 'STARTED' }])
+    expect(worker.arrived()).toHaveLength(before + 1)
+    expect(newest().entries[0]!.endAt).toBe(newest().entries[0]!.startAt)
+  }, 20_000)
+
   it('goes with its record when the worker discards it', async () => {
     const app = await worker.open()
     const { refused, arrived } = await makeThree(app)

@@ -29,9 +29,14 @@ export function playWorker() {
   })
   afterAll(() => platform.close())
 
-  async function open({ isOnline = true, isSignedIn = true } = {}) {
-    const app = (running = await openApp(platform, isOnline))
-    if (isSignedIn) await app.signIn()
+  async function open({ isOnline = true, isSignedIn = true, userId = mia } = {}) {
+    const person = { tenantId: 'ridgeline', userId }
+    const app = (running = await openApp(platform, isOnline, person))
+    const { claimDevice } = await import('#/auth/tearDown')
+    if (isSignedIn) {
+      await claimDevice(person.tenantId, userId)
+      await app.signIn()
+    }
     const { graphClient, documents, OfflineStore, service } = app
     const [taps, tracking, leaving, answers, creation, breaks, record, saving, flow, services] =
       await Promise.all([

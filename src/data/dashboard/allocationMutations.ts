@@ -3,7 +3,8 @@ import { RouteStore } from '#/app/navigation/RouteStore'
 import { AppStore } from '#/app/stores/AppStore'
 import { formatFullDate } from '#/app/util/dateFormatters'
 import { t } from '#/foundation/texts/translator'
-import { findGraphOperationService } from '#/offline/queue/lookups'
+import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookups'
+import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { cacheId, cacheKey } from './cacheId'
 import { dashboardCache } from './dashboardCache'
 import {
@@ -30,6 +31,11 @@ export function writeAllocationStatus(allocation: string, status: AllocationStat
   patchRecord(allocation, { status: { __ref: id } })
 }
 
+function apply({ cacheId: allocation, fragmentSnapshot }: QueuedGraphOperation): void {
+  if (fragmentSnapshot)
+    writeAllocationStatus(allocation, fragmentSnapshot.fragment as AllocationStatusFragment)
+}
+
 /** Confirm and decline differ only in their document and in what the worker reads. */
 const answerToAllocation = (
   mutation: DocumentNode,
@@ -42,9 +48,13 @@ const answerToAllocation = (
   variables: (change) => ({
     id: readAllocation(change.cacheId)?.trackingAllocationId ?? cacheKey(change.cacheId),
   }),
-  apply({ cacheId: allocation, fragmentSnapshot }) {
-    if (fragmentSnapshot)
-      writeAllocationStatus(allocation, fragmentSnapshot.fragment as AllocationStatusFragment)
+  apply,
+  onSuccess(_data, change) {
+    const last = queuedChanges().graphOperationServices.findLast(
+      (other) => other.getSnapshot().context.cacheId === change.cacheId,
+    )
+    // The worker may have thought better of it since.
+    if (last?.getSnapshot().context.queueId === change.queueId) apply(change)
   },
   /** The change remembers the chosen status, not the former one: only the server knows that. */
   async undo({ cacheId: allocation }) {

@@ -18,6 +18,8 @@ export interface MutationService {
   mutation: DocumentNode
   /** The cached record that the mutation belongs to. */
   getCacheId(operation: GraphOperation, context: Readonly<Record<string, unknown>>): string
+  /** The variables as they are queued. What only the cache knows goes in here: it may be gone when they are sent. */
+  variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
   /** The variables as the server wants them; asked right before sending. */
   variables?(change: QueuedGraphOperation): Record<string, unknown>
   /** The server has taken it. */

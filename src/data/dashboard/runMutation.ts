@@ -17,6 +17,8 @@ export interface MutationResult<Data> {
   data?: Data
   /** The server's first message, or why there was no answer. */
   error?: string
+  /** Refused, but still among the unsent changes of its record: the device goes on showing it. */
+  isKept?: boolean
 }
 
 /** The one way to send a mutation. It never throws: no answer, an error or a missing field all give `success` false. */
@@ -28,7 +30,7 @@ export async function runMutation<Data, Variables extends OperationVariables>(
   if (!client) return { success: false, error: 'The dashboard client does not exist yet' }
   const isQueued = !!getMutationService(documentOperationName(mutation))
   try {
-    const { data, error } = await client.mutate({
+    const { data, error, extensions } = await client.mutate({
       mutation: mutation as DocumentNode,
       variables,
       context,
@@ -36,7 +38,12 @@ export async function runMutation<Data, Variables extends OperationVariables>(
       ...(isQueued && { fetchPolicy: 'no-cache' }),
     })
     if (error)
-      return { success: false, data: (data as Data) ?? undefined, error: getGraphErrorMessages(error)[0] }
+      return {
+        success: false,
+        data: (data as Data) ?? undefined,
+        error: getGraphErrorMessages(error)[0],
+        isKept: !!extensions?.isKept,
+      }
     const hasAnswer = Object.values(data ?? {}).some((field) => field != null && typeof field === 'object')
     if (hasAnswer) return { success: true, data: data as Data }
     return isQueued ? { success: true } : { success: false, error: t('Error') }

@@ -32,9 +32,11 @@ export function waitForAnswer(queueId: string, patience: number, seesToRefusal: 
   })
 }
 
-/** True when somebody sees to a refusal. */
+/** True when they see to a refusal; else they are told that the refused change is kept, and must not be taken back. */
 export function tellCallers(queueId: string, answer: Answer): boolean {
   const callers = waiting.get(queueId) ?? []
-  for (const caller of callers) caller.answer(answer)
-  return callers.length > 0 && callers.every(({ seesToRefusal }) => seesToRefusal)
+  const seeToRefusal = callers.length > 0 && callers.every((caller) => caller.seesToRefusal)
+  const isKept = !!answer.errors && !seeToRefusal
+  for (const caller of callers) caller.answer(isKept ? { ...answer, extensions: { isKept } } : answer)
+  return seeToRefusal
 }

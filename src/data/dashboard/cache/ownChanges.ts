@@ -36,6 +36,9 @@ export function noteTaken(change: QueuedGraphOperation): void {
   taken = [...taken.filter((other) => other.at > at - LONGEST_ANSWER), { change, at }]
 }
 
+export const isTaken = ({ queueId }: QueuedGraphOperation): boolean =>
+  taken.some(({ change }) => change.queueId === queueId)
+
 /** `askedAt`: when the answer at hand was asked for. */
 export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const fields: OwnChanges['fields'] = new Map()

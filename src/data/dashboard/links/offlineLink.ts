@@ -3,7 +3,7 @@ import { from } from 'rxjs'
 import { nextMillisId } from '#/app/util/ids'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
-import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookups'
+import { queuedChanges } from '#/offline/queue/lookups'
 import type { FragmentSnapshot, GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { queueHost } from '#/offline/queue/queueHost'
 import { type ChangeRef, stateOf } from '#/offline/queue/running'
@@ -39,14 +39,21 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
   const context = getContext()
   const { fragmentSnapshot, whileNew, keepWhenRefused, inputToCome } = context as QueuedMutationContext
-  const operation = plainCopy({ operationName, variables, whileNew }) as GraphOperation
-  const { type, getCacheId } = getMutationService(operationName)!
-  const cacheId = getCacheId(operation, context)
+  const { type, getCacheId, variablesToKeep } = getMutationService(operationName)!
+  const cacheId = getCacheId({ operationName: operationName!, variables }, context)
+  const operation = plainCopy({
+    operationName,
+    variables: variablesToKeep?.(variables, cacheId) ?? variables,
+    whileNew,
+  }) as GraphOperation
   const queueId = `Graph:${operationName}:${nextMillisId()}`
   // A create without its record could not be shown after a crash. What the worker sees changed is queued at once:
   // until then an answer of the server would take it back.
   if (type === 'create') await saveRecentRecords(cacheId)
-  const isAlone = !findGraphOperationService(cacheId)
+  // What the server may have already is not altered any more, so this one won't become part of it.
+  const isAlone = queuedChanges()
+    .graphOperationServices.map((change) => change.getSnapshot().context)
+    .every((change) => change.cacheId !== cacheId || change.sent)
   OfflineStore.offlineService!.send({
     type: 'ADD_GRAPH_OPERATION_SERVICE',
     data: {

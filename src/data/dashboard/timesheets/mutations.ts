@@ -7,6 +7,7 @@ import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookup
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { isTaken } from '../cache/ownChanges'
 import { rawRecord } from '../cache/rawRecord'
 import { cacheId, cacheKey } from '../cacheId'
 import { dashboardCache } from '../dashboardCache'
@@ -175,6 +176,13 @@ export const timesheetMutations: readonly MutationService[] = [
     ...common,
     type: 'update',
     mutation: updateDailyLogTimesheet,
+    variablesToKeep(variables, timesheet) {
+      const isNew = queuedChanges()
+        .graphOperationServices.map((change) => change.getSnapshot().context)
+        .some((change) => change.cacheId === timesheet && isCreate(change.operation) && !isTaken(change))
+      // The create tells it once it has been taken.
+      return isNew ? variables : { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
+    },
     variables: ({ cacheId: timesheet, operation }) => ({
       ...operation.variables,
       timesheetId: serverIdOf(timesheet, operation.variables.timesheetId),

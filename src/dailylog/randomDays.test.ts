@@ -1,0 +1,367 @@
+// @vitest-environment node
+import { DateTime } from 'luxon'
+import { expect, it, vi } from 'vitest'
+import type { ActivityEntityFragment } from '#/data/dashboard/documents'
+import { playWorker } from './workerOnPlatform'
+
+/**
+ * A worker taps at random while the connection comes and goes, the server refuses or does not answer, the app is closed
+ * at any moment and somebody else takes the device. What they saw done must be at the server in the end, once.
+ *
+ * `RANDOM_DAYS=500 npx vitest run src/dailylog/randomDays` plays more days; `FIRST_DAY=42` begins with that one.
+ */
+const days = Array.from({ length: Number(process.env.RANDOM_DAYS ?? 6) }, (_, i) => i)
+const firstDay = Number(process.env.FIRST_DAY ?? 1)
+
+const worker = playWorker()
+type App = Awaited<ReturnType<typeof worker.open>>
+const noah = 13
+
+interface Entry {
+  activity: string
+  startAt: number
+  endAt: number
+}
+/** A shift as the worker knows it. */
+interface Shift {
+  status: string
+  entries: Entry[]
+  comments: string
+  isOut: boolean
+}
+/** By the allocation's database id. */
+type Day = Record<string, Shift>
+
+const now = () => Math.floor(Date.now() / 1000) * 1000
+const at = (text: string | null) => DateTime.fromISO(text!).toMillis()
+const inOrder = (entries: Entry[]) => entries.sort((a, b) => a.startAt - b.startAt)
+const running = ({ entries }: Shift) => entries.find(({ startAt, endAt }) => startAt === endAt)
+
+function shownDay(app: App, ids: readonly number[]): Day {
+  const { timesheets, trackingAllocations } = app.day()
+  const shifts = ids.map((id) => {
+    const isIt = (allocation: { trackingAllocationId: number } | null) =>
+      allocation?.trackingAllocationId === id
+    const [timesheet, ...others] = timesheets!.filter(({ trackingAllocation }) => isIt(trackingAllocation))
+    expect(others).toEqual([])
+    const entries = (timesheet?.activities ?? []).map(({ activity, startAt, endAt }) => ({
+      activity: activity!.name,
+      startAt: at(startAt),
+      endAt: at(endAt),
+    }))
+    const shift: Shift = {
+      status: (timesheet?.trackingAllocation ?? trackingAllocations!.find(isIt))!.status!.name,
+      entries: inOrder(entries),
+      comments: timesheet?.comments ?? '',
+      isOut: !!timesheet && timesheet.statusV2 !== 'STARTED',
+    }
+    return [id, shift] as const
+  })
+  return Object.fromEntries(shifts)
+}
+
+function serverDay(ids: readonly number[]): Day {
+  const { activities, allocations } = worker.platform.world.of('ridgeline')
+  const shifts = ids.map((id) => {
+    const [timesheet, ...others] = worker.arrived().filter(({ allocationId }) => allocationId === id)
+    expect(others).toEqual([])
+    const entries = (timesheet?.entries ?? []).map(({ activityId, startAt, endAt }) => ({
+      activity: activities.need(activityId).name,
+      startAt: at(startAt),
+      endAt: at(endAt),
+    }))
+    const { status, checkOut } = allocations.need(id)
+    return [id, { status, entries: inOrder(entries), comments: timesheet?.comments ?? '', isOut: !!checkOut }]
+  })
+  return Object.fromEntries(shifts)
+}
+
+interface Choice {
+  activity: ActivityEntityFragment
+  comments: string
+}
+interface Tap {
+  isPossible(shift: Shift): boolean
+  /** What the worker expects of it. */
+  change(day: Day, id: number, choice: Choice): void
+  run(app: App, id: number, choice: Choice): Promise<unknown>
+}
+
+const timesheetOf = (app: App, id: number) =>
+  app.day().timesheets!.find(({ trackingAllocation }) => trackingAllocation?.trackingAllocationId === id)!
+const allocationOf = (app: App, id: number) =>
+  app.day().trackingAllocations!.find(({ trackingAllocationId }) => trackingAllocationId === id)!
+
+/** Work that begins ends the work before it, also that of another shift. */
+function begin(day: Day, id: number, activity: string): void {
+  const shift = day[id]!
+  const before = running(shift)
+  if (before?.startAt === now()) shift.entries.pop()
+  else if (before) before.endAt = now()
+  shift.entries.push({ activity, startAt: now(), endAt: now() })
+  for (const other of Object.values(day)) {
+    const forgotten = other === shift || other.isOut ? undefined : running(other)
+    if (forgotten)
+      forgotten.endAt = shift.entries.find(({ startAt }) => startAt > forgotten.startAt)?.startAt ?? now()
+  }
+}
+
+const isOpen = ({ status, entries }: Shift) => status !== 'declined' && entries.length === 0
+const isWorked = ({ entries, isOut }: Shift) => entries.length > 0 && !isOut
+const answer = (status: 'confirmed' | 'declined'): Tap => ({
+  isPossible: ({ entries }) => entries.length === 0,
+  change: (day, id) => Object.assign(day[id]!, { status }),
+  run(app, id) {
+    const send = status === 'confirmed' ? app.confirmTrackingAllocation : app.declineTrackingAllocation
+    return send(`TrackingAllocation:${allocationOf(app, id).id}`)
+  },
+})
+
+const taps: Record<string, Tap> = {
+  confirm: answer('confirmed'),
+  decline: answer('declined'),
+  checkIn: {
+    isPossible: isOpen,
+    change: (day, id, { activity }) => begin(day, id, activity.name),
+    run: (app, id, { activity }) =>
+      app.checkInTrackingAllocation({ allocationId: allocationOf(app, id).id, activity }),
+  },
+  rest: {
+    isPossible: isWorked,
+    change: (day, id) => begin(day, id, 'Break'),
+    run: (app, id) => app.trackBreak(timesheetOf(app, id).id),
+  },
+  work: {
+    isPossible: isWorked,
+    change: (day, id, { activity }) => begin(day, id, activity.name),
+    run: (app, id, { activity }) => app.trackLabour(timesheetOf(app, id).id, activity),
+  },
+  checkOut: {
+    isPossible: isWorked,
+    change(day, id) {
+      const last = running(day[id]!)
+      if (last) last.endAt = now()
+      day[id]!.isOut = true
+    },
+    run(app, id) {
+      const { id: timesheetId, trackingAllocation } = timesheetOf(app, id)
+      return app.checkOutTrackingAllocation({ allocationId: trackingAllocation!.id, timesheetId })
+    },
+  },
+  comment: {
+    isPossible: ({ entries }) => entries.length > 0,
+    change: (day, id, { comments }) => Object.assign(day[id]!, { comments }),
+    run(app, id, { comments }) {
+      const timesheet = timesheetOf(app, id)
+      app.setTimesheetComments(timesheet.id, comments)
+      return app.updateDailyLogTimesheet(timesheet.id, undefined, { keepWhenRefused: true })
+    },
+  },
+}
+
+const refusal = { status: 200, body: { data: null, errors: [{ message: 'The period is closed' }] }, times: 1 }
+const faults = [
+  { noAnswer: 'unsent', times: 1 },
+  { noAnswer: 'lost', times: 1 },
+  { status: 503, times: 1 },
+  { status: 401, times: 1 },
+  { delay: 60, times: 2 },
+  refusal,
+] as const
+const operations = [
+  'saveDailyLogTimesheet',
+  'updateDailyLogTimesheet',
+  'confirmDailyLogTrackingAllocation',
+  'declineDailyLogTrackingAllocation',
+]
+
+/** Numbers from 0 to 1 that are the same at each run. */
+function seeded(seed: number): () => number {
+  let state = seed
+  return () => {
+    state = (state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+  }
+}
+
+it.each(days.map((i) => firstDay + i))(
+  'day %i',
+  async (seed) => {
+    const random = seeded(seed)
+    const chance = (part: number) => random() < part
+    const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
+    const diary: string[] = []
+    const note = (text: string) => diary.push(`${DateTime.now().toFormat('HH:mm')} ${text}`)
+    vi.spyOn(console, 'error').mockImplementation((...texts) => note(texts.join(' ').slice(0, 200)))
+    // The app's patience is long, a test's is not.
+    const { setTimeout } = globalThis
+    const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+    vi.stubGlobal('setTimeout', (run: () => void, ms = 0, ...given: []) => setTimeout(run, ms / 25, ...given))
+
+    const world = worker.platform.world.of('ridgeline')
+    const hour = (hours: number) => DateTime.now().startOf('day').plus({ hours }).toISO()!
+    for (const { id, startAt } of world.shifts.all())
+      if (startAt.startsWith(world.today())) world.shifts.change(id, { startAt: hour(7), endAt: hour(18) })
+    let app = await worker.open()
+    await app.fetchDay()
+    const activities = await app.activities()
+    await app.saveCache()
+    const ids = app.day().trackingAllocations!.map(({ trackingAllocationId }) => trackingAllocationId)
+
+    let day = shownDay(app, ids)
+    let isOnline = true
+    let tapped: Promise<unknown>[] = []
+    let again: string | undefined
+
+    async function reopen() {
+      app = await worker.open({ isOnline })
+      await vi.waitFor(() => expect(app.service.getSnapshot().matches('initialising')).toBe(false))
+      note(isOnline ? 'opened online' : 'opened offline')
+    }
+
+    function spoil() {
+      if (chance(0.4)) {
+        isOnline = !isOnline
+        note(isOnline ? 'online' : 'offline')
+        if (isOnline) app.goOnline()
+        else app.goOffline()
+      }
+      if (chance(0.3)) {
+        const failure = { operation: pick(operations), ...pick(faults) }
+        note(JSON.stringify(failure))
+        worker.platform.fail(failure)
+      }
+      worker.takePosition(chance(0.5) ? 0 : 1500 * random())
+      if (isOnline && chance(0.3)) {
+        note('refresh')
+        void app.fetchDay().catch(() => undefined)
+      }
+      if (chance(0.2)) {
+        note('to the background')
+        void app.saveCache()
+      }
+      return chance(0.15) && app.signIn()
+    }
+
+    /** Everything that can arrive has arrived. */
+    async function settle() {
+      worker.platform.recover()
+      isOnline = true
+      app.goOnline()
+      for (let tries = 0; app.changes().length > 0; tries++) {
+        if (tries > 100)
+          throw new Error(
+            JSON.stringify(
+              app.changes().map((change) => [change.getSnapshot().value, change.getSnapshot().context]),
+            ),
+          )
+        app.goOffline()
+        app.goOnline()
+        worker.pass(0.2)
+        await pause(30)
+      }
+    }
+
+    async function lendDevice() {
+      note('somebody else takes the device')
+      app.close()
+      app = await worker.open({ userId: noah })
+      await app.fetchDay()
+      expect(app.changes()).toEqual([])
+      app.close()
+      isOnline = true
+      await reopen()
+      await settle()
+      await app.fetchDay()
+      await app.activities()
+      await app.saveCache()
+    }
+
+    /** The worker gives up what the server has refused, and finds the shift as the server has it. */
+    async function discard() {
+      const [change] = app.failed()
+      if (!change || !isOnline) return
+      note(`discards ${change.getSnapshot().context.queueId}`)
+      change.send({ type: 'MANUALLY_DISCARDED' })
+      await settle()
+      await app.fetchDay()
+      day = serverDay(ids)
+    }
+
+    async function tap() {
+      const isLast = chance(0.25)
+      if (isLast) await Promise.all(tapped)
+      const possible = ids.flatMap((id) =>
+        Object.entries(taps)
+          .filter(([, { isPossible }]) => isPossible(day[id]!))
+          .map(([name, one]) => ({ name: `${name} ${id}`, id, one })),
+      )
+      const { name, id, one } = possible.find((choice) => choice.name === again) ?? pick(possible)
+      again = undefined
+      const choice = { activity: pick(activities), comments: `Note ${seed}.${diary.length}` }
+      const before = day
+      const after = structuredClone(day)
+      one.change(after, id, choice)
+      note(name)
+      let result: unknown
+      const done = one.run(app, id, choice).then((given) => {
+        result = given ?? {}
+        note(`  ${JSON.stringify(given)}`)
+        return Object(given).success !== false || Object(given).isKept
+      })
+
+      if (isLast) {
+        const moment = pick([0, 0, 1, 5, 20, 60, 100])
+        if (moment > 0) await pause(moment)
+        else for (let ticks = 30 * random(); ticks > 0; ticks--) await Promise.resolve()
+        app.close()
+        note('the app is closed')
+        tapped = []
+        isOnline = chance(0.5)
+        await reopen()
+        // What was not through yet may have been taken or not; of a check-in perhaps nothing but itself.
+        const itself = { ...before, [id]: after[id]! }
+        const outcomes = result
+          ? [Object(result).success === false && !Object(result).isKept ? before : after]
+          : [before, itself, after]
+        const shown = shownDay(app, ids)
+        day = outcomes.find((outcome) => JSON.stringify(outcome) === JSON.stringify(shown)) ?? after
+        expect(shown).toEqual(day)
+        // Who sees that something is missing does it again, or goes on there.
+        if (day === before) again = name
+        else if (day === itself && name.startsWith('checkIn')) again = `rest ${id}`
+      } else if (chance(0.3) && /^(rest|work|comment)/.test(name)) {
+        // The next tap comes before this one is through.
+        tapped.push(done)
+        await pause(20 * random())
+        day = after
+      } else {
+        await Promise.all(tapped)
+        tapped = []
+        day = (await done) ? after : before
+        expect(shownDay(app, ids)).toEqual(day)
+        await app.service.written()
+      }
+    }
+
+    try {
+      for (let step = 0; step < 14 || again; step++) {
+        worker.pass(chance(0.15) ? 0 : (30 * random()) / 60)
+        await spoil()
+        if (tapped.length === 0 && !again && chance(0.1)) await (chance(0.5) ? lendDevice() : discard())
+        await tap()
+      }
+      await Promise.all(tapped)
+      await settle()
+      expect(serverDay(ids)).toEqual(day)
+      await app.fetchDay()
+      expect(shownDay(app, ids)).toEqual(day)
+    } catch (error) {
+      console.log(diary.join('\n'))
+      throw error
+    }
+  },
+  60_000,
+)
