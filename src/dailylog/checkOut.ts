@@ -1,8 +1,9 @@
+import { DateTime } from 'luxon'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
-import { momentFor } from '#/data/dashboard/timesheets/zones'
+import { momentAfterStart } from '#/data/dashboard/timesheets/zones'
 import { getDevicePosition } from './devicePosition'
 import { getCurrentActivity, isOpen } from './timesheetEntries'
 import { readTimesheetOrThrow } from './timesheetRecord'
@@ -22,14 +23,16 @@ export async function checkOutTrackingAllocation({
   allocationId,
   timesheetId,
 }: CheckOut): Promise<SaveResult> {
-  const [checkedOutAt, checkedOutAtTz] = trackedTime()
+  const [now, checkedOutAtTz] = trackedTime()
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
+  const endAt = current ? momentAfterStart(current, now) : now
+  const checkedOutAt = DateTime.fromISO(endAt) > DateTime.fromISO(now) ? endAt : now
   const open = current && isOpen(current) ? cacheId(current.__typename, current.id) : undefined
   const openedAt = open && rawRecord(dashboardCache(), open)?.startAt
 
   const allocation = cacheId('TrackingAllocation', allocationId)
   patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates: null })
-  if (open) patchRecord(open, { endAt: momentFor(current!, checkedOutAt) })
+  if (open) patchRecord(open, { endAt })
 
   const position = getDevicePosition()
   void position.then(

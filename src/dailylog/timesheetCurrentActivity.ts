@@ -1,6 +1,6 @@
 import { cacheId } from '#/data/dashboard/cacheId'
 import { patchRecord } from '#/data/dashboard/patchRecord'
-import { momentFor } from '#/data/dashboard/timesheets/zones'
+import { momentAfterStart } from '#/data/dashboard/timesheets/zones'
 import { getCurrentActivity, isOpen } from './timesheetEntries'
 import { readTimesheetOrThrow } from './timesheetRecord'
 
@@ -9,6 +9,6 @@ export function endCurrentActivity(timesheetId: string, endAt: string): void {
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
   if (!current) throw new Error('No current Activity found')
   if (isOpen(current))
-    patchRecord(cacheId(current.__typename, current.id), { endAt: momentFor(current, endAt) })
+    patchRecord(cacheId(current.__typename, current.id), { endAt: momentAfterStart(current, endAt) })
   else console.error('Activity is already ended')
 }

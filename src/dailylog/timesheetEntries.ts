@@ -17,15 +17,17 @@ export const isLabour = (entry: TimesheetEntry): entry is LabourFragment => entr
 export const completedBreaks = (entries: readonly TimesheetEntry[]): (BreakFragment & TimeRange)[] =>
   entries.filter(isBreak).filter(isTimed)
 
-/** The entry that began last. */
-export const getCurrentActivity = (entries: readonly TimesheetEntry[]): TimesheetEntry | null =>
-  entries.reduce<TimesheetEntry | null>((current, entry) => {
+/** An entry runs while its end equals its start. */
+export const isOpen = ({ startAt, endAt }: TimesheetEntry): boolean => !!startAt && startAt === endAt
+
+/** The entry that began last. What still runs did, whatever the clocks say in the night in which they are set back. */
+export function getCurrentActivity(entries: readonly TimesheetEntry[]): TimesheetEntry | null {
+  const open = entries.filter(isOpen)
+  return (open.length > 0 ? open : entries).reduce<TimesheetEntry | null>((current, entry) => {
     if (!entry.startAt) return current
     return current && time(current.startAt!) >= time(entry.startAt) ? current : entry
   }, null)
-
-/** An entry runs while its end equals its start. */
-export const isOpen = ({ startAt, endAt }: TimesheetEntry): boolean => !!startAt && startAt === endAt
+}
 
 export function isTimesheetInProgress({
   statusV2,

@@ -1,7 +1,7 @@
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
-import { momentFor } from '#/data/dashboard/timesheets/zones'
+import { momentAfterStart } from '#/data/dashboard/timesheets/zones'
 import { getDevicePosition } from './devicePosition'
 import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { getSystemBreakActivity, makeBreak } from './timesheetBreaks'
@@ -27,7 +27,7 @@ export async function trackBreak(timesheetId: string): Promise<void> {
 async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEntry): Promise<void> {
   const [now] = trackedTime()
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
-  const at = current ? momentFor(current, now) : now
+  const at = current ? momentAfterStart(current, now) : now
   dashboardCache().batch({
     update() {
       // Begun in this very second, it would never end.

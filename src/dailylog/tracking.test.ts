@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { DateTime, Settings } from 'luxon'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { playWorker } from './workerOnPlatform'
 
 // Before the worker's day begins.
@@ -105,3 +105,54 @@ it('leaves the hours alone when the worker crosses into another time zone', asyn
   await app.updateDailyLogTimesheet(fetched!.id)
   expect(instants()[1]).toEqual([pause, end + 30 * 60_000])
 })
+
+/** Checked in at this moment to a shift that has just begun. */
+async function begin() {
+  const work = worker.platform.world.of('ridgeline')
+  const now = DateTime.now()
+  for (const { id, startAt } of work.shifts.all())
+    if (startAt.startsWith(now.toISODate()))
+      work.shifts.change(id, { startAt: now.toISO(), endAt: now.plus({ hours: 9 }).toISO() })
+  const app = await worker.open()
+  await app.fetchDay()
+  const [activity] = await app.activities()
+  const allocationId = app.day().trackingAllocations![0]!.id
+  await app.checkInTrackingAllocation({ allocationId, activity: activity! })
+  return { app, activity: activity!, allocationId, timesheetId: app.day().timesheets![0]!.id }
+}
+const minutes = () =>
+  worker
+    .arrived()
+    .at(-1)!
+    .entries.map(({ startAt, endAt }) => (Date.parse(endAt!) - Date.parse(startAt!)) / 60_000)
+
+it.each(['2027-04-03', '2027-10-02'])(
+  'counts the hours of the night of %s right',
+  async (date) => {
+    Settings.defaultZone = 'Australia/Sydney'
+    vi.setSystemTime(DateTime.fromISO(`${date}T21:00`).toMillis())
+    worker.platform.reset()
+    worker.platform.world.timeZone = 'Australia/Sydney'
+    const { app, activity, timesheetId, allocationId } = await begin()
+    worker.pass(5 + 2 / 3)
+    await app.trackBreak(timesheetId)
+    worker.pass(0.5)
+    await app.trackLabour(timesheetId, activity)
+    worker.pass(3)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId })
+    expect(minutes()).toEqual([340, 30, 180])
+    const { payableHours, breakMinutes } = app.readTimesheetOrThrow(timesheetId)
+    expect([payableHours, breakMinutes]).toEqual([expect.closeTo(8 + 2 / 3), 30])
+  },
+  20_000,
+)
+
+it('takes hours also after the clock of the device was set back', async () => {
+  const { app, activity, timesheetId, allocationId } = await begin()
+  worker.pass(1)
+  await app.trackBreak(timesheetId)
+  worker.pass(-2)
+  await app.trackLabour(timesheetId, activity)
+  expect(await app.checkOutTrackingAllocation({ allocationId, timesheetId })).toEqual({ success: true })
+  expect(minutes()).toEqual([60, 1 / 60, 1 / 60])
+}, 20_000)

@@ -6,6 +6,3 @@ export const formatLocalDateTime = (iso: string): string => {
   const seconds = iso.slice(16, 19)
   return iso.slice(0, 16) + (/^:\d\d$/.test(seconds) ? seconds : ':00')
 }
-
-/** The same, with its seconds set to zero. */
-export const toWholeMinute = (local: string): string => `${local.slice(0, 16)}:00`

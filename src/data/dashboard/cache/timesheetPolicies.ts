@@ -18,14 +18,20 @@ const localTimes = (...names: string[]) => ({
   fields: Object.fromEntries(names.map((name) => [name, localTime])),
 })
 
+/** A time with its offset. It is read by its rule as well, so that the cache notices a change of it. */
+function storedTime({ readField, cache }: FieldFunctionOptions, item: Reference, field: 'startAt' | 'endAt') {
+  return readField<string>(field, item) ? String(rawRecord(cache, item.__ref)![field]) : null
+}
+
 /** The entries of a timesheet in the form that its totals are made from; null when they are not known. */
-function entriesOf({ readField }: FieldFunctionOptions): Entry[] | null {
+function entriesOf(options: FieldFunctionOptions): Entry[] | null {
+  const { readField } = options
   const activities = readField<List>('activities')
   if (!activities) return null
   return activities.map((item) => ({
     isBreak: isBreak(item),
-    startAt: readField<string>('startAt', item) ?? null,
-    endAt: readField<string>('endAt', item) ?? null,
+    startAt: storedTime(options, item, 'startAt'),
+    endAt: storedTime(options, item, 'endAt'),
     minutes: readField<number>('minutes', item) ?? null,
     isPayable: readField<boolean>('isPayable', readField<Reference>('activity', item)) ?? false,
   }))
@@ -41,21 +47,22 @@ const fromEntries =
     return entries && total(entries)
   }
 
-const byStart = (readField: FieldFunctionOptions['readField']) => (a: Reference, b: Reference) => {
-  const [one, other] = [readField<string>('startAt', a) ?? '', readField<string>('startAt', b) ?? '']
-  return one < other ? -1 : Number(one > other)
+function byStart(options: FieldFunctionOptions) {
+  const start = (item: Reference) => Date.parse(storedTime(options, item, 'startAt') ?? '') || 0
+  return (a: Reference, b: Reference) => start(a) - start(b)
 }
 
 const activities: FieldPolicy<List> = {
   /** First the breaks of which only the minutes are known, then the rest by time. */
-  read(stored = [], { canRead, readField }) {
+  read(stored = [], options) {
     if (!stored) return null
+    const { canRead, readField } = options
     const readable = stored.filter(canRead)
     const timed = readable.filter((item) => readField('startAt', item))
     const untimed = readable.filter(
       (item) => isBreak(item) && !readField('startAt', item) && readField('minutes', item),
     )
-    return [...untimed, ...timed.sort(byStart(readField))]
+    return [...untimed, ...timed.sort(byStart(options))]
   },
   /** An entry made here that the server's list lacks stays, unless another one starts at the same time. */
   merge(stored, incoming, { cache }) {
@@ -70,12 +77,13 @@ const activities: FieldPolicy<List> = {
 }
 
 const assetTimes: FieldPolicy<List> = {
-  read(stored, { canRead, readField }) {
+  read(stored, options) {
     if (!stored) return stored
+    const { canRead, readField } = options
     const readable = stored.filter(canRead)
     if (readable.length < 2) return readable
     const whole = (item: Reference) => !!readField('useTimesheetTime', item)
-    return [...readable.filter(whole), ...readable.filter((item) => !whole(item)).sort(byStart(readField))]
+    return [...readable.filter(whole), ...readable.filter((item) => !whole(item)).sort(byStart(options))]
   },
   merge: false,
 }

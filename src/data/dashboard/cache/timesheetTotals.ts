@@ -1,7 +1,8 @@
-import { hoursBetween, overlapHours, type TimeRange } from '#/app/util/timeRanges'
-import { toWholeMinute } from '../localDateTime'
+import { DateTime } from 'luxon'
+import { earliestStart, hoursBetween, latestEnd, overlapHours, type TimeRange } from '#/app/util/timeRanges'
+import { formatLocalDateTime } from '../localDateTime'
 
-/** An entry of a timesheet as the cache reads it: wall-clock times without offset. */
+/** An entry of a timesheet. Its times have their offsets: some nights are an hour longer than the clock says. */
 export interface Entry {
   isBreak: boolean
   startAt: string | null
@@ -11,6 +12,9 @@ export interface Entry {
   isPayable: boolean
 }
 
+const toWholeMinute = (time: string) =>
+  DateTime.fromISO(time, { setZone: true }).startOf('minute').toISO({ suppressMilliseconds: true })!
+
 const toMinutes = (entry: Entry): TimeRange | undefined =>
   entry.startAt && entry.endAt
     ? { startAt: toWholeMinute(entry.startAt), endAt: toWholeMinute(entry.endAt) }
@@ -19,11 +23,10 @@ const toMinutes = (entry: Entry): TimeRange | undefined =>
 const ranges = (entries: readonly Entry[]) => entries.flatMap((entry) => toMinutes(entry) ?? [])
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 
-/** The earliest start and the latest end; wall-clock texts sort by time as they stand. */
+/** The earliest start and the latest end, as the clock on the wall showed them. */
 export function span(entries: readonly Entry[]): { startAt: string | null; endAt: string | null } {
-  const starts = entries.flatMap(({ startAt }) => (startAt ? toWholeMinute(startAt) : [])).sort()
-  const ends = entries.flatMap(({ endAt }) => (endAt ? toWholeMinute(endAt) : [])).sort()
-  return { startAt: starts[0] ?? null, endAt: ends.at(-1) ?? null }
+  const toClock = (time: string | null) => time && formatLocalDateTime(toWholeMinute(time))
+  return { startAt: toClock(earliestStart(entries)), endAt: toClock(latestEnd(entries)) }
 }
 
 export function breakMinutes(entries: readonly Entry[]): number {

@@ -177,11 +177,12 @@ export const timesheetMutations: readonly MutationService[] = [
     type: 'update',
     mutation: updateDailyLogTimesheet,
     variablesToKeep(variables, timesheet) {
+      // A create that is still to be taken tells the id later, also one that the queue has yet to bring back.
       const isNew = queuedChanges()
         .graphOperationServices.map((change) => change.getSnapshot().context)
         .some((change) => change.cacheId === timesheet && isCreate(change.operation) && !isTaken(change))
-      // The create tells it once it has been taken.
-      return isNew ? variables : { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
+      if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
+      return { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
     },
     variables: ({ cacheId: timesheet, operation }) => ({
       ...operation.variables,

@@ -33,9 +33,16 @@ export const timesheetZone = (id: string): Zone => zoneOf(partsOf(storedOf(cache
 
 const ownZone = ({ __typename: type, id }: Timed) => zoneOf([cacheId(type, id)])
 
-/** A moment, written as the clock shows it where the record's times were written. */
-export const momentFor = (record: Timed, at: string): string =>
-  toText(DateTime.fromISO(at, { zone: ownZone(record) }))
+/**
+ * A moment after the start of an entry, written as the clock shows it where the entry's times were written. A device
+ * whose clock was set back since then would tell an earlier one, and the server take no hours any more.
+ */
+export function momentAfterStart(entry: Timed, at: string): string {
+  const zone = ownZone(entry)
+  const moment = DateTime.fromISO(at, { zone }).startOf('second')
+  const start = DateTime.fromISO(String(storedOf(cacheId(entry.__typename, entry.id)).startAt), { zone })
+  return toText(moment < start ? start.plus({ seconds: 1 }) : moment)
+}
 
 /** A time that was read, with its offset: as it is stored, or in the given zone if it is an edited one. */
 export function timeWithOffset<Field extends string>(
