@@ -8,7 +8,7 @@ import { playWorker } from './workerOnPlatform'
  * A worker taps at random while the connection comes and goes, the server refuses or does not answer, the app is closed
  * at any moment and somebody else takes the device. What they saw done must be at the server in the end, once.
  *
- * `RANDOM_DAYS=500 npx vitest run src/dailylog/randomDays` plays more days; `FIRST_DAY=42` begins with that one.
+ * `RANDOM_DAYS=100 npx vitest run src/dailylog/randomDays` plays more days; `FIRST_DAY=42` begins with that one.
  */
 const days = Array.from({ length: Number(process.env.RANDOM_DAYS ?? 6) }, (_, i) => i)
 const firstDay = Number(process.env.FIRST_DAY ?? 1)
@@ -326,9 +326,14 @@ it.each(days.map((i) => firstDay + i))(
         const outcomes = result
           ? [Object(result).success === false && !Object(result).isKept ? before : after]
           : [before, itself, after]
-        const shown = shownDay(app, ids)
-        day = outcomes.find((outcome) => JSON.stringify(outcome) === JSON.stringify(shown)) ?? after
-        expect(shown).toEqual(day)
+        const seen = (outcome: Day) => JSON.stringify(outcome) === JSON.stringify(shownDay(app, ids))
+        if (!seen(after) && app.changes().length > 0) {
+          // The tap may be in the queue and not on the screen yet.
+          await settle()
+          await app.fetchDay()
+        }
+        day = outcomes.find(seen) ?? after
+        expect(shownDay(app, ids)).toEqual(day)
         // Who sees that something is missing does it again, or goes on there.
         if (day === before) again = name
         else if (day === itself && name.startsWith('checkIn')) again = `rest ${id}`

@@ -31,6 +31,16 @@ describe('in a browser', () => {
     expect(Object.entries(stored!)).toEqual(Object.entries(answers))
   })
 
+  it('makes room for unsent work on a full device', async () => {
+    await storageService.setItem('graph_cache_lists', 'thousands of sites')
+    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+      throw new DOMException('The disk is full', 'QuotaExceededError')
+    })
+    await storageService.changeItem('offline.graphQueue', () => [{ queueId: '1' }])
+    expect(await storageService.getItem('offline.graphQueue')).toEqual([{ queueId: '1' }])
+    expect(await storageService.getItem('graph_cache_lists')).toBeNull()
+  })
+
   it('clears all but what is kept, which is there at every moment', async () => {
     const keys = ['offline.queue', 'jwt', 'jwt_exp', 'offline.data.new.forms', 'other']
     await Promise.all(keys.map((key) => storageService.setItem(key, [key])))

@@ -41,10 +41,23 @@ interface Backend {
   keys(): Promise<string[]>
 }
 
+/** On a full device these give way to everything else: the server has them too. */
+const expendable = ['graph_cache_lists']
+
+async function makingRoom(key: string, write: () => Promise<void>): Promise<void> {
+  try {
+    await write()
+  } catch (error) {
+    if ((error as Error | null)?.name !== 'QuotaExceededError' || expendable.includes(key)) throw error
+    await delMany(expendable)
+    await write()
+  }
+}
+
 const keyValueStore: Backend = {
   // An empty value counts as none here, so that callers need one test only.
   read: async (key) => (await get<unknown>(key)) || undefined,
-  write: (key, value) => set(key, value),
+  write: (key, value) => makingRoom(key, () => set(key, value)),
   remove: (keys) => delMany(keys),
   keys: async () => (await keys()).map(String),
 }
@@ -97,7 +110,7 @@ export class StorageService {
 
   /** Changes the value in one step, so that no tab loses what another one has written. Not for shared preferences. */
   async changeItem(key: string, change: (value: unknown) => unknown): Promise<void> {
-    await update<unknown>(key, (value) => plainCopy(change(value)))
+    await makingRoom(key, () => update<unknown>(key, (value) => plainCopy(change(value))))
   }
 
   async removeItem(key: string): Promise<void> {

@@ -16,7 +16,7 @@ import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
 import { documentOperationName } from './documentOperation'
-import { forgetLists, isListField, saveLists, takeLists } from './lists/storedLists'
+import { forgetLists, isListField, saveLists } from './lists/storedLists'
 import {
   queriedWorkerDayDates,
   restoreQueriedWorkerDayDates,
@@ -46,17 +46,22 @@ export function getWorkerDayDatesToPersist(cache: ApolloCache): string[] {
   return [...new Set([...withUnsent, ...datesAroundToday()])]
 }
 
+/** The timesheets that were last opened in the editor: one of them may still be open after a restart. */
+const OPENED_KEPT = 20
+
 /** While online a restart can ask again: two weeks and what is unsent will do. */
-function whatToKeep(workerDays: readonly string[]): Kept {
+function whatToKeep(workerDays: readonly string[], { ROOT_QUERY: root }: NormalizedCacheObject): Kept {
   const unsent = unsentRecords()
+  const opened = Object.keys(root ?? {}).filter((field) => field.startsWith('inProgressTimesheet('))
   const fields = new Set([
     'dailyLogs',
     'cachedActivities',
+    ...opened.slice(-OPENED_KEPT),
     ...workerDays.map((date) => `workerDay(${JSON.stringify({ date })})`),
   ])
   const now = DateTime.now()
   return {
-    isKept: (field) => fields.has(field) || field.startsWith('inProgressTimesheet('),
+    isKept: (field) => fields.has(field),
     isKeptDay: ({ date, feed }) =>
       Math.abs(DateTime.fromISO(String(date)).diff(now, 'days').days) <= dailyLogFetchDays ||
       holdsUnsent(feed, unsent),
@@ -64,17 +69,21 @@ function whatToKeep(workerDays: readonly string[]): Kept {
   }
 }
 
+/** Without a connection everything is kept, but for the lists, which lie apart. */
+const allButLists = ({ __META }: NormalizedCacheObject): Kept => ({
+  isKept: (field) => !isListField(field),
+  isKeptDay: () => true,
+  roots: [...unsentRecords(), ...recentlyChanged(), ...(__META?.extraRootIds ?? [])],
+})
+
 /** Keeps the cache on the device; called each time the app leaves the foreground. */
 export async function saveDashboardCache(cache: ApolloCache): Promise<void> {
   const startedAt = performance.now()
   const workerDays = getWorkerDayDatesToPersist(cache)
   const whole = cache.extract() as NormalizedCacheObject
-  const lists = takeLists(cache as DashboardCache, whole)
-  const kept: Kept = OfflineStore.isOffline
-    ? { isKept: (field) => !isListField(field), isKeptDay: () => true, roots: Object.keys(whole) }
-    : whatToKeep(workerDays)
+  const kept = OfflineStore.isOffline ? allButLists(whole) : whatToKeep(workerDays, whole)
   await writeSnapshot(CACHE_KEY, withoutPictures(reduceSnapshot(whole, kept)))
-  if (lists) await saveLists(lists)
+  await saveLists(cache as DashboardCache, whole)
   await storageService.setItem(SYNC_TIMES_KEY, getSyncTimes())
   await saveQueriedWorkerDayDates(workerDays)
   await forgetRecentRecords(startedAt, unsentRecords())

@@ -10,7 +10,7 @@ import { dashboardCache } from './dashboardCache'
  * The whole cache is written to the device only now and then. What the worker does in between is kept here, a few
  * records at a time: after a crash the device shows it again, and nobody checks in a second time.
  */
-export const RECENT_RECORDS_KEY = 'graph_cache_recent'
+const RECENT_RECORDS_KEY = 'graph_cache_recent'
 
 type Records = Record<string, StoreObject>
 

@@ -4,7 +4,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import type { DashboardCache } from '../cache/DashboardCache'
 import type { CachedList, ListChanges, ListRecord } from '../lists/CachedList'
 import { findCachedListQuery } from '../lists/cachedLists'
-import { loadLists } from '../lists/storedLists'
+import { loadLists, noteChangedLists } from '../lists/storedLists'
 import { sameSession } from '../sameSession'
 import { isSyncStale, lastSyncedAt, markSynced, STALE_AFTER_MS } from '../syncTimes'
 
@@ -80,8 +80,10 @@ async function askForChanges(
   if (!changes) throw new Error('The answer holds no changes')
   const isSame = stored && changes.update.length + changes.remove.length === 0
   const items = isSame ? stored : list.merge(since ? stored : undefined, changes)
-  if (!isSame)
+  if (!isSame) {
     cache.writeQuery({ query: cacheQuery, data: { __typename: 'Query', [list.cacheField]: items } })
+    noteChangedLists(cache)
+  }
   cache.lists.set(list.name, items)
   markSynced(list.name, askedAt)
   return items

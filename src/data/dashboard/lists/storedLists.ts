@@ -17,6 +17,10 @@ const fields = new Set(
 )
 export const isListField = (field: string): boolean => fields.has(field)
 
+/** Caches whose lists are not on the device as they are now. */
+const changed = new WeakSet<DashboardCache>()
+export const noteChangedLists = (cache: DashboardCache) => changed.add(cache)
+
 const loads = new WeakMap<DashboardCache, Promise<void>>()
 const loaded = new WeakSet<DashboardCache>()
 
@@ -34,16 +38,17 @@ export function loadLists(cache: DashboardCache): Promise<void> {
   return load
 }
 
-/** The lists inside a snapshot; nothing while those on the device have not been read. */
-export const takeLists = (
-  cache: DashboardCache,
-  whole: NormalizedCacheObject,
-): NormalizedCacheObject | undefined =>
-  loaded.has(cache)
-    ? reduceSnapshot(whole, { isKept: isListField, isKeptDay: () => false, roots: [] })
-    : undefined
-
-export const saveLists = (lists: NormalizedCacheObject): Promise<void> => writeSnapshot(LISTS_KEY, lists)
+/** Keeps the lists of a snapshot, if they are other ones than those on the device: writing them takes long. */
+export async function saveLists(cache: DashboardCache, whole: NormalizedCacheObject): Promise<void> {
+  if (!loaded.has(cache) || !changed.delete(cache)) return
+  const lists = reduceSnapshot(whole, { isKept: isListField, isKeptDay: () => false, roots: [] })
+  try {
+    await writeSnapshot(LISTS_KEY, lists)
+  } catch (error) {
+    changed.add(cache)
+    throw error
+  }
+}
 
 export function forgetLists(cache: DashboardCache): Promise<void> {
   loads.delete(cache)
