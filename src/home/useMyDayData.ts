@@ -1,5 +1,3 @@
-import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
-import { useApolloClient } from '@apollo/client/react'
 import { DateTime } from 'luxon'
 import { PlatformSettingKey } from '#/app/settings/platformSettings'
 import { AppStore } from '#/app/stores/AppStore'
@@ -9,22 +7,9 @@ import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { splitWorkerDay, type SplitDay } from './splitWorkerDay'
 import { draftsOfDay, type SupervisorShift, toSupervisorShift } from './supervisorShifts'
 
-/**
- * What is watched learns of an answer a moment after the question has ended: without a look into the cache the day
- * would seem unknown in between.
- */
-function useAnswer<Data, Variables extends OperationVariables>(
-  query: TypedDocumentNode<Data, Variables>,
-  variables: Variables,
-) {
-  const { cache } = useApolloClient()
-  const { data, loading, refetch } = useCachedQuery(query, variables)
-  return { data: data ?? (loading ? null : cache.readQuery({ query, variables })), loading, refetch }
-}
-
 /** The orders that the user supervises on a date, "YYYY-MM-DD"; absent until they are known. */
 export function useSupervisorShifts(date: string) {
-  const { data, loading, refetch } = useAnswer(supervisorShifts, { date })
+  const { data, loading, refetch } = useCachedQuery(supervisorShifts, { date })
   const userId = AppStore.user?.user_id
   const drafts = draftsOfDay(date, SiteDiaryProgressStore.findAll())
   const shifts = data?.supervisorOrders?.edges.map(({ node }) =>
@@ -34,7 +19,7 @@ export function useSupervisorShifts(date: string) {
 }
 
 export function useWorkerDay(date: string) {
-  const { data, loading, refetch } = useAnswer(getWorkerDayByDate, { date })
+  const { data, loading, refetch } = useCachedQuery(getWorkerDayByDate, { date })
   return { data: data?.workerDay, loading, refetch }
 }
 
@@ -47,7 +32,7 @@ export function startOfWeek(date: string): string {
 
 /** The hours of each day of a date's week. */
 export function useWeeklyWorkerHours(date: string) {
-  const { data, loading, refetch } = useAnswer(getDailyWorkerHours, { startAt: startOfWeek(date) })
+  const { data, loading, refetch } = useCachedQuery(getDailyWorkerHours, { startAt: startOfWeek(date) })
   return { data: data?.dailyWorkerHours, loading, refetch }
 }
 

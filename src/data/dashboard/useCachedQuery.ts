@@ -47,5 +47,8 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
     }
   }, [ask, question])
 
-  return { data: data as Data | undefined, loading: !!question && answered !== question, refetch: ask }
+  const loading = !!question && answered !== question
+  // What is watched learns of an answer a moment after the question has ended.
+  const known = data ?? (loading ? null : client.readQuery({ query: query as DocumentNode, variables }))
+  return { data: (known ?? undefined) as Data | undefined, loading, refetch: ask }
 }

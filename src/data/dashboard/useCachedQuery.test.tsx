@@ -1,0 +1,34 @@
+import { ApolloClient, ApolloLink, gql, InMemoryCache, type TypedDocumentNode } from '@apollo/client'
+import { ApolloProvider } from '@apollo/client/react'
+import { renderHook, waitFor } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { of } from 'rxjs'
+import { expect, test } from 'vitest'
+import { useCachedQuery } from './useCachedQuery'
+
+const query = gql`
+  query crew {
+    crew
+  }
+` as TypedDocumentNode<{ crew: string }, Record<string, never>>
+
+test('an answer is there as soon as the question has ended', async () => {
+  const client = new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(() => of({ data: { crew: 'Formwork' } })),
+    defaultOptions: { watchQuery: { errorPolicy: 'all' }, mutate: { errorPolicy: 'all' } },
+  })
+  const shown: unknown[] = []
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <ApolloProvider client={client}>{children}</ApolloProvider>
+  )
+  renderHook(
+    () => {
+      const { data, loading } = useCachedQuery(query, {})
+      shown.push(loading ? 'loading' : data?.crew)
+    },
+    { wrapper },
+  )
+  await waitFor(() => expect(shown).toContain('Formwork'))
+  expect(new Set(shown)).toEqual(new Set(['loading', 'Formwork']))
+})
