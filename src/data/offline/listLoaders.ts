@@ -38,6 +38,8 @@ async function ask<Row>(
   { operation, declares, field, given, selects }: Question<Row>,
   variables: Record<string, unknown>,
 ): Promise<Row[] | null> {
+  // The worker did not ask for them, and would take the request's message for an answer to what they do now.
+  if (!OfflineStore.isConnectedToInternet) return null
   const query = graphqlString`query ${operation}(${declares}) {
     ${field}(${given}) { ...${selects.name} }
   } ${selects}`
