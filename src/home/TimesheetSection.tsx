@@ -13,8 +13,6 @@ export interface WithTimesheet {
 /** The worker's own timesheet, of a shift or without one. */
 export function TimesheetSection({ timesheet }: WithTimesheet) {
   const { trackingAllocation: allocation, site } = timesheet
-  const startAt = timesheet.startAt && formatIsoTime(timesheet.startAt)
-  const endAt = timesheet.endAt && formatIsoTime(timesheet.endAt)
   return (
     <AllocationCard
       {...cardPlace(allocation?.order, allocation?.site?.project)}
@@ -22,9 +20,10 @@ export function TimesheetSection({ timesheet }: WithTimesheet) {
       projectName={site?.project?.name}
       orderDbId={allocation?.order?.orderId}
       orderName={allocation?.order?.name}
-      startAt={startAt}
-      // While somebody is at it, the end is only that of the entry before.
-      endAt={isTimesheetInProgress(timesheet) ? startAt : endAt}
+      startAt={timesheet.startAt && formatIsoTime(timesheet.startAt)}
+      endAt={timesheet.endAt && formatIsoTime(timesheet.endAt)}
+      // Somebody who has checked out within the minute is at it no more.
+      isInProgress={isTimesheetInProgress(timesheet)}
       roleName={timesheet.workerRole?.name}
       asset={timesheet.asset?.name}
       isLoose={!allocation}

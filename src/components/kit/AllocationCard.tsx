@@ -9,9 +9,11 @@ export interface AllocationCardProps {
   /** Latitude and longitude. */
   mapCenter?: [number, number] | null
   location?: string | null
-  /** Times as they are shown; the same text twice is work in progress. */
+  /** Times as they are shown. */
   startAt?: string | null
   endAt?: string | null
+  /** Unless it is told, the same time twice is work in progress. */
+  isInProgress?: boolean
   /** A timesheet without a scheduled shift. */
   isLoose?: boolean
   supervisor?: boolean
@@ -29,7 +31,16 @@ export interface AllocationCardProps {
 
 /** Where, when and as what the user works or supervises. */
 export const AllocationCard = memo(function AllocationCard(props: AllocationCardProps) {
-  const { startAt, endAt, isLoose, clientName, projectName, orderDbId, orderName } = props
+  const {
+    startAt,
+    endAt,
+    isInProgress = startAt === endAt,
+    isLoose,
+    clientName,
+    projectName,
+    orderDbId,
+    orderName,
+  } = props
   const order = orderDbId && `${t('Order')} #${orderDbId}${orderName ? ` - ${orderName}` : ''}`
   const site = [clientName, projectName, order].filter(Boolean).join(' - ')
   return (
@@ -38,8 +49,8 @@ export const AllocationCard = memo(function AllocationCard(props: AllocationCard
         {props.mapCenter && <StaticMap center={props.mapCenter} />}
         <div className="allocation-card-texts">
           {props.location && <div className="body-1">{props.location}</div>}
-          {startAt && endAt && (
-            <div className="body-1 allocation-card-time">{`${startAt} - ${startAt === endAt ? t('InProgress') : endAt}`}</div>
+          {startAt && (endAt || isInProgress) && (
+            <div className="body-1 allocation-card-time">{`${startAt} - ${isInProgress ? t('InProgress') : endAt}`}</div>
           )}
           {isLoose && <div className="caption">{t('NotScheduled')}</div>}
           {props.roleName && (
