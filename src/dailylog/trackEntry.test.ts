@@ -1,5 +1,6 @@
 // @vitest-environment node
-import { expect, it } from 'vitest'
+import { DateTime } from 'luxon'
+import { expect, it, vi } from 'vitest'
 import { playWorker } from './workerOnPlatform'
 
 const worker = playWorker()
@@ -21,4 +22,22 @@ it('keeps one running entry when the worker changes their mind within a second',
     [first!.name, false],
     [second!.name, true],
   ])
+})
+
+it('takes work up again that was ended elsewhere, and finds no fault in that', async () => {
+  const app = await worker.open()
+  await app.fetchDay()
+  const [activity] = await app.activities()
+  const [allocation] = app.day().trackingAllocations!
+  await app.checkInTrackingAllocation({ allocationId: allocation!.id, activity: activity! })
+  const { id } = app.day().timesheets![0]!
+  const { endCurrentActivity } = await import('./timesheetCurrentActivity')
+  worker.pass(1)
+  endCurrentActivity(id, DateTime.now().toISO())
+  worker.pass(1)
+  const logged = vi.spyOn(console, 'error')
+  await app.trackLabour(id, activity!)
+  expect(logged).not.toHaveBeenCalled()
+  const entries = app.day().timesheets![0]!.activities!
+  expect(entries.map(({ startAt, endAt }) => startAt === endAt)).toEqual([false, true])
 })

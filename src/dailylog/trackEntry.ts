@@ -8,7 +8,7 @@ import { getSystemBreakActivity, makeBreak } from './timesheetBreaks'
 import { makeLabour } from './timesheetCreation'
 import { endCurrentActivity } from './timesheetCurrentActivity'
 import { fetchSystemBreakActivity } from './timesheetDefaultActivity'
-import { getCurrentActivity, isBreak } from './timesheetEntries'
+import { getCurrentActivity, isBreak, isOpen } from './timesheetEntries'
 import { appendActivity, evictActivity, readTimesheetOrThrow, type TimesheetEntry } from './timesheetRecord'
 import { updateDailyLogTimesheet } from './timesheetSaving'
 import { trackedTime } from './trackedTime'
@@ -32,7 +32,8 @@ async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEn
     update() {
       // Begun in this very second, it would never end.
       if (current?.startAt === formatLocalDateTime(at)) evictActivity(current.id, isBreak(current))
-      else endCurrentActivity(timesheetId, at)
+      // Work that was ended elsewhere is taken up again.
+      else if (!current || isOpen(current)) endCurrentActivity(timesheetId, at)
       appendActivity(timesheetId, makeEntry(at))
     },
   })
