@@ -99,11 +99,14 @@ describe('the user’s offline mode and the connection', () => {
   })
 })
 
-it('remembers the last refresh', async () => {
-  await storageService.setItem('offline.lastOnlineTime', '2024-05-06T07:00:00')
+it.each([
+  ['2024-05-06T07:00:00', DateTime.local(2024, 5, 6, 7)],
+  ['2024-05-06T07:00:00+09:30', DateTime.utc(2024, 5, 5, 21, 30)],
+])('remembers the last refresh, stored as %s', async (stored, time) => {
+  await storageService.setItem('offline.lastOnlineTime', stored)
   const store = new OfflineStoreClass()
   await store.initialise()
-  expect(store.lastUpdatedTime).toEqual(DateTime.local(2024, 5, 6, 7))
+  expect(store.lastUpdatedTime?.toMillis()).toBe(time.toMillis())
 })
 
 describe('a phone’s network', () => {

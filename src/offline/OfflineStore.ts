@@ -9,8 +9,8 @@ import { storageService } from './storageService'
 export type { OfflineService }
 export type ConnectionState = 'online' | 'offline'
 
-/** Local time without offset. */
-export const OFFLINE_TIME_FORMAT = "yyyy-MM-dd'T'HH:mm:ss"
+/** With the offset: the device may be in another time zone when it is read. */
+export const OFFLINE_TIME_FORMAT = "yyyy-MM-dd'T'HH:mm:ssZZ"
 
 /** A native connection type outside these is asked a second time, after the phone has settled. */
 const settledTypes = ['wifi', '3g', '4g']
@@ -28,7 +28,8 @@ export async function getNetworkStatus(): Promise<ConnectionState> {
 }
 
 function toTime(stored: unknown): DateTime | undefined {
-  const time = DateTime.fromFormat(String(stored), OFFLINE_TIME_FORMAT)
+  // Earlier versions wrote no offset.
+  const time = DateTime.fromISO(String(stored))
   return time.isValid ? time : undefined
 }
 

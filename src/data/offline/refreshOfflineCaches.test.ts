@@ -2,6 +2,7 @@ import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/app/stores/AppStore'
+import { learnServerTime } from '#/app/util/serverTime'
 import { clearSessionData } from '#/app/util/sessionEnd'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
@@ -29,7 +30,19 @@ test('the loaders start one after the other, and the next refresh asks from the 
   await Promise.all([done, second])
   expect(load).toHaveBeenCalledTimes(3)
   expect(OfflineStore.lastUpdatedTime?.toMillis()).toBe(start.toMillis())
-  expect(await storageService.getItem('offline.lastOnlineTime')).toBe('2024-05-06T10:00:00')
+  const stored = await storageService.getItem<string>('offline.lastOnlineTime')
+  expect(stored).toBe(start.toISO({ suppressMilliseconds: true }))
+})
+
+test('a device whose clock is wrong misses nothing', async () => {
+  const learn = (iat: number) => learnServerTime(`.${btoa(JSON.stringify({ iat, exp: iat + 3600 }))}.`)
+  const atServer = start.minus({ hours: 3 }).toSeconds()
+  learn(atServer)
+  const done = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(1000)
+  await done
+  expect(OfflineStore.lastUpdatedTime?.toSeconds()).toBe(atServer)
+  learn(Date.now() / 1000)
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { when } from 'mobx'
 import { AppStore } from '#/app/stores/AppStore'
+import { serverNow } from '#/app/util/serverTime'
 import { onSessionEnd } from '#/app/util/sessionEnd'
 import { OFFLINE_TIME_FORMAT, OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
@@ -11,6 +12,8 @@ const STAGGER = 500
 const STALE_MINUTES = 120
 const SETTLE = 5000
 
+/** The server compares it with its own times, and the device's clock may be hours off. */
+const now = () => DateTime.fromMillis(serverNow())
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 let running: Promise<void> | undefined
@@ -33,7 +36,7 @@ async function refresh(): Promise<void> {
   // The server's answers shall know what the worker has sent.
   await when(() => !OfflineStore.isSyncing)
   const { session } = AppStore
-  const startedAt = DateTime.now()
+  const startedAt = now()
   await Promise.all(
     offlineLoaders.map(async (load, place) => {
       await wait(place * STAGGER)
@@ -49,7 +52,7 @@ async function refresh(): Promise<void> {
 /** Starts a refresh when the last one is too long ago, without waiting for its end. */
 export async function refreshOfflineCachesIfStale(): Promise<void> {
   const last = OfflineStore.lastUpdatedTime
-  if (last && Math.trunc(DateTime.now().diff(last).as('minutes')) <= STALE_MINUTES) return
+  if (last && Math.trunc(now().diff(last).as('minutes')) <= STALE_MINUTES) return
   await wait(SETTLE)
   refreshOfflineCaches().catch((error: unknown) =>
     console.error('[gt]: Unable to refresh the offline lists:', error),
