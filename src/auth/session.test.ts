@@ -14,7 +14,12 @@ const part = { name: 'a part', start: vi.fn(), end: vi.fn(() => String(AppStore.
 joinSession(part)
 joinSession({ name: 'a broken part', end: () => Promise.reject(new Error('Broken')) })
 
-const queue = { send: vi.fn(), subscribe: vi.fn(), getSnapshot: () => ({ matches: () => false }) }
+const queue = {
+  send: vi.fn(),
+  subscribe: vi.fn(),
+  written: async () => undefined,
+  getSnapshot: () => ({ matches: () => false }),
+}
 const mia = { username: 'mia', tenant_id: 'ridgeline', user_id: 11 } as SessionUser
 const start = (userId: number, user = mia) => {
   AppStore.rawToken = `a.${btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600, userId }))}.c`
@@ -25,7 +30,6 @@ const stored = async (...keys: string[]) =>
   Object.fromEntries(await Promise.all(keys.map(async (key) => [key, await storageService.getItem(key)])))
 
 const unsent = {
-  'offline.queue': [{ queueId: '1' }],
   'offline.data.new.timesheets': [{ id: 7 }],
   forms_multisave: { 1: {} },
 }
@@ -63,12 +67,15 @@ test('a logout leaves nothing of the worker, also when a part of the app fails t
   expect(await storageService.getItem('authenticationData')).not.toBeNull()
 })
 
-test('the hours that another worker could not send yet outlive a logout', async () => {
-  const hours = { 'offline.graphQueue': [{ queueId: 'Graph:1', owner: { userId: 12 } }] }
-  await storageService.setItem('offline.graphQueue', hours['offline.graphQueue'])
-  await clearTenantSession('user')
-  expect(await stored('offline.graphQueue')).toEqual(hours)
-})
+test.each(['offline.queue', 'offline.graphQueue'])(
+  'what another worker could not send yet outlives a logout in %s',
+  async (key) => {
+    const changes = [{ queueId: '1', owner: { userId: 12 } }]
+    await storageService.setItem(key, changes)
+    await clearTenantSession('user')
+    expect(await storageService.getItem(key)).toEqual(changes)
+  },
+)
 
 test('a session that a server ended keeps unsent work for its owner', async () => {
   await clearTenantSession('refused')
@@ -80,19 +87,22 @@ test('a session that a server ended keeps unsent work for its owner', async () =
   expect(await stored(...Object.keys(unsent))).toEqual(unsent)
 })
 
-test('whoever signs in next finds nothing of the former owner', async () => {
+test('whoever signs in next finds nothing of the former owner, who finds their drafts again', async () => {
   await clearTenantSession('refused')
   clear.mockClear()
   await start(12, { ...mia, username: 'sam' })
   expect(clear).toHaveBeenCalled()
-  expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
+  expect(queue.send).toHaveBeenCalledWith({ type: 'OWNER_CHANGED' })
   expect(await stored(...Object.keys(unsent))).toEqual({
-    'offline.queue': null,
     'offline.data.new.timesheets': null,
     forms_multisave: null,
   })
   expect(AppStore.user?.username).toBe('sam')
   expect(await storageService.getItem('jwt')).toBe(AppStore.rawToken)
+
+  await clearTenantSession('user')
+  await start(11)
+  expect(await storageService.getItem('forms_multisave')).toEqual(unsent.forms_multisave)
 })
 
 test('without a connection the stored user serves on', async () => {

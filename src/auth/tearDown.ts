@@ -3,8 +3,9 @@ import { AppStore } from '#/app/stores/AppStore'
 import { clearSessionData } from '#/app/util/sessionEnd'
 import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { setWorkAside, takeWorkUp } from '#/offline/leftWork'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
+import { HANDED_OVER_DRAFTS, LEFT_WORK, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'
 import { sessionOwner, tellOtherTabs } from './otherTabs'
 import { endSessionParts, guarded } from './sessionParts'
@@ -23,6 +24,8 @@ const deviceKeys = [
   'recentlyUsedActivityIdsByTenantId',
   // Each waits for its own owner; the queue itself takes out what is given up.
   HANDED_OVER_DRAFTS,
+  LEFT_WORK,
+  'offline.queue',
   'offline.graphQueue',
 ]
 
@@ -57,30 +60,42 @@ export async function tearDownSession(
     await guarded('clear the storage', () =>
       storageService.clearAllExcept([...kept, ...unsentWorkKeys], [offlineDataPrefix]),
     )
-  else await forgetWork(kept)
+  else {
+    OfflineStore.offlineService?.send({ type: 'LOGOUT' })
+    await clearDevice(kept)
+  }
 }
 
-/** The former owner's lists, drafts and unsent changes, in memory and on the device. */
-export async function forgetWork(keptKeys: readonly string[]): Promise<void> {
-  OfflineStore.offlineService?.send({ type: 'LOGOUT' })
+async function clearDevice(keptKeys: readonly string[]): Promise<void> {
   await guarded('clear the storage', () => storageService.clearAllExcept(keptKeys))
   const { graphClient } = AppStore
   if (graphClient) await guarded('reset the dashboard cache', () => resetDashboardCache(graphClient))
 }
 
-/** Clears what another user or tenant has left behind; what was just installed for this session stays. */
+/**
+ * Clears what another user or tenant has left behind; what they have not sent yet waits for them, and what was just
+ * installed for this session stays.
+ */
 export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
   const owner = sessionOwner(tenantId, userId)
   const former = await storageService.getItem<string>('session_owner')
-  if (former === owner) return
-  if (former) {
-    clearSessionData()
-    // The former worker's hours are sent when they are back.
-    OfflineStore.offlineService?.send({ type: 'OWNER_LEFT' })
-    await forgetWork([...deviceKeys, ...installedKeys])
+  // Whose a change is shows when the session stands: until then all that are stored must be back.
+  await OfflineStore.offlineService?.written()
+  if (former !== owner) {
+    if (former) await changeOwner(former)
+    await storageService.setItem('session_owner', owner)
+    tellOtherTabs(owner)
   }
-  await storageService.setItem('session_owner', owner)
-  tellOtherTabs(owner)
+  // Here also when the app was closed halfway the last time.
+  await takeWorkUp(owner)
+}
+
+async function changeOwner(former: string): Promise<void> {
+  clearSessionData()
+  await setWorkAside(former)
+  await clearDevice([...deviceKeys, ...installedKeys])
+  OfflineStore.offlineService?.send({ type: 'OWNER_CHANGED' })
+  await OfflineStore.offlineService?.written()
 }
 
 const installedKeys = [

@@ -1,6 +1,12 @@
 /** Form drafts that an update took off the list because they belong on the server, until it has them. */
 export const HANDED_OVER_DRAFTS = 'offline.formDraftsToSend'
 
+/** Work of those who left the device to somebody else, by owner. */
+export const LEFT_WORK = 'offline.leftWork'
+
+/** The list of ids that the server has given to records whose change is not through yet. */
+export const ADOPTIONS = 'adoptions'
+
 /** Whatever a worker has made and the server does not have yet: nothing but its owner's own logout removes it. */
 export const unsentWorkKeys = [
   // Whose it is.
@@ -14,4 +20,5 @@ export const unsentWorkKeys = [
   'crew_timesheets_multisave',
   'allocation_timesheets',
   HANDED_OVER_DRAFTS,
+  LEFT_WORK,
 ] as const

@@ -2,6 +2,7 @@ import { onSessionEnd } from '#/app/util/sessionEnd'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { storageService } from '#/offline/storageService'
+import { ADOPTIONS } from '#/offline/unsentWork'
 
 /** A record that was made on the device, and the id that it has from the server. */
 export interface Adoption {
@@ -9,8 +10,6 @@ export interface Adoption {
   oldId: string
   newId: number
 }
-
-const LIST = 'adoptions'
 
 /** By the id of the change that brought the record to the server. */
 type Adoptions = Record<string, Adoption>
@@ -22,7 +21,7 @@ onSessionEnd(() => {
 
 /** Of the changes of earlier runs that are still in the queue, and of all of this run. */
 async function load(): Promise<Adoptions> {
-  const stored = await storageService.getOfflineData<Adoptions>(LIST)
+  const stored = await storageService.getOfflineData<Adoptions>(ADOPTIONS)
   const waiting = queuedChanges().operationServices.map((change) => change.getSnapshot().context.queueId)
   return Object.fromEntries(Object.entries(stored ?? {}).filter(([queueId]) => waiting.includes(queueId)))
 }
@@ -36,5 +35,5 @@ export const adoptionOf = async ({ queueId }: QueuedOperation): Promise<Adoption
 export async function noteAdoption({ queueId }: QueuedOperation, adoption: Adoption): Promise<void> {
   const noted = await all()
   noted[queueId] = adoption
-  await storageService.setOfflineData(LIST, noted)
+  await storageService.setOfflineData(ADOPTIONS, noted)
 }

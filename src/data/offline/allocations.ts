@@ -3,9 +3,9 @@ import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { unsentRecords } from '#/offline/lists/keepUnsent'
 import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { LegacyAllocation } from '../queryapi/records'
 import type { CheckOutPayload, Place } from '../queryapi/writes/payloads'
-import { queueForLater } from './queueForLater'
 import { makeCheckOutTimesheet } from './timesheetRecords'
 
 /** A change that lies on the device, or why it could not be kept. */
@@ -48,7 +48,7 @@ export const checkinAllocationOffline = (
       check_in_time: time,
       check_in_geolocation: position ?? null,
     })
-    await queueForLater({
+    await queueOfflineAction({
       action: 'allocationCheckin',
       entityId: String(allocation.id),
       title: t('offline.checkinTitle'),
@@ -75,7 +75,7 @@ export const checkoutAllocationOffline = (
       check_out_geolocation: payload.check_out_geolocation ?? null,
       timesheet: { id: timesheet.id } as LegacyAllocation['timesheet'],
     })
-    await queueForLater({
+    await queueOfflineAction({
       action: 'allocationCheckout',
       entityId: String(allocation.id),
       title: t('offline.checkoutTitle'),

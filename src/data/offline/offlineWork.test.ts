@@ -122,7 +122,10 @@ test('a refresh that a logout cuts short leaves nothing for the next worker', as
   expect(await app.getOfflineList('formResults')).toBeNull()
 })
 
-test('whoever signs in next on the device sees nothing of the first worker, and sends nothing of theirs', async () => {
+test('whoever signs in next sees and sends nothing of the first worker, who finds it all again and sends it once', async () => {
+  const { allocations, digitalDockets, formResults, timesheets } = worker.work
+  const count = () => [formResults, digitalDockets, timesheets].map((records) => records.all().length)
+  const before = count()
   const app = await worker.open()
   await app.refreshLists()
   const shift = await app.runningShift()
@@ -130,17 +133,30 @@ test('whoever signs in next on the device sees nothing of the first worker, and 
   await app.checkinAllocationOffline(shift, minutesAgo(10))
   const { id } = (await app.createFormResult(samples.formResult())).body!.data
   app.queueForm('formSubmit', id)
-  await app.FormProgressStore.add({ id: 601, title: 'Draft', item: {} })
-  const { tearDownSession } = await import('#/auth/tearDown')
-  await tearDownSession('refused', [])
+  await app.saveDigitalDocket(samples.docket())
+  await app.createTimesheets([samples.timesheet()])
+  const draft = { id: 601, title: 'Draft', item: { result_data: samples.answers } }
+  const savedId = await app.FormProgressStore.add(draft)
+  await (await import('#/auth/tearDown')).tearDownSession('refused', [])
   app.close()
 
   const next = await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(next.changes()).toEqual([])
   expect(next.FormProgressStore.findAll()).toEqual([])
-  for (const list of ['allocations', 'formResults', 'timesheets'] as const)
+  for (const list of ['allocations', 'formResults', 'digitalDockets', 'timesheets'] as const)
     expect(await next.getOfflineList(list)).toBeNull()
   expect(worker.platform.arrived('/checkin')).toEqual([])
-  expect(worker.platform.arrived('/form-results')).toEqual([])
+  expect(count()).toEqual(before)
+  await (await import('#/auth/tearDown')).tearDownSession('user', [])
+  next.close()
+
+  const back = await worker.open()
+  await back.settled()
+  expect(back.failed()).toEqual([])
+  expect(count()).toEqual(before.map((records) => records + 1))
+  expect(allocations.need(shift.id).checkIn).toBeTruthy()
+  const photo = (formResults.all().at(-1)!.answers[1] as { filepaths: string[] }).filepaths[0]!
+  expect(worker.platform.storage.has(photo)).toBe(true)
+  expect(back.FormProgressStore.get(savedId)).toMatchObject(draft)
 })

@@ -20,7 +20,7 @@ export class StoredQueue<Change extends QueuedChange> {
   ) {}
 
   /** The stored changes that this run does not know yet. Unreadable ones are reported and stay where they are. */
-  async read(isWanted: (change: Change) => boolean = () => true): Promise<Change[]> {
+  async read(): Promise<Change[]> {
     const stored = await storageService.getItem(this.key).catch((error: unknown) => {
       console.error(`[gt]: Unable to read ${this.key}:`, error)
     })
@@ -30,7 +30,7 @@ export class StoredQueue<Change extends QueuedChange> {
         return []
       }
       const { state: _state, ...change } = entry
-      if (this.known.has(entry.queueId) || !isWanted(entry)) return []
+      if (this.known.has(entry.queueId)) return []
       this.known.add(entry.queueId)
       return [change as unknown as Change]
     })

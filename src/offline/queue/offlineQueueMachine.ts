@@ -42,11 +42,7 @@ const idOf = (change: ChangeRef) => change.getSnapshot().context.queueId
 const find = (queue: readonly ChangeRef[], queueId: string) =>
   queue.find((change) => idOf(change) === queueId)
 
-type Heard =
-  | QueueEvent
-  | { type: 'PLACE_AGAIN'; data: Addition }
-  /** Of an earlier session of the same worker. */
-  | { type: 'CHANGES_FOUND'; data: QueuedGraphOperation[] }
+type Heard = QueueEvent | { type: 'PLACE_AGAIN'; data: Addition }
 
 const queueIdOf = (event: Heard) =>
   'data' in event && 'queueId' in event.data ? event.data.queueId : undefined
@@ -190,15 +186,13 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
     const record = change.getSnapshot().context
     return isOurs(record.owner) || leave(name, record)
   })
-  /** The records of REST operations go with the session, those of mutations lie in the change itself. */
-  const leaveMutations = keepOnly(
-    (change, _event, name) => name === 'graphOperationServices' && leave(name, change.getSnapshot().context),
-  )
-  const lookForOurs = queue.createAction(({ self }) => {
-    const isLeft = ({ owner }: QueuedChange) => !!owner && !!queueHost.owner() && isOurs(owner)
-    void stored.graphOperationServices
-      .read(isLeft)
-      .then((data) => data.length > 0 && self.send({ type: 'CHANGES_FOUND', data }))
+  const leaveAll = keepOnly((change, _event, name) => leave(name, change.getSnapshot().context))
+  /** Changes of earlier versions belong to whoever works here now. */
+  const claim = queue.createAction(({ context }) => {
+    const owner = queueHost.owner()
+    for (const change of queueNames.flatMap((name) => context[name]))
+      if (owner && !change.getSnapshot().context.owner)
+        change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { owner } })
   })
 
   const retryAll = queue.createAction(({ context }) => {
@@ -229,19 +223,8 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         },
         { actions: joinFollower },
       ],
-      SESSION_READY: { actions: [leaveForeign, lookForOurs] },
-      CHANGES_FOUND: {
-        actions: [
-          assign(({ context, event, spawn }) => ({
-            graphOperationServices: [
-              ...event.data.map((change) => spawn('graphOperationServices', { input: change }) as ChangeRef),
-              ...context.graphOperationServices,
-            ],
-          })),
-          ({ event }) => queueHost.graphRestored(event.data),
-        ],
-      },
-      OWNER_LEFT: { actions: leaveMutations },
+      SESSION_READY: { actions: [leaveForeign, claim] },
+      OWNER_CHANGED: { target: '.initialising.restoring', actions: leaveAll },
       LOGOUT: { actions: keepOnly(() => false) },
     },
     states: {
@@ -280,7 +263,7 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         invoke: { src: 'sendAsTheyCome', input: ({ self }) => self as QueueActor },
         on: {
           OFFLINE: 'offline',
-          SESSION_READY: { guard: 'hasWork', target: 'syncing', actions: [leaveForeign, lookForOurs] },
+          SESSION_READY: { guard: 'hasWork', target: 'syncing', actions: [leaveForeign, claim] },
         },
       },
       offline: {

@@ -169,26 +169,40 @@ describe('on the device', () => {
     await vi.waitFor(async () => expect(await owners()).toEqual([11]))
   })
 
-  it('keeps the hours of a worker who left the device to another one, and sends them when they are back', async () => {
+  it('keeps the work of a worker who left the device to another one, and sends it when they are back', async () => {
     const send = vi.fn(async () => undefined)
     connectQueue({ graph: { ...queueHost.graph, send } })
     await start(false)
     const operation = { operationName: 'saveDailyLogTimesheet', variables: {} }
     const data = { queueId: 'Graph:1', owner, operation, cacheId: 'Timesheet:1' }
     service.send({ type: 'ADD_GRAPH_OPERATION_SERVICE', data })
-    await vi.waitFor(async () => expect(await storageService.getItem('offline.graphQueue')).toHaveLength(1))
+    change('timesheetCreate')
+    await service.written()
 
-    service.send({ type: 'OWNER_LEFT' })
+    service.send({ type: 'OWNER_CHANGED' })
+    await service.written()
     owner = { ...mia, userId: 12 }
     service.send({ type: 'SESSION_READY' })
     OfflineStore.setConnection('online')
     await isIn('online')
-    expect(service.getSnapshot().context.graphOperationServices).toEqual([])
+    expect(service.getSnapshot().context).toEqual({ operationServices: [], graphOperationServices: [] })
 
+    service.send({ type: 'OWNER_CHANGED' })
+    await service.written()
     owner = mia
     service.send({ type: 'SESSION_READY' })
     await vi.waitFor(() => expect(send).toHaveBeenCalledWith(expect.objectContaining({ queueId: 'Graph:1' })))
     await vi.waitFor(async () => expect(await storageService.getItem('offline.graphQueue')).toEqual([]))
+    await vi.waitFor(async () => expect(await stored()).toEqual([]))
+    expect(sent()).toEqual(['timesheetCreate 1'])
+  })
+
+  it('gives the changes of an earlier version to the worker who signs in first', async () => {
+    await storageService.setItem('offline.queue', [{ queueId: '1', entityId: '1', action: 'formCreate' }])
+    await start(false)
+    service.send({ type: 'SESSION_READY' })
+    await service.written()
+    expect(await stored()).toMatchObject([{ queueId: '1', owner: mia }])
   })
 
   it('writes nothing over changes that could not be read', async () => {

@@ -21,8 +21,8 @@ export type QueueEvent =
   | { type: 'SESSION_READY' }
   /** The user ended the session: everything unsent is given up. */
   | { type: 'LOGOUT' }
-  /** Somebody else takes the device: what carries its own data waits on it until its owner is back. */
-  | { type: 'OWNER_LEFT' }
+  /** Somebody else has taken the device: the unsent changes stay on it, and those of the new owner are brought back. */
+  | { type: 'OWNER_CHANGED' }
   | { type: 'ADD_OPERATION_SERVICE'; data: NewOfflineAction }
   | { type: 'ADD_GRAPH_OPERATION_SERVICE'; data: QueuedGraphOperation }
   | { type: 'REMOVE_OPERATION_SERVICE'; data: Named }

@@ -3,9 +3,14 @@ import { queuedChanges } from './lookups'
 import { type OperationFamily, operationKinds } from './operationKinds'
 import type { NewOfflineAction } from './queueEvents'
 
-/** Hands a write that lies on the device to the queue; it is sent at once when there is a connection. */
-export function queueOfflineAction(data: NewOfflineAction): void {
-  OfflineStore.offlineService?.send({ type: 'ADD_OPERATION_SERVICE', data })
+/**
+ * Hands the change of a record that lies on the device to the queue; it is sent at once when there is a connection.
+ * Done when the change lies on the device too: the app may be closed.
+ */
+export async function queueOfflineAction(data: NewOfflineAction): Promise<void> {
+  const { offlineService } = OfflineStore
+  offlineService?.send({ type: 'ADD_OPERATION_SERVICE', data })
+  await offlineService?.written()
 }
 
 /**

@@ -1,4 +1,4 @@
-import { createActor } from 'xstate'
+import { createActor, waitFor } from 'xstate'
 import { makeOfflineQueueMachine, SYNC_INTERVAL_MS } from './offlineQueueMachine'
 import type { QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import { queueVersion } from './queueVersion'
@@ -21,7 +21,10 @@ export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): O
     ),
   }
   const actor = createActor(makeOfflineQueueMachine(stored, syncInterval))
-  const written = () => Promise.all(Object.values(stored).map((queue) => queue.written()))
+  const written = async () => {
+    await waitFor(actor, (snapshot) => !snapshot.matches('initialising'))
+    await Promise.all(Object.values(stored).map((queue) => queue.written()))
+  }
   const service: OfflineService = Object.assign(actor as unknown as Omit<OfflineService, 'written'>, {
     written,
   })

@@ -4,10 +4,10 @@ import { t } from '#/foundation/texts/translator'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { makeOfflineDigitalDocket } from '../../offline/formResults'
-import { queueForLater } from '../../offline/queueForLater'
 import { hasUnsentAttachments } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
@@ -58,7 +58,7 @@ async function saveOffline(docket: DigitalDocketCreate, savedId?: EntityId | nul
     record,
     ...dockets.filter(({ id }) => id !== record.id),
   ])
-  await queueForLater({
+  await queueOfflineAction({
     action: 'docketCreate',
     entityId: String(record.id),
     title: t('offline.docketTitle', record.docket_template.title ?? ''),

@@ -5,6 +5,7 @@ import { t } from '#/foundation/texts/translator'
 import { getOfflineList } from '#/offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
+import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -12,7 +13,6 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
 import { createFormResultOffline, updateOfflineFormResult } from '../../offline/formResults'
-import { queueForLater } from '../../offline/queueForLater'
 import { hasUnsentAttachments, uploadResultDataAttachments } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import type { FormResultPayload, Position } from './payloads'
@@ -139,7 +139,7 @@ async function saveVersionOffline(formResult: FormResultPayload): Promise<Versio
   const { id } = await updateOfflineFormResult(formResult)
   const { form } = formResult
   const title = form.title ?? (await getOfflineList('forms'))?.find((stored) => stored.id === form.id)?.title
-  await queueForLater({ action: 'formUpdate', entityId: String(id), title: formTitle(title) })
+  await queueOfflineAction({ action: 'formUpdate', entityId: String(id), title: formTitle(title) })
   return { success: true }
 }
 

@@ -4,10 +4,10 @@ import { MessageService } from '#/app/util/MessageService'
 import { t } from '#/foundation/texts/translator'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import { queueForLater } from '../../offline/queueForLater'
 import {
   changeOfflineTimesheet,
   makeOfflineTimesheet,
@@ -83,7 +83,7 @@ async function createOffline(payload: TimesheetPayload): Promise<void> {
 }
 
 const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_date }: OfflineTimesheet) =>
-  queueForLater({
+  queueOfflineAction({
     action,
     entityId: String(id),
     title: t('offline.timesheetTitle', submitted_date ?? ''),

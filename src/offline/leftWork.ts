@@ -1,0 +1,40 @@
+import { keepUnsent } from './lists/keepUnsent'
+import { getOfflineList } from './lists/updateOfflineList'
+import { progressStores } from './progressStores'
+import { offlineDataPrefix, storageService } from './storageService'
+import { ADOPTIONS, LEFT_WORK } from './unsentWork'
+
+/** What one worker left, under the keys at which it lay. */
+type Work = Record<string, unknown>
+type LeftWork = Record<string, Work | undefined>
+
+const lists = ['formResults', 'digitalDockets', 'timesheets', 'allocations', 'allocationsMyTeam'] as const
+const wholeKeys = [offlineDataPrefix + ADOPTIONS, ...progressStores.map((store) => store.indexedDBKey)]
+
+const isEmpty = (value: unknown) => Object.keys(Object(value)).length === 0
+
+/**
+ * Somebody else takes the device: the drafts of its owner, and the records that their unsent changes are about, wait
+ * here until they are back. The changes themselves wait in the queue.
+ */
+export async function setWorkAside(owner: string): Promise<void> {
+  const work: Work = {}
+  for (const key of wholeKeys) work[key] = await storageService.getItem(key)
+  for (const list of lists)
+    work[offlineDataPrefix + list] = keepUnsent(list, [], (await getOfflineList(list)) ?? [])
+  const found = Object.entries(work).filter(([, value]) => !isEmpty(value))
+  if (found.length === 0) return
+  await storageService.changeItem(LEFT_WORK, (stored) => {
+    const all = Object(stored) as LeftWork
+    // The app may have been closed before all of it had left its place.
+    return { ...all, [owner]: { ...all[owner], ...Object.fromEntries(found) } }
+  })
+}
+
+/** The owner is back. */
+export async function takeWorkUp(owner: string): Promise<void> {
+  const { [owner]: work, ...others } = await storageService.getItem<LeftWork>(LEFT_WORK, {})
+  if (!work) return
+  for (const [key, value] of Object.entries(work)) await storageService.setItem(key, value)
+  await storageService.setItem(LEFT_WORK, others)
+}
