@@ -42,6 +42,8 @@ export class OfflineStoreClass {
   offlineService: OfflineService | undefined = undefined
   /** The queue is sending what waited for the connection. */
   isSyncing = false
+  /** The queue has waited for a connection, and not yet sent everything since. */
+  hasWaited = false
 
   constructor() {
     makeAutoObservable(this, { offlineService: false }, { autoBind: true })
@@ -116,7 +118,11 @@ export class OfflineStoreClass {
     this.offlineService = service
     const note = () =>
       runInAction(() => {
-        this.isSyncing = service.getSnapshot().matches('syncing')
+        const { isSyncing } = this
+        const snapshot = service.getSnapshot()
+        this.isSyncing = snapshot.matches('syncing')
+        if (snapshot.matches('offline')) this.hasWaited = true
+        else if (isSyncing && !this.isSyncing) this.hasWaited = false
       })
     note()
     service.subscribe(note)

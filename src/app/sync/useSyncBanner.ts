@@ -37,7 +37,8 @@ export function useSyncBanner(): SyncBannerState {
   const failedOperationsCount = failedOperations.length + failedGraphOperations.length
   const isIn = (state: string) => !!OfflineStore.offlineService?.getSnapshot().matches(state)
   return {
-    showSyncingBanner: isIn('syncing'),
+    // What is sent after a mere restart of the app is no news.
+    showSyncingBanner: isIn('syncing') && OfflineStore.hasWaited,
     showErrorBanner: isIn('online') && failedOperationsCount > 0 && isSyncingGone,
     setSyncingExitTransitionDone,
     failedOperations,
