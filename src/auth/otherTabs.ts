@@ -1,11 +1,9 @@
 import { AppStore } from '#/app/stores/AppStore'
 import { isNative } from '#/device/platform'
+import { sessionOwner } from '#/offline/unsentWork'
 
 /** All tabs of a browser share one storage, so only one worker of one tenant can be signed in to them. */
 const channel = isNative() ? undefined : new BroadcastChannel('groundtally-session')
-
-/** Whose data the storage holds. */
-export const sessionOwner = (tenantId: string, userId: number | string) => `${tenantId}/${userId}`
 
 /** Tells whose the storage is from now on; nobody's after a logout. */
 export const tellOtherTabs = (owner: string | null) => channel?.postMessage(owner)

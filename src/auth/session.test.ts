@@ -87,6 +87,13 @@ test('a session that a server ended keeps unsent work for its owner', async () =
   expect(await stored(...Object.keys(unsent))).toEqual(unsent)
 })
 
+test('who logs out before their own session stands gives up nothing of the one before', async () => {
+  await clearTenantSession('refused')
+  await clearTenantSession('user')
+  expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
+  expect(await stored(...Object.keys(unsent))).toEqual(unsent)
+})
+
 test('whoever signs in next finds nothing of the former owner, who finds their drafts again', async () => {
   await clearTenantSession('refused')
   clear.mockClear()

@@ -5,9 +5,9 @@ import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { setWorkAside, takeWorkUp } from '#/offline/leftWork'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS, LEFT_WORK, unsentWorkKeys } from '#/offline/unsentWork'
+import { HANDED_OVER_DRAFTS, LEFT_WORK, sessionOwner, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'
-import { sessionOwner, tellOtherTabs } from './otherTabs'
+import { tellOtherTabs } from './otherTabs'
 import { endSessionParts, guarded } from './sessionParts'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
 
@@ -44,26 +44,26 @@ export async function forgetSession(): Promise<void> {
 
 /**
  * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. After
- * "refused" the unsent work stays on the device until its owner, or someone else, signs in. `leaveScreens` runs before
- * the data under the screens go.
+ * "refused" the unsent work stays on the device for its owner; also when somebody logs out before their session stands,
+ * for it may be another's. `leaveScreens` runs before the data under the screens go.
  */
 export async function tearDownSession(
   reason: EndReason,
   keptKeys: readonly string[],
   leaveScreens: () => void = () => undefined,
 ): Promise<void> {
+  const isGivenUp = reason === 'user' && AppStore.sessionReady
   await forgetSession()
   await guarded('leave the screens', leaveScreens)
   OfflineStore.setLastOnlineTime(undefined)
   const kept = [...deviceKeys, ...keptKeys]
-  if (reason === 'refused')
+  if (isGivenUp) {
+    OfflineStore.offlineService?.send({ type: 'LOGOUT' })
+    await clearDevice(kept)
+  } else
     await guarded('clear the storage', () =>
       storageService.clearAllExcept([...kept, ...unsentWorkKeys], [offlineDataPrefix]),
     )
-  else {
-    OfflineStore.offlineService?.send({ type: 'LOGOUT' })
-    await clearDevice(kept)
-  }
 }
 
 async function clearDevice(keptKeys: readonly string[]): Promise<void> {
@@ -79,23 +79,23 @@ async function clearDevice(keptKeys: readonly string[]): Promise<void> {
 export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
   const owner = sessionOwner(tenantId, userId)
   const former = await storageService.getItem<string>('session_owner')
-  // Whose a change is shows when the session stands: until then all that are stored must be back.
+  // They tell which records are unsent.
   await OfflineStore.offlineService?.written()
   if (former !== owner) {
-    if (former) await changeOwner(former)
+    if (former) await clearFormer(former)
     await storageService.setItem('session_owner', owner)
+    OfflineStore.offlineService?.send({ type: 'OWNER_CHANGED' })
+    await OfflineStore.offlineService?.written()
     tellOtherTabs(owner)
   }
   // Here also when the app was closed halfway the last time.
   await takeWorkUp(owner)
 }
 
-async function changeOwner(former: string): Promise<void> {
+async function clearFormer(former: string): Promise<void> {
   clearSessionData()
   await setWorkAside(former)
   await clearDevice([...deviceKeys, ...installedKeys])
-  OfflineStore.offlineService?.send({ type: 'OWNER_CHANGED' })
-  await OfflineStore.offlineService?.written()
 }
 
 const installedKeys = [

@@ -19,9 +19,10 @@ const isEmpty = (value: unknown) => Object.keys(Object(value)).length === 0
  */
 export async function setWorkAside(owner: string): Promise<void> {
   const work: Work = {}
-  for (const key of wholeKeys) work[key] = await storageService.getItem(key)
   for (const list of lists)
     work[offlineDataPrefix + list] = keepUnsent(list, [], (await getOfflineList(list)) ?? [])
+  // After the lists: a record that takes its id from the server meanwhile is in one of them.
+  for (const key of wholeKeys) work[key] = await storageService.getItem(key)
   const found = Object.entries(work).filter(([, value]) => !isEmpty(value))
   if (found.length === 0) return
   await storageService.changeItem(LEFT_WORK, (stored) => {
@@ -31,10 +32,18 @@ export async function setWorkAside(owner: string): Promise<void> {
   })
 }
 
+/** Beside what lies there: the app may have been closed before any of it had left its place. */
+function putBack(left: unknown, there: unknown): unknown {
+  if (!Array.isArray(left)) return { ...Object(there), ...Object(left) }
+  const ids = new Set(left.map(({ id }) => id))
+  return [...left, ...(Array.isArray(there) ? there.filter(({ id }) => !ids.has(id)) : [])]
+}
+
 /** The owner is back. */
 export async function takeWorkUp(owner: string): Promise<void> {
   const { [owner]: work, ...others } = await storageService.getItem<LeftWork>(LEFT_WORK, {})
   if (!work) return
-  for (const [key, value] of Object.entries(work)) await storageService.setItem(key, value)
+  for (const [key, left] of Object.entries(work))
+    await storageService.changeItem(key, (there) => putBack(left, there))
   await storageService.setItem(LEFT_WORK, others)
 }

@@ -1,3 +1,6 @@
+/** Whose data the storage holds, as `session_owner` tells it. */
+export const sessionOwner = (tenantId: string, userId: number | string) => `${tenantId}/${userId}`
+
 /** Form drafts that an update took off the list because they belong on the server, until it has them. */
 export const HANDED_OVER_DRAFTS = 'offline.formDraftsToSend'
 

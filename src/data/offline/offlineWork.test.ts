@@ -160,3 +160,47 @@ test('whoever signs in next sees and sends nothing of the first worker, who find
   expect(worker.platform.storage.has(photo)).toBe(true)
   expect(back.FormProgressStore.get(savedId)).toMatchObject(draft)
 })
+
+test('a form whose photos are still on their way when its worker has to leave is not sent in the name of the next one', async () => {
+  const { formResults } = worker.work
+  const before = formResults.all().length
+  const app = await worker.open({ isOnline: false })
+  const { id } = (await app.createFormResult(samples.formResult())).body!.data
+  app.queueForm('formSubmit', id)
+  const reach = fetch
+  let upload = () => undefined as void
+  const isUploading = new Promise<void>((begun) => {
+    vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+      if (request?.method === 'PUT') await new Promise<void>((resolve) => begun((upload = resolve) as never))
+      return reach(address, request)
+    })
+  })
+  app.goOnline()
+  await isUploading
+  const { claimDevice, tearDownSession } = await import('#/auth/tearDown')
+  await tearDownSession('refused', [])
+  app.AppStore.rawToken = await worker.platform.tokenOf('ridgeline', 12)
+  await claimDevice('ridgeline', 12)
+  expect(app.changes()).toEqual([])
+  upload()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  app.close()
+
+  const back = await worker.open()
+  await back.settled()
+  const sent = formResults.all().slice(before)
+  expect(sent.map(({ createdBy }) => createdBy)).toEqual([MIA])
+})
+
+test('an app that is closed while it makes room for the next worker has everything for the first one', async () => {
+  let app = await worker.open()
+  await app.refreshLists()
+  app.goOffline()
+  await app.createTimesheets([samples.timesheet()])
+  const before = await app.getOfflineList('timesheets')
+  await (await import('#/offline/leftWork')).setWorkAside(`ridgeline/${MIA}`)
+  app.close()
+  app = await worker.open({ isOnline: false })
+  expect(await app.getOfflineList('timesheets')).toEqual(before)
+  expect(before!.length).toBeGreaterThan(1)
+})

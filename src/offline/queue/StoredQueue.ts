@@ -1,4 +1,5 @@
 import { storageService } from '../storageService'
+import { sessionOwner } from '../unsentWork'
 import type { ChangeState, QueuedChange } from './queuedChange'
 import { type ChangeRef, stateOf } from './running'
 
@@ -19,18 +20,24 @@ export class StoredQueue<Change extends QueuedChange> {
     private readonly isUsable: (entry: Partial<Change>) => boolean,
   ) {}
 
-  /** The stored changes that this run does not know yet. Unreadable ones are reported and stay where they are. */
+  /**
+   * The stored changes that this run does not know yet. Those of a worker who left the device to somebody else stay where
+   * they are, and so do unreadable ones, which are reported.
+   */
   async read(): Promise<Change[]> {
     const stored = await storageService.getItem(this.key).catch((error: unknown) => {
       console.error(`[gt]: Unable to read ${this.key}:`, error)
     })
+    const here = await storageService.getItem<string>('session_owner').catch(() => null)
+    const isAnothers = ({ owner }: Change) =>
+      !!here && !!owner && sessionOwner(owner.tenantId, owner.userId) !== here
     return toList<Stored<Change>>(stored).flatMap((entry) => {
       if (!this.isUsable(Object(entry))) {
         console.error(`[gt]: Unable to use an entry of ${this.key}:`, entry)
         return []
       }
       const { state: _state, ...change } = entry
-      if (this.known.has(entry.queueId)) return []
+      if (this.known.has(entry.queueId) || isAnothers(entry)) return []
       this.known.add(entry.queueId)
       return [change as unknown as Change]
     })

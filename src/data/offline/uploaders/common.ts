@@ -4,6 +4,7 @@ import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLis
 import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { queueHost } from '#/offline/queue/queueHost'
 import type { FetchOptions } from '../../clients/ApiClient'
 import {
   hasUnsentAttachments,
@@ -13,10 +14,13 @@ import {
 } from '../../resultAttachments'
 
 /** How each request of a queued change goes out; its name keeps it from being carried out twice. */
-export const named = ({ queueId }: QueuedOperation): FetchOptions => ({
-  exponentialBackOff: true,
-  idempotencyKey: queueId,
-})
+export function named({ queueId, owner }: QueuedOperation): FetchOptions {
+  const us = queueHost.owner()
+  // Its files take their time: the worker may have gone since, and somebody else be signed in.
+  if (owner && (owner.userId !== us?.userId || owner.tenantId !== us.tenantId))
+    throw new NoAnswer('The worker has gone')
+  return { exponentialBackOff: true, idempotencyKey: queueId }
+}
 
 /** The record as the latest edit has left it. */
 export async function recordOf<Name extends OfflineListName>(
