@@ -1,5 +1,5 @@
 import { keepUnsent } from './lists/keepUnsent'
-import { getOfflineList } from './lists/updateOfflineList'
+import { getOfflineList, inTurn } from './lists/updateOfflineList'
 import { progressStores } from './progressStores'
 import { offlineDataPrefix, storageService } from './storageService'
 import { ADOPTIONS, LEFT_WORK } from './unsentWork'
@@ -44,6 +44,8 @@ export async function takeWorkUp(owner: string): Promise<void> {
   const { [owner]: work, ...others } = await storageService.getItem<LeftWork>(LEFT_WORK, {})
   if (!work) return
   for (const [key, left] of Object.entries(work))
-    await storageService.changeItem(key, (there) => putBack(left, there))
+    await inTurn(key.replace(offlineDataPrefix, ''), () =>
+      storageService.changeItem(key, (there) => putBack(left, there)),
+    )
   await storageService.setItem(LEFT_WORK, others)
 }

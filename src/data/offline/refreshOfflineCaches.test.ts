@@ -11,11 +11,13 @@ import { refreshOfflineCaches, refreshOfflineCachesIfStale } from './refreshOffl
 const load = vi.hoisted(() => vi.fn(async () => undefined as void))
 vi.mock('./listLoaders', () => ({ offlineLoaders: [load, load, load] }))
 
+const signIn = () => runInAction(() => Object.assign(AppStore, { sessionReady: true }))
 const start = DateTime.fromISO('2024-05-06T10:00:00')
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: start.toMillis() })
   load.mockReset()
+  signIn()
   OfflineStore.setConnection('online')
   OfflineStore.setLastOnlineTime(undefined)
   return () => vi.useRealTimers()
@@ -56,11 +58,13 @@ test.each([
   expect(OfflineStore.lastUpdatedTime).toBeUndefined()
 })
 
-test('whoever signs in during a refresh gets one of their own', async () => {
+test('whoever signs in during a refresh gets one of their own, once their session stands', async () => {
   const first = refreshOfflineCaches()
   await vi.advanceTimersByTimeAsync(100)
   AppStore.logoutClear()
   clearSessionData()
+  await refreshOfflineCaches()
+  signIn()
   const second = refreshOfflineCaches()
   await vi.advanceTimersByTimeAsync(1000)
   await Promise.all([first, second])

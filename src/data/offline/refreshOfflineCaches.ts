@@ -35,7 +35,9 @@ export function refreshOfflineCaches(): Promise<void> {
 async function refresh(): Promise<void> {
   // The server's answers shall know what the worker has sent.
   await when(() => !OfflineStore.isSyncing)
-  const { session } = AppStore
+  const { session, sessionReady } = AppStore
+  // Whoever signs in next has a refresh of their own, once their session stands.
+  if (!sessionReady) return
   const startedAt = now()
   await Promise.all(
     offlineLoaders.map(async (load, place) => {

@@ -8,7 +8,15 @@ onSessionEnd(() => {
 })
 
 /** The last change of each list; the next one waits for it. */
-const turns = new Map<OfflineListName, Promise<unknown>>()
+const turns = new Map<string, Promise<unknown>>()
+
+/** For changes that must happen whoever has gone meanwhile. */
+export function inTurn(list: string, change: () => Promise<void>): Promise<void> {
+  const before = turns.get(list) ?? Promise.resolve()
+  const turn = before.catch(() => undefined).then(change)
+  turns.set(list, turn)
+  return turn
+}
 
 /** Lists inside the records, which some that were stored long ago lack. */
 const innerLists: { [List in OfflineListName]?: (keyof OfflineRecords[List])[] } = {
@@ -47,16 +55,11 @@ export function updateOfflineList<Name extends OfflineListName>(
   change: (rows: OfflineRecords[Name][]) => OfflineRecords[Name][],
 ): Promise<void> {
   const begun = session
-  const before = turns.get(list) ?? Promise.resolve()
-  const turn = before
-    .catch(() => undefined)
-    .then(async () => {
-      const rows = await read(list)
-      if (session !== begun) return
-      const changed = change(rows ?? [])
-      const isSame = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
-      if (!isSame) await storageService.setOfflineData(list, changed)
-    })
-  turns.set(list, turn)
-  return turn
+  return inTurn(list, async () => {
+    const rows = await read(list)
+    if (session !== begun) return
+    const changed = change(rows ?? [])
+    const isSame = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
+    if (!isSame) await storageService.setOfflineData(list, changed)
+  })
 }

@@ -1,0 +1,20 @@
+import { expect, test, vi } from 'vitest'
+import { takeWorkUp } from './leftWork'
+import type { OfflineRecords } from './lists/offlineLists'
+import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
+import { storageService } from './storageService'
+import { LEFT_WORK } from './unsentWork'
+
+test('what has waited for its owner stays when a refresh is writing the same list', async () => {
+  const [unsent, fetched] = [1, 2].map((id) => ({ id }) as OfflineRecords['timesheets'])
+  await storageService.setItem(LEFT_WORK, { 'ridgeline/11': { 'offline.data.new.timesheets': [unsent] } })
+  const write = storageService.setItem.bind(storageService)
+  vi.spyOn(storageService, 'setItem').mockImplementationOnce(async (key, value) => {
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    await write(key, value)
+  })
+  const refreshed = updateOfflineList('timesheets', (rows) => [...rows, fetched!])
+  await takeWorkUp('ridgeline/11')
+  await refreshed
+  expect((await getOfflineList('timesheets'))!.map(({ id }) => id)).toEqual([1, 2])
+})
