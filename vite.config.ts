@@ -22,6 +22,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 0,
+    // One small file: a screen's look never comes after the screen.
+    cssCodeSplit: false,
     chunkSizeWarningLimit: 2000,
     rolldownOptions: {
       // The mobile kit doesn't say that an element nobody uses can be left out.

@@ -33,9 +33,8 @@ export async function measure(): Promise<Figure[]> {
   try {
     const barePage = await newPage(browser, platform.origin)
     await filesFromTheDevice(barePage.context(), bare.folder)
-    const ownPage = await newPage(browser, platform.origin)
-    const bareBytes = await scriptBytes(barePage, bare.ready)
-    const ownBytes = await scriptBytes(ownPage, app.landing)
+    const bareBytes = await scriptBytes(await barePage.context().newPage(), bare.ready)
+    const ownBytes = await scriptBytes(await newPage(browser, platform.origin), app.landing)
 
     const worker = await newPage(browser, platform.origin)
     await signIn(worker, 'mia')
@@ -76,14 +75,16 @@ async function newPage(browser: Browser, baseURL: string) {
   return context.newPage()
 }
 
-/** What the page has loaded as script by the time the selector shows. */
+/** What the page loads as script by the time the selector shows. It is closed then: reading along would slow it down. */
 async function scriptBytes(page: Page, selector: string) {
-  let bytes = 0
-  page.on('response', async (response) => {
-    if (response.request().resourceType() === 'script') bytes += (await response.body()).length
+  const bodies: Promise<Buffer>[] = []
+  page.on('response', (response) => {
+    if (response.request().resourceType() === 'script') bodies.push(response.body())
   })
   await page.goto('/')
   await page.locator(selector).first().waitFor()
+  const bytes = (await Promise.all(bodies)).reduce((total, body) => total + body.length, 0)
+  await page.close()
   return bytes
 }
 
@@ -91,7 +92,9 @@ async function scriptBytes(page: Page, selector: string) {
 async function startTime(page: Page, selector: string) {
   const session = await page.context().newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
-  await page.reload({ waitUntil: 'commit' })
+  // A phone starts with nothing open: what a page has to do when it goes is no part of the start.
+  await page.goto('about:blank')
+  await page.goto('/', { waitUntil: 'commit' })
   const shown = await page.waitForFunction(
     (wanted) => document.querySelector(wanted)?.getBoundingClientRect().height && performance.now(),
     selector,

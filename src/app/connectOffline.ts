@@ -1,12 +1,45 @@
 import { reaction } from 'mobx'
+import '#/offline/storageStart'
 import { t } from '#/foundation/texts/translator'
 import { connectOffline } from '#/offline/host'
+import { storageService } from '#/offline/storageService'
+import { HANDED_OVER_DRAFTS } from '#/offline/unsentWork'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
 import { AppStore } from './stores/AppStore'
 import { DialogStore } from './stores/DialogStore'
 
+/** What stands between a tap on the icon and the first screen. */
+const readAtStart = [
+  'flags.lastValues',
+  'offline.isForcedOffline',
+  'offline.lastOnlineTime',
+  'offline.offlineStartTime',
+  'graph_cache',
+  'graph_cache_recent',
+  'graph_synced_at',
+  'offline.queriedWorkerDayDates',
+  'offline.queue',
+  'offline.graphQueue',
+  'local_db_version',
+  'session_owner',
+  'selected_language',
+  'authenticationData',
+  'authorisationDataByTenantId',
+  'currentTenantId',
+  'jwt',
+  'user',
+  'settings',
+  'language_bundle',
+  'offline.leftWork',
+  'forms_multisave',
+  'dockets_multisave',
+  'crew_timesheets_multisave',
+  'happydays',
+]
+
 /** Hands the storage and the connectivity what they need of the app around them; once, before the app starts. */
 export function connectStorage(): void {
+  storageService.readAhead(readAtStart)
   connectOffline({
     logError: (error, context) => {
       // Before the first sign-in there is no log, and the first errors of a start are worth the most.
@@ -29,6 +62,7 @@ export function connectStorage(): void {
 }
 
 async function sendHandedOverDrafts(): Promise<void> {
+  if (!(await storageService.getItem(HANDED_OVER_DRAFTS))) return
   const { sendFormDrafts } = await import('#/data/sendFormDrafts')
   await sendFormDrafts()
 }

@@ -4,8 +4,10 @@ import { connectStorage } from './connectOffline'
 import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'
+import { loadFirstScreen } from './screens'
 
 connectStorage()
+loadFirstScreen()
 connectOlderApis()
 connectFailedRecords()
 connectSession()

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import type { HashHistory, HistoryLocation } from './navigation/HashHistory'
-import type { RouteMatch } from './navigation/matchRoute'
+import { matchRoute, type RouteMatch } from './navigation/matchRoute'
+import { RouteStore } from './navigation/RouteStore'
 import { routeDefinitions, type RoutePattern } from './navigation/routes'
 import { loadWhenIdle } from './util/loadWhenIdle'
 
@@ -47,6 +48,13 @@ export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
   const component = await load()
   loaded.set(path, component)
   return component
+}
+
+/** The code that comes while the session is prepared; the screen itself tells when it can't be had. */
+export function loadFirstScreen(): void {
+  const path = matchRoute(RouteStore.currentPath ?? '/')?.path
+  // From the root most are led on to My Day.
+  if (path) loadScreen(path === '/' ? '/shifts' : path).catch(() => {})
 }
 
 // A worker who loses the connection can still open every screen. Most begin on My Day.

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
 import { setFlagTargetingProperties } from '#/app/flags/featureFlags'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore, takeUp } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
 import type { PlatformSettings } from '#/app/settings/platformSettings'
 import { inThisSession, SessionOver } from '#/data/clients/sessionToken'
@@ -53,11 +53,15 @@ export async function startSession(session: NewSession): Promise<void> {
 /** The user, settings and words of the last session on this device. */
 export async function restoreStoredSession(): Promise<void> {
   const stillHere = inThisSession()
-  const { user, settings, language_bundle } = await storageService.getUserData()
+  const [user, settings, terms] = await Promise.all(
+    ['user', 'settings', 'language_bundle'].map((key) => storageService.getItem(key)),
+  )
   stillHere()
-  AppStore.user = (user ?? undefined) as SessionUser | undefined
-  AppStore.platformSettings = (settings ?? {}) as PlatformSettings
-  AppStore.languageBundle = (language_bundle ?? {}) as TermTable
+  takeUp(() => {
+    AppStore.user = (user ?? undefined) as SessionUser | undefined
+    AppStore.platformSettings = (settings ?? {}) as PlatformSettings
+    AppStore.languageBundle = (terms ?? {}) as TermTable
+  })
 }
 
 async function loadServerSession({ loadUser }: NewSession): Promise<void> {

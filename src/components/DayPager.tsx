@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { Swiper } from 'swiper'
 import { Slides } from './Slides'
@@ -13,10 +13,19 @@ interface DayPagerProps {
 }
 
 const MIDDLE = 1
+/** The day itself comes first: nobody swipes sooner. */
+const NEIGHBOURS_AFTER_MS = 300
 
 /** One day between its neighbours, to be swiped through without end. */
 export function DayPager({ placeholder, children, onSwipe }: DayPagerProps) {
   const pager = useRef<Swiper>(null)
+  const [hasNeighbours, setHasNeighbours] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setHasNeighbours(true), NEIGHBOURS_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  const neighbour = <>{hasNeighbours && placeholder}</>
+
   const settle = (index: number) => {
     if (index === MIDDLE) return
     pager.current?.once('transitionEnd', (swiper: Swiper) => {
@@ -34,9 +43,9 @@ export function DayPager({ placeholder, children, onSwipe }: DayPagerProps) {
       initialIndex={MIDDLE}
       onChange={settle}
     >
-      {placeholder}
+      {neighbour}
       {children}
-      {placeholder}
+      {neighbour}
     </Slides>
   )
 }

@@ -1,4 +1,4 @@
-import { delMany, get, keys, set, update } from 'idb-keyval'
+import { delMany, get, getMany, keys, set, update } from 'idb-keyval'
 import { isNative } from '#/device/platform'
 import { preferences } from '#/device/preferences'
 import { secureVault } from '#/device/vault'
@@ -54,11 +54,41 @@ async function makingRoom(key: string, write: () => Promise<void>): Promise<void
   }
 }
 
+let askedNow: { key: string; answer: (value: Promise<unknown>) => void }[] = []
+
+/** What is read in one moment shares a transaction: the start of the app reads dozens of small values. */
+function readTogether(key: string): Promise<unknown> {
+  return new Promise((answer) => {
+    if (askedNow.push({ key, answer }) > 1) return
+    queueMicrotask(() => {
+      const asked = askedNow
+      askedNow = []
+      const values = getMany<unknown>(asked.map((one) => one.key))
+      // One that can't be read must not take the others along.
+      asked.forEach((one, at) => one.answer(values.then((all) => all[at]).catch(() => get(one.key))))
+    })
+  })
+}
+
+/** Read before anybody asked, and true until it is written anew. */
+const readEarly = new Map<string, Promise<unknown>>()
+/** Other tabs write too, so that nothing counts for longer than a start takes. */
+const READ_EARLY_MS = 3000
+
 const keyValueStore: Backend = {
-  // An empty value counts as none here, so that callers need one test only.
-  read: async (key) => (await get<unknown>(key)) || undefined,
-  write: (key, value) => makingRoom(key, () => set(key, value)),
-  remove: (keys) => delMany(keys),
+  async read(key) {
+    const early = readEarly.get(key)
+    // An empty value counts as none here, so that callers need one test only.
+    return (early ? structuredClone(await early) : await readTogether(key)) || undefined
+  },
+  write(key, value) {
+    readEarly.delete(key)
+    return makingRoom(key, () => set(key, value))
+  },
+  remove(keys) {
+    for (const key of keys) readEarly.delete(key)
+    return delMany(keys)
+  },
   keys: async () => (await keys()).map(String),
 }
 
@@ -103,6 +133,12 @@ export class StorageService {
     return value === undefined ? defaultValue : value
   }
 
+  /** Reads at once what the start will ask for one by one, in a fraction of the time. */
+  readAhead(keys: readonly string[]): void {
+    for (const key of keys) if (!this.useNativeStorage(key)) readEarly.set(key, readTogether(key))
+    setTimeout(() => readEarly.clear(), READ_EARLY_MS)
+  }
+
   /** Stores a plain copy of the value as it is at this moment. */
   async setItem(key: string, value: unknown): Promise<void> {
     await this.backend(key).write(key, plainCopy(value))
@@ -110,6 +146,7 @@ export class StorageService {
 
   /** Changes the value in one step, so that no tab loses what another one has written. Not for shared preferences. */
   async changeItem(key: string, change: (value: unknown) => unknown): Promise<void> {
+    readEarly.delete(key)
     await makingRoom(key, () => update<unknown>(key, (value) => plainCopy(change(value))))
   }
 

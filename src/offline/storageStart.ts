@@ -21,7 +21,7 @@ export async function startStorage(): Promise<void> {
   await migrate()
   const database = hasDatabase() ? new SqliteDatabase() : undefined
   const owner = await storageService.getItem<string>('session_owner')
-  for (const store of progressStores) await store.initialise(database, owner ?? undefined)
+  await Promise.all(progressStores.map((store) => store.initialise(database, owner ?? undefined)))
 }
 
 export async function migrate(): Promise<void> {

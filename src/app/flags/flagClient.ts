@@ -1,4 +1,5 @@
 import { action, makeObservable, observableRef } from 'mobx'
+import { connectionType } from '#/device/network'
 import { storageService } from '#/offline/storageService'
 
 /** What the flag service matches its rules against. */
@@ -76,6 +77,7 @@ export class FlagClient {
     if (this.asker === this.answeredAsker) return
     const kept = this.answers.get(this.asker)
     if (kept) this.take(kept)
+    if (kept && (await connectionType()) === 'none') return
     const answered = this.ask().then(() => true)
     // Nobody waits twice for a service that is silent.
     if (this.isSilent) return

@@ -1,7 +1,4 @@
-import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { FeatureFlags } from '../flags/featureFlags'
-import { RouteStore } from '../navigation/RouteStore'
 import { HomeSkeleton } from './HomeSkeleton'
 import { MainMenu } from './MainMenu'
 import './HomeRoute.css'
@@ -9,17 +6,14 @@ import './HomeRoute.css'
 /** The menu fades in once; who comes back finds it there. */
 let hasBeenShown = false
 
-export const HomeRoute = observer(function HomeRoute() {
-  const isMyDayHome = FeatureFlags.my_day_home_screen.isEnabled()
+export function HomeRoute() {
   const [isFirst] = useState(!hasBeenShown)
   const [isFading, setFading] = useState(isFirst)
 
   useEffect(() => {
     hasBeenShown = true
-    if (isMyDayHome) RouteStore.replaceHash('/shifts')
-  }, [isMyDayHome])
+  }, [])
 
-  if (isMyDayHome) return null
   return (
     <>
       {isFading && <HomeSkeleton />}
@@ -28,4 +22,4 @@ export const HomeRoute = observer(function HomeRoute() {
       </div>
     </>
   )
-})
+}

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { useLayoutEffect } from 'react'
 import { TransitionGroup } from 'react-transition-group'
 import { useAuthorisation } from '#/auth/AuthorisationProvider'
 import { RouteTransition } from '#/components/classic/RouteTransition'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { matchRoute } from '../navigation/matchRoute'
+import { redirectOf } from '../navigation/redirectOf'
 import { resolveRoute } from '../navigation/resolveRoute'
-import { routeDefinitions, type RoutePattern } from '../navigation/routes'
+import type { RoutePattern } from '../navigation/routes'
 import { RouteStore } from '../navigation/RouteStore'
 import { RouteScreen } from './RouteScreen'
 
@@ -19,9 +20,10 @@ export const Pages = observer(function Pages() {
   // The login screens are the older app shell's.
   const isOlderShell = !useAuthorisation().state
   const match = isOlderShell || !RouteStore.isOnLoginScreen ? matchRoute(location.pathname) : undefined
-  const redirect = match && routeDefinitions[match.path].redirect
+  const redirect = match && redirectOf(match.path)
 
-  useEffect(() => {
+  // Before anything is painted: nobody shall see a page that only leads on.
+  useLayoutEffect(() => {
     if (!match) RouteStore.popToRoot()
     else if (redirect) RouteStore.replaceHash(resolveRoute(redirect, match.params))
   }, [match, redirect])

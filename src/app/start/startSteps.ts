@@ -76,7 +76,7 @@ export async function handleNetworkOffline(): Promise<void> {
 export async function setRolloutTenantData(): Promise<void> {
   await storageService.initialise()
   await LanguageStore.initialise()
-  const user = (await storageService.getUserData()).user as SessionUser | null
+  const user = await storageService.getItem<SessionUser>('user')
   const tenantId = user?.tenant_id || (await storageService.getItem<string>('currentTenantId')) || ''
   await setFlagTargetingProperties({ tenantId, username: user?.username ?? '' })
 }

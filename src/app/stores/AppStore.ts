@@ -1,5 +1,5 @@
 import type { ApolloClient } from '@apollo/client'
-import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
+import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx'
 import { isNative, type PlatformName } from '#/device/platform'
 import type { DeviceOS } from '#/device/info'
 import { setTenantTerms, type TermTable } from '#/foundation/texts/translator'
@@ -52,8 +52,21 @@ const toTexts = (ids: readonly Id[] | undefined) => new Set(ids?.map(String))
 const toTagSets = (tags: ServiceTokenPayload['tags']) =>
   Object.fromEntries(tagKinds.map((kind) => [kind, toTexts(tags?.[kind])])) as Record<TagKind, Set<string>>
 
+let isTakingUp = false
+
+/** Runs while the store is given what the device holds already, which needs no writing. */
+export function takeUp(give: () => void): void {
+  isTakingUp = true
+  try {
+    runInAction(give)
+  } finally {
+    isTakingUp = false
+  }
+}
+
 /** Nobody waits for these writes: the session goes on without them until the next start. */
 function keep(key: string, value: unknown): void {
+  if (isTakingUp) return
   storageService
     .setItem(key, value)
     .catch((error: unknown) => console.error(`[GT]: Unable to keep ${key}:`, error))
@@ -103,7 +116,7 @@ export class AppStoreClass {
 
   async setRegion(region: string): Promise<void> {
     this.region = region
-    await storageService.setItem('region', region)
+    if (!isTakingUp) await storageService.setItem('region', region)
   }
 
   get rawToken(): string | undefined {

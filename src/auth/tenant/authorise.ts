@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore, takeUp } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
 import { SessionOver } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -55,12 +55,14 @@ function kindOf(error: unknown) {
 /** Takes up the last session of this device, when it belongs to the user who is signed in. */
 export async function authoriseOffline(): Promise<void> {
   const tenant = AuthorisationVault.getCurrentAuthorisationData()
-  const { jwt, user } = await storageService.getUserData()
+  const [jwt, user] = await Promise.all([storageService.getItem('jwt'), storageService.getItem('user')])
   if (!tenant) console.error('No tenantUserData data found when authorising offline')
   else if (!jwt) console.error('No stored sls auth jwt found when authorising offline')
   else if (isUserOf(tenant, user as SessionUser | null)) {
-    await guarded('store the region', () => AppStore.setRegion(tenant.region))
-    return installServiceToken(jwt as string)
+    return takeUp(() => {
+      void AppStore.setRegion(tenant.region)
+      installServiceToken(jwt as string)
+    })
   }
   throw authorisationError('offline')
 }

@@ -1,5 +1,6 @@
 import { IonActionSheet } from '@ionic/react'
 import { t } from '#/foundation/texts/translator'
+import { useHasOpened } from './useHasOpened'
 
 export interface AddTimesheetActionSheetProps {
   isOpen: boolean
@@ -14,6 +15,8 @@ export function AddTimesheetActionSheet({
   onAddTimesheet,
   onDidDismiss,
 }: AddTimesheetActionSheetProps) {
+  const hasOpened = useHasOpened(isOpen)
+  if (!hasOpened) return null
   return (
     <IonActionSheet
       isOpen={isOpen}

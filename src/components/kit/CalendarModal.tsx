@@ -1,6 +1,7 @@
 import { IonButton, IonModal } from '@ionic/react'
 import { translator } from '#/foundation/texts/translator'
 import { MonthCalendar, type MonthCalendarProps } from './MonthCalendar'
+import { useHasOpened } from './useHasOpened'
 import './CalendarModal.css'
 
 export interface CalendarModalProps extends MonthCalendarProps {
@@ -11,6 +12,8 @@ export interface CalendarModalProps extends MonthCalendarProps {
 
 /** A month calendar at the bottom of the screen; each opening starts at the month of the chosen day. */
 export function CalendarModal({ isOpen, onClose, ...calendar }: CalendarModalProps) {
+  const hasOpened = useHasOpened(isOpen)
+  if (!hasOpened) return null
   return (
     <IonModal className="calendar" isOpen={isOpen} onDidDismiss={onClose}>
       <div className="calendar-panel">

@@ -1,10 +1,10 @@
-import { useQuery } from '@apollo/client/react'
 import { IonButton, IonIcon } from '@ionic/react'
 import { caretDown } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { useState, type ComponentProps } from 'react'
 import { calendarBounds } from '#/app/util/dates'
 import { getWorkerCalendarByDateRange } from '#/data/dashboard/documents'
+import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useOffline } from '#/foundation/hooks'
 import { translator } from '#/foundation/texts/translator'
 import { CalendarModal } from './CalendarModal'
@@ -27,10 +27,7 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
   const [isOpen, setIsOpen] = useState(false)
   /** The month that the open calendar was moved to. */
   const [month, setMonth] = useState<DateTime>()
-  const { data, loading, refetch } = useQuery(getWorkerCalendarByDateRange, {
-    variables: monthRange(month ?? date),
-    fetchPolicy: offline ? 'cache-only' : 'cache-and-network',
-  })
+  const { data, loading, refetch } = useCachedQuery(getWorkerCalendarByDateRange, monthRange(month ?? date))
   const allocated = (!offline && data?.workerCalendar?.trackingAllocations) || []
   const dateIndicators: DateIndicators = Object.fromEntries(
     allocated.map((day) => [day, [DayIndicator.inProgress]]),
@@ -39,7 +36,7 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
   const open = () => {
     setIsOpen(true)
     // Without an answer there are no dots; the calendar works all the same.
-    if (!offline) refetch().catch(() => undefined)
+    refetch().catch(() => undefined)
   }
   const close = () => {
     setIsOpen(false)
@@ -67,7 +64,7 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
           close()
         }}
         dateIndicators={dateIndicators}
-        isLoading={!offline && loading}
+        isLoading={loading}
         onMonthChange={setMonth}
         min={earliest}
         max={latest}

@@ -91,11 +91,19 @@ export async function saveDashboardCache(cache: ApolloCache): Promise<void> {
 
 /** Brings the stored cache back; called before anything is queried. Whatever can't be read is done without. */
 export async function loadDashboardCache(client: ApolloClient): Promise<void> {
+  await Promise.all([
+    loadRecords(client),
+    restoreQueriedWorkerDayDates().catch(console.error),
+    storageService
+      .getItem<Record<string, number>>(SYNC_TIMES_KEY, {})
+      .then(setSyncTimes, () => setSyncTimes({})),
+  ])
+}
+
+async function loadRecords(client: ApolloClient): Promise<void> {
   const snapshot = await readSnapshot(CACHE_KEY)
   await addRecentRecords(snapshot)
   if (Object.keys(snapshot).length > 0) client.cache.restore(snapshot)
-  await restoreQueriedWorkerDayDates().catch(console.error)
-  setSyncTimes(await storageService.getItem<Record<string, number>>(SYNC_TIMES_KEY, {}).catch(() => ({})))
 }
 
 /** Forgets the cache in memory and on the device. The screens must be gone: they would keep showing the old data. */

@@ -1,6 +1,6 @@
-import type { DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
-import { useApolloClient, useQuery } from '@apollo/client/react'
-import { useCallback, useEffect, useState } from 'react'
+import type { ApolloCache, DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
+import { useApolloClient } from '@apollo/client/react'
+import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { useOffline } from '#/foundation/hooks'
 
 export interface CachedQuery<Data> {
@@ -10,6 +10,25 @@ export interface CachedQuery<Data> {
   loading: boolean
   /** Asks again; what is shown stays meanwhile. Without a connection nothing is asked. */
   refetch: () => Promise<unknown>
+}
+
+/** What the cache answers, for as long as somebody watches; undefined while a part of it is missing. */
+function watchAnswer<Data>(cache: ApolloCache, query: DocumentNode, variables: OperationVariables) {
+  const question = { query: cache.transformDocument(query), variables, optimistic: true }
+  let last = cache.diff<Data>({ ...question, returnPartialData: true })
+  return {
+    current: () => (last.complete ? (last.result as Data) : undefined),
+    subscribe: (notify: () => void) =>
+      cache.watch<Data>({
+        ...question,
+        returnPartialData: true,
+        immediate: true,
+        callback(diff) {
+          last = diff
+          notify()
+        },
+      }),
+  }
 }
 
 /**
@@ -22,12 +41,13 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
 ): CachedQuery<Data> {
   const { offline } = useOffline()
   const client = useApolloClient()
-  const { data } = useQuery(query as TypedDocumentNode<Data, OperationVariables>, {
-    variables,
-    fetchPolicy: 'cache-only',
-  })
-
   const name = JSON.stringify(variables)
+  const watched = useMemo(
+    () => watchAnswer<Data>(client.cache, query, JSON.parse(name)),
+    [client, query, name],
+  )
+  const data = useSyncExternalStore(watched.subscribe, watched.current)
+
   const question = offline ? null : name
   const [answered, setAnswered] = useState<string | null>(null)
   const ask = useCallback(async () => {
@@ -47,8 +67,5 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
     }
   }, [ask, question])
 
-  const loading = !!question && answered !== question
-  // What is watched learns of an answer a moment after the question has ended.
-  const known = data ?? (loading ? null : client.readQuery({ query: query as DocumentNode, variables }))
-  return { data: (known ?? undefined) as Data | undefined, loading, refetch: ask }
+  return { data, loading: !!question && answered !== question, refetch: ask }
 }

@@ -32,6 +32,10 @@ async function storedBundles(): Promise<Bundles> {
   }
 }
 
+async function keepChosen(language: Language): Promise<void> {
+  if ((await storageService.getItem(CHOSEN)) !== language) await storageService.setItem(CHOSEN, language)
+}
+
 export class LanguageStoreClass {
   selectedLanguage: Language = Language.English
   languageBundle: Bundles = { en: englishStrings }
@@ -70,7 +74,7 @@ export class LanguageStoreClass {
     const isOther = language !== this.selectedLanguage
     this.setSelectedLanguage(language)
     // Side by side: on a full device the texts still follow.
-    await Promise.all([storageService.setItem(CHOSEN, language), this.setSelectedLanguageBundle(language)])
+    await Promise.all([keepChosen(language), this.setSelectedLanguageBundle(language)])
     if (isOther) this.countChange()
   }
 

@@ -37,6 +37,7 @@ export function setTenantTerms(received: Readonly<TermTable>): TermTable {
 
 /** Puts a language's texts and terms in force; what the bundle lacks is English. */
 export function installLanguage(language: Language, bundle?: Readonly<StringTable>): void {
+  if (language === inForce.language && bundle === inForce.bundle) return
   inForce = { language, bundle }
   runInAction(() => {
     translator.updateStrings({ ...englishStrings, ...bundle })

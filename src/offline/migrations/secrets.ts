@@ -21,7 +21,7 @@ export async function takeOverPassword(stored: string): Promise<void> {
 /** Earlier versions left secrets where every app with access to the phone's files could read them. */
 export async function moveSecretsToVault(): Promise<void> {
   if (!isNative()) {
-    await storageService.removeItem(OLD_PASSWORD_KEY)
+    if (await storageService.getItem(OLD_PASSWORD_KEY)) await storageService.removeItem(OLD_PASSWORD_KEY)
     return
   }
   const password = await preferences.get(OLD_PASSWORD_KEY)

@@ -42,18 +42,22 @@ interface Entry<Item> {
 
 /** A reference list that the device keeps whole, so that its pickers page and search it without a connection. */
 export class CachedList<Item extends ListRecord = ListRecord> {
-  /** The sync time of the list stands under this name. */
-  readonly name: string
-  readonly operationName: string
   /** Where the whole list stands in the cache. */
   readonly cacheField: string
   /** What was last read, with its texts ready for a search: a keystroke must not read thousands of records anew. */
   private read: { of: readonly Item[]; entries: Entry<Item>[] } | undefined
 
   constructor(readonly rules: ListRules<Item>) {
-    this.name = documentOperationName(rules.cacheQuery)
-    this.operationName = documentOperationName(rules.query)
     this.cacheField = `cached${rules.field[0]!.toUpperCase()}${rules.field.slice(1)}`
+  }
+
+  /** The sync time of the list stands under this name. */
+  get name(): string {
+    return documentOperationName(this.rules.cacheQuery)
+  }
+
+  get operationName(): string {
+    return documentOperationName(this.rules.query)
   }
 
   /** The list after a sync. */
