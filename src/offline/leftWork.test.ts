@@ -1,3 +1,4 @@
+import { set } from 'idb-keyval'
 import { expect, test, vi } from 'vitest'
 import { takeWorkUp } from './leftWork'
 import type { OfflineRecords } from './lists/offlineLists'
@@ -17,4 +18,15 @@ test('what has waited for its owner stays when a refresh is writing the same lis
   await takeWorkUp('ridgeline/11')
   await refreshed
   expect((await getOfflineList('timesheets'))!.map(({ id }) => id)).toEqual([1, 2])
+})
+
+test('who is back leaves what another tab has set aside meanwhile', async () => {
+  const work = { forms_multisave: { '7': { savedId: '7' } } }
+  await storageService.setItem(LEFT_WORK, { 'ridgeline/11': work })
+  storageService.readAhead([LEFT_WORK])
+  await new Promise((resolve) => setTimeout(resolve))
+  await set(LEFT_WORK, { 'ridgeline/11': work, 'ridgeline/13': work })
+  await takeWorkUp('ridgeline/11')
+  expect(await storageService.getItem('forms_multisave')).toEqual(work.forms_multisave)
+  expect(await storageService.getItem(LEFT_WORK)).toEqual({ 'ridgeline/13': work })
 })

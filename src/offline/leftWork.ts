@@ -41,11 +41,14 @@ function putBack(left: unknown, there: unknown): unknown {
 
 /** The owner is back. */
 export async function takeWorkUp(owner: string): Promise<void> {
-  const { [owner]: work, ...others } = await storageService.getItem<LeftWork>(LEFT_WORK, {})
+  const { [owner]: work } = await storageService.getItem<LeftWork>(LEFT_WORK, {})
   if (!work) return
   for (const [key, left] of Object.entries(work))
     await inTurn(key.replace(offlineDataPrefix, ''), () =>
       storageService.changeItem(key, (there) => putBack(left, there)),
     )
-  await storageService.setItem(LEFT_WORK, others)
+  await storageService.changeItem(LEFT_WORK, (stored) => {
+    const { [owner]: _, ...others } = Object(stored) as LeftWork
+    return others
+  })
 }

@@ -1,4 +1,4 @@
-import { get } from 'idb-keyval'
+import { get, set } from 'idb-keyval'
 import { observable } from 'mobx'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { leavePhone, playPhone } from '#/device/recording'
@@ -29,6 +29,18 @@ describe('in a browser', () => {
     await storageService.setItem('answers', answers)
     const stored = await storageService.getItem<object>('answers')
     expect(Object.entries(stored!)).toEqual(Object.entries(answers))
+  })
+
+  it('answers one question with what was read ahead, and the next with what another tab wrote since', async () => {
+    await storageService.setItem('authenticationData', 'first')
+    await storageService.setItem('jwt', 'first')
+    storageService.readAhead(['authenticationData', 'jwt', 'user'])
+    await storageService.setItem('jwt', 'own')
+    await set('authenticationData', 'second')
+    const read = () =>
+      Promise.all(['authenticationData', 'jwt', 'user'].map((key) => storageService.getItem(key)))
+    expect(await read()).toEqual(['first', 'own', null])
+    expect(await read()).toEqual(['second', 'own', null])
   })
 
   it('makes room for unsent work on a full device', async () => {

@@ -70,16 +70,20 @@ function readTogether(key: string): Promise<unknown> {
   })
 }
 
-/** Read before anybody asked, and true until it is written anew. */
+/**
+ * Read before anybody asked. Each answers one question: other tabs write too, and who asks again may do so to learn of
+ * it.
+ */
 const readEarly = new Map<string, Promise<unknown>>()
-/** Other tabs write too, so that nothing counts for longer than a start takes. */
+/** What nobody has asked for in this time is forgotten. */
 const READ_EARLY_MS = 3000
 
 const keyValueStore: Backend = {
   async read(key) {
     const early = readEarly.get(key)
+    readEarly.delete(key)
     // An empty value counts as none here, so that callers need one test only.
-    return (early ? structuredClone(await early) : await readTogether(key)) || undefined
+    return (await (early ?? readTogether(key))) || undefined
   },
   write(key, value) {
     readEarly.delete(key)
