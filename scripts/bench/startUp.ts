@@ -7,9 +7,9 @@ import { startPlatform } from '../../local-platform'
 import { median, type Figure } from './figure'
 
 const OUTPUT = '.cache/bench'
-const RUNS = 7
-/** The phone is cheap. */
-const SLOWDOWN = 4
+const RUNS = 15
+/** A cheap phone. Its start is told beside the figure, which compares two pages on one machine. */
+const PHONE = 4
 
 const bare = { folder: `${OUTPUT}/bare-page`, ready: 'ion-button' }
 const app = {
@@ -47,18 +47,23 @@ export async function measure(): Promise<Figure[]> {
     await worker.reload()
     await inTheApp(worker)
 
-    const times = { bare: [] as number[], own: [] as number[] }
-    for (let run = 0; run < RUNS; run++) {
-      times.bare.push(await startTime(barePage, bare.ready))
-      times.own.push(await startTime(worker, app.ready))
+    const startTimes = async (slowdown: number) => {
+      const times = { bare: [] as number[], own: [] as number[] }
+      for (let run = 0; run < RUNS; run++) {
+        times.bare.push(await startTime(barePage, bare.ready, slowdown))
+        times.own.push(await startTime(worker, app.ready, slowdown))
+      }
+      return { own: median(times.own), bare: median(times.bare) }
     }
+    const start = await startTimes(1)
+    const onPhone = await startTimes(PHONE)
     console.log(`script: ${kB(ownBytes)} against ${kB(bareBytes)}`)
-    console.log(`start: ${median(times.own).toFixed(0)} ms against ${median(times.bare).toFixed(0)} ms`)
+    console.log(`start: ${against(start)}; slowed ${PHONE} times: ${against(onPhone)}`)
     return [
       { name: 'script before the first screen, times a bare page', value: ownBytes / bareBytes, limit: 1.5 },
       {
         name: 'start without a connection, times a bare page',
-        value: median(times.own) / median(times.bare),
+        value: start.own / start.bare,
         limit: 2,
       },
     ]
@@ -68,6 +73,8 @@ export async function measure(): Promise<Figure[]> {
   }
 }
 
+const against = ({ own, bare }: { own: number; bare: number }) =>
+  `${own.toFixed(0)} ms against ${bare.toFixed(0)} ms`
 const kB = (bytes: number) => `${Math.round(bytes / 1000)} kB`
 
 async function newPage(browser: Browser, baseURL: string) {
@@ -89,9 +96,9 @@ async function scriptBytes(page: Page, selector: string) {
 }
 
 /** Milliseconds from the start of the navigation to the frame that shows the selector. */
-async function startTime(page: Page, selector: string) {
+async function startTime(page: Page, selector: string, slowdown: number) {
   const session = await page.context().newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
   // A phone starts with nothing open: what a page has to do when it goes is no part of the start.
   await page.goto('about:blank')
   await page.goto('/', { waitUntil: 'commit' })

@@ -77,7 +77,7 @@ export class FlagClient {
     if (this.asker === this.answeredAsker) return
     const kept = this.answers.get(this.asker)
     if (kept) this.take(kept)
-    if (kept && (await connectionType()) === 'none') return
+    if ((await connectionType()) === 'none') return
     const answered = this.ask().then(() => true)
     // Nobody waits twice for a service that is silent.
     if (this.isSilent) return
