@@ -1,7 +1,11 @@
 import { runInAction } from 'mobx'
 import { AppStore } from '#/app/stores/AppStore'
 import { clearSessionData } from '#/app/util/sessionEnd'
-import { resetDashboardCache } from '#/data/dashboard/cachePersistence'
+import {
+  reloadRecentRecords,
+  resetDashboardCache,
+  saveUnsentRecords,
+} from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { setWorkAside, takeWorkUp } from '#/offline/leftWork'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
@@ -84,16 +88,20 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
   if (former !== owner) {
     if (former) await clearFormer(former)
     await storageService.setItem('session_owner', owner)
-    OfflineStore.offlineService?.send({ type: 'OWNER_CHANGED' })
-    await OfflineStore.offlineService?.written()
-    tellOtherTabs(owner)
   }
   // Here also when the app was closed halfway the last time.
-  await takeWorkUp(owner)
+  const { graphClient } = AppStore
+  if ((await takeWorkUp(owner)) && graphClient)
+    await guarded('show the unsent changes', () => reloadRecentRecords(graphClient))
+  if (former === owner) return
+  OfflineStore.offlineService?.send({ type: 'OWNER_CHANGED' })
+  await OfflineStore.offlineService?.written()
+  tellOtherTabs(owner)
 }
 
 async function clearFormer(former: string): Promise<void> {
   clearSessionData()
+  if (AppStore.graphClient) await saveUnsentRecords()
   await setWorkAside(former)
   await clearDevice([...deviceKeys, ...installedKeys])
 }

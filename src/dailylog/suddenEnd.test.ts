@@ -108,3 +108,30 @@ it('sends the hours of a worker whose device somebody else has used meanwhile', 
   expect(back.changes()).toEqual([])
   expect(worker.arrived().at(-1)!.entries[0]!.endAt).toContain('T10:00')
 }, 20_000)
+
+it('shows a worker whose device somebody else has used what is still to be sent, also when it is refused', async () => {
+  const app = await worker.open()
+  await app.fetchDay()
+  const [activity] = await app.activities()
+  const allocationId = shift(app)
+  app.goOffline()
+  await app.checkInTrackingAllocation({ allocationId, activity: activity! })
+  worker.pass(2)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: app.day().timesheets![0]!.id })
+  app.close()
+  const noah = await worker.open({ userId: 13 })
+  await noah.fetchDay()
+  expect(shown(noah)).toEqual([])
+  noah.close()
+
+  const body = { data: null, errors: [{ message: 'The period is closed' }] }
+  worker.platform.fail({ operation: 'saveDailyLogTimesheet', status: 200, body })
+  const back = await worker.open()
+  expect(shown(back)).toEqual([['PENDING_SUBMISSION', 1, 0]])
+  await back.settled()
+  await back.fetchDay()
+  expect(shown(back)).toEqual([['PENDING_SUBMISSION', 1, 0]])
+  expect(back.failed().map(back.errorDisplay)).toEqual([
+    expect.objectContaining({ title: expect.any(String) }),
+  ])
+}, 20_000)

@@ -1,8 +1,9 @@
 import { keepUnsent } from './lists/keepUnsent'
 import { getOfflineList, inTurn } from './lists/updateOfflineList'
 import { progressStores } from './progressStores'
+import { queuedChanges } from './queue/lookups'
 import { offlineDataPrefix, storageService } from './storageService'
-import { ADOPTIONS, LEFT_WORK } from './unsentWork'
+import { ADOPTIONS, LEFT_WORK, RECENT_RECORDS } from './unsentWork'
 
 /** What one worker left, under the keys at which it lay. */
 type Work = Record<string, unknown>
@@ -23,6 +24,8 @@ export async function setWorkAside(owner: string): Promise<void> {
     work[offlineDataPrefix + list] = keepUnsent(list, [], (await getOfflineList(list)) ?? [])
   // After the lists: a record that takes its id from the server meanwhile is in one of them.
   for (const key of wholeKeys) work[key] = await storageService.getItem(key)
+  if (queuedChanges().graphOperationServices.length > 0)
+    work[RECENT_RECORDS] = await storageService.getItem(RECENT_RECORDS)
   const found = Object.entries(work).filter(([, value]) => !isEmpty(value))
   if (found.length === 0) return
   await storageService.changeItem(LEFT_WORK, (stored) => {
@@ -39,10 +42,10 @@ function putBack(left: unknown, there: unknown): unknown {
   return [...left, ...(Array.isArray(there) ? there.filter(({ id }) => !ids.has(id)) : [])]
 }
 
-/** The owner is back. */
-export async function takeWorkUp(owner: string): Promise<void> {
+/** The owner is back. Tells whether anything has waited for them. */
+export async function takeWorkUp(owner: string): Promise<boolean> {
   const { [owner]: work } = await storageService.getItem<LeftWork>(LEFT_WORK, {})
-  if (!work) return
+  if (!work) return false
   for (const [key, left] of Object.entries(work))
     await inTurn(key.replace(offlineDataPrefix, ''), () =>
       storageService.changeItem(key, (there) => putBack(left, there)),
@@ -51,4 +54,5 @@ export async function takeWorkUp(owner: string): Promise<void> {
     const { [owner]: _, ...others } = Object(stored) as LeftWork
     return others
   })
+  return true
 }

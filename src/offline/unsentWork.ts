@@ -10,6 +10,9 @@ export const LEFT_WORK = 'offline.leftWork'
 /** The list of ids that the server has given to records whose change is not through yet. */
 export const ADOPTIONS = 'adoptions'
 
+/** The records of the dashboard that were last changed here, and so those of all unsent changes. */
+export const RECENT_RECORDS = 'graph_cache_recent'
+
 /** Whatever a worker has made and the server does not have yet: nothing but its owner's own logout removes it. */
 export const unsentWorkKeys = [
   // Whose it is.
@@ -17,7 +20,7 @@ export const unsentWorkKeys = [
   'offline.queue',
   'offline.graphQueue',
   'graph_cache',
-  'graph_cache_recent',
+  RECENT_RECORDS,
   'forms_multisave',
   'dockets_multisave',
   'crew_timesheets_multisave',

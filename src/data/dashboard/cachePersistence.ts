@@ -22,7 +22,7 @@ import {
   restoreQueriedWorkerDayDates,
   saveQueriedWorkerDayDates,
 } from './queriedWorkerDays'
-import { addRecentRecords, forgetRecentRecords, recentlyChanged } from './recentRecords'
+import { addRecentRecords, forgetRecentRecords, recentlyChanged, saveRecentRecords } from './recentRecords'
 import { readSnapshot, writeSnapshot } from './snapshotStorage'
 import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
 
@@ -104,6 +104,16 @@ async function loadRecords(client: ApolloClient): Promise<void> {
   const snapshot = await readSnapshot(CACHE_KEY)
   await addRecentRecords(snapshot)
   if (Object.keys(snapshot).length > 0) client.cache.restore(snapshot)
+}
+
+/** Lays the records of all unsent changes beside the stored cache, from where they can be set aside. */
+export const saveUnsentRecords = (): Promise<void> => saveRecentRecords(...unsentRecords())
+
+/** Takes up the records that have come back to the device since the cache was loaded. */
+export async function reloadRecentRecords({ cache }: ApolloClient): Promise<void> {
+  const snapshot = cache.extract() as NormalizedCacheObject
+  await addRecentRecords(snapshot)
+  cache.restore(snapshot)
 }
 
 /** Forgets the cache in memory and on the device. The screens must be gone: they would keep showing the old data. */

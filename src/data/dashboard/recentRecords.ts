@@ -1,20 +1,20 @@
 import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
+import { RECENT_RECORDS } from '#/offline/unsentWork'
 import type { DashboardCache } from './cache/DashboardCache'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
 
-/**
- * The whole cache is written to the device only now and then. What the worker does in between is kept here, a few
- * records at a time: after a crash the device shows it again, and nobody checks in a second time.
- */
-const RECENT_RECORDS_KEY = 'graph_cache_recent'
-
 type Records = Record<string, StoreObject>
 
-/** The timesheets and allocations that were changed here since the whole cache was written. */
+/**
+ * The whole cache is written to the device only now and then. What the worker does in between is kept apart, a few
+ * records at a time: after a crash the device shows it again, and nobody checks in a second time.
+ *
+ * These are the timesheets and allocations that were changed here since the whole cache was written.
+ */
 const touched = new Set<string>()
 export const recentlyChanged = (): Iterable<string> => touched
 
@@ -54,7 +54,7 @@ async function write(): Promise<void> {
     const records = collect(dashboardCache())
     // After a crash nothing is shown as done that the queue has not kept, and so would not send.
     await OfflineStore.offlineService?.written()
-    await storageService.setItem(RECENT_RECORDS_KEY, records)
+    await storageService.setItem(RECENT_RECORDS, records)
   } catch (error) {
     console.error('[gt]: Unable to keep the latest changes:', error)
   }
@@ -88,13 +88,13 @@ export async function forgetRecentRecords(
   if (lastChange > writtenAt) return
   touched.clear()
   for (const id of unsent) touched.add(id)
-  await storageService.removeItem(RECENT_RECORDS_KEY)
+  await storageService.removeItem(RECENT_RECORDS)
 }
 
 /** Adds to the stored cache what was done after it was written. */
 export async function addRecentRecords(snapshot: NormalizedCacheObject): Promise<void> {
   try {
-    const recent = await storageService.getItem<Records>(RECENT_RECORDS_KEY)
+    const recent = await storageService.getItem<Records>(RECENT_RECORDS)
     if (!recent) return
     const { ROOT_QUERY: days, ...records } = recent
     // They are followed until the whole cache is written again.
