@@ -26,6 +26,9 @@ export default defineConfig({
     cssCodeSplit: false,
     chunkSizeWarningLimit: 2000,
     rolldownOptions: {
+      input: { index: 'index.html', libraries: 'src/app/libraries.ts' },
+      // Else the file would be empty: nobody asks it for anything by name.
+      preserveEntrySignatures: 'allow-extension',
       // The mobile kit doesn't say that an element nobody uses can be left out.
       treeshake: {
         moduleSideEffects: [{ test: /node_modules\/@ionic\/(core|react)\/.*\.js$/, sideEffects: false }],

@@ -1,6 +1,7 @@
 import { playCircle, timeOutline } from 'ionicons/icons'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { useHasOpened } from '#/components/kit/useHasOpened'
 import { ActivityPickerModal } from '#/dailylog/ActivityPickerModal'
 import { getDefaultActivity, getRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
 import { useCheckIn } from '#/dailylog/useCheckIn'
@@ -12,13 +13,7 @@ import { recommendedFor } from './recommendedFor'
 /** Lets the worker choose the first activity, and starts the work with it. */
 export function CheckInItem({ allocation }: WithAllocation) {
   const [isChoosing, setChoosing] = useState(false)
-  const checkIn = useCheckIn(allocation)
-  const { order, site } = allocation
-  const defaultActivity = getDefaultActivity({
-    recentActivityId: getRecentActivityIds()[0],
-    projectId: site?.project?.id,
-    orderId: order?.orderId,
-  })
+  const hasOpened = useHasOpened(isChoosing)
 
   const choose = () => {
     LegacyAnalytics.track('My Day', 'Timesheets', 'Check-in Select Activity')
@@ -34,13 +29,32 @@ export function CheckInItem({ allocation }: WithAllocation) {
         iconEnd={timeOutline}
         onClick={choose}
       />
-      <ActivityPickerModal
-        isOpen={isChoosing}
-        getRecommendedIds={() => recommendedFor(order, site?.project)}
-        defaultActivity={defaultActivity}
-        onStart={(selectedActivity) => void checkIn({ selectedActivity, defaultActivity })}
-        onClose={() => setChoosing(false)}
-      />
+      {hasOpened && (
+        <FirstActivityPicker allocation={allocation} isOpen={isChoosing} onClose={() => setChoosing(false)} />
+      )}
     </>
+  )
+}
+
+interface FirstActivityPickerProps extends WithAllocation {
+  isOpen: boolean
+  onClose: () => void
+}
+
+function FirstActivityPicker({ allocation, ...modal }: FirstActivityPickerProps) {
+  const checkIn = useCheckIn(allocation)
+  const { order, site } = allocation
+  const defaultActivity = getDefaultActivity({
+    recentActivityId: getRecentActivityIds()[0],
+    projectId: site?.project?.id,
+    orderId: order?.orderId,
+  })
+  return (
+    <ActivityPickerModal
+      {...modal}
+      getRecommendedIds={() => recommendedFor(order, site?.project)}
+      defaultActivity={defaultActivity}
+      onStart={(selectedActivity) => void checkIn({ selectedActivity, defaultActivity })}
+    />
   )
 }
