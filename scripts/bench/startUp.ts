@@ -90,6 +90,7 @@ async function scriptBytes(page: Page, selector: string) {
   })
   await page.goto('/')
   await page.locator(selector).first().waitFor()
+  page.removeAllListeners('response')
   const bytes = (await Promise.all(bodies)).reduce((total, body) => total + body.length, 0)
   await page.close()
   return bytes
