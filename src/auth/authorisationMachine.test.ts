@@ -188,7 +188,7 @@ test('a logout clears all, the end of a service token keeps the unsent work', as
   ])
   parent.stop()
   await start()
-  expect(await after({ type: 'CHANGE_TENANT' })).toEqual(['clear: user', 'authorise', 'start session'])
+  expect(await after({ type: 'CHANGE_TENANT' })).toEqual(['clear: otherTenant', 'authorise', 'start session'])
 })
 
 test('a missing service token ends nothing while there is no session yet', async () => {

@@ -245,7 +245,12 @@ export const authorisationMachine = setup({
       },
     },
     preparingForTenantSwitch: {
-      invoke: { src: 'clearTenantSession', input: 'user', onDone: 'authorising', onError: 'authorising' },
+      invoke: {
+        src: 'clearTenantSession',
+        input: 'otherTenant',
+        onDone: 'authorising',
+        onError: 'authorising',
+      },
     },
     preparingForLogout: {
       id: 'preparingForLogout',

@@ -1,5 +1,5 @@
-/** The user logs out or changes the tenant; or a server said that the session is over. */
-export type EndReason = 'user' | 'refused'
+/** The user logs out, or goes on in another tenant; or a server said that the session is over. */
+export type EndReason = 'user' | 'otherTenant' | 'refused'
 
 type End = (reason: EndReason) => unknown
 
@@ -13,7 +13,7 @@ export function handleSessionEnd(handler: End): () => void {
   }
 }
 
-/** Ends the running session on whichever login path it began. "refused" keeps unsent work on the device for its owner. */
+/** Ends the running session on whichever login path it began. Only a logout gives unsent work up. */
 export async function endSession(reason: EndReason): Promise<void> {
   await end?.(reason)
 }

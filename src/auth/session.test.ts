@@ -77,8 +77,11 @@ test.each(['offline.queue', 'offline.graphQueue'])(
   },
 )
 
-test('a session that a server ended keeps unsent work for its owner', async () => {
-  await clearTenantSession('refused')
+test.each([
+  { what: 'a session that a server ended', reason: 'refused' as const },
+  { what: 'a change of tenant', reason: 'otherTenant' as const },
+])('$what keeps unsent work for its owner', async ({ reason }) => {
+  await clearTenantSession(reason)
   expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
   expect(await stored('user', 'jwt', ...Object.keys(unsent))).toEqual({ user: null, jwt: null, ...unsent })
   expect(AppStore.user).toBeUndefined()
