@@ -43,6 +43,19 @@ describe('in a browser', () => {
     expect(await read()).toEqual(['second', 'own', null])
   })
 
+  it('tells everybody who asks that the browser denies all storage', async () => {
+    const deny = () => {
+      throw new DOMException('Cookies are blocked', 'SecurityError')
+    }
+    vi.resetModules()
+    vi.doMock('idb-keyval', async (original) => ({ ...(await original()), get: deny, getMany: deny }))
+    const { storageService: denied } = await import('./storageService')
+    vi.doUnmock('idb-keyval')
+    denied.readAhead(['user', 'settings'])
+    const reads = await Promise.allSettled(['user', 'jwt'].map((key) => denied.getItem(key)))
+    expect(reads.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+  })
+
   it('makes room for unsent work on a full device', async () => {
     await storageService.setItem('graph_cache_lists', 'thousands of sites')
     vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {

@@ -63,7 +63,8 @@ function readTogether(key: string): Promise<unknown> {
     queueMicrotask(() => {
       const asked = askedNow
       askedNow = []
-      const values = getMany<unknown>(asked.map((one) => one.key))
+      // Asynchronous: where the browser denies all storage, the call itself throws.
+      const values = (async () => getMany<unknown>(asked.map((one) => one.key)))()
       // One that can't be read must not take the others along.
       asked.forEach((one, at) => one.answer(values.then((all) => all[at]).catch(() => get(one.key))))
     })
@@ -139,7 +140,12 @@ export class StorageService {
 
   /** Reads at once what the start will ask for one by one, in a fraction of the time. */
   readAhead(keys: readonly string[]): void {
-    for (const key of keys) if (!this.useNativeStorage(key)) readEarly.set(key, readTogether(key))
+    for (const key of keys.filter((one) => !this.useNativeStorage(one))) {
+      const value = readTogether(key)
+      // A failure is for whoever asks.
+      value.catch(() => undefined)
+      readEarly.set(key, value)
+    }
     setTimeout(() => readEarly.clear(), READ_EARLY_MS)
   }
 
