@@ -47,9 +47,9 @@ export async function forgetSession(): Promise<void> {
 }
 
 /**
- * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. But after a
- * logout the unsent work stays on the device for its owner; also when somebody logs out before their session stands, for
- * it may be another's. `leaveScreens` runs before the data under the screens go.
+ * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. Only a logout
+ * gives the unsent work up, and only once the session stands, for it may be another's; else it stays on the device for its
+ * owner. `leaveScreens` runs before the data under the screens go.
  */
 export async function tearDownSession(
   reason: EndReason,
