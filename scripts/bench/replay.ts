@@ -1,4 +1,5 @@
 import type { RunningPlatform } from '../../local-platform'
+import { seeded } from '../../local-platform/seeded'
 import type { ReplayBench } from './replayPage'
 import type { Figure } from './figure'
 import { measureInPage } from './inPage'
@@ -6,17 +7,6 @@ import { measureInPage } from './inPage'
 declare const bench: ReplayBench
 
 const CHANGES = 500
-
-/** Numbers from 0 to 1 that are the same at each run. */
-function seeded(seed: number): () => number {
-  let state = seed
-  return () => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
-  }
-}
 
 /** A connection that loses requests, answers and its temper. */
 function spoilConnection({ failures }: RunningPlatform, random: () => number): void {

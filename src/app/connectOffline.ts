@@ -1,27 +1,24 @@
 import { reaction } from 'mobx'
+// Every start needs it: it comes with the app's first file.
 import '#/offline/storageStart'
 import { t } from '#/foundation/texts/translator'
 import { connectOffline } from '#/offline/host'
 import { storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS } from '#/offline/unsentWork'
+import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
 import { LegacyAnalytics } from './analytics/LegacyAnalytics'
 import { AppStore } from './stores/AppStore'
 import { DialogStore } from './stores/DialogStore'
 
 /** What stands between a tap on the icon and the first screen. */
 const readAtStart = [
+  ...unsentWorkKeys,
   'flags.lastValues',
   'offline.isForcedOffline',
   'offline.lastOnlineTime',
   'offline.offlineStartTime',
-  'graph_cache',
-  'graph_cache_recent',
   'graph_synced_at',
   'offline.queriedWorkerDayDates',
-  'offline.queue',
-  'offline.graphQueue',
   'local_db_version',
-  'session_owner',
   'selected_language',
   'authenticationData',
   'authorisationDataByTenantId',
@@ -30,10 +27,6 @@ const readAtStart = [
   'user',
   'settings',
   'language_bundle',
-  'offline.leftWork',
-  'forms_multisave',
-  'dockets_multisave',
-  'crew_timesheets_multisave',
   'happydays',
 ]
 

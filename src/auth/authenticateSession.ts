@@ -1,7 +1,7 @@
+import { endsSoon } from '#/app/util/endsSoon'
 import { serverNow } from '#/app/util/serverTime'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { identityClient } from './identity/identityClient'
-import { endsSoon } from './endsSoon'
 import { getMfaMethods } from './identity/identityUserApi'
 import { OidcError } from './OidcClient'
 import { Refusal } from './refusal'

@@ -1,3 +1,5 @@
+import { endsSoon } from '#/app/util/endsSoon'
+
 /** Something that runs as long as a tenant session does, such as push registration or the reminders. */
 export interface SessionPart {
   name: string
@@ -22,7 +24,7 @@ export function startSessionParts(): void {
 /** A silent server doesn't keep the user from going. */
 export async function endSessionParts(): Promise<void> {
   const ended = parts.map((part) => guarded(`end ${part.name}`, async () => part.end?.()))
-  await Promise.race([Promise.all(ended), new Promise((resolve) => setTimeout(resolve, TIME_LIMIT))])
+  await endsSoon(Promise.all(ended), TIME_LIMIT)
 }
 
 export async function guarded(what: string, work: () => unknown): Promise<void> {

@@ -2,6 +2,7 @@
 import { DateTime } from 'luxon'
 import { expect, it, vi } from 'vitest'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
+import { seeded } from '../../local-platform/seeded'
 import { playWorker } from './workerOnPlatform'
 
 /**
@@ -174,17 +175,6 @@ const operations = [
   'confirmDailyLogTrackingAllocation',
   'declineDailyLogTrackingAllocation',
 ]
-
-/** Numbers from 0 to 1 that are the same at each run. */
-function seeded(seed: number): () => number {
-  let state = seed
-  return () => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
-  }
-}
 
 it.each(days.map((i) => firstDay + i))(
   'day %i',

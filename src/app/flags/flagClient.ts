@@ -1,6 +1,7 @@
 import { action, makeObservable, observableRef } from 'mobx'
 import { connectionType } from '#/device/network'
 import { storageService } from '#/offline/storageService'
+import { endsSoon } from '../util/endsSoon'
 
 /** What the flag service matches its rules against. */
 export interface FlagTargeting {
@@ -78,11 +79,10 @@ export class FlagClient {
     const kept = this.answers.get(this.asker)
     if (kept) this.take(kept)
     if ((await connectionType()) === 'none') return
-    const answered = this.ask().then(() => true)
+    const answered = this.ask()
     // Nobody waits twice for a service that is silent.
     if (this.isSilent) return
-    const silence = wait(kept ? patience.known : patience.unknown).then(() => false)
-    this.isSilent = !(await Promise.race([answered, silence]))
+    this.isSilent = !(await endsSoon(answered, kept ? patience.known : patience.unknown))
   }
 
   private get asker(): string {
@@ -125,7 +125,5 @@ export class FlagClient {
     }
   }
 }
-
-const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
 export const flagClient = new FlagClient()

@@ -7,7 +7,6 @@ import { TenantSelectionScreen } from './TenantSelectionScreen'
 /** What the user sees of the way into a tenant; once it is found, the app itself. */
 export function AuthorisedView() {
   const { state, send } = useAuthorisation()
-
   if (state?.matches('authorised')) return <MainShell />
   if (!state?.matches({ unauthorised: 'idle' })) return <AppLoader />
   return (

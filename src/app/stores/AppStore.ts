@@ -116,7 +116,7 @@ export class AppStoreClass {
 
   async setRegion(region: string): Promise<void> {
     this.region = region
-    if (!isTakingUp) await storageService.setItem('region', region)
+    await storageService.setItem('region', region)
   }
 
   get rawToken(): string | undefined {

@@ -1,10 +1,10 @@
 import { AppStore, takeUp } from '#/app/stores/AppStore'
 import type { SessionUser } from '#/app/stores/SessionUser'
+import { endsSoon } from '#/app/util/endsSoon'
 import { SessionOver } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from '../authorisationError'
-import { endsSoon } from '../endsSoon'
 import { checkLoginRequirements } from './loginRequirements'
 import { NoAnswer, Refusal } from '../refusal'
 import { guarded } from '../sessionParts'
@@ -60,7 +60,7 @@ export async function authoriseOffline(): Promise<void> {
   else if (!jwt) console.error('No stored sls auth jwt found when authorising offline')
   else if (isUserOf(tenant, user as SessionUser | null)) {
     return takeUp(() => {
-      void AppStore.setRegion(tenant.region)
+      AppStore.region = tenant.region
       installServiceToken(jwt as string)
     })
   }

@@ -4,5 +4,5 @@ import { useState } from 'react'
 export function useHasOpened(isOpen: boolean | undefined): boolean {
   const [hasOpened, setHasOpened] = useState(false)
   if (isOpen && !hasOpened) setHasOpened(true)
-  return hasOpened || !!isOpen
+  return hasOpened
 }

@@ -3,9 +3,9 @@ import { nextMillisId } from '#/app/util/ids'
 import { OfflineStore } from '../OfflineStore'
 import { makeChangeMachine } from './changeMachine'
 import { operationKinds } from './operationKinds'
-import type { QueuedChange, QueuedGraphOperation, QueuedOperation, QueueOwner } from './queuedChange'
+import type { QueuedChange, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import type { NewOfflineAction, QueueEvent } from './queueEvents'
-import { queueHost, type QueueKind } from './queueHost'
+import { isOurs, queueHost, type QueueKind } from './queueHost'
 import { placeChange } from './queueOrder'
 import { restOperations } from './restOperations'
 import { type ChangeRef, type QueueContext, stateOf } from './running'
@@ -68,11 +68,6 @@ function newOperation({ action, entityId, title }: NewOfflineAction): QueuedOper
 }
 
 const isOver = (change: ChangeRef | undefined) => !!change && ['success', 'removed'].includes(stateOf(change))
-
-function isOurs(owner: QueueOwner | undefined): boolean {
-  const us = queueHost.owner()
-  return !owner || !us || (owner.tenantId === us.tenantId && owner.userId === us.userId)
-}
 
 export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYNC_INTERVAL_MS) {
   const kindOf = (name: QueueName) =>
@@ -184,7 +179,7 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
   /** Changes of another worker wait on the device for their owner. */
   const leaveForeign = keepOnly((change, _event, name) => {
     const record = change.getSnapshot().context
-    return isOurs(record.owner) || leave(name, record)
+    return !queueHost.owner() || isOurs(record.owner) || leave(name, record)
   })
   const leaveAll = keepOnly((change, _event, name) => leave(name, change.getSnapshot().context))
   /** Changes of earlier versions belong to whoever works here now. */

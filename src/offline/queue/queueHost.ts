@@ -49,6 +49,12 @@ export const queueHost: QueueHost = {
   prepareForOnline: async () => undefined,
 }
 
+/** Whether a change belongs to who is signed in. One without an owner is anybody's. */
+export function isOurs(owner: QueueOwner | undefined): boolean {
+  const us = queueHost.owner()
+  return !owner || (owner.tenantId === us?.tenantId && owner.userId === us.userId)
+}
+
 export function connectQueue(given: Partial<QueueHost>): void {
   Object.assign(queueHost, given)
 }

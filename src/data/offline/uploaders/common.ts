@@ -4,7 +4,7 @@ import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLis
 import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import { queueHost } from '#/offline/queue/queueHost'
+import { isOurs } from '#/offline/queue/queueHost'
 import type { FetchOptions } from '../../clients/ApiClient'
 import {
   hasUnsentAttachments,
@@ -15,10 +15,8 @@ import {
 
 /** How each request of a queued change goes out; its name keeps it from being carried out twice. */
 export function named({ queueId, owner }: QueuedOperation): FetchOptions {
-  const us = queueHost.owner()
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
-  if (owner && (owner.userId !== us?.userId || owner.tenantId !== us.tenantId))
-    throw new NoAnswer('The worker has gone')
+  if (!isOurs(owner)) throw new NoAnswer('The worker has gone')
   return { exponentialBackOff: true, idempotencyKey: queueId }
 }
 

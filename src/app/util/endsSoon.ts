@@ -4,10 +4,10 @@ const PATIENCE = 3000
  * Whether the work is done in a moment. On a weak signal nobody waits longer for what the device can do without; the
  * work itself goes on.
  */
-export function endsSoon(work: Promise<unknown>): Promise<boolean> {
+export function endsSoon(work: Promise<unknown>, patience = PATIENCE): Promise<boolean> {
   const done = () => true
   return Promise.race([
     work.then(done, done),
-    new Promise<boolean>((resolve) => setTimeout(resolve, PATIENCE, false)),
+    new Promise<boolean>((resolve) => setTimeout(resolve, patience, false)),
   ])
 }
