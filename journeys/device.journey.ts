@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { png } from '../local-platform/storage/png'
-import { playPhone } from '../src/device/recording'
+import { playPhone } from '../src/testing/recording'
 import { expect, test } from './barePage'
 
 // One worker for all: each has to build the page first.

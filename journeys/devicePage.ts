@@ -1,5 +1,5 @@
-import { openDirections, openDocument } from '#/app/util/media/documents'
-import { mergeImagesVertically } from '#/app/util/media/mergeImages'
+import { openDirections, openDocument } from '../src/state/media/documents'
+import { mergeImagesVertically } from '../src/state/media/mergeImages'
 import { fetchFileBlob, uploadFile } from '#/data/uploadFile'
 import { pickFiles, pickPhotos } from '#/device/camera'
 import { files } from '#/device/files'

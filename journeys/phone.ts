@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { playPhone, type RecordedPhone } from '../src/device/recording'
+import { playPhone, type RecordedPhone } from '../src/testing/recording'
 import { authenticationData, inTheApp } from './signIn'
 
 declare global {

@@ -3,7 +3,7 @@ import { builtAppFolder, expect, test } from './app'
 import { filesFromTheDevice } from './ownFiles'
 import { inTheApp, keep, signIn } from './signIn'
 import { Visitor } from '../local-platform/identity/visitor'
-import { playPhone, type RecordedPhone } from '../src/device/recording'
+import { playPhone, type RecordedPhone } from '../src/testing/recording'
 
 const loginButton = (page: Page) => page.getByRole('button', { name: 'Login', exact: true })
 

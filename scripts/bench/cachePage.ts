@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '../../src/state/stores/AppStore'
 import { dashboardCacheOptions } from '#/data/dashboard/cache/cacheOptions'
 import { DashboardCache } from '#/data/dashboard/cache/DashboardCache'
 import { saveDashboardCache } from '#/data/dashboard/cachePersistence'

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '../../src/state/stores/AppStore'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { createDashboardClient } from '#/data/dashboard/client'
 import { getActivities, getSites, getWorkerRoles } from '#/data/dashboard/documents'

@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
-import { PlatformSettingKey } from '#/app/settings/platformSettings'
-import { AppStore } from '#/app/stores/AppStore'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
 import {
   cancelNotifications,
   requestNotificationPermission,

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { FeatureFlags } from '#/app/flags/featureFlags'
-import { RouteStore } from '#/app/navigation/RouteStore'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { cancelRemindersWith } from '#/auth/reminders'
 import { joinSession } from '#/auth/session'
 import { onCheckInReminder } from '#/data/dashboard/allocationReminders'

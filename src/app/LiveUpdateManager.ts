@@ -4,7 +4,7 @@ import { reloadLiveUpdate, syncLiveUpdate, type LiveUpdateSync } from '#/device/
 import { isNative } from '#/device/platform'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { DeployFlags } from './flags/featureFlags'
+import { DeployFlags } from '#/state/flags/featureFlags'
 
 /** After so long the worker may be at work, and a reload would take what they have typed. */
 const AT_ONCE_MS = 5000

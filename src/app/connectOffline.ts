@@ -5,9 +5,9 @@ import { t } from '#/foundation/texts/translator'
 import { connectOffline } from '#/offline/host'
 import { storageService } from '#/offline/storageService'
 import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
-import { LegacyAnalytics } from './analytics/LegacyAnalytics'
-import { AppStore } from './stores/AppStore'
-import { DialogStore } from './stores/DialogStore'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
 
 /** What stands between a tap on the icon and the first screen. */
 const readAtStart = [

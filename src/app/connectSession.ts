@@ -5,12 +5,12 @@ import { prefetchOfflineData } from '#/data/dashboard/client'
 import { refreshOfflineCachesIfStale } from '#/data/offline/connect'
 import { loadRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { sendOfflineEvents } from './analytics/AnalyticsFront'
-import { AnalyticsTracker } from './analytics/AnalyticsTracker'
-import { LegacyAnalytics } from './analytics/LegacyAnalytics'
+import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
+import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { LiveUpdateManager } from './LiveUpdateManager'
 import { PushNotificationService } from './push/PushNotificationService'
-import { AppStore } from './stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 
 /** What runs as long as somebody is signed in to a tenant. */
 export function connectSession(): void {

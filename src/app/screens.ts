@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react'
-import type { HashHistory, HistoryLocation } from './navigation/HashHistory'
-import { matchRoute, type RouteMatch } from './navigation/matchRoute'
-import { RouteStore } from './navigation/RouteStore'
-import { routeDefinitions, type RoutePattern } from './navigation/routes'
-import { loadWhenIdle } from './util/loadWhenIdle'
+import type { HashHistory, HistoryLocation } from '#/state/navigation/HashHistory'
+import { matchRoute, type RouteMatch } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { routeDefinitions, type RoutePattern } from '#/state/navigation/routes'
+import { loadWhenIdle } from '#/util/loadWhenIdle'
 
 export interface ScreenProps {
   match: RouteMatch

@@ -1,5 +1,5 @@
 import * as oauth from 'oauth4webapi'
-import { learnServerTime, serverNow } from '#/app/util/serverTime'
+import { learnServerTime, serverNow } from '#/util/serverTime'
 import { withSignInLock } from './identity/signInRecord'
 import { AuthenticationVault, type AuthenticationData, type LoginResult } from './vaults/AuthenticationVault'
 

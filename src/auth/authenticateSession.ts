@@ -1,5 +1,5 @@
-import { endsSoon } from '#/app/util/endsSoon'
-import { serverNow } from '#/app/util/serverTime'
+import { endsSoon } from '#/util/endsSoon'
+import { serverNow } from '#/util/serverTime'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { identityClient } from './identity/identityClient'
 import { getMfaMethods } from './identity/identityUserApi'

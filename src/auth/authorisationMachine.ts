@@ -1,5 +1,5 @@
 import { assign, fromCallback, fromPromise, not, raise, sendParent, setup, type EventObject } from 'xstate'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { onInAppClosed } from '#/device/browser'
 import { onForeground } from '#/device/lifecycle'
 import { isNative } from '#/device/platform'

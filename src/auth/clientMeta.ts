@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 
 /** What the app tells the auth API about itself. */
 export function clientMeta() {

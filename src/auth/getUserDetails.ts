@@ -1,7 +1,7 @@
 import { ServerError } from '@apollo/client'
-import { AppStore } from '#/app/stores/AppStore'
-import type { SessionUser } from '#/app/stores/SessionUser'
-import { encodeGlobalId } from '#/app/util/globalId'
+import { AppStore } from '#/state/stores/AppStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
+import { encodeGlobalId } from '#/util/globalId'
 import { getMyWorkerDetails, type MyWorkerFragment } from '#/data/dashboard/documents'
 import { Refusal } from './refusal'
 

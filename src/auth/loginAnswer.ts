@@ -1,4 +1,4 @@
-import type { SessionUser } from '#/app/stores/SessionUser'
+import type { SessionUser } from '#/state/stores/SessionUser'
 
 /** What the auth API answers to "/login", "/refresh" and "/sso". */
 export interface LoginAnswer {

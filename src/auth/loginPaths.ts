@@ -1,4 +1,4 @@
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 
 /** The older app shell signs its users in at the identity server. */
 export const isOauthLoginEnabled = () =>

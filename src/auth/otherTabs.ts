@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { isNative } from '#/device/platform'
 import { sessionOwner } from '#/offline/unsentWork'
 

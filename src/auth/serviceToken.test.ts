@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { AppStore } from '#/app/stores/AppStore'
-import { learnServerTime } from '#/app/util/serverTime'
+import { AppStore } from '#/state/stores/AppStore'
+import { learnServerTime } from '#/util/serverTime'
 import { sessionToken } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'

@@ -1,4 +1,4 @@
-import { endsSoon } from '#/app/util/endsSoon'
+import { endsSoon } from '#/util/endsSoon'
 
 /** Something that runs as long as a tenant session does, such as push registration or the reminders. */
 export interface SessionPart {

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx'
-import { AppStore } from '#/app/stores/AppStore'
-import { clearSessionData } from '#/app/util/sessionEnd'
+import { AppStore } from '#/state/stores/AppStore'
+import { clearSessionData } from '#/util/sessionEnd'
 import {
   reloadRecentRecords,
   resetDashboardCache,

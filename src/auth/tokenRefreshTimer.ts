@@ -1,4 +1,4 @@
-import { serverNow } from '#/app/util/serverTime'
+import { serverNow } from '#/util/serverTime'
 
 /** A token is renewed this long before its end. */
 export const REFRESH_MARGIN = 300_000

@@ -1,4 +1,4 @@
-import { padTwoDigits } from '#/app/util/dates'
+import { padTwoDigits } from '#/util/dates'
 
 export interface GridDay {
   /** Of the month. */

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, it, vi } from 'vitest'
-import { FeatureFlags } from '#/app/flags/featureFlags'
-import { AppStore } from '#/app/stores/AppStore'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { AppStore } from '#/state/stores/AppStore'
 import { SignatureSheet } from './SignatureSheet'
 
 interface KitInput {

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { scheduleCheckOutReminder } from '#/allocations/allocationReminders'
-import { makeLocalOnlyId } from '#/app/util/localIds'
+import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {

@@ -1,4 +1,4 @@
-import { getWatchedPosition } from '#/app/util/media'
+import { getWatchedPosition } from '#/state/media'
 import type { CoordinatesInput } from '#/data/dashboard/documents'
 import { onBackground } from '#/device/lifecycle'
 

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { earliestStart } from '#/app/util/timeRanges'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { earliestStart } from '#/util/timeRanges'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { datesAround } from '#/data/dashboard/dailyLogRange'
 import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'

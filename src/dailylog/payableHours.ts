@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { AppStore } from '#/app/stores/AppStore'
-import { daysInRange } from '#/app/util/dates'
+import { AppStore } from '#/state/stores/AppStore'
+import { daysInRange } from '#/util/dates'
 import type { DateIndicators, DayIndicator } from '#/components/kit/DayIndicator'
 import { getFetchPolicy } from '#/data/dashboard/cachePersistence'
 import { cacheId } from '#/data/dashboard/cacheId'

@@ -3,7 +3,7 @@ import { DateTime } from 'luxon'
 import { expect, it, vi } from 'vitest'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { seeded } from '../../local-platform/seeded'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 /**
  * A worker taps at random while the connection comes and goes, the server refuses or does not answer, the app is closed

@@ -1,4 +1,4 @@
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 
 let recentActivityIds: readonly string[] = []
 

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { get, set } from 'idb-keyval'
 import { expect, it, vi } from 'vitest'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
 

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
 type App = Awaited<ReturnType<typeof worker.open>>

@@ -2,8 +2,8 @@
 import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import { beforeEach, describe, expect, it } from 'vitest'
-import type { PlatformSettings } from '#/app/settings/platformSettings'
-import { playWorker } from './workerOnPlatform'
+import type { PlatformSettings } from '#/state/settings/platformSettings'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
 let app: Awaited<ReturnType<typeof worker.open>>

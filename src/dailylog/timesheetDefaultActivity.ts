@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { isSystemBreak, pickDefaultActivity } from '#/data/dashboard/cache/pickActivity'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'

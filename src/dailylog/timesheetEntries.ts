@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { makeLocalOnlyId, randomLocalNumber } from '#/app/util/localIds'
-import { fixOvernightEnd, rangesOverlap, type TimeRange } from '#/app/util/timeRanges'
+import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
+import { fixOvernightEnd, rangesOverlap, type TimeRange } from '#/util/timeRanges'
 import type { BreakFragment, LabourFragment, TimesheetFragment } from '#/data/dashboard/documents'
 import type { TimesheetEntry } from './timesheetRecord'
 

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { AppStore } from '#/app/stores/AppStore'
-import type { TimeRange } from '#/app/util/timeRanges'
+import { AppStore } from '#/state/stores/AppStore'
+import type { TimeRange } from '#/util/timeRanges'
 import type {
   ActivityTimeInput,
   AddTimesheetInput,

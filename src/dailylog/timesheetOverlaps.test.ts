@@ -2,7 +2,7 @@
 import { DateTime } from 'luxon'
 import { beforeEach, expect, it } from 'vitest'
 import type { AssetTimeFragment, LabourFragment } from '#/data/dashboard/documents'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
 let app: Awaited<ReturnType<typeof worker.open>>

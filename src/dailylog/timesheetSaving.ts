@@ -1,4 +1,4 @@
-import { getWatchedPosition } from '#/app/util/media'
+import { getWatchedPosition } from '#/state/media'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'

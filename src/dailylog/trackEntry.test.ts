@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
 import { expect, it, vi } from 'vitest'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
 

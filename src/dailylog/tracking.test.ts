@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { DateTime, Settings } from 'luxon'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 // Before the worker's day begins.
 beforeEach(() => {

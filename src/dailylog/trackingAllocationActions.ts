@@ -1,7 +1,7 @@
 import { reminderTime, scheduleAllocationReminder } from '#/allocations/allocationReminders'
-import { RouteStore } from '#/app/navigation/RouteStore'
-import { PlatformSettingKey } from '#/app/settings/platformSettings'
-import { AppStore } from '#/app/stores/AppStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {

@@ -2,7 +2,7 @@
 import { DateTime } from 'luxon'
 import { describe, expect, it, vi } from 'vitest'
 import { cacheKey } from '#/data/dashboard/cacheId'
-import { playWorker } from './workerOnPlatform'
+import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
 type App = Awaited<ReturnType<typeof worker.open>>

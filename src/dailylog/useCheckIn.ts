@@ -1,5 +1,5 @@
 import { useCallback } from 'react'
-import { startPositionWatch, stopPositionWatch } from '#/app/util/media'
+import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { checkInTrackingAllocation } from './checkIn'

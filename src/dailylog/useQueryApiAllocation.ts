@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { PagedStore } from '#/app/stores/PagedStore'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { getAllocation } from '#/data/queryapi/reads/allocations'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { useOffline } from '#/foundation/hooks'

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { cancelAllocationReminder } from '#/allocations/allocationReminders'
-import { RouteStore } from '#/app/navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { checkOutTrackingAllocation } from './checkOut'

@@ -1,4 +1,4 @@
-import type { EntityId } from '#/app/stores/entityTypes'
+import type { EntityId } from './queryapi/stores/entityTypes'
 import type { FormResultPayload } from './queryapi/writes/payloads'
 
 export type FormResultCacheAction =

@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { ImageRecord } from '#/app/util/media'
+import type { ImageRecord } from '#/state/media'
 import * as hooks from '#/foundation/hooks'
 import { runMutation } from './dashboard/runMutation'
 import { uploadCapturedDocketImage, useUploadImages } from './pictureUploads'

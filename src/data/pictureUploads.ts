@@ -1,4 +1,4 @@
-import type { ImageRecord } from '#/app/util/media'
+import type { ImageRecord } from '#/state/media'
 import { useToast } from '#/foundation/hooks'
 import type { FileUploadType } from './dashboard/generated/types'
 import { makeUploadUrl } from './dashboard/generated/operations'

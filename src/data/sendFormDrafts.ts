@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import type { HandedOverDraft } from '#/offline/migrations/drafts'
 import { storageService } from '#/offline/storageService'

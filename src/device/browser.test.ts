@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { openExternal, openInApp } from './browser'
-import { leavePhone, playPhone } from './recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 
 afterEach(leavePhone)
 

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { photoPermissions, pickFiles, pickPhotos } from './camera'
-import { leavePhone, playPhone } from './recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 
 afterEach(leavePhone)
 

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { onBackButton } from './backButton'
 import { onActiveChange, onAddressOpened } from './lifecycle'
 import { connectionType, onConnectionChange } from './network'
-import { leavePhone, playPhone, type RecordedPhone } from './recording'
+import { leavePhone, playPhone, type RecordedPhone } from '#/testing/recording'
 
 afterEach(leavePhone)
 

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import { files } from './files'
-import { leavePhone, playPhone } from './recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 
 afterEach(leavePhone)
 

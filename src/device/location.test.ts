@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { currentPosition, locationPermission, watchPosition, type Position } from './location'
-import { leavePhone, playPhone } from './recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 
 afterEach(leavePhone)
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { leavePhone, playPhone } from './recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 import { secureVault } from './vault'
 
 afterEach(leavePhone)

@@ -1,5 +1,5 @@
 import type { DateTime } from 'luxon'
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
 import { addLooseTimesheet } from '#/dailylog/addTimesheet'
 

@@ -1,6 +1,6 @@
 import { playCircle, timeOutline } from 'ionicons/icons'
 import { useState } from 'react'
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { useHasOpened } from '#/components/kit/useHasOpened'
 import { ActivityPickerModal } from '#/dailylog/ActivityPickerModal'
 import { getDefaultActivity, getRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'

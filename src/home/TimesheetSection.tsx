@@ -1,4 +1,4 @@
-import { formatIsoTime } from '#/app/util/dates'
+import { formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { isTimesheetInProgress } from '#/dailylog/timesheetEntries'
 import type { TimesheetFragment } from '#/data/dashboard/documents'

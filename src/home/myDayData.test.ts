@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import type {
   FormFragment,
   FormResultFragment,

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { expect, test } from 'vitest'
-import { clearSessionData } from '#/app/util/sessionEnd'
+import { clearSessionData } from '#/util/sessionEnd'
 import { lastFetchedDailyLogRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { selectedDateVar } from './selectedDate'
 

@@ -1,7 +1,7 @@
 import { makeVar } from '@apollo/client'
 import { useReactiveVar } from '@apollo/client/react'
 import { DateTime } from 'luxon'
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 
 /** The day that My Day shows; it doesn't move on at midnight. */
 export const selectedDateVar = makeVar<DateTime>(DateTime.now())

@@ -3,7 +3,7 @@ import type {
   TimesheetFragment,
   TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
-import { earliestStart, formatIsoTime, latestEnd } from '#/app/util/dates'
+import { earliestStart, formatIsoTime, latestEnd } from '#/util/dates'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { cardPlace } from './places'
 import { shiftSiteDiaryStatus, type SupervisorShiftSiteDiary } from './siteDiaries'

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { PlatformSettingKey } from '#/app/settings/platformSettings'
-import { AppStore } from '#/app/stores/AppStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
 import { getDailyWorkerHours, getWorkerDayByDate, supervisorShifts } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'

@@ -2,7 +2,7 @@ import { makeVar } from '@apollo/client'
 import { useReactiveVar } from '@apollo/client/react'
 import { informationCircleOutline, sparklesOutline } from 'ionicons/icons'
 import type { SyntheticEvent } from 'react'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import { useSyncBanner } from '#/app/sync/useSyncBanner'
 import { t } from '#/foundation/texts/translator'
 

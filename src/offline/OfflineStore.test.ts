@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { leavePhone, playPhone } from '#/device/recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 import { forceOffline, goOffline, goOnline, leaveForcedOffline } from './connectivity'
 import { connectOffline } from './host'
 import { getNetworkStatus, OfflineStore, OfflineStoreClass, type OfflineService } from './OfflineStore'

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableShallow, runInAction } from 'mobx'
-import { makeFormattedDate } from '#/app/util/formattedDate'
-import { nextMillisId } from '#/app/util/ids'
+import { makeFormattedDate } from '#/util/formattedDate'
+import { nextMillisId } from '#/util/ids'
 import type { DraftTable, SqliteDatabase } from './SqliteDatabase'
 import { storageService } from './storageService'
 

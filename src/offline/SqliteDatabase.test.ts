@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { recordedSqlite } from '#/device/recordedSqlite'
-import { leavePhone, playPhone } from '#/device/recording'
+import { recordedSqlite } from '#/testing/recordedSqlite'
+import { leavePhone, playPhone } from '#/testing/recording'
 
 const logged: string[] = []
 

@@ -1,4 +1,4 @@
-import { defaultMessageDuration, MessageService } from '#/app/util/MessageService'
+import { defaultMessageDuration, MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
 
 let lastShown: number | undefined

@@ -1,4 +1,4 @@
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 import { SavedItemsStore } from './SavedItemsStore'
 
 /** Unfinished form results, digital dockets and order-based site diaries that the user keeps on the device. */

@@ -1,7 +1,7 @@
 import { get, set } from 'idb-keyval'
 import { observable } from 'mobx'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { leavePhone, playPhone } from '#/device/recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 import { sharedPreferenceKeys, storageService } from './storageService'
 
 beforeEach(() => storageService.clearAll())

@@ -1,4 +1,4 @@
-import { getPackageVersion } from '#/app/util/packageVersion'
+import { getPackageVersion } from '#/util/packageVersion'
 import { hasDatabase } from '#/device/database'
 import { preferences } from '#/device/preferences'
 import { host } from './host'

@@ -1,5 +1,5 @@
 import { resetDevice } from '#/app/start/resetDevice'
-import { DialogStore } from '#/app/stores/DialogStore'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { t } from '#/foundation/texts/translator'
 import { isRefusedWhileSyncing } from './whileSyncing'
 

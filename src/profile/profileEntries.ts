@@ -7,10 +7,10 @@ import {
   medalOutline,
   personOutline,
 } from 'ionicons/icons'
-import { FeatureFlags } from '#/app/flags/featureFlags'
-import { RouteStore } from '#/app/navigation/RouteStore'
-import { PlatformSettingKey } from '#/app/settings/platformSettings'
-import { AppStore } from '#/app/stores/AppStore'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
 import { isOauthLoginEnabled } from '#/auth/loginPaths'
 import { openAccountPage } from '#/auth/identity/twoFactorPage'
 import { leaveRequestsIcon, resetApplicationIcon } from '#/foundation/icons'

@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { AuthorisationVault } from '#/auth/vaults/AuthorisationVault'
 
 /** Where the user works, and where else they could; only the newer login path knows of other tenants. */

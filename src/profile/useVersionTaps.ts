@@ -1,7 +1,7 @@
 import { useRef } from 'react'
-import { AppStore } from '#/app/stores/AppStore'
-import { DialogStore } from '#/app/stores/DialogStore'
-import { MessageService } from '#/app/util/MessageService'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { MessageService } from '#/util/MessageService'
 import { refreshToken } from '#/auth/serviceToken'
 
 const TAPS_FOR_TOKEN = 3

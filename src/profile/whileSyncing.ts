@@ -1,4 +1,4 @@
-import { SnackBarStore } from '#/app/stores/SnackBarStore'
+import { SnackBarStore } from '#/state/stores/SnackBarStore'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 

@@ -1,5 +1,5 @@
-import { AppStore } from '#/app/stores/AppStore'
-import { earliestStart, latestEnd } from '#/app/util/dates'
+import { AppStore } from '#/state/stores/AppStore'
+import { earliestStart, latestEnd } from '#/util/dates'
 import type {
   SupervisorTimesheetFragment,
   SupervisorTrackingAllocationFragment,

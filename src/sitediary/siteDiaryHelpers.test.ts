@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterEach, expect, it } from 'vitest'
-import { openApp } from '#/data/dashboard/appOnPlatform'
+import { openApp } from '#/testing/appOnPlatform'
 import type { SupervisorTrackingAllocationFragment } from '#/data/dashboard/documents'
 import { startPlatform } from '../../local-platform'
 

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { encodeGlobalId } from '#/app/util/globalId'
+import { encodeGlobalId } from '#/util/globalId'
 import type { GetSupervisorSiteDiaryQueryVariables, SiteDiaryIdentifier } from '#/data/dashboard/documents'
 
 export type { SiteDiaryIdentifier }

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { AppStore } from '../stores/AppStore'
-import { DataStore } from '../stores/DataStore'
+import { AppStore } from '#/state/stores/AppStore'
+import { DataStore } from '#/data/queryapi/stores/DataStore'
 import './UserAvatar.css'
 
 /** The signed-in user, by their initials until the picture is there. */

@@ -1,5 +1,5 @@
 import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '../util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 
 /** What was typed into the global search; the main menu and My Day share it. */
 export const globalSearchTermVar = makeVar('')

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as connectivity from '#/offline/connectivity'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { FeatureFlags, type FeatureFlagName } from '../flags/featureFlags'
-import { MessageService } from '../util/MessageService'
+import { FeatureFlags, type FeatureFlagName } from '#/state/flags/featureFlags'
+import { MessageService } from '#/util/MessageService'
 import { mainMenuEntries, secondaryMenuEntries } from './menuEntries'
 import { menuGoOffline, menuGoOnline } from './offlineMode'
 

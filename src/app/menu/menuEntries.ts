@@ -2,9 +2,9 @@ import { DateTime } from 'luxon'
 import type { MenuEntry } from '#/components/classic/MenuEntry'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
-import { FeatureFlags } from '../flags/featureFlags'
-import { AccessRole, PlatformSettingKey } from '../settings/platformSettings'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { AccessRole, PlatformSettingKey } from '#/state/settings/platformSettings'
 import { menuGoOffline, menuGoOnline } from './offlineMode'
 
 interface AppEntry extends MenuEntry {

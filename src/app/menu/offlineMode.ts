@@ -1,7 +1,7 @@
 import { t } from '#/foundation/texts/translator'
 import { forceOffline, leaveForcedOffline } from '#/offline/connectivity'
-import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
-import { MessageService } from '../util/MessageService'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { MessageService } from '#/util/MessageService'
 
 /** The two entries take each other's place: the second tap of a double tap would take back what the first one did. */
 const DOUBLE_TAP_MS = 500

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 import { personalClient } from '#/data/clients/GraphQLBatchClient'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { AppStore } from '../stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 
 const query = /* GraphQL */ `
   query getSystemMessageList($version: String!) {

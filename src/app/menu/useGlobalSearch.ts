@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import {
   clearGlobalSearchTerm,
   globalSearchTermVar,

@@ -1,8 +1,8 @@
 import { platformName } from '#/device/platform'
 import type { PushNotification } from '#/device/push'
-import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
-import { RouteStore } from '../navigation/RouteStore'
-import { encodeGlobalId } from '../util/globalId'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { encodeGlobalId } from '#/util/globalId'
 
 /** What a sender adds to a notification: an action and whatever it needs. */
 interface ActionData {

@@ -4,7 +4,7 @@ import { AuthenticationProvider } from '../start/AuthenticationProvider'
 import { useAppMachine } from '../start/AppMachineProvider'
 import { LegacyAppShell } from '../start/LegacyAppShell'
 import { StartFailure } from '../start/StartFailure'
-import { startIdleLoading } from '../util/loadWhenIdle'
+import { startIdleLoading } from '#/util/loadWhenIdle'
 import { SpinnerOverlay } from './SpinnerOverlay'
 
 /** Milliseconds that the first screen has for itself, before the code of the others is fetched. */

@@ -1,5 +1,5 @@
 import { Component, type ReactNode } from 'react'
-import { errorText } from '../util/errorText'
+import { errorText } from '#/util/errorText'
 import { ErrorFallback } from './ErrorFallback'
 
 interface State {

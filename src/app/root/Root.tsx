@@ -1,5 +1,5 @@
-import { stores } from '../stores/stores'
-import { StoresContext } from '../stores/StoresContext'
+import { stores } from '#/data/queryapi/stores/stores'
+import { StoresContext } from '#/data/queryapi/stores/StoresContext'
 import { AppMachineProvider } from '../start/AppMachineProvider'
 import { ErrorBoundary } from './ErrorBoundary'
 import { StyledApp } from './StyledApp'

@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import { t } from '#/foundation/texts/translator'
-import { RouteStore } from '../navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { Pages } from './Pages'
 
 /** A screen like most: it watches nothing. */

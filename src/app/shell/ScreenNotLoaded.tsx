@@ -1,6 +1,6 @@
 import { IonButton, IonContent, IonPage } from '@ionic/react'
 import { t } from '#/foundation/texts/translator'
-import { RouteStore } from '../navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import './ScreenNotice.css'
 
 /** The connection went before the screen's code had come. */

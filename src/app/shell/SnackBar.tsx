@@ -1,7 +1,7 @@
 import { IonToast } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useHasOpened } from '#/components/kit/useHasOpened'
-import { SnackBarStore } from '../stores/SnackBarStore'
+import { SnackBarStore } from '#/state/stores/SnackBarStore'
 
 /** The store closes the message; nothing here is to be tapped. */
 export const SnackBar = observer(function SnackBar() {

@@ -2,7 +2,7 @@ import { IonButton, IonSpinner } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { Dialog } from '#/components/kit/Dialog'
 import { t } from '#/foundation/texts/translator'
-import { DialogStore, type QueuedDialog } from '../stores/DialogStore'
+import { DialogStore, type QueuedDialog } from '#/state/stores/DialogStore'
 import './StoreDialog.css'
 
 /** Shows the first dialog of the queue. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { resolveRoute } from '../navigation/resolveRoute'
+import { resolveRoute } from '#/state/navigation/resolveRoute'
 import { appBarTab } from './appBarRoutes'
 
 test.each([

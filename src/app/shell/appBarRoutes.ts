@@ -1,5 +1,5 @@
-import { matchPattern } from '../navigation/matchPattern'
-import type { RoutePattern } from '../navigation/routes'
+import { matchPattern } from '#/state/navigation/matchPattern'
+import type { RoutePattern } from '#/state/navigation/routes'
 
 /** The bar's button that a page belongs to; on "none" the bar shows without an active one. */
 export type AppBarTab = 'home' | 'menu' | 'none'

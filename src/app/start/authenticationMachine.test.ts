@@ -4,7 +4,7 @@ import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { RouteStore } from '../navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { authenticationMachine } from './authenticationMachine'
 
 const server = vi.fn<(address: string) => Promise<Response>>()

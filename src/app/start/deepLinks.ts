@@ -1,8 +1,8 @@
 import { SIGN_IN_REDIRECT } from '#/auth/identity/systemBrowser'
 import { onAddressOpened } from '#/device/lifecycle'
-import { getHashPath } from '../navigation/hashPath'
-import { matchRoute } from '../navigation/matchRoute'
-import { RouteStore } from '../navigation/RouteStore'
+import { getHashPath } from '#/state/navigation/hashPath'
+import { matchRoute } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
 
 /** A sign-in by link, which only the older app shell knows: the start decides for it. */
 export const isSingleSignOn = (match = matchRoute(getHashPath() ?? '')) =>

@@ -1,7 +1,7 @@
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { progressStores } from '#/offline/progressStores'
 import { storageService } from '#/offline/storageService'
-import { RouteStore } from '../navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 
 const REQUESTED = 'reset_requested'
 

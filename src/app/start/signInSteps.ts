@@ -1,4 +1,4 @@
-import { RouteStore } from '#/app/navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { identityClient } from '#/auth/identity/identityClient'
 import { getMfaMethods, updatePreferredLanguage } from '#/auth/identity/identityUserApi'
 import { readLanguagePreference } from '#/auth/identity/languagePreference'

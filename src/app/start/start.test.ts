@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createActor, fromPromise, waitFor } from 'xstate'
-import { RouteStore } from '../navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStartMachine } from './AppStartMachine'
 import { getBrowserVersion } from './browserVersion'
 import { openAddress } from './deepLinks'

@@ -1,4 +1,4 @@
-import { deviceLanguage } from '#/app/util/deviceLanguage'
+import { deviceLanguage } from '#/foundation/language/deviceLanguage'
 import { isLanguage, type Language } from '#/foundation/language/Language'
 import { decodeAccessToken } from '../vaults/accessToken'
 

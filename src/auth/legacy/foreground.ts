@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { onForeground } from '#/device/lifecycle'
 import { getNetworkStatus } from '#/offline/OfflineStore'
 import { validateJwt } from '../serviceToken'

@@ -1,5 +1,5 @@
-import { RouteStore } from '#/app/navigation/RouteStore'
-import { DialogStore } from '#/app/stores/DialogStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { requestPasswordReset } from '#/data/dashboard/documents'
 import { rememberedPassword } from '#/offline/rememberedPassword'
 import { storageService } from '#/offline/storageService'

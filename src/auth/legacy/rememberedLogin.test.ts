@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
-import { AppStore } from '#/app/stores/AppStore'
-import { playPhone, type RecordedPhone } from '#/device/recording'
+import { AppStore } from '#/state/stores/AppStore'
+import { playPhone, type RecordedPhone } from '#/testing/recording'
 import { storageService } from '#/offline/storageService'
 import { readRememberedLogin, rememberLogin } from './rememberedLogin'
 

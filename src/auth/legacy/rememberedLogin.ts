@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { rememberedPassword } from '#/offline/rememberedPassword'
 import { storageService } from '#/offline/storageService'
 

@@ -1,5 +1,5 @@
-import { RouteStore } from '#/app/navigation/RouteStore'
-import { AppStore } from '#/app/stores/AppStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { getAuthClient } from '#/data/clients/clients'
 import { storageService } from '#/offline/storageService'
 import type { LoginAnswer } from '../loginAnswer'

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { createContext, useContext, useEffect, useState, type ReactNode } from 'react'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { onActiveChange } from '#/device/lifecycle'
 import { handleSessionEnd } from '../endSession'
 import { logout } from '../legacy/legacySession'

@@ -1,6 +1,6 @@
 import { makeAutoObservable } from 'mobx'
 import { PushNotificationService } from '#/app/push/PushNotificationService'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import type { Language } from '#/foundation/language/Language'
 import { OfflineStore } from '#/offline/OfflineStore'

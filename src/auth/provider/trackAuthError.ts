@@ -1,7 +1,7 @@
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
-import { getShownAddress } from '#/app/navigation/hashPath'
-import { RouteStore } from '#/app/navigation/RouteStore'
-import { AppStore } from '#/app/stores/AppStore'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { getShownAddress } from '#/state/navigation/hashPath'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { AppStore } from '#/state/stores/AppStore'
 
 /** Logs a failure of the sign-in and tells analytics where it happened. */
 export function trackAuthError(view: string, action: string, error: unknown): void {

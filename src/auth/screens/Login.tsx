@@ -1,6 +1,6 @@
 import { IonContent, IonPage } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import { LegacyLoginForm } from './LegacyLoginForm'
 import { TenantLoginScreen } from './TenantLoginScreen'
 

@@ -1,6 +1,6 @@
 import { IonContent, IonPage, IonSpinner } from '@ionic/react'
 import { useEffect } from 'react'
-import { RouteStore } from '#/app/navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { leaveLostLink, sso } from '../legacy/sso'
 
 /** Where a sign-in link leads. Its token leaves the address and the history before it is used. */

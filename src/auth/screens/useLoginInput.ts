@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { reportFailedLogin } from '../legacy/login'
 import { readRememberedLogin, type LoginInput } from '../legacy/rememberedLogin'
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { toAuthErrorMessage } from '../authorisationError'

@@ -1,6 +1,6 @@
 import type { Region } from '#/data/endpoints/endpoints'
-import { AppStore } from '#/app/stores/AppStore'
-import { learnServerTime } from '#/app/util/serverTime'
+import { AppStore } from '#/state/stores/AppStore'
+import { learnServerTime } from '#/util/serverTime'
 import { scheduleTokenRefresh } from '../serviceToken'
 import { askTenantEndpoint } from './tenantDetails'
 

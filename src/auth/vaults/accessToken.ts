@@ -1,4 +1,4 @@
-import { readJwtPayload } from '#/app/util/jwt'
+import { readJwtPayload } from '#/util/jwt'
 
 interface TenantUserClaim {
   quorvaneUserId: number | string

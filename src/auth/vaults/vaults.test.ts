@@ -1,6 +1,6 @@
 import { get } from 'idb-keyval'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import { leavePhone, playPhone } from '#/device/recording'
+import { leavePhone, playPhone } from '#/testing/recording'
 import { storageService } from '#/offline/storageService'
 import { decodeAccessToken, getIdentityUserId } from './accessToken'
 import { AuthenticationVaultClass } from './AuthenticationVault'

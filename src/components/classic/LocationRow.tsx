@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
-import { openDirections } from '#/app/util/media'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { openDirections } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
 import { OfflineStore } from '#/offline/OfflineStore'

@@ -1,8 +1,8 @@
 import type { MouseEvent } from 'react'
-import type { RouteValues } from '#/app/navigation/resolveRoute'
-import type { RoutePattern } from '#/app/navigation/routes'
-import type { AccessRole } from '#/app/settings/accessRoles'
-import type { PlatformSettingKey, PlatformSettings } from '#/app/settings/platformSettings'
+import type { RouteValues } from '#/state/navigation/resolveRoute'
+import type { RoutePattern } from '#/state/navigation/routes'
+import type { AccessRole } from '#/state/settings/accessRoles'
+import type { PlatformSettingKey, PlatformSettings } from '#/state/settings/platformSettings'
 import type { IconName } from './iconPictures'
 
 export interface SettingMatch {

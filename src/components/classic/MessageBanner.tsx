@@ -1,6 +1,6 @@
 import { IonSpinner } from '@ionic/react'
 import type { ReactElement } from 'react'
-import type { BannerMessage, MessageVariant } from '#/app/util/MessageService'
+import type { BannerMessage, MessageVariant } from '#/util/MessageService'
 import { Icon } from './Icon'
 import { IconButton } from './IconButton'
 import { Typography } from './Typography'

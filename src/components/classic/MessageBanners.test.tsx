@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { clearSessionData } from '#/app/util/sessionEnd'
-import { MessageService, type BannerMessage, type BannerMessageHandle } from '#/app/util/MessageService'
+import { clearSessionData } from '#/util/sessionEnd'
+import { MessageService, type BannerMessage, type BannerMessageHandle } from '#/util/MessageService'
 import { MessageBanners } from './MessageBanners'
 
 beforeEach(() => void vi.useFakeTimers())

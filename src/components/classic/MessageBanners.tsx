@@ -5,7 +5,7 @@ import {
   MessageService,
   type BannerMessage,
   type BannerMessageHandle,
-} from '#/app/util/MessageService'
+} from '#/util/MessageService'
 import { Backdrop } from './Backdrop'
 import { MessageBanner } from './MessageBanner'
 import { overlayRoot } from './overlayRoot'

@@ -1,7 +1,7 @@
 import { useRef, type ReactNode } from 'react'
 import { Transition } from 'react-transition-group'
-import { RouteStore, type RouteAction } from '#/app/navigation/RouteStore'
-import { routeTransitionDuration } from '#/app/navigation/routeTransitionDuration'
+import { RouteStore, type RouteAction } from '#/state/navigation/RouteStore'
+import { routeTransitionDuration } from '#/state/navigation/routeTransitionDuration'
 import './RouteTransition.css'
 
 export interface RouteTransitionProps {

@@ -1,6 +1,6 @@
 import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
 import type { ReactNode } from 'react'
-import { listPageSize } from '#/app/util/listPaging'
+import { listPageSize } from '#/util/listPaging'
 import { getActivities, type ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { classNames } from './classNames'

@@ -1,6 +1,6 @@
 import { IonButton, IonButtons, IonIcon } from '@ionic/react'
 import { chevronBack } from 'ionicons/icons'
-import { RouteStore } from '#/app/navigation/RouteStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { t } from '#/foundation/texts/translator'
 
 /** At the start of a toolbar; one page back when nothing else is told. */

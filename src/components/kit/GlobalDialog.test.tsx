@@ -1,7 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { clearSessionData } from '#/app/util/sessionEnd'
+import { clearSessionData } from '#/util/sessionEnd'
 import type { DialogProps } from './Dialog'
 import { GlobalDialog } from './GlobalDialog'
 import { globalDialogDetailsVar, openGlobalDialog } from './globalDialog'

@@ -1,7 +1,7 @@
 import { IonActionSheet, IonButton, IonIcon, IonItem } from '@ionic/react'
 import { cameraOutline, imageOutline } from 'ionicons/icons'
 import { useState, type ReactNode } from 'react'
-import { capturePhoto, pickImages, readFileInput, type ImageRecord } from '#/app/util/media'
+import { capturePhoto, pickImages, readFileInput, type ImageRecord } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
 import './ImageInput.css'
 

@@ -1,5 +1,5 @@
 import { IonItem, IonList, IonSkeletonText } from '@ionic/react'
-import { listSkeletonRows } from '#/app/util/listPaging'
+import { listSkeletonRows } from '#/util/listPaging'
 
 /** Stands in for a list while it loads. */
 export function LoadingScreen() {

@@ -1,6 +1,6 @@
 import { IonInfiniteScroll, IonInfiniteScrollContent } from '@ionic/react'
 import type { ReactNode } from 'react'
-import { infiniteScrollThreshold } from '#/app/util/listPaging'
+import { infiniteScrollThreshold } from '#/util/listPaging'
 import { EmptyListMessage } from './EmptyListMessage'
 import { LoadingScreen } from './LoadingScreen'
 import type { PagedList } from './usePagedList'

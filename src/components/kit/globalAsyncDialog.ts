@@ -1,5 +1,5 @@
 import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 import { DialogStatus } from './DialogStatus'
 import type { StatusDialogProps } from './StatusDialog'
 

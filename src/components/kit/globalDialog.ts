@@ -1,5 +1,5 @@
 import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 import type { DialogContentProps } from './DialogContent'
 
 export type GlobalDialogDetails = Omit<DialogContentProps, 'visible' | 'classes'> & { isOpen?: boolean }

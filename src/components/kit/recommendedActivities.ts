@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { getActivitiesWithUnitOfMeasure, getProjectActivities } from '#/data/dashboard/documents'
 import { getRecentActivityIds } from '#/dailylog/recentActivityIds'
 

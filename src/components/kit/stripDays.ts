@@ -1,5 +1,5 @@
 import type { DateTime } from 'luxon'
-import { calendarBounds } from '#/app/util/dates'
+import { calendarBounds } from '#/util/dates'
 
 const millisecondsPerDay = 86_400_000
 

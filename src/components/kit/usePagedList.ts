@@ -1,6 +1,6 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { useQuery } from '@apollo/client/react'
-import { listPageSize } from '#/app/util/listPaging'
+import { listPageSize } from '#/util/listPaging'
 
 interface Connection<Node> {
   edges: readonly { node: Node }[]

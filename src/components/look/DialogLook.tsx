@@ -1,6 +1,6 @@
 import { IonButton } from '@ionic/react'
 import { useState } from 'react'
-import { MessageService, type MessageVariant } from '#/app/util/MessageService'
+import { MessageService, type MessageVariant } from '#/util/MessageService'
 import { Section } from '#/foundation/look/Section'
 import { MessageBanners } from '../classic/MessageBanners'
 import { AddTimesheetActionSheet } from '../kit/AddTimesheetActionSheet'

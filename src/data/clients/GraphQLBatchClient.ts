@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { ApiClient, type FetchOptions } from './ApiClient'
 import type { ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'

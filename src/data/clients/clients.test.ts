@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { AppStore } from '#/app/stores/AppStore'
-import { DialogStore } from '#/app/stores/DialogStore'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { getAuthClient, getCommandClient } from './clients'
 import { mutationClient, personalClient } from './GraphQLBatchClient'

@@ -1,5 +1,5 @@
-import { AppStore } from '#/app/stores/AppStore'
-import { DialogStore } from '#/app/stores/DialogStore'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { t } from '#/foundation/texts/translator'
 
 interface ApiErrorReport {

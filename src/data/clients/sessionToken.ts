@@ -1,6 +1,6 @@
 import { when } from 'mobx'
-import { AppStore } from '#/app/stores/AppStore'
-import { serverNow } from '#/app/util/serverTime'
+import { AppStore } from '#/state/stores/AppStore'
+import { serverNow } from '#/util/serverTime'
 
 let check: () => Promise<unknown> = async () => undefined
 

@@ -6,7 +6,7 @@ import type {
   Reference,
 } from '@apollo/client'
 import { DateTime } from 'luxon'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { storageService } from '#/offline/storageService'

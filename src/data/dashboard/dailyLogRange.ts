@@ -1,6 +1,6 @@
 import { makeVar } from '@apollo/client'
 import { DateTime } from 'luxon'
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 
 /** The days that are fetched, and kept on the device, on each side of the selected one. */
 export const dailyLogFetchDays = 7

@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import type { DashboardCache } from './cache/DashboardCache'
 
 /** The dashboard client's cache, which exists from the app's start on. */

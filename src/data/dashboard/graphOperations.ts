@@ -1,5 +1,5 @@
 import type { ApolloLink } from '@apollo/client'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { allocationIdOf } from '#/offline/queue/lookups'
 import { Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'

@@ -1,5 +1,5 @@
 import type { ApolloClient, DocumentNode } from '@apollo/client'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import {
   datesAroundToday,
   getDailyLogFetchRange,

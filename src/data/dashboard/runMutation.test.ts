@@ -5,7 +5,7 @@ import { runInAction } from 'mobx'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../local-platform'
 import type { Failure } from '../../../local-platform/failures'
-import { openApp, type RunningApp } from './appOnPlatform'
+import { openApp, type RunningApp } from '#/testing/appOnPlatform'
 
 let platform: RunningPlatform
 let app: RunningApp

@@ -1,5 +1,5 @@
 import type { DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages } from './graphErrors'

@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 
 /** Remembers the session; the returned check throws once it is over, so that nothing of it gets into the next one. */
 export function sameSession(): () => void {

@@ -1,4 +1,4 @@
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { storageService } from '#/offline/storageService'

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import {
   getDailyLogFetchRange,
   lastFetchedDailyLogRange,

@@ -1,4 +1,4 @@
-import { DataStore } from '#/app/stores/DataStore'
+import { DataStore } from '../queryapi/stores/DataStore'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { unsentRecords } from '#/offline/lists/keepUnsent'

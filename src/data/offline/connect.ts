@@ -1,5 +1,5 @@
-import { AppStore } from '#/app/stores/AppStore'
-import { loadWhenIdle } from '#/app/util/loadWhenIdle'
+import { AppStore } from '#/state/stores/AppStore'
+import { loadWhenIdle } from '#/util/loadWhenIdle'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { connectOffline } from '#/offline/host'
 import { operationKinds, registerUploaders, type Uploader } from '#/offline/queue/operationKinds'

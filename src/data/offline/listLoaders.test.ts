@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { MessageService } from '#/app/util/MessageService'
+import { MessageService } from '#/util/MessageService'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { offlineLoaders } from './listLoaders'
 

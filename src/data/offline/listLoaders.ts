@@ -1,4 +1,4 @@
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { keepUnsent, unsentRecords } from '#/offline/lists/keepUnsent'
 import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'

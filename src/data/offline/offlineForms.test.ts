@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
-import { eventually, playOlderWorker, samples } from './playOlderWorker'
+import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -37,7 +37,7 @@ test('a form and a docket filled in without a connection reach the server with t
 test('photos that the storage refuses hold back what they belong to, and the worker is told', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
-  const { DialogStore } = await import('#/app/stores/DialogStore')
+  const { DialogStore } = await import('#/state/stores/DialogStore')
   const savedId = await app.DocketProgressStore.add({ id: 651, title: 'Docket', item: samples.docket() })
   worker.platform.fail({ path: '/storage/', method: 'PUT', status: 403 })
   expect(await app.createFormResult(samples.formResult())).toMatchObject({ success: false })
@@ -127,7 +127,7 @@ test('an unfinished form goes on under the id that the server gives it', async (
 
   const before = worker.work.formResults.all().length
   app = await worker.open({ isOnline: false })
-  const { RouteStore } = await import('#/app/navigation/RouteStore')
+  const { RouteStore } = await import('#/state/navigation/RouteStore')
   RouteStore.push('/formresult/:id/:type?', { id: savedId })
   const renamed: object[] = []
   app.FormProgressStore.listen({ event: 'remove', callback: (removal) => renamed.push(removal) })

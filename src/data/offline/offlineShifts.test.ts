@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
 import { expect, test } from 'vitest'
-import { eventually, minutesAgo, playOlderWorker, samples } from './playOlderWorker'
+import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
 

@@ -2,7 +2,7 @@
 import { DateTime } from 'luxon'
 import { expect, test, vi } from 'vitest'
 import { isServerId } from '#/offline/isServerId'
-import { eventually, minutesAgo, playOlderWorker, samples } from './playOlderWorker'
+import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -107,7 +107,7 @@ test('a refresh that a logout cuts short leaves nothing for the next worker', as
   const { id: _, ...result } = formResults.find(({ createdBy }) => createdBy === MIA)!
   for (let count = 0; count < 12; count++) formResults.add(result)
   const app = await worker.open()
-  const { clearSessionData } = await import('#/app/util/sessionEnd')
+  const { clearSessionData } = await import('#/util/sessionEnd')
   const reach = fetch
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
     const answered = await reach(address, request)

@@ -1,4 +1,4 @@
-import { errorText } from '#/app/util/errorText'
+import { errorText } from '#/util/errorText'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import { NOT_SENT } from '../clients/ApiResult'
 import type { QueryResult } from '../clients/GraphQLBatchClient'

@@ -1,4 +1,4 @@
-import { padTwoDigits } from '#/app/util/dates'
+import { padTwoDigits } from '#/util/dates'
 import { ActivityRule } from './records'
 
 /** A row of an older timesheet: times of day, "HH:mm". */

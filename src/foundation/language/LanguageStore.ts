@@ -1,6 +1,6 @@
 import { Settings } from 'luxon'
 import { makeAutoObservable, observableRef } from 'mobx'
-import { deviceLanguage } from '#/app/util/deviceLanguage'
+import { deviceLanguage } from './deviceLanguage'
 import { storageService } from '#/offline/storageService'
 import { authStrings, englishStrings } from '../texts/english'
 import type { StringTable } from '../texts/StringTable'

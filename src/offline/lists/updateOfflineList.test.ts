@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { clearSessionData } from '#/app/util/sessionEnd'
+import { clearSessionData } from '#/util/sessionEnd'
 import { storageService } from '../storageService'
 import type { OfflineRecords } from './offlineLists'
 import { getOfflineList, updateOfflineList } from './updateOfflineList'

@@ -1,4 +1,4 @@
-import { makeFormattedDate } from '#/app/util/formattedDate'
+import { makeFormattedDate } from '#/util/formattedDate'
 import { browserLocalStorage } from '../browserLocalStorage'
 import { createSavedId } from '../SavedItemsStore'
 import { sharedPreferenceKeys, storageService } from '../storageService'

@@ -1,4 +1,4 @@
-import { isLocalOnlyId, localOnlyIdNumber } from '#/app/util/localIds'
+import { isLocalOnlyId, localOnlyIdNumber } from '#/util/localIds'
 import { OfflineStore } from '../OfflineStore'
 import { isFormAction } from './operationKinds'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'

@@ -1,5 +1,5 @@
 import { type AnyActorRef, assign, fromPromise, setup } from 'xstate'
-import { nextMillisId } from '#/app/util/ids'
+import { nextMillisId } from '#/util/ids'
 import { OfflineStore } from '../OfflineStore'
 import { makeChangeMachine } from './changeMachine'
 import { operationKinds } from './operationKinds'

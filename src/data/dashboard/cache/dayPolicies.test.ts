@@ -1,6 +1,6 @@
 import { gql } from '@apollo/client'
 import { beforeEach, describe, expect, it } from 'vitest'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { onCheckInReminder, type CheckInReminder } from '../allocationReminders'
 import { getDailyLog } from '../documents'
 import { dashboardCacheOptions } from './cacheOptions'

@@ -1,6 +1,6 @@
 import type { FieldFunctionOptions, FieldPolicy, Reference, TypePolicies } from '@apollo/client'
-import { PlatformSettingKey } from '#/app/settings/platformSettings'
-import { AppStore } from '#/app/stores/AppStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { getQueuedFormOperationByCacheId } from '#/offline/queue/lookups'
 import { remindOfCheckIn } from '../allocationReminders'

@@ -1,6 +1,6 @@
 import type { ApolloCache, Reference } from '@apollo/client'
-import { encodeGlobalId } from '#/app/util/globalId'
-import { makeLocalOnlyId } from '#/app/util/localIds'
+import { encodeGlobalId } from '#/util/globalId'
+import { makeLocalOnlyId } from '#/util/localIds'
 import { allocationIdOf, queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'

@@ -5,7 +5,7 @@ import type {
   Reference,
   TypePolicies,
 } from '@apollo/client'
-import { isLocalOnlyId } from '#/app/util/localIds'
+import { isLocalOnlyId } from '#/util/localIds'
 import { cacheKey } from '../cacheId'
 import { formatLocalDateTime } from '../localDateTime'
 import type { List } from './mergeByKey'

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { earliestStart, hoursBetween, latestEnd, overlapHours, type TimeRange } from '#/app/util/timeRanges'
+import { earliestStart, hoursBetween, latestEnd, overlapHours, type TimeRange } from '#/util/timeRanges'
 import { formatLocalDateTime } from '../localDateTime'
 
 /** An entry of a timesheet. Its times have their offsets: some nights are an hour longer than the clock says. */

@@ -1,6 +1,6 @@
 import { ApolloLink, HttpLink } from '@apollo/client'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
-import { AppStore } from '#/app/stores/AppStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri } from '#/data/endpoints/endpoints'
 import { sameSession } from '../sameSession'

@@ -1,6 +1,6 @@
 import { ApolloLink } from '@apollo/client'
 import { from } from 'rxjs'
-import { nextMillisId } from '#/app/util/ids'
+import { nextMillisId } from '#/util/ids'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { queuedChanges } from '#/offline/queue/lookups'

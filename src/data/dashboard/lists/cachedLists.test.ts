@@ -2,7 +2,7 @@
 import { clear } from 'idb-keyval'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../../local-platform'
-import { openApp, type RunningApp } from '../appOnPlatform'
+import { openApp, type RunningApp } from '#/testing/appOnPlatform'
 import type { GetActivitiesQueryVariables } from '../documents'
 
 let platform: RunningPlatform

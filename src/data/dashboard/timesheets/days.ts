@@ -1,5 +1,5 @@
 import { gql, type Reference } from '@apollo/client'
-import { hoursBetween } from '#/app/util/timeRanges'
+import { hoursBetween } from '#/util/timeRanges'
 import { rawRecord } from '../cache/rawRecord'
 import { cacheId } from '../cacheId'
 import { dashboardCache } from '../dashboardCache'

@@ -1,5 +1,5 @@
 import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 import type { TimesheetFragment } from '../documents'
 
 /** The worker is in the timesheet screens: what fails there is shown there. */

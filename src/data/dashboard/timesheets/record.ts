@@ -1,6 +1,6 @@
 import { gql } from '@apollo/client'
-import { RouteStore } from '#/app/navigation/RouteStore'
-import { startPositionWatch, stopPositionWatch } from '#/app/util/media'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import { partsOf, rawRecord } from '../cache/rawRecord'
 import { cacheId, cacheKey } from '../cacheId'
 import { dashboardCache } from '../dashboardCache'

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
-import { FeatureFlags } from '#/app/flags/featureFlags'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { AddTimesheetInput, UpdateTimesheetInput } from '../documents'
 
 export type TimesheetInput = AddTimesheetInput & UpdateTimesheetInput

@@ -1,4 +1,4 @@
-import { trackAllocationStatusChange } from '#/app/analytics/trackAllocationStatusChange'
+import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { getOfflineList } from '#/offline/lists/updateOfflineList'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'

@@ -1,4 +1,4 @@
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { isServerId } from '#/offline/isServerId'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'

@@ -1,4 +1,4 @@
-import { LegacyAnalytics } from '#/app/analytics/LegacyAnalytics'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { isServerId } from '#/offline/isServerId'
 import { updateOfflineList } from '#/offline/lists/updateOfflineList'
 import { queuedChanges } from '#/offline/queue/lookups'

@@ -1,4 +1,4 @@
-import type { EntityId } from '#/app/stores/entityTypes'
+import type { EntityId } from '../stores/entityTypes'
 
 /** One choice of a field. */
 export interface Option {

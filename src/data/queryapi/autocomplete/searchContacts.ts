@@ -1,5 +1,5 @@
-import type { EntityId } from '#/app/stores/entityTypes'
-import { PagedStore } from '#/app/stores/PagedStore'
+import type { EntityId } from '../stores/entityTypes'
+import { PagedStore } from '../stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { standardClient } from '../../clients/GraphQLBatchClient'

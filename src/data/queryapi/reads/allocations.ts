@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
-import { FeatureFlags } from '#/app/flags/featureFlags'
-import { AppStore } from '#/app/stores/AppStore'
-import type { EntityId } from '#/app/stores/entityTypes'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { AppStore } from '#/state/stores/AppStore'
+import type { EntityId } from '../stores/entityTypes'
 import { allRowsLimit } from '../fetching/ListQueryParams'
 import { fragment, type RowOf } from '../fragment'
 import {

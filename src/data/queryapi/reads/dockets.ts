@@ -1,4 +1,4 @@
-import type { EntityId } from '#/app/stores/entityTypes'
+import type { EntityId } from '../stores/entityTypes'
 import { allRowsLimit, descending, given, queryApiPageSize } from '../fetching/ListQueryParams'
 import { digitalDocketFragment, digitalDocketTemplateFragment } from '../records'
 import { listRead, recordRead } from './read'

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import type { EntityId } from '#/app/stores/entityTypes'
-import { makeFormattedDate } from '#/app/util/dates'
+import type { EntityId } from '../stores/entityTypes'
+import { makeFormattedDate } from '#/util/dates'
 import {
   ascending,
   descending,

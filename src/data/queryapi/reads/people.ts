@@ -1,5 +1,5 @@
-import type { EntityId } from '#/app/stores/entityTypes'
-import { PagedStore } from '#/app/stores/PagedStore'
+import type { EntityId } from '../stores/entityTypes'
+import { PagedStore } from '../stores/PagedStore'
 import { ascending, given, pageOf, searchIn, type SearchParams } from '../fetching/ListQueryParams'
 import { FetchFirst } from '../fetching/recordFetches'
 import {

@@ -1,5 +1,5 @@
-import type { EntityId, EntityName, EntityRow } from '#/app/stores/entityTypes'
-import type { PagedName } from '#/app/stores/PagedStore'
+import type { EntityId, EntityName, EntityRow } from '../stores/entityTypes'
+import type { PagedName } from '../stores/PagedStore'
 import { CreateFetch, type ListFetchOptions } from '../fetching/CreateFetch'
 import type { ListQueryParams } from '../fetching/ListQueryParams'
 import { FetchById, type RecordFetchOptions } from '../fetching/recordFetches'

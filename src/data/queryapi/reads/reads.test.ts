@@ -2,7 +2,7 @@
 import { DateTime } from 'luxon'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../../local-platform'
-import { openApp, type RunningApp } from '../../dashboard/appOnPlatform'
+import { openApp, type RunningApp } from '#/testing/appOnPlatform'
 
 const SAM = 12
 let platform: RunningPlatform

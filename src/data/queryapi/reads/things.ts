@@ -1,4 +1,4 @@
-import type { EntityId } from '#/app/stores/entityTypes'
+import type { EntityId } from '../stores/entityTypes'
 import { OfflineStore } from '#/offline/OfflineStore'
 import {
   ascending,

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { mutationClient } from '../../clients/GraphQLBatchClient'
 import { uploadCompetency } from './documents'
 
-vi.mock('#/app/util/media', () => ({ mergeImagesVertically: async () => 'data:image/jpeg;base64,AAAA' }))
+vi.mock('#/state/media', () => ({ mergeImagesVertically: async () => 'data:image/jpeg;base64,AAAA' }))
 
 test('front and back go as one picture, and a request whose picture was not stored does not go', async () => {
   const sent: string[] = []

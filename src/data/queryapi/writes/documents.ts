@@ -1,5 +1,5 @@
-import type { EntityId } from '#/app/stores/entityTypes'
-import { mergeImagesVertically } from '#/app/util/media'
+import type { EntityId } from '../stores/entityTypes'
+import { mergeImagesVertically } from '#/state/media'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { fetchFileBlob, uploadFile } from '../../uploadFile'
 import { graphqlString } from '../fragment'

@@ -1,4 +1,4 @@
-import type { EntityId } from '#/app/stores/entityTypes'
+import type { EntityId } from '../stores/entityTypes'
 import type { Activity, DigitalDocket, FormResult } from '../records'
 
 /** What the older screens send: records as they hold them, of which the server needs the ids. */

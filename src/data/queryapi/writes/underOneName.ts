@@ -1,4 +1,4 @@
-import { onSessionEnd } from '#/app/util/sessionEnd'
+import { onSessionEnd } from '#/util/sessionEnd'
 import type { FetchOptions } from '../../clients/ApiClient'
 
 /** Of writes that have not succeeded, by what they say. */

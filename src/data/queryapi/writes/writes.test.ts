@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
-import { playOlderWorker } from '../../offline/playOlderWorker'
+import { playOlderWorker } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -61,7 +61,7 @@ test('what is sent again because its answer was lost is made once', async () => 
 test('timesheets: a refusal is told once and gives its reason; a change goes through', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
-  const { MessageService } = await import('#/app/util/MessageService')
+  const { MessageService } = await import('#/util/MessageService')
   const banner = vi.spyOn(MessageService, 'addMessage')
   const timesheet = {
     user: { id: MIA },

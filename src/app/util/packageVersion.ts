@@ -1,5 +1,0 @@
-import { version } from '../../../package.json'
-
-export function getPackageVersion(): string {
-  return version
-}

@@ -1,0 +1,62 @@
+import { storageService } from '#/offline/storageService'
+import { onSessionEnd } from '#/util/sessionEnd'
+
+export interface OfflineEvent {
+  name: string
+  payload?: Readonly<Record<string, unknown>>
+  eventFiredAt: string
+}
+
+const storageKey = 'offline.events'
+const flushDelay = 100
+
+let waiting: OfflineEvent[] = []
+/** Reads and writes of the stored list follow one another, so that no event is lost between them. */
+let stored: Promise<unknown> = Promise.resolve()
+
+/** Keeps an event on the device until the connection returns. */
+export function queueOfflineEvent(
+  event: Omit<OfflineEvent, 'eventFiredAt'>,
+  eventFiredAt = new Date().toISOString(),
+): void {
+  waiting.push({ ...event, eventFiredAt })
+  setTimeout(flush, flushDelay)
+}
+
+function flush(): void {
+  if (waiting.length === 0) return
+  const taken = waiting
+  waiting = []
+  inTurn(async () => storageService.setItem(storageKey, [...(await read()), ...taken])).catch(
+    (error: unknown) => console.error('[GT]: Unable to keep analytics events:', error),
+  )
+}
+
+function inTurn<Result>(task: () => Promise<Result>): Promise<Result> {
+  const done = stored.then(task)
+  stored = done.catch(() => undefined)
+  return done
+}
+
+const read = () => storageService.getItem<OfflineEvent[]>(storageKey, [])
+
+export function readOfflineEvents(): Promise<OfflineEvent[]> {
+  return inTurn(read)
+}
+
+export function clearOfflineEvents(): Promise<void> {
+  return inTurn(() => storageService.removeItem(storageKey))
+}
+
+/** Gives the stored events out once: whoever takes them sends them. */
+export function takeOfflineEvents(): Promise<OfflineEvent[]> {
+  return inTurn(async () => {
+    const events = await read()
+    if (events.length > 0) await storageService.removeItem(storageKey)
+    return events
+  })
+}
+
+onSessionEnd(() => {
+  waiting = []
+})

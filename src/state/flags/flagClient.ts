@@ -1,0 +1,129 @@
+import { action, makeObservable, observableRef } from 'mobx'
+import { connectionType } from '#/device/network'
+import { storageService } from '#/offline/storageService'
+import { endsSoon } from '#/util/endsSoon'
+
+/** What the flag service matches its rules against. */
+export interface FlagTargeting {
+  tenantId: string
+  userType: string
+  username: string
+  platform: string
+  region: string
+  /** Epoch seconds. */
+  tenantAddedDate: number
+}
+
+export type FlagValues = Readonly<Record<string, boolean>>
+
+const storageKey = 'flags.lastValues'
+/** How many askers' answers stay on the device. */
+const keptAnswers = 20
+/** Milliseconds that anybody waits for an answer: with the last values at hand, and without any. */
+const patience = { known: 1000, unknown: 5000 }
+
+const settings: Record<string, string | undefined> = import.meta.env
+
+function flagAddress(targeting: Partial<FlagTargeting>, version: string): string {
+  const url = new URL(settings.VITE_FLAGS_URL || `${location.origin}/flags`)
+  if (settings.VITE_FLAGS_KEY) url.searchParams.set('key', settings.VITE_FLAGS_KEY)
+  for (const [name, value] of Object.entries({ ...targeting, version })) {
+    url.searchParams.set(name, String(value))
+  }
+  return url.href
+}
+
+function readValues(answer: unknown): FlagValues {
+  const flags = (answer as { flags?: unknown } | null)?.flags
+  if (typeof flags !== 'object' || flags === null) throw new Error('No flags in the answer')
+  return Object.fromEntries(Object.entries(flags).filter(([, value]) => typeof value === 'boolean'))
+}
+
+/**
+ * Asks the flag service and keeps its last answers on the device, by who asked, so that a worker without a
+ * connection finds the app as it was.
+ */
+export class FlagClient {
+  private values: FlagValues = {}
+  private targeting: Partial<FlagTargeting> = {}
+  private answers = new Map<string, FlagValues>()
+  private version = ''
+  private started: Promise<void> | undefined = undefined
+  private isSilent = false
+  private answeredAsker: string | undefined = undefined
+
+  constructor() {
+    makeObservable<this, 'take' | 'values'>(this, { values: observableRef, take: action })
+  }
+
+  value(name: string): boolean | undefined {
+    return this.values[name]
+  }
+
+  /** Brings back the last answers; the service is asked as soon as it can be told who asks. */
+  start(version: string): Promise<void> {
+    this.version = version
+    this.started ??= this.readKeptAnswers()
+    return this.started
+  }
+
+  /** Adds to what is known of the asker; completes with the answer, or without it when that is long in coming. */
+  async target(properties: Partial<FlagTargeting>): Promise<void> {
+    const given = Object.entries(properties).filter(([, value]) =>
+      ['string', 'number'].includes(typeof value),
+    )
+    this.targeting = { ...this.targeting, ...Object.fromEntries(given) }
+    if (!this.started) return
+    await this.started
+    if (this.asker === this.answeredAsker) return
+    const kept = this.answers.get(this.asker)
+    if (kept) this.take(kept)
+    if ((await connectionType()) === 'none') return
+    const answered = this.ask()
+    // Nobody waits twice for a service that is silent.
+    if (this.isSilent) return
+    this.isSilent = !(await endsSoon(answered, kept ? patience.known : patience.unknown))
+  }
+
+  private get asker(): string {
+    return JSON.stringify(Object.entries(this.targeting).sort())
+  }
+
+  private async ask(): Promise<void> {
+    const { asker } = this
+    try {
+      const response = await fetch(flagAddress(this.targeting, this.version))
+      this.isSilent = false
+      if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
+      const values = readValues(await response.json())
+      if (asker === this.asker) {
+        this.take(values)
+        this.answeredAsker = asker
+      }
+      await this.keep(asker, values)
+    } catch (error) {
+      console.warn('[gt]: The feature flags keep their last values:', error)
+    }
+  }
+
+  private take(values: FlagValues): void {
+    this.values = values
+  }
+
+  /** The newest answer stands last, and the oldest make room. */
+  private async keep(asker: string, values: FlagValues): Promise<void> {
+    this.answers.delete(asker)
+    this.answers.set(asker, values)
+    await storageService.setItem(storageKey, [...this.answers].slice(-keptAnswers))
+  }
+
+  private async readKeptAnswers(): Promise<void> {
+    try {
+      this.answers = new Map(await storageService.getItem<[string, FlagValues][]>(storageKey, []))
+    } catch (error) {
+      console.warn('[gt]: Unable to read the last feature flags:', error)
+    }
+  }
+}
+
+export const flagClient = new FlagClient()

@@ -1,0 +1,72 @@
+import type { ChangeEvent } from 'react'
+import { pickPhotos, type PickedFile, type PickResult } from '#/device/camera'
+import { readDataUrl } from '#/device/pictures'
+import { t } from '#/foundation/texts/translator'
+import { storageService } from '#/offline/storageService'
+import { errorText } from '#/util/errorText'
+import { MessageService } from '#/util/MessageService'
+
+/** A picture on its way through the app, not stored yet. */
+export interface ImageRecord {
+  /** A data address, to show it. */
+  localUrl: string
+  blob: Blob
+  filename: string
+  /** Such as "1.25 MB". */
+  size: string
+}
+
+export type PhotoSource = 'camera' | 'library'
+
+const megabytes = (bytes: number) => `${Math.round((bytes / 1024 / 1024) * 100) / 100} MB`
+
+const toRecord = ({ dataUrl, blob }: Omit<PickedFile, 'name'>, filename: string): ImageRecord => ({
+  localUrl: dataUrl,
+  blob,
+  filename,
+  size: megabytes(blob.size),
+})
+
+/** One photo, kept among the phone's own when the user wants that. */
+export async function takePhoto(fromLibrary: boolean): Promise<PickResult> {
+  const saveToGallery = !!(await storageService.getItem('save_to_gallery'))
+  return pickPhotos({ source: fromLibrary ? 'library' : 'camera', saveToGallery })
+}
+
+/** Tells the user why there is no picture; who backed out needs no message. */
+async function pick(source: PhotoSource, work: () => Promise<PickResult>): Promise<PickedFile[]> {
+  try {
+    const { files, denied } = await work()
+    if (denied)
+      MessageService.addMessage({
+        variant: 'error',
+        text: t('image.upload.permission', source === 'camera' ? 'camera' : 'photos'),
+      })
+    return files
+  } catch (error) {
+    MessageService.addMessage({ variant: 'error', text: t('image.upload.fail', errorText(error)) })
+    return []
+  }
+}
+
+export async function capturePhoto(
+  source: PhotoSource,
+  callback: (image: ImageRecord) => void,
+): Promise<void> {
+  const [photo] = await pick(source, () => takePhoto(source === 'library'))
+  if (photo) callback(toRecord(photo, `${source}_upload.jpg`))
+}
+
+/** Several pictures of the library at once, in the order in which they were picked. */
+export async function pickImages(callback: (images: ImageRecord[]) => void): Promise<void> {
+  const photos = await pick('library', () => pickPhotos({ source: 'library', multiple: true }))
+  if (photos.length > 0) callback(photos.map((photo, place) => toRecord(photo, `file-upload-${place}.jpg`)))
+}
+
+/** For the change of a file field on the page. */
+export const readFileInput =
+  (callback: (image: ImageRecord) => void) =>
+  async (event: ChangeEvent<HTMLInputElement>): Promise<void> => {
+    const file = event.target.files?.[0]
+    if (file) callback(toRecord({ dataUrl: await readDataUrl(file), blob: file }, file.name))
+  }

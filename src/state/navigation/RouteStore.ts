@@ -1,0 +1,371 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+import { browserLocalStorage } from '#/offline/browserLocalStorage'
+import { leaveApp, onBackButton } from '#/device/backButton'
+import { onSessionEnd } from '#/util/sessionEnd'
+import { tryOrDefault } from '#/util/tryOrDefault'
+import { dismissTopOverlay } from './dismissTopOverlay'
+import { HashHistory, type HistoryAction, type HistoryLocation } from './HashHistory'
+import { getHashPath } from './hashPath'
+import { matchPattern } from './matchPattern'
+import { redactPath } from './redactPath'
+import { resolveRoute, type RouteValues } from './resolveRoute'
+import type { RoutePattern } from './routes'
+
+export type RouteAction = 'push' | 'pop' | 'push-modal' | 'pop-modal'
+
+/** What the back button does on a page, as long as the page that gave it is on top. */
+export interface LeaveGuard {
+  /** The `actionId` at which the page was opened. */
+  actionId: number
+  leave: () => void
+}
+
+type RouteChangeListener = (path: string, previousPath: string | undefined, pushed: boolean) => void
+
+interface ElementReference {
+  readonly current: { scrollTop: number } | null
+}
+
+const storageKey = 'navigation_stack'
+const scrollDelay = 250
+
+/**
+ * The app's navigator: layers of paths, the last path of the last layer on screen. A modal screen opens a
+ * layer of its own, and closing it drops the layer whole.
+ */
+export class RouteStoreClass {
+  /** The address on screen; after a redirect the stack still holds the path that led there. */
+  location: HistoryLocation
+  navigationStack: string[][]
+  currentNavStack = 0
+  lastRouteAction: RouteAction = 'push-modal'
+  rootPath = '/'
+
+  readonly resolveRoute = resolveRoute
+  readonly historyInstance = new HashHistory()
+  private currentActionId = 0
+  private lastPath = getHashPath() || undefined
+  private lastRouteChangeTime = Date.now()
+  private scrollPositions = new Map<string, number>()
+  private leaveGuards: LeaveGuard[] = []
+  private routeChangeListeners = new Set<RouteChangeListener>()
+  private stopBackButton: (() => void) | undefined
+  private unregisterHistoryListener: () => void
+
+  constructor() {
+    this.location = this.historyInstance.location
+    this.navigationStack = this.makeStartStack()
+    this.currentNavStack = this.navigationStack.length - 1
+    makeAutoObservable<
+      RouteStoreClass,
+      | 'lastPath'
+      | 'lastRouteChangeTime'
+      | 'scrollPositions'
+      | 'leaveGuards'
+      | 'routeChangeListeners'
+      | 'stopBackButton'
+      | 'unregisterHistoryListener'
+    >(
+      this,
+      {
+        location: observableRef,
+        historyInstance: false,
+        rootPath: false,
+        lastPath: false,
+        lastRouteChangeTime: false,
+        scrollPositions: false,
+        leaveGuards: false,
+        routeChangeListeners: false,
+        stopBackButton: false,
+        unregisterHistoryListener: false,
+        resolveRoute: false,
+        getNavigationStack: false,
+      },
+      { autoBind: true },
+    )
+    this.unregisterHistoryListener = this.historyInstance.listen(this.onHistoryChange)
+    this.registerBackButtonListener()
+    onSessionEnd(() => {
+      this.scrollPositions.clear()
+      // Whoever is about to sign in stays there; the address may hold a sign-in link.
+      if (!this.isOnLoginScreen) this.popToRoot()
+    })
+  }
+
+  private makeStartStack(): string[][] {
+    const path = getHashPath()
+    const start = [path && path !== this.rootPath ? [this.rootPath, path] : [this.rootPath]]
+    const stored = this.loadStackFromLocalStorage()
+    if (stored?.at(-1)?.at(-1) === start[0]!.at(-1)) return stored!
+    this.clearStackFromLocalStorage()
+    return start
+  }
+
+  get lastAction(): RouteAction {
+    return this.lastRouteAction
+  }
+
+  set lastAction(action: RouteAction) {
+    this.lastRouteAction = action
+    this.currentActionId += 1
+  }
+
+  /** Counts the steps: whatever is keyed by it starts afresh with each one. */
+  get actionId(): number {
+    return this.currentActionId
+  }
+
+  private get layer(): string[] {
+    return this.navigationStack[this.currentNavStack]!
+  }
+
+  get currentPath(): string | undefined {
+    return this.layer.at(-1)
+  }
+
+  get previousPath(): string | undefined {
+    return this.layer.at(-2)
+  }
+
+  get isOnLoginScreen(): boolean {
+    return /^\/(login|legacyLogin)(\/|$)/.test(this.currentPath ?? '')
+  }
+
+  /** For logs and analytics: without the values of secret parameters. */
+  getNavigationStack(): string[][] {
+    return this.navigationStack.map((layer) => layer.map(redactPath))
+  }
+
+  getCurrentPath(): string | undefined {
+    return this.currentPath
+  }
+
+  getLastRouteChangeTime(): number {
+    return this.lastRouteChangeTime
+  }
+
+  /** Goes to a screen, unless it is on top already and `force` is not set. */
+  push(pattern: RoutePattern, params?: RouteValues, query?: string, force = false): void {
+    const path = resolveRoute(pattern, params, query)
+    if (!force && this.currentPath === path) return
+    this.layer.push(path)
+    this.lastAction = 'push'
+    this.setHash(path)
+  }
+
+  /** Takes paths off the current layer, never its first. */
+  pop(count = 1): void {
+    if (this.layer.length > 1) {
+      this.layer.splice(Math.max(1, this.layer.length - count))
+      this.lastAction = 'pop'
+    }
+    if (this.currentPath !== getHashPath()) this.setHash(this.currentPath!)
+    else this.saveStackToLocalStorage()
+  }
+
+  /** Back to the oldest page of the layer that has one of the patterns. */
+  popTo(pattern: RoutePattern | readonly RoutePattern[]): void {
+    this.popDownTo(
+      pattern,
+      this.layer.findIndex((path) => matchesAny(pattern, path)),
+    )
+  }
+
+  /** Back to the newest page of the layer that has one of the patterns. */
+  popToLast(pattern: RoutePattern | readonly RoutePattern[]): void {
+    this.popDownTo(
+      pattern,
+      this.layer.findLastIndex((path) => matchesAny(pattern, path)),
+    )
+  }
+
+  private popDownTo(pattern: RoutePattern | readonly RoutePattern[], index: number): void {
+    if (index < 0) {
+      console.error(`${String(pattern)} is not on the navigation stack`)
+      this.popToRoot()
+    } else if (index < this.layer.length - 1) {
+      this.pop(this.layer.length - 1 - index)
+    }
+  }
+
+  /** Puts another path in the place of the page on top, without a step. */
+  replace(pattern: RoutePattern, params?: RouteValues): void {
+    const path = resolveRoute(pattern, params)
+    this.layer[this.layer.length - 1] = path
+    this.replaceHash(path)
+  }
+
+  pushModal(pattern: RoutePattern, params?: RouteValues): void {
+    const path = resolveRoute(pattern, params)
+    this.navigationStack.push([path])
+    this.currentNavStack += 1
+    this.lastAction = 'push-modal'
+    this.setHash(path)
+  }
+
+  /** Closes the current layer with every page that was opened in it. */
+  popModal(): void {
+    if (this.navigationStack.length === 1) return this.popToRoot()
+    this.dropLayer()
+    this.lastAction = 'pop-modal'
+    this.setHash(this.currentPath!)
+  }
+
+  private dropLayer(): void {
+    this.navigationStack.pop()
+    this.currentNavStack -= 1
+  }
+
+  popToRoot(newRootPath?: string): void {
+    if (newRootPath) this.rootPath = newRootPath
+    this.setNavigationStack([[this.rootPath]])
+    this.lastAction = 'pop-modal'
+    this.setHash(this.rootPath)
+  }
+
+  /** Drops pages that the user shall not come back to; `depth` 1 is the layer's last. */
+  removeFromStack({ depth = 1, amount = 1, previousStack = 0 } = {}): void {
+    const layer = this.navigationStack[this.currentNavStack - previousStack]
+    if (!layer) return
+    layer.splice(Math.max(0, layer.length - depth), Math.min(amount, layer.length - 1))
+  }
+
+  /** One page back for the start that follows; the screens stay as they are. */
+  setToPrevious(): void {
+    if (this.layer.length > 1) this.layer.pop()
+    else if (this.currentNavStack > 0) this.dropLayer()
+    this.setHash(this.currentPath!)
+  }
+
+  setNavigationStack(stack: string[][]): void {
+    this.navigationStack = stack
+    this.currentNavStack = stack.length - 1
+  }
+
+  /**
+   * What the user's way back does, whichever button it came from: the page's own back action, else one page
+   * back, and out of a modal layer from its first page.
+   */
+  back(): void {
+    const guard = this.currentGuard()
+    if (guard) guard.leave()
+    else if (this.layer.length === 1 && this.currentNavStack > 0) this.popModal()
+    else this.pop()
+  }
+
+  /** Gives the function that takes the page's back action away again. */
+  registerLeaveGuard(guard: LeaveGuard): () => void {
+    this.leaveGuards.push(guard)
+    return () => {
+      this.leaveGuards = this.leaveGuards.filter((registered) => registered !== guard)
+    }
+  }
+
+  /** A page that is sliding out still has its guard, but not the say. */
+  private currentGuard(): LeaveGuard | undefined {
+    return this.leaveGuards.findLast((guard) => guard.actionId === this.actionId)
+  }
+
+  setHash(path: string): void {
+    this.lastRouteChangeTime = Date.now()
+    this.historyInstance.push(path)
+    this.saveStackToLocalStorage()
+    this.lastPath = path
+  }
+
+  replaceHash(path: string): void {
+    this.historyInstance.replace(path)
+    this.saveStackToLocalStorage()
+  }
+
+  saveStackToLocalStorage(): void {
+    try {
+      browserLocalStorage.setItem(storageKey, JSON.stringify(this.getNavigationStack()))
+    } catch (error) {
+      // On a full device the way back does not outlive a reload; the step itself is made.
+      console.error('[gt]: Unable to store the navigation:', error)
+    }
+  }
+
+  loadStackFromLocalStorage(): string[][] | undefined {
+    const stack: unknown = tryOrDefault(() => JSON.parse(browserLocalStorage.getItem(storageKey) ?? ''))
+    return isStack(stack) ? stack : undefined
+  }
+
+  clearStackFromLocalStorage(): void {
+    browserLocalStorage.removeItem(storageKey)
+  }
+
+  saveScroll(locationKey: string, element: ElementReference): void {
+    if (element.current) this.scrollPositions.set(locationKey, element.current.scrollTop)
+  }
+
+  /** Only on the way back; a page that is opened anew begins at its top. */
+  restoreScroll(locationKey: string, element: ElementReference): void {
+    if (this.lastAction !== 'pop' && this.lastAction !== 'pop-modal') return
+    const offset = this.scrollPositions.get(locationKey) ?? 0
+    this.scrollPositions.delete(locationKey)
+    setTimeout(() => {
+      if (element.current) element.current.scrollTop = offset
+    }, scrollDelay)
+  }
+
+  /** A component that answers the back button itself takes the store's listener off meanwhile. */
+  registerBackButtonListener(): void {
+    this.stopBackButton ??= onBackButton(this.onBackButtonPress)
+  }
+
+  unregisterBackButtonListener(): void {
+    this.stopBackButton?.()
+    this.stopBackButton = undefined
+  }
+
+  onBackButtonPress(): void {
+    if (dismissTopOverlay()) return
+    const isAtRoot = this.layer.length === 1 && this.currentNavStack === 0
+    if (isAtRoot && !this.currentGuard()) void leaveApp()
+    else this.back()
+  }
+
+  /** Told of every push and replace, with paths fit for analytics. */
+  onRouteChange(listener: RouteChangeListener): () => void {
+    this.routeChangeListeners.add(listener)
+    return () => void this.routeChangeListeners.delete(listener)
+  }
+
+  private onHistoryChange(location: HistoryLocation, action: HistoryAction): void {
+    if (action === 'POP') return this.onBrowserBack(location)
+    this.location = location
+    const pushed = this.lastAction === 'push' || this.lastAction === 'push-modal'
+    if (!pushed && action === 'PUSH') return
+    const previous = this.lastPath && redactPath(this.lastPath)
+    for (const listener of this.routeChangeListeners)
+      listener(redactPath(location.pathname), previous, pushed)
+  }
+
+  /** The browser has already moved: whoever has a say in leaving gets the page's address back first. */
+  private onBrowserBack(location: HistoryLocation): void {
+    const isOverlay = dismissTopOverlay()
+    if (isOverlay || this.currentGuard()) this.historyInstance.putBack(this.location)
+    else this.location = location
+    if (!isOverlay) this.back()
+  }
+
+  dispose(): void {
+    this.unregisterHistoryListener()
+    this.historyInstance.dispose()
+    this.unregisterBackButtonListener()
+  }
+}
+
+const matchesAny = (patterns: RoutePattern | readonly RoutePattern[], path: string) =>
+  [patterns].flat().some((pattern) => matchPattern(pattern, path))
+
+const isStack = (value: unknown): value is string[][] =>
+  Array.isArray(value) &&
+  value.length > 0 &&
+  value.every(
+    (layer) => Array.isArray(layer) && layer.length > 0 && layer.every((path) => typeof path === 'string'),
+  )
+
+export const RouteStore = new RouteStoreClass()
