@@ -9,7 +9,7 @@ import {
   onNotificationTapped,
   requestNotificationPermission,
 } from '#/device/localNotifications'
-import { selectedDateVar } from '#/home/selectedDate'
+import { selectedDateVar } from '#/state/selectedDate'
 import {
   cancelAllocationReminders,
   reminderTime,

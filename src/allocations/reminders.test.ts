@@ -5,7 +5,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { leavePhone, playPhone, type RecordedPhone } from '#/testing/recording'
-import { selectedDateVar } from '#/home/selectedDate'
+import { selectedDateVar } from '#/state/selectedDate'
 import { storageService } from '#/offline/storageService'
 import {
   cancelAllocationReminder,

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { globalDialogDetailsVar } from '#/components/kit/globalDialog'
+import { globalDialogDetailsVar } from '#/components/kit/openGlobalDialog'
 import { onForeground } from '#/device/lifecycle'
 import { reloadLiveUpdate, syncLiveUpdate } from '#/device/liveUpdate'
 import { isNative } from '#/device/platform'

@@ -1,4 +1,4 @@
-import { openGlobalDialog } from '#/components/kit/globalDialog'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { onForeground } from '#/device/lifecycle'
 import { reloadLiveUpdate, syncLiveUpdate, type LiveUpdateSync } from '#/device/liveUpdate'
 import { isNative } from '#/device/platform'

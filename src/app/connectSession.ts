@@ -9,7 +9,7 @@ import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { LiveUpdateManager } from './LiveUpdateManager'
-import { PushNotificationService } from './push/PushNotificationService'
+import { PushNotificationService } from '#/data/push/PushNotificationService'
 import { AppStore } from '#/state/stores/AppStore'
 
 /** What runs as long as somebody is signed in to a tenant. */

@@ -5,7 +5,7 @@ import {
   openGlobalAsyncDialog,
   setGlobalAsyncDialogError,
   setGlobalAsyncDialogSuccess,
-} from '#/components/kit/globalAsyncDialog'
+} from '#/components/kit/openGlobalAsyncDialog'
 import { DialogStatus } from '#/components/kit/DialogStatus'
 import { t } from '#/foundation/texts/translator'
 import type { SaveResult } from './timesheetSaving'

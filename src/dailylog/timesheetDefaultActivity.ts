@@ -11,7 +11,7 @@ import {
 } from '#/data/dashboard/documents'
 import { onBackground } from '#/device/lifecycle'
 import { storageService } from '#/offline/storageService'
-import { getRecentActivityIds, setRecentActivityIds } from './recentActivityIds'
+import { getRecentActivityIds, setRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { isLabour } from './timesheetEntries'
 
 export { getRecentActivityIds, pickDefaultActivity, setRecentActivityIds }

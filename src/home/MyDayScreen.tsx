@@ -12,7 +12,7 @@ import { MyDayAddButton } from './MyDayAddButton'
 import { MyDayHeader } from './MyDayHeader'
 import { MyDayList } from './MyDayList'
 import { OtherOrders, OtherOrdersSkeleton } from './OtherOrders'
-import { useSelectedDate } from './selectedDate'
+import { useSelectedDate } from '#/state/selectedDate'
 import { type MyDayData, useMyDayData } from './useMyDayData'
 import './MyDayScreen.css'
 

@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { expect, test } from 'vitest'
 import { clearSessionData } from '#/util/sessionEnd'
 import { lastFetchedDailyLogRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
-import { selectedDateVar } from './selectedDate'
+import { selectedDateVar } from '#/state/selectedDate'
 
 test('whoever signs in next begins with today', () => {
   selectedDateVar(DateTime.fromISO('2024-05-07'))

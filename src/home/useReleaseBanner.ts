@@ -3,7 +3,7 @@ import { useReactiveVar } from '@apollo/client/react'
 import { informationCircleOutline, sparklesOutline } from 'ionicons/icons'
 import type { SyntheticEvent } from 'react'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { useSyncBanner } from '#/app/sync/useSyncBanner'
+import { useSyncBanner } from '#/data/useSyncBanner'
 import { t } from '#/foundation/texts/translator'
 
 /** For as long as the app is open. */

@@ -1,7 +1,7 @@
 import { IonButton, IonContent, IonHeader, IonList, IonPage, IonToolbar } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { UserAvatar } from '#/app/menu/UserAvatar'
+import { UserAvatar } from '#/components/kit/UserAvatar'
 import { useAppMachine } from '#/app/start/AppMachineProvider'
 import { AppStore } from '#/state/stores/AppStore'
 import { BackButton } from '#/components/kit/BackButton'

@@ -14,7 +14,7 @@ import { GlobalSearchSheet } from './GlobalSearchSheet'
 import { mainMenuEntries } from './menuEntries'
 import { getSystemMessageList } from './systemMessages'
 import { useGlobalSearch } from './useGlobalSearch'
-import { UserAvatar } from './UserAvatar'
+import { UserAvatar } from '#/components/kit/UserAvatar'
 import '../shell/ScreenNotice.css'
 import './MainMenu.css'
 

@@ -4,7 +4,7 @@ import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/off
 import { isRetryAction, operationKinds } from '#/offline/queue/operationKinds'
 import type { ChangeRef } from '#/offline/queue/running'
 import { FailedSyncItem, type FailedItemDetails } from './FailedSyncItem'
-import { errorDisplayOf } from './useSyncBanner'
+import { errorDisplayOf } from '#/data/useSyncBanner'
 
 export interface FailedSyncModalProps {
   services: ChangeRef<QueuedOperation>[]

@@ -4,7 +4,7 @@ import { Banner } from '#/components/kit/Banner'
 import { useModal } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { FailedSyncModal } from './FailedSyncModal'
-import { useSyncBanner } from './useSyncBanner'
+import { useSyncBanner } from '#/data/useSyncBanner'
 import './SyncBanners.css'
 
 const SLIDE_MS = 350

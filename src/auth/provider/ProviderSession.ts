@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx'
-import { PushNotificationService } from '#/app/push/PushNotificationService'
+import { PushNotificationService } from '#/data/push/PushNotificationService'
 import { AppStore } from '#/state/stores/AppStore'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import type { Language } from '#/foundation/language/Language'

@@ -1,6 +1,6 @@
 import { useReactiveVar } from '@apollo/client/react'
 import { DialogStatus } from './DialogStatus'
-import { globalAsyncDialogDetailsVar } from './globalAsyncDialog'
+import { globalAsyncDialogDetailsVar } from './openGlobalAsyncDialog'
 import { StatusDialog } from './StatusDialog'
 
 /** The host of the app-wide operation dialog; the main shell mounts it once. */

@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { clearSessionData } from '#/util/sessionEnd'
 import type { DialogProps } from './Dialog'
 import { GlobalDialog } from './GlobalDialog'
-import { globalDialogDetailsVar, openGlobalDialog } from './globalDialog'
+import { globalDialogDetailsVar, openGlobalDialog } from './openGlobalDialog'
 
 /** The kit's modal without its animation: it tells of its end when the test says so. */
 let dismissed: () => void = () => undefined

@@ -1,7 +1,7 @@
 import { useReactiveVar } from '@apollo/client/react'
 import { Dialog } from './Dialog'
 import { DialogContent, type DialogButton } from './DialogContent'
-import { clearGlobalDialog, closeGlobalDialog, globalDialogDetailsVar } from './globalDialog'
+import { clearGlobalDialog, closeGlobalDialog, globalDialogDetailsVar } from './openGlobalDialog'
 
 /** The host of the app-wide confirmation dialog; the main shell mounts it once. */
 export function GlobalDialog() {

@@ -1,6 +1,6 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { getActivitiesWithUnitOfMeasure, getProjectActivities } from '#/data/dashboard/documents'
-import { getRecentActivityIds } from '#/dailylog/recentActivityIds'
+import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 
 const toIds = (activities: readonly { id: string }[] | undefined) => activities?.map(({ id }) => id) ?? []
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Section } from '#/foundation/look/Section'
+import { Section } from './Section'
 import type { TextSizeName } from '#/foundation/theme'
 import { Accordion } from '../classic/Accordion'
 import { AppBar } from '../classic/AppBar'

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { useState } from 'react'
-import { Section } from '#/foundation/look/Section'
+import { Section } from './Section'
 import { DateCard } from '../kit/DateCard'
 import { DateStrip } from '../kit/DateStrip'
 import { DayIndicator, type DateIndicators } from '../kit/DayIndicator'

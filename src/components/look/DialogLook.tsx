@@ -1,7 +1,7 @@
 import { IonButton } from '@ionic/react'
 import { useState } from 'react'
 import { MessageService, type MessageVariant } from '#/util/MessageService'
-import { Section } from '#/foundation/look/Section'
+import { Section } from './Section'
 import { MessageBanners } from '../classic/MessageBanners'
 import { AddTimesheetActionSheet } from '../kit/AddTimesheetActionSheet'
 import { ConfirmCancelDialog } from '../kit/ConfirmCancelDialog'
@@ -10,9 +10,9 @@ import {
   openGlobalAsyncDialog,
   setGlobalAsyncDialogError,
   setGlobalAsyncDialogSuccess,
-} from '../kit/globalAsyncDialog'
+} from '../kit/openGlobalAsyncDialog'
 import { GlobalAsyncDialog } from '../kit/GlobalAsyncDialog'
-import { openGlobalDialog } from '../kit/globalDialog'
+import { openGlobalDialog } from '../kit/openGlobalDialog'
 import { GlobalDialog } from '../kit/GlobalDialog'
 
 const checkIn = {

@@ -1,6 +1,6 @@
 import { IonButton, IonContent, IonHeader, IonTitle, IonToolbar, useIonActionSheet } from '@ionic/react'
-import { useModal } from '../hooks/useModal'
-import { useToast } from '../hooks/useToast'
+import { useModal } from '#/foundation/hooks/useModal'
+import { useToast } from '#/foundation/hooks/useToast'
 import { Section } from './Section'
 
 function Card({ close }: { close: () => void }) {

@@ -1,7 +1,7 @@
 import KitButton from '@mui/material/Button'
 import TextField from '@mui/material/TextField'
-import Button from '../brand/Button'
-import { icons } from '../brand/icons'
+import Button from '#/foundation/brand/Button'
+import { icons } from '#/foundation/brand/icons'
 import { Section } from './Section'
 
 const { add, inputDelete: InputDelete } = icons

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
-import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
+import { InitialsAvatar } from './InitialsAvatar'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { DataStore } from '#/data/queryapi/stores/DataStore'

@@ -1,8 +1,8 @@
-import { ClassicLook } from './look/ClassicLook'
-import { DateLook } from './look/DateLook'
-import { DialogLook } from './look/DialogLook'
-import { KitLook } from './look/KitLook'
-import { PickerLook } from './look/PickerLook'
+import { ClassicLook } from './ClassicLook'
+import { DateLook } from './DateLook'
+import { DialogLook } from './DialogLook'
+import { KitLook } from './KitLook'
+import { PickerLook } from './PickerLook'
 
 /** The app's own library, on the developers' look page. */
 export function ComponentsLook() {

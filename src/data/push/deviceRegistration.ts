@@ -1,4 +1,4 @@
-import { mutationClient } from '#/data/clients/GraphQLBatchClient'
+import { mutationClient } from '../clients/GraphQLBatchClient'
 
 /** The query API's mutations that tie a phone's push token to the signed-in user. */
 const mutations = {

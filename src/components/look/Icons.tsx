@@ -1,6 +1,6 @@
 import { IonIcon } from '@ionic/react'
-import { availableIcons, icons } from '../brand/icons'
-import * as pictures from '../icons'
+import { availableIcons, icons } from '#/foundation/brand/icons'
+import * as pictures from '#/foundation/icons'
 import { Section } from './Section'
 
 export function Icons() {

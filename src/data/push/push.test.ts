@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { mutationClient, type GraphQLRequest } from '#/data/clients/GraphQLBatchClient'
+import { mutationClient, type GraphQLRequest } from '../clients/GraphQLBatchClient'
 import { leavePhone, playPhone, type RecordedPhone } from '#/testing/recording'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'

@@ -1,6 +1,6 @@
 import { useReactiveVar } from '@apollo/client/react'
 import { useState } from 'react'
-import { getMutationService } from '#/data/dashboard/mutationServices'
+import { getMutationService } from './dashboard/mutationServices'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
