@@ -15,8 +15,8 @@ import {
   reminderTime,
   scheduleAllocationReminder,
   trackReminder,
-} from './allocationReminders'
-import { readReminders } from './reminderRegistry'
+} from '#/state/reminders/allocationReminders'
+import { readReminders } from '#/state/reminders/reminderRegistry'
 
 /** Shows the worker the day of the reminder that was tapped. */
 export async function openAllocationReminder(notificationId: number): Promise<void> {

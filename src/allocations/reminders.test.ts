@@ -14,9 +14,9 @@ import {
   type ReminderRequest,
   scheduleAllocationReminder,
   scheduleCheckOutReminder,
-} from './allocationReminders'
+} from '#/state/reminders/allocationReminders'
 import { openAllocationReminder } from './connectReminders'
-import { readReminders } from './reminderRegistry'
+import { readReminders } from '#/state/reminders/reminderRegistry'
 
 let phone: RecordedPhone
 const inHours = (hours: number) => DateTime.now().plus({ hours })

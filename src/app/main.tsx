@@ -1,6 +1,6 @@
 import { createRoot } from 'react-dom/client'
-import { connectOlderApis } from '#/data/offline/connect'
-import { connectStorage } from './connectOffline'
+import { connectOlderApis } from '#/data/queryapi/offline/connect'
+import { connectStorage } from './connectStorage'
 import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'

@@ -7,7 +7,7 @@ import {
   saveUnsentRecords,
 } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { setWorkAside, takeWorkUp } from '#/offline/leftWork'
+import { setWorkAside, takeWorkUp } from '#/data/leftWork'
 import { offlineDataPrefix, storageService } from '#/offline/storageService'
 import { HANDED_OVER_DRAFTS, LEFT_WORK, sessionOwner, unsentWorkKeys } from '#/offline/unsentWork'
 import type { EndReason } from './endSession'

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { scheduleCheckOutReminder } from '#/allocations/allocationReminders'
+import { scheduleCheckOutReminder } from '#/state/reminders/allocationReminders'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'

@@ -1,4 +1,4 @@
-import { reminderTime, scheduleAllocationReminder } from '#/allocations/allocationReminders'
+import { reminderTime, scheduleAllocationReminder } from '#/state/reminders/allocationReminders'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'

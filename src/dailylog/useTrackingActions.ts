@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { cancelAllocationReminder } from '#/allocations/allocationReminders'
+import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'

@@ -1,4 +1,4 @@
-import { resetDevice } from '#/app/start/resetDevice'
+import { resetDevice } from '#/auth/resetDevice'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { t } from '#/foundation/texts/translator'
 import { isRefusedWhileSyncing } from './whileSyncing'

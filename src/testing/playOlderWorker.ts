@@ -66,14 +66,14 @@ export function playOlderWorker() {
   async function open({ isOnline = true, person = { tenantId: 'ridgeline', userId: MIA } } = {}) {
     const app = (running = await openApp(platform, isOnline, person))
     const parts = {
-      ...(await import('#/data/offline/connect')),
-      ...(await import('#/data/offline/listLoaders')),
-      ...(await import('#/data/offline/allocations')),
+      ...(await import('#/data/queryapi/offline/connect')),
+      ...(await import('#/data/queryapi/offline/listLoaders')),
+      ...(await import('#/data/queryapi/offline/allocations')),
       ...(await import('#/data/queryapi/reads')),
       ...(await import('#/data/queryapi/writes/formResults')),
       ...(await import('#/data/queryapi/writes/digitalDockets')),
       ...(await import('#/data/queryapi/writes/timesheets')),
-      ...(await import('#/offline/lists/updateOfflineList')),
+      ...(await import('#/data/queryapi/offline/lists/updateOfflineList')),
       ...(await import('#/offline/progressStores')),
       ...(await import('#/offline/storageService')),
     }

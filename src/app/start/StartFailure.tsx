@@ -4,7 +4,7 @@ import { Dialog } from '#/components/kit/Dialog'
 import { DialogContent } from '#/components/kit/DialogContent'
 import { t } from '#/foundation/texts/translator'
 import { useAppMachine } from './AppMachineProvider'
-import { resetDevice } from './resetDevice'
+import { resetDevice } from '#/auth/resetDevice'
 import './StartFailure.css'
 
 /** In place of an endless spinner: the start can be tried again, or the device emptied of what may stand in its way. */

@@ -16,7 +16,7 @@ import type { SessionUser } from '#/state/stores/SessionUser'
 import { getPackageVersion } from '#/util/packageVersion'
 import { getBrowserVersion } from './browserVersion'
 import { registerDeepLinkListener } from './deepLinks'
-import { finishReset } from './resetDevice'
+import { finishReset } from '#/auth/resetDevice'
 
 // Each step may run again after it has failed: what stays for the whole run is set up once.
 let stopKeyboard: (() => void) | undefined

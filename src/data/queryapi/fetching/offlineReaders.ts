@@ -1,8 +1,8 @@
 import { isoDatePart } from '#/util/dates'
 import { AppStore } from '#/state/stores/AppStore'
 import type { EntityId } from '../stores/entityTypes'
-import { getOfflineList } from '#/offline/lists/updateOfflineList'
-import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
+import { getOfflineList } from '../offline/lists/updateOfflineList'
+import type { OfflineListName, OfflineRecords } from '../offline/lists/offlineLists'
 import type { ListQueryParams } from './ListQueryParams'
 
 const has = (text: unknown, part: unknown) =>

@@ -2,7 +2,7 @@ import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
 import { MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
-import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
@@ -12,7 +12,7 @@ import {
   changeOfflineTimesheet,
   makeOfflineTimesheet,
   type OfflineTimesheet,
-} from '../../offline/timesheetRecords'
+} from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { underOneName } from './underOneName'
 

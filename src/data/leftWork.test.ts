@@ -1,10 +1,10 @@
 import { set } from 'idb-keyval'
 import { expect, test, vi } from 'vitest'
 import { takeWorkUp } from './leftWork'
-import type { OfflineRecords } from './lists/offlineLists'
-import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
-import { storageService } from './storageService'
-import { LEFT_WORK } from './unsentWork'
+import type { OfflineRecords } from './queryapi/offline/lists/offlineLists'
+import { getOfflineList, updateOfflineList } from './queryapi/offline/lists/updateOfflineList'
+import { storageService } from '#/offline/storageService'
+import { LEFT_WORK } from '#/offline/unsentWork'
 
 test('what has waited for its owner stays when a refresh is writing the same list', async () => {
   const [unsent, fetched] = [1, 2].map((id) => ({ id }) as OfflineRecords['timesheets'])

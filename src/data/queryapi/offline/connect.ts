@@ -5,11 +5,11 @@ import { connectOffline } from '#/offline/host'
 import { operationKinds, registerUploaders, type Uploader } from '#/offline/queue/operationKinds'
 import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
-import { prefetchOfflineData } from '../dashboard/client'
+import { prefetchOfflineData } from '../../dashboard/client'
 
 const loadUploaders = () => import('./uploaders')
 const loadRefresh = () => import('./refreshOfflineCaches')
-const loadLanguages = () => import('../queryapi/getLanguageBundle')
+const loadLanguages = () => import('../getLanguageBundle')
 
 /**
  * Gives the queue and the offline mode their way to the command and query APIs; once, before the app starts. The code

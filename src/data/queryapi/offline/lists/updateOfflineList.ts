@@ -1,5 +1,5 @@
 import { onSessionEnd } from '#/util/sessionEnd'
-import { storageService } from '../storageService'
+import { storageService } from '#/offline/storageService'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
 let session = 0

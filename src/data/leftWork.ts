@@ -1,9 +1,9 @@
-import { keepUnsent } from './lists/keepUnsent'
-import { getOfflineList, inTurn } from './lists/updateOfflineList'
-import { progressStores } from './progressStores'
-import { queuedChanges } from './queue/lookups'
-import { offlineDataPrefix, storageService } from './storageService'
-import { ADOPTIONS, LEFT_WORK, RECENT_RECORDS } from './unsentWork'
+import { keepUnsent } from './queryapi/offline/lists/keepUnsent'
+import { getOfflineList, inTurn } from './queryapi/offline/lists/updateOfflineList'
+import { progressStores } from '#/offline/progressStores'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { offlineDataPrefix, storageService } from '#/offline/storageService'
+import { ADOPTIONS, LEFT_WORK, RECENT_RECORDS } from '#/offline/unsentWork'
 
 /** What one worker left, under the keys at which it lay. */
 type Work = Record<string, unknown>

@@ -1,12 +1,12 @@
 import { matchRoute } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { DataStore } from '../queryapi/stores/DataStore'
-import { PagedStore } from '../queryapi/stores/PagedStore'
-import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { DataStore } from '../stores/DataStore'
+import { PagedStore } from '../stores/PagedStore'
+import { updateOfflineList } from './lists/updateOfflineList'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
-import { formResultMirror } from '../formResultMirror'
+import { formResultMirror } from '../../formResultMirror'
 import { noteAdoption, type Adoption } from './adoptions'
 
 /** What is made on the device: where it is listed, and the address of its own screen. */

@@ -1,5 +1,5 @@
-import { queuedChanges } from '../queue/lookups'
-import { restOperations } from '../queue/restOperations'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { restOperations } from '#/offline/queue/restOperations'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
 type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => string[] }

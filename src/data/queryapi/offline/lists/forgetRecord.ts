@@ -1,5 +1,5 @@
-import { operationKinds } from '../queue/operationKinds'
-import type { QueuedOperation } from '../queue/queuedChange'
+import { operationKinds } from '#/offline/queue/operationKinds'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { updateOfflineList } from './updateOfflineList'
 
 /** The worker gave up a record that exists on this device only: no list offers it any longer, and no shift names it. */

@@ -198,7 +198,7 @@ test('an app that is closed while it makes room for the next worker has everythi
   app.goOffline()
   await app.createTimesheets([samples.timesheet()])
   const before = await app.getOfflineList('timesheets')
-  await (await import('#/offline/leftWork')).setWorkAside(`ridgeline/${MIA}`)
+  await (await import('../../leftWork')).setWorkAside(`ridgeline/${MIA}`)
   app.close()
   app = await worker.open({ isOnline: false })
   expect(await app.getOfflineList('timesheets')).toEqual(before)

@@ -9,8 +9,8 @@ import type {
   LegacyAllocation,
   LegacyTimesheet,
   Material,
-} from '#/data/queryapi/records'
-import type { TimesheetChange } from '#/data/queryapi/writes/payloads'
+} from '../../records'
+import type { TimesheetChange } from '../../writes/payloads'
 
 /** Known only through a shift: it can be opened by its id, but is not offered in lists. */
 interface Permission {

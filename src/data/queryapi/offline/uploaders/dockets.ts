@@ -1,6 +1,6 @@
 import type { Uploader } from '#/offline/queue/operationKinds'
-import { addDigitalDocket } from '../../queryapi/writes/digitalDockets'
-import type { DigitalDocketCreate } from '../../queryapi/writes/payloads'
+import { addDigitalDocket } from '../../writes/digitalDockets'
+import type { DigitalDocketCreate } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
 import { named, noteIn, recordOf, withStoredFiles } from './common'

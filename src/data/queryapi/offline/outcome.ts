@@ -1,7 +1,7 @@
 import { errorText } from '#/util/errorText'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
-import { NOT_SENT } from '../clients/ApiResult'
-import type { QueryResult } from '../clients/GraphQLBatchClient'
+import { NOT_SENT } from '../../clients/ApiResult'
+import type { QueryResult } from '../../clients/GraphQLBatchClient'
 
 /** The server answered, but for this moment or this session only. */
 const passing = new Set([NOT_SENT, 401, 408, 425, 429, 502, 503, 504])

@@ -1,11 +1,11 @@
-import { DataStore } from '../queryapi/stores/DataStore'
+import { DataStore } from '../stores/DataStore'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
-import { unsentRecords } from '#/offline/lists/keepUnsent'
-import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { unsentRecords } from './lists/keepUnsent'
+import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import type { LegacyAllocation } from '../queryapi/records'
-import type { CheckOutPayload, Place } from '../queryapi/writes/payloads'
+import type { LegacyAllocation } from '../records'
+import type { CheckOutPayload, Place } from '../writes/payloads'
 import { makeCheckOutTimesheet } from './timesheetRecords'
 
 /** A change that lies on the device, or why it could not be kept. */

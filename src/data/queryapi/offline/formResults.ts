@@ -1,15 +1,15 @@
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
-import { DataStore } from '../queryapi/stores/DataStore'
-import type { EntityId } from '../queryapi/stores/entityTypes'
-import { PagedStore } from '../queryapi/stores/PagedStore'
+import { DataStore } from '../stores/DataStore'
+import type { EntityId } from '../stores/entityTypes'
+import { PagedStore } from '../stores/PagedStore'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
-import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { updateOfflineList } from './lists/updateOfflineList'
 import { plainCopy } from '#/offline/plainCopy'
-import { getForm } from '../queryapi/reads/forms'
-import type { DigitalDocket, FormResult } from '../queryapi/records'
-import type { DigitalDocketCreate, FormResultPayload } from '../queryapi/writes/payloads'
+import { getForm } from '../reads/forms'
+import type { DigitalDocket, FormResult } from '../records'
+import type { DigitalDocketCreate, FormResultPayload } from '../writes/payloads'
 
 const now = () => makeFormattedDate().as('apiPost')
 const me = () => ({ id: Number(AppStore.user?.user_id), full_name: AppStore.user?.fullName ?? '' })

@@ -1,18 +1,13 @@
 import { DateTime } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
-import { DataStore } from '../queryapi/stores/DataStore'
-import type { EntityId } from '../queryapi/stores/entityTypes'
+import { DataStore } from '../stores/DataStore'
+import type { EntityId } from '../stores/entityTypes'
 import { makeFormattedDate, padTwoDigits } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
-import type { OfflineRecords } from '#/offline/lists/offlineLists'
-import { getLegacyTotalTime } from '../queryapi/legacyTime'
-import type { LegacyAllocation } from '../queryapi/records'
-import type {
-  CheckOutPayload,
-  PhotoDocket,
-  TimesheetChange,
-  TimesheetPayload,
-} from '../queryapi/writes/payloads'
+import type { OfflineRecords } from './lists/offlineLists'
+import { getLegacyTotalTime } from '../legacyTime'
+import type { LegacyAllocation } from '../records'
+import type { CheckOutPayload, PhotoDocket, TimesheetChange, TimesheetPayload } from '../writes/payloads'
 
 /** A timesheet that only this device has, in the shape of the server's. */
 export type OfflineTimesheet = OfflineRecords['timesheets']

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { clearSessionData } from '#/util/sessionEnd'
-import { storageService } from '../storageService'
+import { storageService } from '#/offline/storageService'
 import type { OfflineRecords } from './offlineLists'
 import { getOfflineList, updateOfflineList } from './updateOfflineList'
 

@@ -4,7 +4,7 @@ import {
   getDailyLogFetchRange,
   lastFetchedDailyLogRange,
   selectedDailyLogDate,
-} from '../dashboard/dailyLogRange'
+} from '../../dashboard/dailyLogRange'
 
 interface Window {
   fromDate: DateTime

@@ -1,17 +1,17 @@
 import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
-import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
-import { getOfflineList, updateOfflineList } from '#/offline/lists/updateOfflineList'
+import type { OfflineListName, OfflineRecords } from '../lists/offlineLists'
+import { getOfflineList, updateOfflineList } from '../lists/updateOfflineList'
 import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { isOurs } from '#/offline/queue/queueHost'
-import type { FetchOptions } from '../../clients/ApiClient'
+import type { FetchOptions } from '../../../clients/ApiClient'
 import {
   hasUnsentAttachments,
   uploadResultDataAttachments,
   withStoredPaths,
   type StoredPaths,
-} from '../../resultAttachments'
+} from '../../../resultAttachments'
 
 /** How each request of a queued change goes out; its name keeps it from being carried out twice. */
 export function named({ queueId, owner }: QueuedOperation): FetchOptions {

@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
-import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { PlatformSettingKey } from '#/state/settings/platformSettings'
-import { AppStore } from '#/state/stores/AppStore'
+import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
+import { PlatformSettingKey } from '../settings/platformSettings'
+import { AppStore } from '../stores/AppStore'
 import {
   cancelNotifications,
   requestNotificationPermission,

@@ -1,12 +1,12 @@
 import { AppStore } from '#/state/stores/AppStore'
-import { keepUnsent, unsentRecords } from '#/offline/lists/keepUnsent'
-import type { OfflineListName, OfflineRecords } from '#/offline/lists/offlineLists'
-import { updateOfflineList } from '#/offline/lists/updateOfflineList'
+import { keepUnsent, unsentRecords } from './lists/keepUnsent'
+import type { OfflineListName, OfflineRecords } from './lists/offlineLists'
+import { updateOfflineList } from './lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
-import { personalClient } from '../clients/GraphQLBatchClient'
-import { allRowsLimit, ascending, descending } from '../queryapi/fetching/ListQueryParams'
-import { fragment, graphqlString, type Fragment } from '../queryapi/fragment'
+import { personalClient } from '../../clients/GraphQLBatchClient'
+import { allRowsLimit, ascending, descending } from '../fetching/ListQueryParams'
+import { fragment, graphqlString, type Fragment } from '../fragment'
 import {
   activityFragment,
   allocationFragment,
@@ -20,8 +20,8 @@ import {
   materialFragment,
   timesheetFragment,
   type AutocompleteRow,
-} from '../queryapi/records'
-import { rowsOf } from '../queryapi/rowsOf'
+} from '../records'
+import { rowsOf } from '../rowsOf'
 import { getOfflineAllocationWindow, twoWeeks } from './allocationWindow'
 
 interface Question<Row> {
