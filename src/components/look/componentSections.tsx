@@ -1,6 +1,7 @@
 import { ClassicLook } from './ClassicLook'
 import { DateLook } from './DateLook'
 import { DialogLook } from './DialogLook'
+import { InputLook } from './InputLook'
 import { KitLook } from './KitLook'
 import { PickerLook } from './PickerLook'
 
@@ -12,6 +13,7 @@ export function ComponentsLook() {
       <DateLook />
       <PickerLook />
       <KitLook />
+      <InputLook />
       <ClassicLook />
     </>
   )

@@ -1,0 +1,54 @@
+import { useEffect, useRef, useState } from 'react'
+import { t } from '#/foundation/texts/translator'
+import { TextInput } from './TextInput'
+
+export interface SearchInputProps {
+  /** Told of every keystroke; with `onTypingStart` only of the text at which the typing has settled. */
+  onChange: (search: string) => void
+  onTypingStart?: () => void
+  placeholder?: string
+  /** The text to begin with. */
+  defaultSearch?: string
+  isDisabled?: boolean
+  dataTestId?: string
+}
+
+const settlingTime = 500
+
+export function SearchInput(props: SearchInputProps) {
+  const { onChange, onTypingStart, placeholder = t('Search'), defaultSearch = '', ...input } = props
+  const [searchValue, setSearchValue] = useState(defaultSearch)
+  const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const newest = useRef(onChange)
+  useEffect(() => {
+    newest.current = onChange
+  })
+  useEffect(() => () => clearTimeout(pendingReport.current), [])
+
+  const type = (search: string) => {
+    clearTimeout(pendingReport.current)
+    setSearchValue(search)
+    if (!onTypingStart) return onChange(search)
+    onTypingStart()
+    pendingReport.current = setTimeout(() => newest.current(search), settlingTime)
+  }
+
+  const clear = () => {
+    clearTimeout(pendingReport.current)
+    setSearchValue('')
+    onChange('')
+  }
+
+  return (
+    <TextInput
+      {...input}
+      leadIcon="search"
+      variant="search"
+      inputMode="search"
+      placeholder={placeholder}
+      value={searchValue}
+      onChange={type}
+      onClear={clear}
+    />
+  )
+}
