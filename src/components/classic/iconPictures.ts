@@ -132,6 +132,7 @@ export const iconPictures = {
   pin: locationOutline,
   pinned: pinOutline,
   project: briefcaseOutline,
+  radioButtonUnchecked: ellipseOutline,
   remove: removeOutline,
   rightArrow: arrowForwardOutline,
   search: searchOutline,

@@ -3,6 +3,7 @@ import { DateLook } from './DateLook'
 import { DialogLook } from './DialogLook'
 import { InputLook } from './InputLook'
 import { KitLook } from './KitLook'
+import { ListLook } from './ListLook'
 import { PickerLook } from './PickerLook'
 
 /** The app's own library, on the developers' look page. */
@@ -14,6 +15,7 @@ export function ComponentsLook() {
       <PickerLook />
       <KitLook />
       <InputLook />
+      <ListLook />
       <ClassicLook />
     </>
   )
