@@ -1,4 +1,10 @@
+import { Form, Formik } from 'formik'
 import { useState } from 'react'
+import { formValidators } from '../classic/fields/formValidators'
+import { NumberField } from '../classic/fields/NumberField'
+import { TextField } from '../classic/fields/TextField'
+import { TimeField } from '../classic/fields/TimeField'
+import { validateForm, type FormRules } from '../classic/fields/validateForm'
 import { SearchInput } from '../classic/inputs/SearchInput'
 import { TextInput, type TextInputProps } from '../classic/inputs/TextInput'
 import { Section } from './Section'
@@ -9,6 +15,15 @@ function Typed({ value, ...input }: TextInputProps) {
 }
 
 export function InputLook() {
+  return (
+    <>
+      <Inputs />
+      <OlderForm />
+    </>
+  )
+}
+
+function Inputs() {
   const [search, setSearch] = useState('')
   return (
     <Section title="Older inputs">
@@ -20,6 +35,32 @@ export function InputLook() {
       <Typed label="Mobile" value="+61 400 000 000" variant="white" inputMode="tel" />
       <SearchInput onChange={setSearch} onTypingStart={() => setSearch('…')} />
       <p className="caption">Searched for: {search}</p>
+    </Section>
+  )
+}
+
+function OlderForm() {
+  const rules: FormRules<{ email: string; hours: string }> = {
+    email: [formValidators.email, formValidators.isRequired],
+    hours: [formValidators.isRequired],
+  }
+  const initialValues = { email: 'jo@', amount: '', start: '07:00', hours: '01:30' }
+  return (
+    <Section title="Older form">
+      <Formik
+        initialValues={initialValues}
+        validate={(values) => validateForm(values, rules)}
+        onSubmit={() => undefined}
+      >
+        <Form>
+          <TextField name="email" label="Email" />
+          <NumberField name="amount" label="Amount" leadIcon="dollar" placeholder="Input #" minValue={0} />
+          <NumberField name="amount" minValue={0} maxValue={12} showToggle />
+          <TimeField name="start" label="Start" />
+          <TimeField name="hours" label="Hours" isNumberInput placeholder="00:00 H" />
+          <button type="submit">Save</button>
+        </Form>
+      </Formik>
     </Section>
   )
 }
