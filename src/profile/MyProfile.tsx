@@ -1,10 +1,10 @@
-import { IonButton, IonContent, IonHeader, IonList, IonPage, IonToolbar } from '@ionic/react'
+import { IonButton, IonList } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { UserAvatar } from '#/components/kit/UserAvatar'
 import { useAppMachine } from '#/app/start/AppMachineProvider'
 import { AppStore } from '#/state/stores/AppStore'
-import { BackButton } from '#/components/kit/BackButton'
+import { Page } from '#/components/kit/Page'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LogoutButton } from './LogoutButton'
@@ -26,45 +26,38 @@ export const MyProfile = observer(function MyProfile() {
   const canSwitch = authorisedTenants.length > 1 && !offline
 
   return (
-    <IonPage>
-      <IonHeader className="ion-no-border">
-        <IonToolbar>
-          <BackButton />
-        </IonToolbar>
-      </IonHeader>
-      <IonContent className="ion-padding">
-        <header className="profile-header">
-          <UserAvatar sizePx={72} />
-          <h1 className="headline-2">{AppStore.user?.fullName}</h1>
-          {canSwitch ? (
-            <IonButton
-              fill="clear"
-              onClick={() => !isRefusedWhileSyncing('online.tenantSwitch.disabled') && setChoosing(true)}
-            >
-              {currentTenantName}
-            </IonButton>
-          ) : (
-            <p className="body-1">{currentTenantName}</p>
-          )}
-        </header>
-        {profileSections(showVersion).map(({ title, entries }) => (
-          <section key={title ?? ''} className="profile-section">
-            {title && <h2 className="subtitle-3">{t(title)}</h2>}
-            <IonList lines="none">
-              {entries.map((entry, i) => (
-                <ProfileMenuItem key={entry.primaryText} entry={entry} isLast={i === entries.length - 1} />
-              ))}
-            </IonList>
-          </section>
-        ))}
-        <LogoutButton />
-      </IonContent>
+    <Page className="ion-padding">
+      <header className="profile-header">
+        <UserAvatar sizePx={72} />
+        <h1 className="headline-2">{AppStore.user?.fullName}</h1>
+        {canSwitch ? (
+          <IonButton
+            fill="clear"
+            onClick={() => !isRefusedWhileSyncing('online.tenantSwitch.disabled') && setChoosing(true)}
+          >
+            {currentTenantName}
+          </IonButton>
+        ) : (
+          <p className="body-1">{currentTenantName}</p>
+        )}
+      </header>
+      {profileSections(showVersion).map(({ title, entries }) => (
+        <section key={title ?? ''} className="profile-section">
+          {title && <h2 className="subtitle-3">{t(title)}</h2>}
+          <IonList lines="none">
+            {entries.map((entry, i) => (
+              <ProfileMenuItem key={entry.primaryText} entry={entry} isLast={i === entries.length - 1} />
+            ))}
+          </IonList>
+        </section>
+      ))}
+      <LogoutButton />
       <TenantSwitchSheet
         isOpen={isChoosing}
         onClose={() => setChoosing(false)}
         tenants={authorisedTenants}
         currentTenantId={currentTenantId}
       />
-    </IonPage>
+    </Page>
   )
 })

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { MenuItemList } from '#/components/classic/MenuItemList'
 import { AppLogo } from '#/components/kit/AppLogo'
+import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { t } from '#/foundation/texts/translator'
 import { ReleaseBanner } from '#/home/ReleaseBanner'
 import { useMyDayStatusBar } from '#/home/useMyDayStatusBar'
@@ -15,7 +16,6 @@ import { mainMenuEntries } from './menuEntries'
 import { getSystemMessageList } from './systemMessages'
 import { useGlobalSearch } from './useGlobalSearch'
 import { UserAvatar } from '#/components/kit/UserAvatar'
-import '../shell/ScreenNotice.css'
 import './MainMenu.css'
 
 /** The areas of the app, for tenants whose home is not My Day. */
@@ -43,7 +43,7 @@ export const MainMenu = observer(function MainMenu() {
       </IonHeader>
       <IonContent>
         <GlobalSearchSheet search={search}>
-          <div className="screen-notice">{t('update.cancel')}</div>
+          <EmptyListMessage message={t('update.cancel')} />
         </GlobalSearchSheet>
         {AppStore.systemMessages.map((message) => (
           <p key={message} className="main-menu-message">

@@ -11,25 +11,27 @@ export function RouteScreen({ match, location }: { match: RouteMatch; location: 
   const [Screen, setScreen] = useState(() => loadedScreen(match.path))
   const [hasFailed, setFailed] = useState(false)
 
-  const load = useCallback(() => {
-    loadScreen(match.path).then(
-      (loaded) => setScreen(() => loaded),
-      (error: unknown) => {
-        console.error('[gt]: Unable to load the screen:', error)
-        setFailed(true)
-      },
-    )
-  }, [match.path])
+  const load = useCallback(
+    () =>
+      loadScreen(match.path).then(
+        (loaded) => setScreen(() => loaded),
+        (error: unknown) => {
+          console.error('[gt]: Unable to load the screen:', error)
+          setFailed(true)
+        },
+      ),
+    [match.path],
+  )
 
   useEffect(() => {
-    if (!Screen) load()
+    if (!Screen) void load()
   }, [Screen, load])
 
   if (Screen) return <Screen match={match} location={location} history={RouteStore.historyInstance} />
   if (!hasFailed) return <SpinnerOverlay />
   const retry = () => {
     setFailed(false)
-    load()
+    return load()
   }
   return <ScreenNotLoaded onRetry={retry} />
 }

@@ -1,8 +1,9 @@
 import { IonProgressBar } from '@ionic/react'
-import { useEffect, useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react'
+import { useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { findChildOfType } from '#/util/childrenOfType'
+import { useDocumentTitle } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { IconButton } from './IconButton'
 import { PullToRefresh } from './PullToRefresh'
@@ -53,10 +54,7 @@ export function Screen({
   const shownTitle = title ? t(title) : rawTitle
   useLeaveGuard(onBackButtonPress)
 
-  const documentTitle = t('root title', typeof shownTitle === 'string' ? shownTitle : 'Quorvane')
-  useEffect(() => {
-    document.title = documentTitle
-  }, [documentTitle])
+  useDocumentTitle(typeof shownTitle === 'string' ? shownTitle : undefined)
 
   useLayoutEffect(() => {
     if (!rememberScroll) return

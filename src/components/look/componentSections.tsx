@@ -4,12 +4,14 @@ import { DialogLook } from './DialogLook'
 import { InputLook } from './InputLook'
 import { KitLook } from './KitLook'
 import { ListLook } from './ListLook'
+import { PageLook } from './PageLook'
 import { PickerLook } from './PickerLook'
 
 /** The app's own library, on the developers' look page. */
 export function ComponentsLook() {
   return (
     <>
+      <PageLook />
       <DialogLook />
       <DateLook />
       <PickerLook />

@@ -1,4 +1,5 @@
 export { ModalPresenterProvider, useModal } from './useModal'
+export { useDocumentTitle } from './useDocumentTitle'
 export { OfflineProvider, useGoneOfflineToast, useOffline } from './useOffline'
 export { PageElementProvider, usePageElement } from './usePageElement'
 export { useTimer } from './useTimer'
