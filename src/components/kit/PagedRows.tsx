@@ -1,9 +1,8 @@
 import { IonInfiniteScroll, IonInfiniteScrollContent } from '@ionic/react'
 import type { ReactNode } from 'react'
-import { infiniteScrollThreshold } from '#/util/listPaging'
+import { infiniteScrollThreshold, type PagedList } from '#/util/listPaging'
 import { EmptyListMessage } from './EmptyListMessage'
 import { LoadingScreen } from './LoadingScreen'
-import type { PagedList } from './usePagedList'
 
 interface PagedRowsProps<Node> {
   list: PagedList<Node>

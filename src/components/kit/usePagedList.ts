@@ -1,19 +1,10 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { useQuery } from '@apollo/client/react'
-import { listPageSize } from '#/util/listPaging'
+import { listPageSize, type PagedList } from '#/util/listPaging'
 
 interface Connection<Node> {
   edges: readonly { node: Node }[]
   pageInfo: { hasNextPage: boolean; endCursor: string | null }
-}
-
-export interface PagedList<Node> {
-  nodes: readonly Node[]
-  /** The first page is on its way, and nothing can be shown yet. */
-  isLoading: boolean
-  hasFailed: boolean
-  hasMore: boolean
-  loadMore: () => Promise<void>
 }
 
 /**

@@ -6,6 +6,7 @@ import { KitLook } from './KitLook'
 import { ListLook } from './ListLook'
 import { PageLook } from './PageLook'
 import { PickerLook } from './PickerLook'
+import { SearchLook } from './SearchLook'
 
 /** The app's own library, on the developers' look page. */
 export function ComponentsLook() {
@@ -18,6 +19,7 @@ export function ComponentsLook() {
       <KitLook />
       <InputLook />
       <ListLook />
+      <SearchLook />
       <ClassicLook />
     </>
   )

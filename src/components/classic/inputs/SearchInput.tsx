@@ -6,6 +6,8 @@ export interface SearchInputProps {
   /** Told of every keystroke; with `onTypingStart` only of the text at which the typing has settled. */
   onChange: (search: string) => void
   onTypingStart?: () => void
+  /** How long no key may come until the typing has settled. */
+  settlingTime?: number
   placeholder?: string
   /** The text to begin with. */
   defaultSearch?: string
@@ -13,10 +15,15 @@ export interface SearchInputProps {
   dataTestId?: string
 }
 
-const settlingTime = 500
-
 export function SearchInput(props: SearchInputProps) {
-  const { onChange, onTypingStart, placeholder = t('Search'), defaultSearch = '', ...input } = props
+  const {
+    onChange,
+    onTypingStart,
+    placeholder = t('Search'),
+    defaultSearch = '',
+    settlingTime = 500,
+    ...input
+  } = props
   const [searchValue, setSearchValue] = useState(defaultSearch)
   const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
   const newest = useRef(onChange)
