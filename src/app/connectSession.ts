@@ -1,16 +1,22 @@
 import { when } from 'mobx'
-import { connectReminders } from '#/allocations/connectReminders'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
 import { refreshOfflineCachesIfStale } from '#/data/queryapi/offline/connect'
 import { loadRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
+import { PushNotificationService } from '#/data/push/PushNotificationService'
+import {
+  notificationPermission,
+  onNotificationTapped,
+  requestNotificationPermission,
+} from '#/device/localNotifications'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { LiveUpdateManager } from './LiveUpdateManager'
-import { PushNotificationService } from '#/data/push/PushNotificationService'
+import { cancelAllocationReminders } from '#/state/reminders/allocationReminders'
+import { openAllocationReminder } from '#/state/reminders/openAllocationReminder'
 import { AppStore } from '#/state/stores/AppStore'
+import { LiveUpdateManager } from './LiveUpdateManager'
 
 /** What runs as long as somebody is signed in to a tenant. */
 export function connectSession(): void {
@@ -49,5 +55,17 @@ export function connectSession(): void {
     start: () => LiveUpdateManager.initialise(),
     end: () => LiveUpdateManager.dispose(),
   })
-  connectReminders()
+  let stopListening: (() => void) | undefined
+  joinSession({
+    name: 'reminders',
+    async start() {
+      stopListening ??= onNotificationTapped((id) => void openAllocationReminder(id))
+      if ((await notificationPermission()) === 'prompt') await requestNotificationPermission()
+    },
+    async end() {
+      stopListening?.()
+      stopListening = undefined
+      await cancelAllocationReminders()
+    },
+  })
 }

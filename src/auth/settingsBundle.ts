@@ -4,7 +4,8 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { getSettings } from '#/data/queryapi/reads/settings'
 import type { TenantSetting } from '#/data/queryapi/records'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
-import { cancelReminders, type ReminderKind } from './reminders'
+import { cancelAllocationReminders } from '#/state/reminders/allocationReminders'
+import type { AllocationReminderType } from '#/state/reminders/reminderRegistry'
 
 const TERMS = 'language_bundle'
 /** Every other value is a number written as text. */
@@ -14,7 +15,7 @@ const textSettings: readonly string[] = [
 ]
 
 /** Reminders that end when the tenant switches their setting off. */
-const remindersBySetting: [PlatformSettingKey, ReminderKind[]][] = [
+const remindersBySetting: [PlatformSettingKey, AllocationReminderType[]][] = [
   [PlatformSettingKey.enableCheckInCheckOutNotifications, ['checkIn', 'checkOut']],
   [PlatformSettingKey.enableAllocationFormRequiredNotifications, ['formRequired']],
 ]
@@ -29,7 +30,7 @@ export async function refreshSettingsBundle(): Promise<void> {
   const wereOn = remindersBySetting.filter(([name]) => AppStore.settingIsTrue(name))
   AppStore.platformSettings = toPlatformSettings(received)
   for (const [name, kinds] of wereOn)
-    if (!AppStore.settingIsTrue(name)) for (const kind of kinds) await cancelReminders(kind)
+    if (!AppStore.settingIsTrue(name)) for (const type of kinds) await cancelAllocationReminders({ type })
   await LanguageStore.refreshBundle()
 }
 

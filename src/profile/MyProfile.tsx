@@ -2,7 +2,7 @@ import { IonButton, IonList } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { UserAvatar } from '#/components/kit/UserAvatar'
-import { useAppMachine } from '#/app/start/AppMachineProvider'
+import { useAuthorisation } from '#/auth/AuthorisationProvider'
 import { AppStore } from '#/state/stores/AppStore'
 import { Page } from '#/components/kit/Page'
 import { useOffline } from '#/foundation/hooks'
@@ -18,11 +18,10 @@ import './MyProfile.css'
 
 /** Who is signed in where, and the way to everything that is about the worker. */
 export const MyProfile = observer(function MyProfile() {
-  const { state } = useAppMachine()
   const { offline } = useOffline()
   const showVersion = useVersionTaps()
   const [isChoosing, setChoosing] = useState(false)
-  const { currentTenantId, currentTenantName, authorisedTenants } = makeTenantData(state.matches('appReady'))
+  const { currentTenantId, currentTenantName, authorisedTenants } = makeTenantData(!!useAuthorisation().state)
   const canSwitch = authorisedTenants.length > 1 && !offline
 
   return (

@@ -1,7 +1,6 @@
-import type { ReminderKind } from '#/auth/reminders'
 import { storageService } from '#/offline/storageService'
 
-export type AllocationReminderType = ReminderKind
+export type AllocationReminderType = 'checkIn' | 'checkOut' | 'formRequired'
 
 /** One reminder that the phone was given. */
 export interface LocalNotificationRecord {

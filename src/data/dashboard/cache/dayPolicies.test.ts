@@ -1,10 +1,12 @@
 import { gql } from '@apollo/client'
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { scheduleAllocationReminder } from '#/state/reminders/allocationReminders'
 import { AppStore } from '#/state/stores/AppStore'
-import { onCheckInReminder, type CheckInReminder } from '../allocationReminders'
 import { getDailyLog } from '../documents'
 import { dashboardCacheOptions } from './cacheOptions'
 import { DashboardCache } from './DashboardCache'
+
+vi.mock(import('#/state/reminders/allocationReminders'), { spy: true })
 
 let cache: DashboardCache
 beforeEach(() => {
@@ -125,13 +127,13 @@ it('keeps the days outside the window of an answer, and takes a day that is left
 })
 
 it('reminds of confirmed shifts that wait for their check-in', () => {
-  const reminders: CheckInReminder[] = []
-  onCheckInReminder((reminder) => reminders.push(reminder))
   const declined = { status: { __typename: 'AllocationStatus', id: '3', name: 'declined' } }
   const shifts = [allocation(4, 9), allocation(5, 6, declined), allocation(6, 7, { timesheetGlobalId: 't1' })]
   answer(shifts)
-  expect(reminders).toEqual([])
+  expect(scheduleAllocationReminder).not.toHaveBeenCalled()
   AppStore.platformSettings = { mobile_checkinout: 1 }
   answer(shifts)
-  expect(reminders).toMatchObject([{ allocationId: 4, allocationDate: at(9), type: 'checkIn' }])
+  expect(vi.mocked(scheduleAllocationReminder).mock.calls).toMatchObject([
+    [{ allocation: { id: 4, date: at(9) }, notificationType: 'checkIn' }],
+  ])
 })

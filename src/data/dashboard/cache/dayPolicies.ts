@@ -1,9 +1,9 @@
 import type { FieldFunctionOptions, FieldPolicy, Reference, TypePolicies } from '@apollo/client'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { reminderTime, scheduleAllocationReminder } from '#/state/reminders/allocationReminders'
 import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { getQueuedFormOperationByCacheId } from '#/offline/queue/lookups'
-import { remindOfCheckIn } from '../allocationReminders'
 import { cacheId } from '../cacheId'
 import { fragments } from '../documents'
 import { formatLocalDateTime } from '../localDateTime'
@@ -45,12 +45,12 @@ function remind(allocation: Reference, readField: FieldFunctionOptions['readFiel
   if (!startAt || !status || readField('name', status) !== 'confirmed' || !isShown(allocation, readField))
     return
   const site = readField<Reference>('site', allocation)
-  remindOfCheckIn({
-    allocationId: readField<number>('trackingAllocationId', allocation)!,
-    allocationDate: startAt,
-    title: (site && readField<string>('name', site)) ?? '',
-    type: 'checkIn',
+  void scheduleAllocationReminder({
+    allocation: { id: readField<number>('trackingAllocationId', allocation)!, date: startAt },
+    notificationTitle: (site && readField<string>('name', site)) ?? '',
+    notificationType: 'checkIn',
     body: t('allocation.checkInNotification'),
+    scheduledTime: reminderTime(startAt),
   })
 }
 

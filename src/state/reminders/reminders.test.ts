@@ -1,11 +1,11 @@
 import { DateTime, Settings } from 'luxon'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { FeatureFlags } from '#/state/flags/featureFlags'
-import { RouteStore } from '#/state/navigation/RouteStore'
-import { AppStore } from '#/state/stores/AppStore'
+import { LegacyAnalytics } from '../analytics/LegacyAnalytics'
+import { FeatureFlags } from '../flags/featureFlags'
+import { RouteStore } from '../navigation/RouteStore'
+import { AppStore } from '../stores/AppStore'
 import { leavePhone, playPhone, type RecordedPhone } from '#/testing/recording'
-import { selectedDateVar } from '#/state/selectedDate'
+import { selectedDateVar } from '../selectedDate'
 import { storageService } from '#/offline/storageService'
 import {
   cancelAllocationReminder,
@@ -14,9 +14,9 @@ import {
   type ReminderRequest,
   scheduleAllocationReminder,
   scheduleCheckOutReminder,
-} from '#/state/reminders/allocationReminders'
-import { openAllocationReminder } from './connectReminders'
-import { readReminders } from '#/state/reminders/reminderRegistry'
+} from './allocationReminders'
+import { openAllocationReminder } from './openAllocationReminder'
+import { readReminders } from './reminderRegistry'
 
 let phone: RecordedPhone
 const inHours = (hours: number) => DateTime.now().plus({ hours })
