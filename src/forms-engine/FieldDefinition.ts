@@ -1,21 +1,43 @@
 import type { ComponentType } from 'react'
-import type { FieldMetadata } from './FieldMetadata'
+import type { FieldId, FieldMetadata } from './FieldMetadata'
 import type { FieldProps } from './FieldProps'
 import type { Validation } from './Validation'
 
-/** One family of fields: a row of `fieldDefinitions.ts`. */
-export interface FieldDefinition<Answer = unknown> {
-  Component: ComponentType<FieldProps<Answer>>
+/** Where an answer stands in its form; an item of a repeating field goes by its index. */
+export type FieldPath = readonly FieldId[]
+
+/** What a field is given by the group that it stands in. */
+export interface PlacedFieldProps {
+  metadata: FieldMetadata
+  path: FieldPath
+  /** Its number among the group's questions, if they are numbered. */
+  ordinal?: number
+}
+
+interface Family<Answer> {
   /** What an unanswered field holds; an emptied one must report exactly this. */
   defaultValue: Answer
   /** What a template may leave out. */
   defaultMetadata?: Partial<FieldMetadata>
   validation?: Validation
+}
+
+/** A field of one answer: a frame shows its question and hands it what it needs. */
+interface FramedField<Answer> extends Family<Answer> {
+  Component: ComponentType<FieldProps<Answer>>
+  withoutFieldHoc?: false
   /** The component gets `data` and `onRequestData`. */
   requiresData?: boolean
-  /** The component stands without a frame: it shows its question itself. */
-  withoutFieldHoc?: boolean
 }
+
+/** A field that holds others. */
+interface UnframedField<Answer> extends Family<Answer> {
+  Component: ComponentType<PlacedFieldProps>
+  withoutFieldHoc: true
+}
+
+/** One family of fields: a row of `fieldDefinitions.ts`. */
+export type FieldDefinition<Answer = unknown> = FramedField<Answer> | UnframedField<Answer>
 
 /** Lets families with different answers stand in one table. */
 export const defineField = <Answer>(definition: FieldDefinition<Answer>): FieldDefinition =>

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { Validation } from './Validation'
 
 /** A number and its text are the ids of two different fields. */
@@ -79,8 +80,9 @@ export interface FieldMetadata {
   tap_to_show?: boolean
   calculation_format?: CalculationFormat | null
 
-  /** Of a group. */
+  /** Of a group, and the layout in which `TemplateField` places them. */
   fields?: readonly FieldMetadata[]
+  template?: ReactNode
   /** Of a group and of a repeating field. */
   title?: string
   /** What a repeating field repeats, how often, and what a new item holds at first. */

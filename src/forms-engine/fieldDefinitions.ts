@@ -1,4 +1,51 @@
-import type { FieldDefinition } from './FieldDefinition'
+import { List } from 'immutable'
+import type { ComponentType } from 'react'
+import { ArrayField } from './ArrayField'
+import { defineField, type FieldDefinition, type PlacedFieldProps } from './FieldDefinition'
+import { GroupField } from './GroupField'
+import { Dropdown } from './inputs/Dropdown'
+import { HeadingField } from './inputs/HeadingField'
+import { TypedInput, type TypedAnswer } from './inputs/TypedInput'
+import { withMessages } from './inputs/withMessages'
+import { isRequiredValidation } from './requiredValidation'
+import { emptyShift, Shift } from './spans/Shift'
+import { emptySpan, Span } from './spans/Span'
+import { spanValidation } from './spans/spanValidation'
+
+const typed = (emptyAnswer: TypedAnswer) =>
+  defineField({
+    Component: withMessages<TypedAnswer>((props) => TypedInput({ ...props, emptyAnswer })),
+    defaultValue: emptyAnswer,
+    validation: isRequiredValidation,
+  })
+const typedText = typed('')
+const typedValue = typed(null)
 
 /** Every family of fields, by its `parent_type` or else its `type`. */
-export const fieldDefinitions: Readonly<Record<string, FieldDefinition>> = {}
+export const fieldDefinitions: Readonly<Record<string, FieldDefinition>> = {
+  text: typedText,
+  textarea: typedText,
+  time: typedText,
+  number: typedValue,
+  date: typedValue,
+  datetime: typedValue,
+  dropdown: defineField({
+    Component: withMessages(Dropdown),
+    defaultValue: '',
+    validation: isRequiredValidation,
+  }),
+  span: defineField({ Component: Span, defaultValue: emptySpan, validation: spanValidation }),
+  shift: defineField({ Component: Shift, defaultValue: emptyShift, validation: spanValidation }),
+  // Their fields are checked one by one.
+  fieldgroup: defineField({ Component: GroupField, defaultValue: null, withoutFieldHoc: true }),
+  array: defineField({ Component: ArrayField, defaultValue: List(), withoutFieldHoc: true }),
+}
+
+export interface StimulusDefinition {
+  Component: ComponentType<PlacedFieldProps>
+}
+
+/** What only shows something: it has no answer. */
+export const stimulusDefinitions: Readonly<Record<string, StimulusDefinition>> = {
+  heading: { Component: HeadingField },
+}

@@ -1,8 +1,20 @@
-/** The forms of the tenants and the app's own small ones. Texts come from the app's translator. */
+/**
+ * The forms of the tenants (`FullForm`) and the app's own small ones (`Form`). Their texts come from the app's
+ * translator, which has the user's language and the tenant's words.
+ */
 export type { AutocompleteItem, DataManager, QueryParams } from './autocomplete/DataManager'
+export { ConditionsService } from './ConditionsService'
 export type { FieldId, FieldMetadata, FieldType } from './FieldMetadata'
 export type { ViewMode } from './FieldProps'
+export { Form } from './Form'
 export type { FormMetadata } from './FormMetadata'
+export type { FormProps, FullFormProps, SubmitFormProps } from './FormProps'
 export type { FormAnswers, PreparedFormResult, ResultDataEntry, StoredFormResult } from './FormResult'
 export type { FormChange, FormValueMap } from './FormValueMap'
+export { FullForm } from './submit/FullForm'
+export { SubmitForm } from './submit/SubmitForm'
+export { TemplateField } from './TemplateField'
+export { translateFromFormResult } from './translateFromFormResult'
+export { translateToFormResult } from './translateToFormResult'
 export type { Validation, ValidationProps } from './Validation'
+export { ValidationService } from './ValidationService'

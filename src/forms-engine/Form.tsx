@@ -1,0 +1,72 @@
+import { useDeferredValue, useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { findFirstInvalid } from './checkValidation'
+import type { FieldPath } from './FieldDefinition'
+import { FieldDefinitionsStore } from './FieldDefinitionsStore'
+import { FieldGroup } from './FieldGroup'
+import { DrawnContext, FormContext, type FormContextValue } from './FormContext'
+import type { FormProps } from './FormProps'
+import { useFormState } from './useFormState'
+import { useReveal } from './useReveal'
+import { useSteady } from './useSteady'
+
+const root: FieldPath = []
+
+/** A list of questions. */
+export function Form({ clear, ...form }: FormProps) {
+  const [firstClear] = useState(clear)
+  return <Questions key={clear} {...form} startsEmpty={clear !== firstClear} />
+}
+
+function Questions({
+  metadata,
+  validationService,
+  dataManager,
+  viewMode = 'edit',
+  online = true,
+  icons = true,
+  ordinalType = 'numeric',
+  children,
+  ...host
+}: Omit<FormProps, 'clear'> & { startsEmpty: boolean }) {
+  const [store] = useState(() => new FieldDefinitionsStore())
+  const state = useFormState({ metadata, ...host }, store)
+  const { form, reveal } = useReveal()
+
+  // Those at the beginning can be seen a second sooner on a cheap phone.
+  const isDrawn = useDeferredValue(true, false)
+  useEffect(() => (isDrawn ? state.settle() : undefined), [state, isDrawn])
+
+  useLayoutEffect(
+    () =>
+      validationService?.onValidate((messages, isValid) => {
+        state.messages.replace(messages)
+        if (!isValid) reveal(findFirstInvalid(metadata, messages))
+      }),
+    [validationService, state, metadata, reveal],
+  )
+
+  const onUpload = useSteady(host.onUpload)
+  const onAddPhoto = useSteady(host.onAddPhoto)
+  const onOpenImage = useSteady(host.onOpenImage)
+  const isUploading = useSteady(host.isUploading)
+  const services = useMemo(
+    () => ({ onUpload, onAddPhoto, onOpenImage, isUploading }),
+    [onUpload, onAddPhoto, onOpenImage, isUploading],
+  )
+  const context = useMemo<FormContextValue>(
+    () => ({ state, store, dataManager, viewMode, online, icons, ordinalType, services }),
+    [state, store, dataManager, viewMode, online, icons, ordinalType, services],
+  )
+
+  return (
+    <FormContext value={context}>
+      <DrawnContext value={isDrawn}>
+        <div ref={form} onInputCapture={state.reportFirstValue} onClickCapture={state.reportFirstValue}>
+          <FieldGroup fields={metadata} path={root}>
+            {children}
+          </FieldGroup>
+        </div>
+      </DrawnContext>
+    </FormContext>
+  )
+}

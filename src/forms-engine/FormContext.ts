@@ -1,0 +1,28 @@
+import { createContext, use } from 'react'
+import type { DataManager } from './autocomplete/DataManager'
+import type { FieldServices, ViewMode } from './FieldProps'
+import type { FieldDefinitionsStore } from './FieldDefinitionsStore'
+import type { FormState } from './FormState'
+
+/** What all fields of a form share. It stays the same object while somebody types. */
+export interface FormContextValue {
+  state: FormState
+  store: FieldDefinitionsStore
+  dataManager?: DataManager
+  viewMode: ViewMode
+  online: boolean
+  icons: boolean
+  ordinalType: string
+  services: FieldServices
+}
+
+export const FormContext = createContext<FormContextValue | null>(null)
+
+export function useForm(): FormContextValue {
+  const form = use(FormContext)
+  if (!form) throw new Error('A field of a form stands outside of any form')
+  return form
+}
+
+/** Off while only the fields at the beginning of a form are drawn; the rest follows when these can be seen. */
+export const DrawnContext = createContext(true)

@@ -1,0 +1,116 @@
+import { isImmutable, List, Map as PersistentMap } from 'immutable'
+import type { DataManager } from './autocomplete/DataManager'
+import { checkValidation } from './checkValidation'
+import { checkCondition } from './conditions'
+import type { FieldMetadata } from './FieldMetadata'
+import { FieldDefinitionsStore } from './FieldDefinitionsStore'
+import { getFieldType, getInvalidMsgsDefault, isArrayType, isGroupType } from './fieldTypes'
+import type { FormValueMap, InvalidMessages } from './FormValueMap'
+import { toFormValueMap } from './toFormValueMap'
+import type { Validation } from './Validation'
+
+type GroupMessages = PersistentMap<FieldMetadata['id'], InvalidMessages>
+type OnValidate = (messages: GroupMessages, isValid: boolean) => void
+
+const toPlain = (value: unknown) => (isImmutable(value) ? value.toJS() : value)
+
+/** Checks the answers of one form; the form that it is given to shows what is wrong. */
+export class ValidationService {
+  private readonly validations: Readonly<Record<string, Validation>>
+  private readonly onValidateCallbacks = new Set<OnValidate>()
+
+  constructor(
+    private readonly store = new FieldDefinitionsStore(),
+    private readonly dataManager?: Pick<DataManager, 'hasData'>,
+  ) {
+    this.validations = store.getValidations()
+  }
+
+  /** Gives the end of it. */
+  onValidate(callback: OnValidate): () => void {
+    this.onValidateCallbacks.add(callback)
+    return () => void this.onValidateCallbacks.delete(callback)
+  }
+
+  /** Plain data goes by the ids of the fields. */
+  validate(
+    fields: readonly FieldMetadata[],
+    value: FormValueMap | Readonly<Record<string, unknown>>,
+  ): boolean {
+    const answers = toFormValueMap(fields, value)
+    const messages = this.validateFields(fields, answers, answers.toJS())
+    const isValid = checkValidation(messages)
+    for (const tell of this.onValidateCallbacks) tell(messages, isValid)
+    return isValid
+  }
+
+  hasData({ id, type, is_required_if_data }: FieldMetadata): boolean {
+    if (!is_required_if_data) return true
+    if (this.dataManager) return this.dataManager.hasData(type)
+    throw new Error(
+      `${id} can not have is_required_if_data when no dataManager with hasData() supplied to Form or Field.`,
+    )
+  }
+
+  getValidations(metadata: FieldMetadata): Validation[] {
+    const ofType = this.validations[getFieldType(metadata)]
+    return [metadata.validation, ofType].filter((validation) => validation !== undefined)
+  }
+
+  validateFields(
+    fields: readonly FieldMetadata[],
+    answers: FormValueMap,
+    formValue: Readonly<Record<string, unknown>>,
+  ): GroupMessages {
+    const byId = new Map(fields.map((field) => [field.id, field]))
+    return answers.map((answer, id) => {
+      const field = byId.get(id)
+      const isChecked =
+        field && checkCondition({ fieldMetadata: field, fieldGroupValue: answers, allMetadata: fields })
+      return isChecked ? this.validateField(field, answer, formValue) : List()
+    })
+  }
+
+  private validateField(
+    metadata: FieldMetadata,
+    answer: unknown,
+    formValue: Readonly<Record<string, unknown>>,
+  ): InvalidMessages {
+    const validations = this.getValidations(metadata)
+    if (validations.length > 0) {
+      const props = {
+        fieldValue: toPlain(answer),
+        formValue,
+        defaultValue: toPlain(this.store.getDefault(metadata)),
+        metadata,
+        hasData: this.hasData(metadata),
+      }
+      return List(validations.flatMap((validation) => validation(props) ?? []))
+    }
+    if (isGroupType(metadata.type) && metadata.fields)
+      return this.validateFields(metadata.fields, groupOf(answer), formValue)
+    if (isArrayType(metadata.type) && metadata.field)
+      return this.validateItems(metadata.field, List.isList(answer) ? answer : List(), formValue)
+    return List()
+  }
+
+  /** An item that was never answered is not checked; a started one is, with all that is still missing in it. */
+  private validateItems(
+    template: FieldMetadata,
+    items: List<unknown>,
+    formValue: Readonly<Record<string, unknown>>,
+  ): GroupMessages {
+    return items.toMap().map((item) => {
+      const isGroup = isGroupType(template.type)
+      if (isUnanswered(item)) return getInvalidMsgsDefault(template.type)
+      const whole = isGroup ? this.store.withDefaults(template.fields ?? [], groupOf(item)) : item
+      return this.validateField(template, whole, formValue)
+    }) as GroupMessages
+  }
+}
+
+/** A group that was never answered comes back from the server as an empty one. */
+const isUnanswered = (item: unknown) =>
+  item === null || item === undefined || (PersistentMap.isMap(item) && item.isEmpty())
+
+const groupOf = (answer: unknown) => (PersistentMap.isMap(answer) ? answer : PersistentMap()) as FormValueMap

@@ -1,0 +1,51 @@
+import Button, { type ButtonProps } from '@mui/material/Button'
+import CircularProgress from '@mui/material/CircularProgress'
+import Tooltip from '@mui/material/Tooltip'
+import { t } from '#/foundation/texts/translator'
+import type { FormAction } from './useRunning'
+
+interface SubmitButtonsProps {
+  /** Each has its button. */
+  actions: Record<FormAction, (() => unknown) | false | undefined>
+  running: readonly FormAction[]
+  isUploading: boolean
+  disableSaveButton: boolean
+}
+
+const rows: readonly (readonly FormAction[])[] = [['clear'], ['save', 'preview', 'submit']]
+const looks: Record<FormAction, ButtonProps> = {
+  clear: {},
+  save: { variant: 'contained', color: 'secondary' },
+  preview: {},
+  submit: { variant: 'contained', color: 'primary' },
+}
+
+export function SubmitButtons({ actions, running, isUploading, disableSaveButton }: SubmitButtonsProps) {
+  const isDisabled = (action: FormAction) => {
+    if (isUploading) return true
+    if (action === 'save') return disableSaveButton
+    return running.includes(action)
+  }
+  return rows.map((row) => (
+    <div key={row[0]} className="submit-form-buttons">
+      {row
+        .filter((action) => actions[action])
+        .map((action) => (
+          // A disabled button hears no taps: the frame around it does.
+          <Tooltip key={action} title={isUploading && t('form.button.tooltip.uploading')} enterTouchDelay={0}>
+            <span>
+              <Button
+                {...looks[action]}
+                fullWidth
+                disabled={isDisabled(action)}
+                startIcon={running.includes(action) && <CircularProgress size={24} color="inherit" />}
+                onClick={() => void (actions[action] as () => unknown)()}
+              >
+                {t(`form.${action}Button`)}
+              </Button>
+            </span>
+          </Tooltip>
+        ))}
+    </div>
+  ))
+}

@@ -1,0 +1,135 @@
+import { Map as PersistentMap } from 'immutable'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { t, translator } from '#/foundation/texts/translator'
+import { currentPosition } from '#/device/location'
+import type { FieldMetadata } from '../FieldMetadata'
+import { FieldDefinitionsStore } from '../FieldDefinitionsStore'
+import { Form } from '../Form'
+import type { SubmitFormProps } from '../FormProps'
+import type { PreparedFormResult } from '../FormResult'
+import type { FormChange, FormValueMap } from '../FormValueMap'
+import { mergeOver } from '../mergeOver'
+import { buildTopLevelFields } from '../topLevelFields'
+import { translateFromFormResult } from '../translateFromFormResult'
+import { translateToFormResult } from '../translateToFormResult'
+import { ValidationService } from '../ValidationService'
+import { emailFormValidation, getEmailContactDetails, transformContactEmailData } from './emailFields'
+import { SubmitButtons } from './SubmitButtons'
+import { useFileUploads } from './useFileUploads'
+import { useRunning } from './useRunning'
+import './SubmitForm.css'
+
+/** Fills in a whole template. Its host saves and sends what it hands over. */
+export function SubmitForm(props: SubmitFormProps) {
+  const { metadata, result, dataManager, viewMode = 'edit', hideTopLevelFields, children } = props
+  const { showClear = true, showEmailForm = true, disableSaveButton = false } = props
+  const { onChangeMap, onClear, onSave, onPreview, onSubmit, validate, onValidate, ...shown } = props
+  const isEditable = viewMode === 'edit'
+  const hasEmailForm = isEditable && showEmailForm
+
+  const [{ fields, firstValue, validationService, emailValidationService }] = useState(() => makeForm(props))
+  const value = useRef(firstValue)
+  const email = useRef<FormValueMap>(PersistentMap())
+  const [contacts, setContacts] = useState(() => getEmailContactDetails(metadata, firstValue))
+  const emailFields = useMemo(() => emailFormValidation(contacts), [contacts])
+  const [clear, setClear] = useState(0)
+  const { running, run } = useRunning()
+  const { isUploading, updateFileUploadMap } = useFileUploads()
+
+  const updateValue = (changed: FormValueMap, change?: FormChange) => {
+    value.current = changed
+    const chosen = getEmailContactDetails(metadata, changed)
+    setContacts((before) => (JSON.stringify(before) === JSON.stringify(chosen) ? before : chosen))
+    onChangeMap?.(changed, change)
+  }
+  const validateForm = () =>
+    validationService.validate(fields, value.current) &&
+    (!hasEmailForm || emailValidationService.validate(emailFields, email.current))
+  const prepareFormResult = (): PreparedFormResult => {
+    const written = hasEmailForm ? transformContactEmailData(email.current) : undefined
+    return {
+      ...mergeOver(result, translateToFormResult(value.current, fields)),
+      form: { id: metadata.id },
+      ...(written && { email: written }),
+    }
+  }
+
+  const answerHost = useEffectEvent(() => onValidate?.(validateForm(), prepareFormResult()))
+  useEffect(() => {
+    if (validate) answerHost()
+  }, [validate])
+
+  const actions = {
+    clear: showClear && (async () => (!onClear || (await onClear())) && setClear((times) => times + 1)),
+    save: onSave && (() => run('save', () => onSave(prepareFormResult()))),
+    preview:
+      onPreview &&
+      (() => run('preview', () => (validateForm() ? onPreview(prepareFormResult()) : undefined))),
+    submit:
+      onSubmit &&
+      (() =>
+        run('submit', async () => {
+          if (!validateForm()) return
+          const prepared = prepareFormResult()
+          const submit_location = metadata.require_geolocation ? await findPosition() : undefined
+          await onSubmit({ ...prepared, ...(submit_location && { submit_location }) })
+        })),
+  }
+
+  return (
+    <div className="submit-form">
+      {!hideTopLevelFields && metadata.title && (
+        <h1 className="submit-form-title">{translator.replaceTerms(metadata.title)}</h1>
+      )}
+      <Form
+        {...shown}
+        {...{ viewMode, validationService, clear }}
+        metadata={fields}
+        value={firstValue}
+        onChangeMap={updateValue}
+        isUploading={updateFileUploadMap}
+      >
+        {children}
+      </Form>
+      {hasEmailForm && (
+        <section aria-label={t('forms.emailFormTitle')}>
+          <h2 className="submit-form-email">{t('forms.emailFormTitle')}</h2>
+          <Form
+            {...{ dataManager, clear }}
+            metadata={emailFields}
+            ordinalType="none"
+            validationService={emailValidationService}
+            onChangeMap={(changed) => {
+              email.current = changed
+            }}
+          />
+        </section>
+      )}
+      {isEditable && <SubmitButtons {...{ actions, running, isUploading, disableSaveButton }} />}
+    </div>
+  )
+}
+
+function makeForm({ metadata, result, dataManager, hideTopLevelFields }: SubmitFormProps) {
+  if (!metadata) throw new Error('Quorvane Forms - SubmitForm: Invalid metadata')
+  const questions = (metadata.display_meta?.fields ?? []) as FieldMetadata[]
+  const fields = hideTopLevelFields ? questions : [...buildTopLevelFields(metadata), ...questions]
+  const store = new FieldDefinitionsStore()
+  return {
+    fields,
+    firstValue: store.withDefaults(fields, translateFromFormResult(result, metadata)),
+    validationService: new ValidationService(store, dataManager),
+    emailValidationService: new ValidationService(store),
+  }
+}
+
+/** Without a position the answers go out without one. */
+async function findPosition(): Promise<PreparedFormResult['submit_location']> {
+  try {
+    const { coords } = await currentPosition({ enableHighAccuracy: true, timeout: 10_000 })
+    return { latitude: coords.latitude, longitude: coords.longitude }
+  } catch (error) {
+    console.error(`Failed to capture geolocation - ${error instanceof Error ? error.message : error}`)
+    return undefined
+  }
+}

@@ -1,0 +1,69 @@
+import { List, Map as PersistentMap } from 'immutable'
+import { t } from '#/foundation/texts/translator'
+import type { FieldMetadata } from '../FieldMetadata'
+import type { FormMetadata } from '../FormMetadata'
+import type { PreparedFormResult } from '../FormResult'
+import type { FormValueMap } from '../FormValueMap'
+import type { Validation } from '../Validation'
+
+/** Whose contacts may get the answers. */
+export interface EmailContactDetails {
+  supplier: number | null
+  client: number | null
+  project: number | null
+}
+
+const idOf = (value: FormValueMap, type: keyof EmailContactDetails): number | null =>
+  parseInt(String(value.getIn([type, 'value'])), 10) || null
+
+/** The records chosen ahead of the questions, if the template asks for any. */
+export function getEmailContactDetails(
+  form: FormMetadata,
+  value: FormValueMap,
+): EmailContactDetails | undefined {
+  if (!form.require_client && !form.require_project && !form.require_supplier) return undefined
+  return {
+    supplier: idOf(value, 'supplier'),
+    client: idOf(value, 'client'),
+    project: idOf(value, 'project'),
+  }
+}
+
+/** An e-mail that was begun needs somebody to go to. */
+const requiredOnceBegun: Validation = ({ fieldValue, formValue: { subject, message } }) =>
+  !fieldValue && (subject || message) ? [t('field.validation.required')] : []
+
+export const emailFormValidation = (contacts?: EmailContactDetails): FieldMetadata[] => [
+  {
+    id: 'to',
+    type: 'contact',
+    parent_type: 'chipahead',
+    icon: 'email',
+    floatingLabelText: t('SendTo'),
+    validation: requiredOnceBegun,
+    query_params: {
+      hasEmail: true,
+      emailContactDetails: contacts && {
+        clientId: contacts.client,
+        projectId: contacts.project,
+        supplierId: contacts.supplier,
+      },
+    },
+  },
+  { id: 'subject', type: 'text', floatingLabelText: t('EmailSubject') },
+  { id: 'message', type: 'text', multiLine: true, floatingLabelText: t('EmailBody') },
+]
+
+/** The e-mail as the server sends it; nothing when none was written. */
+export function transformContactEmailData(email: FormValueMap): PreparedFormResult['email'] {
+  const chosen = email.get('to')
+  const addresses = List.isList(chosen)
+    ? chosen.map((recipient) => PersistentMap.isMap(recipient) && recipient.get('value'))
+    : List()
+  const written = {
+    to: addresses.join(', '),
+    subject: String(email.get('subject') ?? ''),
+    message: String(email.get('message') ?? ''),
+  }
+  return Object.values(written).some(Boolean) ? written : undefined
+}
