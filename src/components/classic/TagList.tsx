@@ -1,4 +1,5 @@
 import { tss } from '#/foundation/theme'
+import { readableOn } from '#/util/readableOn'
 
 export interface Tag {
   id: string | number
@@ -11,28 +12,13 @@ export function TagList({ tags }: { tags: readonly Tag[] }) {
   const { classes, theme } = useStyles()
   return (
     <div className={classes.list}>
-      {tags.map(({ id, name, color }) => {
-        const background = color || theme.palette.brand.gallery
-        return (
-          <span
-            key={id}
-            className={classes.tag}
-            style={{ background, color: isDark(background) ? '#fff' : '#212121' }}
-          >
-            {name}
-          </span>
-        )
-      })}
+      {tags.map(({ id, name, color }) => (
+        <span key={id} className={classes.tag} style={readableOn(color || theme.palette.brand.gallery)}>
+          {name}
+        </span>
+      ))}
     </div>
   )
-}
-
-/** Tenants choose any colour for their tags. */
-function isDark(color: string): boolean {
-  const hex = /^#([0-9a-f]{6})$/i.exec(color)?.[1]
-  if (!hex) return false
-  const [red, green, blue] = [0, 2, 4].map((at) => parseInt(hex.slice(at, at + 2), 16))
-  return red * 0.299 + green * 0.587 + blue * 0.114 < 150
 }
 
 const useStyles = tss.withName('TagList').create(() => ({
