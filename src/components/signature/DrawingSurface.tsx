@@ -6,20 +6,26 @@ export interface DrawingSurfaceProps {
   picture?: string | null
   /** After each stroke; null when nothing is drawn. */
   onChange: (picture: string | null) => void
+  /** After a stroke over a stored picture that the page may show but not read: nothing can be added to it. */
+  onLocked?: () => void
   className?: string
 }
 
 /** A canvas to draw on with a finger. It stays sharp, and keeps what is drawn, when the device is turned. */
-export function DrawingSurface({ picture = null, onChange, className }: DrawingSurfaceProps) {
+export function DrawingSurface({ picture = null, onChange, onLocked, className }: DrawingSurfaceProps) {
   const canvas = useRef<HTMLCanvasElement>(null)
   const surface = useRef<Surface>(undefined)
-  const newest = useRef(onChange)
+  const newest = useRef({ onChange, onLocked })
   useEffect(() => {
-    newest.current = onChange
+    newest.current = { onChange, onLocked }
   })
 
   useEffect(() => {
-    const own = new Surface(canvas.current!, (drawn) => newest.current(drawn))
+    const own = new Surface(
+      canvas.current!,
+      (drawn) => newest.current.onChange(drawn),
+      () => newest.current.onLocked?.(),
+    )
     surface.current = own
     const observer = new ResizeObserver(() => own.fit())
     observer.observe(canvas.current!)
@@ -37,16 +43,22 @@ class Surface {
   readonly pad: SignaturePad
   private picture: string | null = null
   private size = ''
+  private isLocked = false
 
   constructor(
     private readonly canvas: HTMLCanvasElement,
     onChange: (picture: string | null) => void,
+    onLocked: () => void,
   ) {
     this.pad = new SignaturePad(canvas, { throttle: 0 })
     // A stroke must not pull away the sheet that it is drawn on.
     for (const begin of ['touchstart', 'mousedown'])
       canvas.addEventListener(begin, (event) => event.stopPropagation())
     this.pad.addEventListener('endStroke', () => {
+      if (this.isLocked) {
+        this.draw()
+        return onLocked()
+      }
       this.picture = this.pad.isEmpty() ? null : this.pad.toDataURL()
       onChange(this.picture)
     })
@@ -74,16 +86,22 @@ class Surface {
 
   private draw(): void {
     this.pad.clear()
-    const { picture } = this
-    if (!picture) return
+    this.isLocked = false
+    if (this.picture) this.load(this.picture, true)
+  }
+
+  /** The storage may let the page show a picture without letting it read one. */
+  private load(picture: string, isReadable: boolean): void {
     const image = new Image()
+    if (isReadable) image.crossOrigin = 'anonymous'
+    image.onerror = () => isReadable && this.load(picture, false)
     image.onload = () => {
       if (picture !== this.picture) return
+      this.isLocked = !isReadable
       // In its own proportions, whatever the surface has now.
       const { offsetWidth, offsetHeight } = this.canvas
       const scale = Math.min(offsetWidth / image.width, offsetHeight / image.height)
-      const options = { width: image.width * scale, height: image.height * scale }
-      void this.pad.fromDataURL(picture, options)
+      this.canvas.getContext('2d')?.drawImage(image, 0, 0, image.width * scale, image.height * scale)
     }
     image.src = picture
   }
