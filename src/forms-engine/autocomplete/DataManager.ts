@@ -7,7 +7,7 @@ export interface QueryParams {
   /** Where the form keeps the answer: the field and all that encloses it, outermost first. */
   dataKeyPath: readonly (number | string)[]
   tags?: readonly number[]
-  child_type?: unknown
+  child_type?: string
   /** The answers of the fields that narrow this one, under the names that the field gives them. */
   fieldData?: Record<string, number | string | null | undefined>
   /** The field's own `query_params`. */

@@ -1,0 +1,118 @@
+import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { classNames } from '#/components/kit/classNames'
+import { t } from '#/foundation/texts/translator'
+import { useAppTheme } from '#/foundation/theme'
+import { AutocompleteBase, type PickerProps } from './AutocompleteBase'
+import { DisplayInput } from './DisplayInput'
+import { PickerDialog } from './PickerDialog'
+import './Autocomplete.css'
+
+export interface AutocompleteProps<Item> extends PickerProps<Item> {
+  getSelectedInputDisplay: (item: Item) => string
+  /** Stands between the chosen items in the display input. */
+  displayDeliminator?: string
+  label?: ReactNode
+  /** "mobile" lifts the picker over the page, anything else opens it under the field; the theme's when left out. */
+  platform?: string
+  dialogCloseLabel?: string
+  openOnMount?: boolean
+  onClose?: () => void
+  /** Only the picker, without the input that shows what is chosen. */
+  hideDisplay?: boolean
+  hasError?: boolean
+  classes?: { root?: string; panel?: string }
+}
+
+/** Searches for one item or several, and shows what is chosen. */
+export function Autocomplete<Item>({
+  getSelectedInputDisplay,
+  displayDeliminator = ', ',
+  label,
+  platform,
+  dialogCloseLabel = t('common.Cancel'),
+  openOnMount = false,
+  onClose,
+  hideDisplay = false,
+  hasError,
+  classes = {},
+  ...picker
+}: AutocompleteProps<Item>) {
+  const theme = useAppTheme()
+  const isMobile = (platform ?? theme.platform) === 'mobile'
+  const [open, setOpen] = useState(openOnMount)
+  const display = useRef<HTMLInputElement>(null)
+  const { selected, disabled = false, placeholder } = picker
+
+  const handleClose = () => {
+    if (!open) return
+    setOpen(false)
+    if (!isMobile) display.current?.blur()
+    onClose?.()
+  }
+  const handleSelect = (choice: Item | string) => {
+    picker.onSelect(choice)
+    if (!picker.selectMultiple) handleClose()
+    if (picker.search) picker.onSearch('')
+  }
+  const base = <AutocompleteBase {...picker} onSelect={handleSelect} open={open} handleClose={handleClose} />
+
+  return (
+    <div className={classNames('autocomplete', classes.root)}>
+      {!hideDisplay && (
+        <DisplayInput
+          inputRef={display}
+          text={selected.map(getSelectedInputDisplay).join(displayDeliminator)}
+          onOpen={() => !disabled && setOpen(true)}
+          canClear={selected.length > 0 && !disabled}
+          onClear={picker.clearSelect}
+          {...{ label, placeholder, disabled, hasError }}
+        />
+      )}
+      {isMobile ? (
+        <PickerDialog
+          open={open}
+          onClose={handleClose}
+          onClosed={() => display.current?.blur()}
+          closeLabel={dialogCloseLabel}
+        >
+          {base}
+        </PickerDialog>
+      ) : (
+        open && (
+          <Panel className={classes.panel} onTapOutside={handleClose}>
+            {base}
+          </Panel>
+        )
+      )}
+    </div>
+  )
+}
+
+/** Lies over what follows the field. */
+function Panel({
+  className,
+  onTapOutside,
+  children,
+}: {
+  className?: string
+  onTapOutside: () => void
+  children: ReactNode
+}) {
+  const box = useRef<HTMLDivElement>(null)
+  const newestOnTapOutside = useRef(onTapOutside)
+  useEffect(() => {
+    newestOnTapOutside.current = onTapOutside
+  })
+  useEffect(() => {
+    const tap = ({ target }: PointerEvent) => {
+      if (!box.current?.contains(target as Node)) newestOnTapOutside.current()
+    }
+    document.addEventListener('pointerdown', tap)
+    return () => document.removeEventListener('pointerdown', tap)
+  }, [])
+  return (
+    <div ref={box} className={classNames('autocomplete-panel', className)}>
+      {children}
+    </div>
+  )
+}

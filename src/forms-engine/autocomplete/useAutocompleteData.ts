@@ -1,0 +1,83 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useUpdateEffect } from '#/util/useUpdateEffect'
+import type { FieldProps } from '../FieldProps'
+import type { AutocompleteItem } from './DataManager'
+
+const TYPING_PAUSE = 300
+
+const noItems: readonly AutocompleteItem[] = []
+
+/** The choices of a field: all of them at first, then those that match what the user types. */
+export function useAutocompleteData({
+  metadata,
+  viewMode,
+  online,
+  data,
+  onRequestData,
+}: Pick<FieldProps, 'metadata' | 'viewMode' | 'online' | 'data' | 'onRequestData'>) {
+  const [searchText, setSearchText] = useState('')
+  const [isSearching, setIsSearching] = useState(false)
+  const newestRequest = useRef(0)
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const isEditable = viewMode === 'edit'
+
+  // Hosts write their fields anew each time: the same question is no new one.
+  const { type, tags_permission: tags, query_params, child_type } = metadata
+  const question = JSON.stringify({ type, tags, ...query_params, dataKeyPath: ['autocomplete'], child_type })
+  const list = useMemo(
+    () => onRequestData && { find: (query: string) => onRequestData({ ...JSON.parse(question), query }) },
+    [onRequestData, question],
+  )
+  const [listOnScreen, setListOnScreen] = useState<typeof list>()
+
+  const request = useCallback(
+    async (query: string) => {
+      clearTimeout(pause.current)
+      const own = ++newestRequest.current
+      try {
+        await list?.find(query)
+      } catch (error) {
+        // What could be chosen before still can.
+        console.warn('[gt]: The choices of a field could not be loaded:', error)
+      }
+      if (own !== newestRequest.current) return
+      setListOnScreen(list)
+      setIsSearching(false)
+    },
+    [list],
+  )
+  const currentRequest = useRef(request)
+  useEffect(() => {
+    currentRequest.current = request
+  })
+
+  useEffect(() => {
+    if (isEditable) void request('')
+  }, [isEditable, request])
+  // The device and the server may have different ones.
+  useUpdateEffect(() => {
+    if (isEditable) void request(searchText.trim())
+  }, [online])
+  useEffect(() => () => clearTimeout(pause.current), [])
+
+  const onSearch = useCallback((text: string) => {
+    setSearchText(text)
+    clearTimeout(pause.current)
+    pause.current = setTimeout(() => {
+      setIsSearching(true)
+      void currentRequest.current(text.trim())
+    }, TYPING_PAUSE)
+  }, [])
+
+  const items = data?.autocomplete ?? noItems
+  // A contact without an address can't be written to.
+  const autocomplete = useMemo(() => items.filter(({ value }) => value !== null), [items])
+  return {
+    searchText,
+    onSearch,
+    loading: isEditable && (isSearching || listOnScreen !== list),
+    autocomplete,
+    /** Without anything to choose, unless another text may find something. */
+    disabled: !isEditable || (autocomplete.length === 0 && searchText === ''),
+  }
+}

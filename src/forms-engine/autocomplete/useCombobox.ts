@@ -1,0 +1,55 @@
+import {
+  useCallback,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+  type HTMLAttributes,
+  type KeyboardEvent,
+} from 'react'
+
+interface ComboboxOptions<Item> {
+  isOpen: boolean
+  items: readonly Item[]
+  onChoose: (item: Item) => void
+  onClose: () => void
+}
+
+export const optionId = (listId: string, index: number) => `${listId}-${index}`
+
+/** A search input with rows under it: the arrows lead to one, Enter or a tap chooses it, Escape closes them. */
+export function useCombobox<Item>({ isOpen, items, onChoose, onClose }: ComboboxOptions<Item>) {
+  const listId = useId()
+  const [arrowedTo, setArrowedTo] = useState(-1)
+  const highlighted = Math.min(arrowedTo, items.length - 1)
+
+  // The same function at each keystroke: the rows need not be drawn again.
+  const chooseAt = (index: number) => onChoose(items[index]!)
+  const newestChooseAt = useRef(chooseAt)
+  useEffect(() => {
+    newestChooseAt.current = chooseAt
+  })
+  const onChooseAt = useCallback((index: number) => newestChooseAt.current(index), [])
+
+  const keys: Record<string, () => void> = {
+    ArrowDown: () => setArrowedTo(Math.min(highlighted + 1, items.length - 1)),
+    ArrowUp: () => setArrowedTo(Math.max(highlighted - 1, -1)),
+    Enter: () => highlighted >= 0 && chooseAt(highlighted),
+    Escape: onClose,
+  }
+  const inputProps: HTMLAttributes<HTMLElement> = {
+    role: 'combobox',
+    'aria-autocomplete': 'list',
+    'aria-expanded': isOpen,
+    'aria-controls': listId,
+    'aria-activedescendant': highlighted >= 0 ? optionId(listId, highlighted) : undefined,
+    onKeyDown(event: KeyboardEvent) {
+      // While a word is being composed, the keys belong to its suggestions.
+      if (!(event.key in keys) || event.nativeEvent.isComposing) return
+      event.preventDefault()
+      event.stopPropagation()
+      keys[event.key]!()
+    },
+  }
+  return { inputProps, listProps: { listId, highlighted, onChooseAt } }
+}

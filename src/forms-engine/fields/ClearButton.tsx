@@ -1,0 +1,15 @@
+import Button from '@mui/material/Button'
+import { Icon } from '#/components/classic/Icon'
+import { t } from '#/foundation/texts/translator'
+
+interface ClearButtonProps {
+  onClick: () => void
+  disabled?: boolean
+  label?: string
+}
+
+export const ClearButton = ({ label = t('common.clear'), ...button }: ClearButtonProps) => (
+  <Button variant="contained" color="secondary" startIcon={<Icon name="clear" />} {...button}>
+    {label}
+  </Button>
+)

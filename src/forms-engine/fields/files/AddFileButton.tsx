@@ -1,0 +1,71 @@
+import Button from '@mui/material/Button'
+import { Icon } from '#/components/classic/Icon'
+import { chooseFiles } from '#/device/fileInput'
+import { readDataUrl } from '#/device/pictures'
+import { t } from '#/foundation/texts/translator'
+import type { FieldServices } from '../../FieldProps'
+
+export interface NewFile {
+  filename: string
+  /** As a data address; it may turn out that the file can't be read. */
+  data: string | Promise<string>
+}
+
+interface AddFileButtonProps extends Pick<FieldServices, 'onAddPhoto'> {
+  image: boolean
+  multiple: boolean
+  acceptTypes?: string
+  disabled: boolean
+  onFiles: (files: NewFile[]) => void
+}
+
+/** Adds files of the device, or photos where the form's host has a way to take them. */
+export function AddFileButton({
+  image,
+  multiple,
+  acceptTypes,
+  disabled,
+  onAddPhoto,
+  onFiles,
+}: AddFileButtonProps) {
+  if (image && onAddPhoto) {
+    const addPhotos = async (fromLibrary: boolean) => {
+      const photos = await onAddPhoto(fromLibrary, multiple)
+      onFiles(photos.flatMap(({ filename, data }) => (filename && data ? [{ filename, data }] : [])))
+    }
+    return (
+      <>
+        <Button
+          variant="contained"
+          startIcon={<Icon name="camera" />}
+          disabled={disabled}
+          onClick={() => void addPhotos(false)}
+        >
+          {t('forms.takeAPhoto')}
+        </Button>
+        <Button
+          variant="contained"
+          startIcon={<Icon name="image" />}
+          disabled={disabled}
+          onClick={() => void addPhotos(true)}
+        >
+          {t('forms.chooseFromPhotos')}
+        </Button>
+      </>
+    )
+  }
+  const addFiles = async () => {
+    const files = await chooseFiles({ accept: image ? 'image/*' : acceptTypes, multiple })
+    onFiles(files.map((file) => ({ filename: file.name, data: readDataUrl(file) })))
+  }
+  return (
+    <Button
+      variant="contained"
+      startIcon={<Icon name={image ? 'image' : 'attachment'} />}
+      disabled={disabled}
+      onClick={() => void addFiles()}
+    >
+      {t('UploadFile')}
+    </Button>
+  )
+}

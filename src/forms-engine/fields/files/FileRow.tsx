@@ -1,0 +1,41 @@
+import { useState, type ReactNode } from 'react'
+import { Icon } from '#/components/classic/Icon'
+
+interface FileRowProps {
+  filename: string
+  data?: string
+  isImage?: boolean
+  /** Why it was not stored. */
+  error?: string
+  /** Of a file that lies in the storage. */
+  onOpen?: () => void
+  /** Beside the file. */
+  children?: ReactNode
+}
+
+export function FileRow({ filename, data = '', isImage = false, error, onOpen, children }: FileRowProps) {
+  const [isMissing, setIsMissing] = useState(false)
+  const isStored = data.startsWith('https')
+  const isShown = (isImage || data.startsWith('data:image/')) && data && !isMissing
+  return (
+    <div className="file-row">
+      <button type="button" className="file-row-file" disabled={!isStored} onClick={onOpen}>
+        {isShown ? (
+          // Without a connection a stored picture can't be had.
+          <img src={data} alt="" loading="lazy" decoding="async" onError={() => setIsMissing(true)} />
+        ) : (
+          <Icon
+            name={error ? 'failed' : isImage ? 'image' : 'file'}
+            size="xlarge"
+            color={error ? 'error' : undefined}
+          />
+        )}
+        <span>
+          {filename}
+          {error && <div className="field-messages">{error}</div>}
+        </span>
+      </button>
+      {children}
+    </div>
+  )
+}

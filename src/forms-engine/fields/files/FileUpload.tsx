@@ -1,0 +1,166 @@
+import Button from '@mui/material/Button'
+import CircularProgress from '@mui/material/CircularProgress'
+import DialogActions from '@mui/material/DialogActions'
+import DialogContent from '@mui/material/DialogContent'
+import DialogTitle from '@mui/material/DialogTitle'
+import { List, Map as PersistentMap } from 'immutable'
+import { useEffect, useId, useRef, useState } from 'react'
+import { IconButton } from '#/components/classic/IconButton'
+import { openExternal } from '#/device/browser'
+import { t } from '#/foundation/texts/translator'
+import { errorText } from '#/util/errorText'
+import type { FieldProps } from '../../FieldProps'
+import { LiftedDialog } from '../../LiftedDialog'
+import { ClearButton } from '../ClearButton'
+import { FieldMessages } from '../FieldMessages'
+import { AddFileButton, type NewFile } from './AddFileButton'
+import { FileRow } from './FileRow'
+import './FileUpload.css'
+
+/** `data` is the content as a data address, or the web address of a stored file; `path` is empty until it is stored. */
+export type FileValue = PersistentMap<'filename' | 'data' | 'path', string>
+
+export interface FileUploadProps extends FieldProps<List<FileValue>> {
+  /** New files join the others; else a new one takes the place of the old. */
+  multiple?: boolean
+  /** Photos of the camera and the library. */
+  image?: boolean
+  /** As the "accept" of a file field. */
+  acceptTypes?: string
+}
+
+interface FailedFile {
+  filename: string
+  error: string
+}
+
+/** An answer made of files. Each is stored as soon as it is added; one that could not be is told of and left out. */
+export function FileUpload({
+  metadata,
+  value,
+  onChange,
+  invalidMsgs,
+  viewMode,
+  multiple = false,
+  image = false,
+  acceptTypes,
+  online = true,
+  onUpload,
+  isUploading,
+  onAddPhoto,
+  onOpenImage,
+}: FileUploadProps) {
+  const uploadKey = useId()
+  const [isBusy, setIsBusy] = useState(false)
+  const [failed, setFailed] = useState<FailedFile[]>([])
+  const isGone = useRef(false)
+  const list = useRef<HTMLDivElement>(null)
+  const newest = useRef({ value, isUploading })
+  useEffect(() => {
+    newest.current = { value, isUploading }
+  })
+  // A field that goes away must not hold back the form for ever.
+  useEffect(() => {
+    const tell = () => newest.current.isUploading?.(uploadKey, false)
+    isGone.current = false
+    tell()
+    return () => {
+      isGone.current = true
+      tell()
+    }
+  }, [uploadKey])
+  useEffect(() => {
+    list.current?.scrollTo?.(0, list.current.scrollHeight)
+  }, [isBusy, value.size])
+
+  const store = async (filename: string, data: string): Promise<FileValue> => {
+    if (!onUpload && online) console.warn('Should define onUpload function when it is online mode.')
+    const stored = onUpload ? await onUpload(filename, data) : { data }
+    return PersistentMap({ filename, data: stored.data, path: stored.path ?? '' })
+  }
+
+  const addFiles = async (files: readonly NewFile[]) => {
+    if (files.length === 0) return
+    setIsBusy(true)
+    isUploading?.(uploadKey, true)
+    const [arrived, refused]: [FileValue[], FailedFile[]] = [[], []]
+    const adding = files.map(async ({ filename, data }) => {
+      try {
+        arrived.push(await store(filename, await data))
+      } catch (error) {
+        refused.push({ filename, error: errorText(error) })
+      }
+    })
+    await Promise.all(adding)
+    if (isGone.current) return
+    if (arrived.length > 0) onChange(multiple ? newest.current.value.concat(arrived) : List(arrived))
+    setFailed((before) => [...before, ...refused])
+    setIsBusy(false)
+    newest.current.isUploading?.(uploadKey, false)
+  }
+
+  const open = (file: FileValue) => {
+    const [address, filename] = [file.get('data', ''), file.get('filename', '')]
+    if (onOpenImage) onOpenImage(address, filename)
+    else openExternal(address)
+  }
+
+  const isEditable = viewMode === 'edit'
+  return (
+    <div aria-invalid={invalidMsgs.size > 0}>
+      <div ref={list} className="file-list">
+        {value.map((file, index) => (
+          <FileRow
+            key={index}
+            filename={file.get('filename', '')}
+            data={file.get('data', '')}
+            isImage={image}
+            onOpen={() => open(file)}
+          >
+            {multiple && isEditable && (
+              <IconButton name="clear" label={t('Delete')} onClick={() => onChange(value.delete(index))} />
+            )}
+          </FileRow>
+        ))}
+        {value.isEmpty() && !isBusy && <div className="file-list-line">{t('NoItem', t('attachments'))}</div>}
+        {isBusy && (
+          <div className="file-list-line">
+            <CircularProgress size={24} aria-label={t('Uploading')} />
+          </div>
+        )}
+      </div>
+      {isEditable && (
+        <div className="file-actions">
+          <AddFileButton
+            image={image}
+            multiple={multiple}
+            acceptTypes={acceptTypes}
+            disabled={isBusy}
+            onAddPhoto={onAddPhoto}
+            onFiles={(files) => void addFiles(files)}
+          />
+          <ClearButton
+            label={t(multiple ? 'fileUpload.clearAll' : 'common.clear')}
+            disabled={isBusy || value.isEmpty()}
+            onClick={() => onChange(List())}
+          />
+        </div>
+      )}
+      <FieldMessages messages={invalidMsgs} />
+      <LiftedDialog open={!isBusy && failed.length > 0} onClose={() => setFailed([])} fullWidth>
+        <DialogTitle>
+          {t('fileUpload.errorDialogTitle')}
+          {metadata.question}
+        </DialogTitle>
+        <DialogContent>
+          {failed.map(({ filename, error }, index) => (
+            <FileRow key={index} filename={filename} error={error} />
+          ))}
+        </DialogContent>
+        <DialogActions>
+          <Button onClick={() => setFailed([])}>{t('common.ok')}</Button>
+        </DialogActions>
+      </LiftedDialog>
+    </div>
+  )
+}
