@@ -162,3 +162,46 @@ test('the chosen day stands in the middle of its strip', async ({ browser, origi
   await expect(chosen).toHaveText(day.replace('\n', ''))
   await expect.poll(awayFromMiddle).toBeLessThan(1)
 })
+
+test('a row that is swiped shows what is behind it, and no tap slips through', async ({
+  browser,
+  origin,
+}) => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  await page.goto(`${origin}/look.html`)
+  const rows = page.getByRole('region', { name: 'Rows to swipe' })
+  const names = rows.getByRole('button', { name: /^Worker/ })
+  const swipe = async (name: string, distance: number) => {
+    const button = rows.getByRole('button', { name })
+    await button.scrollIntoViewIfNeeded()
+    const { x, y, width } = (await button.boundingBox())!
+    await page.mouse.move(x + width - 20, y + 20)
+    await page.mouse.down()
+    await page.mouse.move(x + width - 20 + distance, y + 20, { steps: 5 })
+    await page.mouse.up()
+  }
+  // Tapping a worker adds another one.
+  await swipe('Worker 2', -30)
+  await swipe('Worker 2', -80)
+  await expect(names).toHaveCount(3)
+  await rows.getByRole('button', { name: 'delete' }).nth(1).click()
+  await expect(names).toHaveText(['Worker 1', 'Worker 3'])
+})
+
+test('a list goes on as long as there is more, and begins again with another search', async ({
+  browser,
+  origin,
+}) => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  await page.goto(`${origin}/look.html`)
+  const list = page.getByRole('region', { name: 'A searchable list' })
+  const cards = list.getByTestId('global-list-card')
+  for (const count of [25, 50, 60]) {
+    await expect(cards).toHaveCount(count)
+    await cards.last().scrollIntoViewIfNeeded()
+  }
+  await expect(list.getByText('No more items found')).toBeVisible()
+  await list.getByRole('textbox').fill('Contact 1')
+  await expect(list.getByText('11 items found')).toBeAttached()
+  await expect(cards.first()).toBeInViewport()
+})

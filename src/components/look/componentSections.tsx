@@ -7,6 +7,7 @@ import { ListLook } from './ListLook'
 import { PageLook } from './PageLook'
 import { PickerLook } from './PickerLook'
 import { SearchLook } from './SearchLook'
+import { SwipeLook } from './SwipeLook'
 
 /** The app's own library, on the developers' look page. */
 export function ComponentsLook() {
@@ -20,6 +21,7 @@ export function ComponentsLook() {
       <InputLook />
       <ListLook />
       <SearchLook />
+      <SwipeLook />
       <ClassicLook />
     </>
   )

@@ -12,7 +12,7 @@ import type { CardRow } from './CardItem'
 type Get<Value> = () => Value
 const textOf = (get: Get<string | null | undefined>) => tryOrDefault(get, null) ?? ''
 
-interface ForClient {
+export interface ForClient {
   client?: { name: string } | null
   project?: { name: string } | null
 }

@@ -1,0 +1,34 @@
+import { useEffect } from 'react'
+import { storageService } from '#/offline/storageService'
+import { SwipeRow, type SwipeRowProps } from './SwipeRow'
+
+export interface SwipeTutorialProps extends SwipeRowProps {
+  /** Names the kind of row; without it there is no hint. */
+  tutorialID?: string
+}
+
+const SEEN = 'swipe_components_already_seen'
+/** As long as the animation. */
+const hintDuration = 3800
+/** Several kinds may have their hint at the same time: each writes them all. */
+const played: Record<string, true> = {}
+
+/** A row to swipe. The first time that its kind is on the screen, the top row shows by itself what is behind it. */
+export function SwipeTutorial({ tutorialID, ...row }: SwipeTutorialProps) {
+  useEffect(() => {
+    if (tutorialID) void playHint(tutorialID)
+  }, [tutorialID])
+  return <SwipeRow {...row} />
+}
+
+async function playHint(id: string): Promise<void> {
+  const readSeen = () => storageService.getItem<Record<string, true>>(SEEN, {})
+  if ((await readSeen())[id]) return
+  const content = document.querySelector('.swipe-row-content')
+  if (!content) return
+  content.classList.add('hinting')
+  await new Promise((resolve) => setTimeout(resolve, hintDuration))
+  content.classList.remove('hinting')
+  played[id] = true
+  await storageService.setItem(SEEN, { ...(await readSeen()), ...played })
+}
