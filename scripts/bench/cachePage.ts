@@ -40,11 +40,11 @@ const bench = {
   },
   async save() {
     await saveDashboardCache(AppStore.graphClient!.cache)
-    return (await storageService.getItem<string>('graph_cache_lists'))!.length
+    return JSON.stringify(await storageService.getItem('graph_cache_lists')).length
   },
   /** From the stored text to a cache that answers, in times that it takes to parse the text. */
   async restore() {
-    const text = (await storageService.getItem<string>('graph_cache_lists'))!
+    const text = JSON.stringify(await storageService.getItem('graph_cache_lists'))
     const parse = await time(async () => JSON.parse(text))
     const restore = await time(async () =>
       new DashboardCache(dashboardCacheOptions).restore(JSON.parse(text)),

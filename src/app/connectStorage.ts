@@ -4,35 +4,13 @@ import '#/offline/storageStart'
 import { t } from '#/foundation/texts/translator'
 import { connectOffline } from '#/offline/host'
 import { storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS, unsentWorkKeys } from '#/offline/unsentWork'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 
-/** What stands between a tap on the icon and the first screen. */
-const readAtStart = [
-  ...unsentWorkKeys,
-  'flags.lastValues',
-  'offline.isForcedOffline',
-  'offline.lastOnlineTime',
-  'offline.offlineStartTime',
-  'graph_synced_at',
-  'offline.queriedWorkerDayDates',
-  'local_db_version',
-  'selected_language',
-  'authenticationData',
-  'authorisationDataByTenantId',
-  'currentTenantId',
-  'jwt',
-  'user',
-  'settings',
-  'language_bundle',
-  'happydays',
-]
-
 /** Hands the storage and the connectivity what they need of the app around them; once, before the app starts. */
 export function connectStorage(): void {
-  storageService.readAhead(readAtStart)
+  storageService.readAhead()
   connectOffline({
     logError: (error, context) => {
       // Before the first sign-in there is no log, and the first errors of a start are worth the most.
@@ -55,7 +33,7 @@ export function connectStorage(): void {
 }
 
 async function sendHandedOverDrafts(): Promise<void> {
-  if (!(await storageService.getItem(HANDED_OVER_DRAFTS))) return
+  if (!(await storageService.getItem('offline.formDraftsToSend'))) return
   const { sendFormDrafts } = await import('#/data/sendFormDrafts')
   await sendFormDrafts()
 }

@@ -1,6 +1,6 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { isNative } from '#/device/platform'
-import { sessionOwner } from '#/offline/unsentWork'
+import { sessionOwner } from '#/offline/sessionOwner'
 
 /** All tabs of a browser share one storage, so only one worker of one tenant can be signed in to them. */
 const channel = isNative() ? undefined : new BroadcastChannel('groundtally-session')

@@ -1,12 +1,10 @@
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { progressStores } from '#/offline/progressStores'
+import { keysOf, leftBy } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { RouteStore } from '#/state/navigation/RouteStore'
 
 const REQUESTED = 'reset_requested'
-
-/** The sign-in itself isn't what stands in the way. */
-const keptKeys = ['authenticationData', 'authorisationDataByTenantId', 'currentTenantId']
 
 /** Empties the device at the next start, when nothing else writes yet, and starts anew. */
 export function resetDevice(): void {
@@ -17,7 +15,7 @@ export function resetDevice(): void {
 
 export async function finishReset(): Promise<void> {
   if (!browserLocalStorage.getItem(REQUESTED)) return
-  await storageService.clearAllExcept(keptKeys)
+  await storageService.clearAllExcept(keysOf(...leftBy.reset))
   await storageService.initialise()
   for (const store of progressStores) await store.clear()
 }

@@ -19,7 +19,7 @@ type Payload = ServiceTokenPayload | undefined
 /** The token to work with: the held or the stored one, renewed near its end. Nothing when there is none. */
 export async function validateJwt(force = false): Promise<Payload> {
   await AppStore.device.ready
-  const token = AppStore.rawToken ?? (await storageService.getItem<string>('jwt'))
+  const token = AppStore.rawToken ?? (await storageService.getItem('jwt'))
   if (!token) return fail('No JWT found.')
   if (!token.split('.')[1]) return fail('Invalid JWT found.')
   let payload: ServiceTokenPayload

@@ -1,8 +1,10 @@
+import { get } from 'idb-keyval'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { OfflineStore, type OfflineService } from '#/offline/OfflineStore'
+import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
@@ -26,15 +28,17 @@ const start = (userId: number, user = mia) => {
   return startSession({ tenantId: 'ridgeline', userId, region: 'aus', loadUser: async () => user })
 }
 
-const stored = async (...keys: string[]) =>
+const stored = async (...keys: StorageKey[]) =>
   Object.fromEntries(await Promise.all(keys.map(async (key) => [key, await storageService.getItem(key)])))
 
 const unsent = {
-  'offline.data.new.timesheets': [{ id: 7 }],
-  forms_multisave: { 1: {} },
+  'offline.data.new.timesheets': [
+    { id: 7, timesheet_activities: [], allowances: [], assets: [], digital_dockets: [] },
+  ],
+  forms_multisave: { 1: { item: {} } },
 }
-const keepUnsentWork = () =>
-  Promise.all(Object.entries(unsent).map(([key, value]) => storageService.setItem(key, value)))
+const unsentKeys = Object.keys(unsent) as (keyof typeof unsent)[]
+const keepUnsentWork = () => Promise.all(unsentKeys.map((key) => storageService.setItem(key, unsent[key])))
 
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
@@ -61,19 +65,19 @@ test('a logout leaves nothing of the worker, also when a part of the app fails t
   expect(part.end).toHaveReturnedWith(expect.stringContaining('a.'))
   expect(clear).toHaveBeenCalled()
   expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
-  const gone = ['user', 'jwt', ...Object.keys(unsent)]
+  const gone = ['user', 'jwt', ...unsentKeys] as const
   expect(await stored(...gone)).toEqual(Object.fromEntries(gone.map((key) => [key, null])))
   // The sign-in itself ends at the identity server.
   expect(await storageService.getItem('authenticationData')).not.toBeNull()
 })
 
-test.each(['offline.queue', 'offline.graphQueue'])(
+test.each(['offline.queue', 'offline.graphQueue'] as const)(
   'what another worker could not send yet outlives a logout in %s',
   async (key) => {
     const changes = [{ queueId: '1', owner: { userId: 12 } }]
     await storageService.setItem(key, changes)
     await clearTenantSession('user')
-    expect(await storageService.getItem(key)).toEqual(changes)
+    expect(await get(key)).toEqual(changes)
   },
 )
 
@@ -83,18 +87,18 @@ test.each([
 ])('$what keeps unsent work for its owner', async ({ reason }) => {
   await clearTenantSession(reason)
   expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
-  expect(await stored('user', 'jwt', ...Object.keys(unsent))).toEqual({ user: null, jwt: null, ...unsent })
+  expect(await stored('user', 'jwt', ...unsentKeys)).toEqual({ user: null, jwt: null, ...unsent })
   expect(AppStore.user).toBeUndefined()
 
   await start(11)
-  expect(await stored(...Object.keys(unsent))).toEqual(unsent)
+  expect(await stored(...unsentKeys)).toEqual(unsent)
 })
 
 test('who logs out before their own session stands gives up nothing of the one before', async () => {
   await clearTenantSession('refused')
   await clearTenantSession('user')
   expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
-  expect(await stored(...Object.keys(unsent))).toEqual(unsent)
+  expect(await stored(...unsentKeys)).toEqual(unsent)
 })
 
 test('whoever signs in next finds nothing of the former owner, who finds their drafts again', async () => {
@@ -103,7 +107,7 @@ test('whoever signs in next finds nothing of the former owner, who finds their d
   await start(12, { ...mia, username: 'sam' })
   expect(clear).toHaveBeenCalled()
   expect(queue.send).toHaveBeenCalledWith({ type: 'OWNER_CHANGED' })
-  expect(await stored(...Object.keys(unsent))).toEqual({
+  expect(await stored(...unsentKeys)).toEqual({
     'offline.data.new.timesheets': null,
     forms_multisave: null,
   })

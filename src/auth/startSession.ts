@@ -5,7 +5,6 @@ import type { SessionUser } from '#/state/stores/SessionUser'
 import type { PlatformSettings } from '#/state/settings/platformSettings'
 import { endsSoon } from '#/util/endsSoon'
 import { inThisSession, SessionOver } from '#/data/clients/sessionToken'
-import type { TermTable } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from './authorisationError'
@@ -53,14 +52,16 @@ export async function startSession(session: NewSession): Promise<void> {
 /** The user, settings and words of the last session on this device. */
 export async function restoreStoredSession(): Promise<void> {
   const stillHere = inThisSession()
-  const [user, settings, terms] = await Promise.all(
-    ['user', 'settings', 'language_bundle'].map((key) => storageService.getItem(key)),
-  )
+  const [user, settings, terms] = await Promise.all([
+    storageService.getItem('user'),
+    storageService.getItem('settings', {}),
+    storageService.getItem('language_bundle', {}),
+  ])
   stillHere()
   takeUp(() => {
     AppStore.user = (user ?? undefined) as SessionUser | undefined
-    AppStore.platformSettings = (settings ?? {}) as PlatformSettings
-    AppStore.languageBundle = (terms ?? {}) as TermTable
+    AppStore.platformSettings = settings as PlatformSettings
+    AppStore.languageBundle = terms
   })
 }
 

@@ -8,30 +8,13 @@ import {
 } from '#/data/dashboard/cachePersistence'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { setWorkAside, takeWorkUp } from '#/data/leftWork'
-import { offlineDataPrefix, storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS, LEFT_WORK, sessionOwner, unsentWorkKeys } from '#/offline/unsentWork'
+import { keysOf, leftBy, unsentWork, type Whose } from '#/offline/storageKeys'
+import { storageService } from '#/offline/storageService'
+import { sessionOwner } from '#/offline/sessionOwner'
 import type { EndReason } from './endSession'
 import { tellOtherTabs } from './otherTabs'
 import { endSessionParts, guarded } from './sessionParts'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
-
-/** What stays on the device whoever signs in next. */
-const deviceKeys = [
-  'local_db_version',
-  'selected_language',
-  'deviceId',
-  'flags.lastValues',
-  // Drafts in a phone's database outlive a logout: for their owner, nobody else.
-  'session_owner',
-  'pushNotificationDeviceId',
-  'pushNotificationDeviceChannel',
-  'recentlyUsedActivityIdsByTenantId',
-  // Each waits for its own owner; the queue itself takes out what is given up.
-  HANDED_OVER_DRAFTS,
-  LEFT_WORK,
-  'offline.queue',
-  'offline.graphQueue',
-]
 
 /** Ends what runs for the user and forgets them in memory. */
 export async function forgetSession(): Promise<void> {
@@ -53,25 +36,22 @@ export async function forgetSession(): Promise<void> {
  */
 export async function tearDownSession(
   reason: EndReason,
-  keptKeys: readonly string[],
+  left: readonly Whose[],
   leaveScreens: () => void = () => undefined,
 ): Promise<void> {
   const isGivenUp = reason === 'user' && AppStore.sessionReady
   await forgetSession()
   await guarded('leave the screens', leaveScreens)
   OfflineStore.setLastOnlineTime(undefined)
-  const kept = [...deviceKeys, ...keptKeys]
   if (isGivenUp) {
     OfflineStore.offlineService?.send({ type: 'LOGOUT' })
-    await clearDevice(kept)
+    await clearDevice(left)
   } else
-    await guarded('clear the storage', () =>
-      storageService.clearAllExcept([...kept, ...unsentWorkKeys], [offlineDataPrefix]),
-    )
+    await guarded('clear the storage', () => storageService.clearAllExcept(keysOf(...left, ...unsentWork)))
 }
 
-async function clearDevice(keptKeys: readonly string[]): Promise<void> {
-  await guarded('clear the storage', () => storageService.clearAllExcept(keptKeys))
+async function clearDevice(left: readonly Whose[]): Promise<void> {
+  await guarded('clear the storage', () => storageService.clearAllExcept(keysOf(...left)))
   const { graphClient } = AppStore
   if (graphClient) await guarded('reset the dashboard cache', () => resetDashboardCache(graphClient))
 }
@@ -82,7 +62,7 @@ async function clearDevice(keptKeys: readonly string[]): Promise<void> {
  */
 export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
   const owner = sessionOwner(tenantId, userId)
-  const former = await storageService.getItem<string>('session_owner')
+  const former = await storageService.getItem('session_owner')
   // They tell which records are unsent.
   await OfflineStore.offlineService?.written()
   if (former !== owner) {
@@ -103,18 +83,5 @@ async function clearFormer(former: string): Promise<void> {
   clearSessionData()
   if (AppStore.graphClient) await saveUnsentRecords()
   await setWorkAside(former)
-  await clearDevice([...deviceKeys, ...installedKeys])
+  await clearDevice(leftBy.nextWorker)
 }
-
-const installedKeys = [
-  'jwt',
-  'jwt_exp',
-  'user_access',
-  'region',
-  'client_id',
-  'rememberme',
-  'username',
-  'currentTenantId',
-  'authorisationDataByTenantId',
-  'authenticationData',
-]

@@ -30,7 +30,6 @@ export const collectLabourActivityIds = (timesheets: readonly Worked[]): string[
   ...new Set(timesheets.flatMap(labourActivityIds)),
 ]
 
-type StoredIds = Record<string, readonly string[]>
 let currentTenant = ''
 let stopSaving: (() => void) | undefined
 
@@ -39,14 +38,14 @@ export async function loadRecentActivityIds(tenantId: string): Promise<void> {
   currentTenant = tenantId
   setRecentActivityIds([])
   stopSaving ??= onBackground(() => void saveRecentActivityIds(currentTenant).catch(console.error))
-  const stored = await storageService.getItem<StoredIds>(KEY, {})
+  const stored = await storageService.getItem(KEY, {})
   if (currentTenant === tenantId && stored[tenantId]) setRecentActivityIds(stored[tenantId])
 }
 
 export async function saveRecentActivityIds(tenantId: string): Promise<void> {
   const ids = getRecentActivityIds()
   if (ids.length === 0 || !tenantId) return
-  const stored = await storageService.getItem<StoredIds>(KEY, {})
+  const stored = await storageService.getItem(KEY, {})
   await storageService.setItem(KEY, { ...stored, [tenantId]: ids })
 }
 

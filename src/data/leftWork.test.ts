@@ -4,11 +4,12 @@ import { takeWorkUp } from './leftWork'
 import type { OfflineRecords } from './queryapi/offline/lists/offlineLists'
 import { getOfflineList, updateOfflineList } from './queryapi/offline/lists/updateOfflineList'
 import { storageService } from '#/offline/storageService'
-import { LEFT_WORK } from '#/offline/unsentWork'
 
 test('what has waited for its owner stays when a refresh is writing the same list', async () => {
   const [unsent, fetched] = [1, 2].map((id) => ({ id }) as OfflineRecords['timesheets'])
-  await storageService.setItem(LEFT_WORK, { 'ridgeline/11': { 'offline.data.new.timesheets': [unsent] } })
+  await storageService.setItem('offline.leftWork', {
+    'ridgeline/11': { 'offline.data.new.timesheets': [unsent] },
+  })
   const write = storageService.setItem.bind(storageService)
   vi.spyOn(storageService, 'setItem').mockImplementationOnce(async (key, value) => {
     await new Promise((resolve) => setTimeout(resolve, 50))
@@ -21,12 +22,12 @@ test('what has waited for its owner stays when a refresh is writing the same lis
 })
 
 test('who is back leaves what another tab has set aside meanwhile', async () => {
-  const work = { forms_multisave: { '7': { savedId: '7' } } }
-  await storageService.setItem(LEFT_WORK, { 'ridgeline/11': work })
-  storageService.readAhead([LEFT_WORK])
+  const work = { forms_multisave: { '7': { savedId: '7', item: {} } } }
+  await storageService.setItem('offline.leftWork', { 'ridgeline/11': work })
+  storageService.readAhead()
   await new Promise((resolve) => setTimeout(resolve))
-  await set(LEFT_WORK, { 'ridgeline/11': work, 'ridgeline/13': work })
+  await set('offline.leftWork', { 'ridgeline/11': work, 'ridgeline/13': work })
   await takeWorkUp('ridgeline/11')
   expect(await storageService.getItem('forms_multisave')).toEqual(work.forms_multisave)
-  expect(await storageService.getItem(LEFT_WORK)).toEqual({ 'ridgeline/13': work })
+  expect(await storageService.getItem('offline.leftWork')).toEqual({ 'ridgeline/13': work })
 })

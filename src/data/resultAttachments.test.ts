@@ -4,7 +4,6 @@ import type { SessionUser } from '#/state/stores/SessionUser'
 import { files } from '#/device/files'
 import { leavePhone, playPhone } from '#/testing/recording'
 import { storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS } from '#/offline/unsentWork'
 import { mutationClient } from './clients/GraphQLBatchClient'
 import { RestClient } from './clients/RestClient'
 import {
@@ -121,7 +120,7 @@ describe('the files of answers', () => {
       item: { id, form: { id: 5 }, result_data: [{ ...answer, filenames: ['1.jpg', filename] }] },
     })
     const drafts = [draft('1', 7, 'a.jpg'), draft('2', 7, 'refused.jpg'), draft('3', 8, 'a.jpg')]
-    await storageService.setItem(HANDED_OVER_DRAFTS, drafts)
+    await storageService.setItem('offline.formDraftsToSend', drafts)
     AppStore.user = { tenant_id: 'acme', user_id: 7 } as SessionUser
     const post = vi.spyOn(RestClient.prototype, 'post').mockResolvedValue(ok({}))
     await sendFormDrafts()
@@ -132,7 +131,7 @@ describe('the files of answers', () => {
       ],
     ])
     expect(post.mock.lastCall![1]).not.toHaveProperty('id')
-    const waiting = await storageService.getItem<{ id: string }[]>(HANDED_OVER_DRAFTS)
+    const waiting = await storageService.getItem('offline.formDraftsToSend')
     expect(waiting?.map(({ id }) => id)).toEqual(['2', '3'])
   })
 })

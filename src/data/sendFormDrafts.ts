@@ -2,7 +2,6 @@ import { AppStore } from '#/state/stores/AppStore'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import type { HandedOverDraft } from '#/offline/migrations/drafts'
 import { storageService } from '#/offline/storageService'
-import { HANDED_OVER_DRAFTS } from '#/offline/unsentWork'
 import { postFormResult } from './queryapi/writes/formResults'
 import type { FormResultPayload } from './queryapi/writes/payloads'
 import { hasUnsentAttachments, uploadResultDataAttachments } from './resultAttachments'
@@ -13,13 +12,13 @@ const isMine = ({ owner }: HandedOverDraft) =>
 
 /** Sends the form drafts that an update has handed over; what the server does not take waits for the next session. */
 export async function sendFormDrafts(): Promise<void> {
-  const drafts = await storageService.getItem<HandedOverDraft[]>(HANDED_OVER_DRAFTS, [])
+  const drafts = await storageService.getItem('offline.formDraftsToSend', [])
   // One after the other: each takes itself off the stored list.
   for (const draft of drafts.filter(isMine)) {
     if (!(await send(draft))) continue
-    const waiting = await storageService.getItem<HandedOverDraft[]>(HANDED_OVER_DRAFTS, [])
+    const waiting = await storageService.getItem('offline.formDraftsToSend', [])
     await storageService.setItem(
-      HANDED_OVER_DRAFTS,
+      'offline.formDraftsToSend',
       waiting.filter((one) => one.id !== draft.id),
     )
   }

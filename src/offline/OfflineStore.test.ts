@@ -46,7 +46,7 @@ it('starts an offline spell once, and goes on with it after a restart', async ()
 })
 
 it.each(['yesterday', 42, ['x'], {}])('starts online where %j was stored', async (unreadable) => {
-  for (const key of ['lastOnlineTime', 'offlineStartTime', 'isForcedOffline'])
+  for (const key of ['lastOnlineTime', 'offlineStartTime', 'isForcedOffline'] as const)
     await storageService.setItem(`offline.${key}`, unreadable)
   const store = new OfflineStoreClass()
   setOnline(true)

@@ -97,8 +97,8 @@ export class SavedItemsStore<Item extends object = object> {
     return createSavedId()
   }
 
-  get indexedDBKey(): string {
-    return `${this.indexedDBTable}_multisave`
+  get indexedDBKey() {
+    return `${this.indexedDBTable}_multisave` as const
   }
 
   /**
@@ -123,14 +123,11 @@ export class SavedItemsStore<Item extends object = object> {
 
   async getAll(): Promise<[string, SavedItem<Item>][]> {
     if (!this.sqlDB) {
-      const stored = await storageService.getItem<Record<string, SavedItem<Item>>>(this.indexedDBKey, {})
-      return Object.entries(stored)
-        .filter(([savedId, record]) => {
-          if (record?.item && typeof record.item === 'object') return true
-          console.error(`[gt]: Unable to use the draft ${savedId} of ${this.indexedDBKey}`)
-          return false
-        })
-        .map(([savedId, record]) => [savedId, { ...record, savedId }])
+      const stored = await storageService.getItem(this.indexedDBKey, {})
+      return Object.entries(stored).map(([savedId, draft]) => [
+        savedId,
+        { ...(draft as SavedItem<Item>), savedId },
+      ])
     }
     if (this.owner) await this.sqlDB.claim(this.sqlTable, this.owner)
     const rows = await this.sqlDB.findAll(this.sqlTable)

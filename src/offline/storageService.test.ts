@@ -1,44 +1,47 @@
-import { get, set } from 'idb-keyval'
+import { get, getMany, set } from 'idb-keyval'
 import { observable } from 'mobx'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { leavePhone, playPhone } from '#/testing/recording'
-import { sharedPreferenceKeys, storageService } from './storageService'
+import { sharedPreferenceKeys } from './storageKeys'
+import { storageService } from './storageService'
 
 beforeEach(() => storageService.clearAll())
 afterEach(leavePhone)
 
 describe('in a browser', () => {
   it('gives the default for what is absent or empty', async () => {
-    expect(await storageService.getItem('never')).toBeNull()
+    expect(await storageService.getItem('client_id')).toBeNull()
     for (const empty of [false, 0, '', null]) {
-      await storageService.setItem('empty', empty)
-      expect(await storageService.getItem('empty', 'default')).toBe('default')
+      await storageService.setItem('client_id', empty)
+      expect(await storageService.getItem('client_id', 'default')).toBe('default')
     }
   })
 
   it('stores plain copies of the moment, whatever it is given', async () => {
-    const list = observable([{ name: 'a', run: () => 1, at: new Date(0) }])
-    const stored = storageService.setItem('list', list)
+    const list = observable([{ allocation: { id: 1 }, name: 'a', run: () => 1, at: new Date(0) }])
+    const stored = storageService.setItem('allocation_timesheets', list)
     list[0]!.name = 'changed'
     await stored
-    expect(await storageService.getItem('list')).toEqual([{ name: 'a', at: '1970-01-01T00:00:00.000Z' }])
+    expect(await storageService.getItem('allocation_timesheets')).toEqual([
+      { allocation: { id: 1 }, name: 'a', at: '1970-01-01T00:00:00.000Z' },
+    ])
   })
 
   it('gives back every field, whatever its name', async () => {
     const answers = JSON.parse('{"__proto__":{"value":1},"constructor":2,"toString":null}')
-    await storageService.setItem('answers', answers)
-    const stored = await storageService.getItem<object>('answers')
+    await storageService.setItem('settings', answers)
+    const stored = await storageService.getItem('settings')
     expect(Object.entries(stored!)).toEqual(Object.entries(answers))
   })
 
   it('answers one question with what was read ahead, and the next with what another tab wrote since', async () => {
-    await storageService.setItem('authenticationData', 'first')
+    await storageService.setItem('session_owner', 'first')
     await storageService.setItem('jwt', 'first')
-    storageService.readAhead(['authenticationData', 'jwt', 'user'])
+    storageService.readAhead()
     await storageService.setItem('jwt', 'own')
-    await set('authenticationData', 'second')
+    await set('session_owner', 'second')
     const read = () =>
-      Promise.all(['authenticationData', 'jwt', 'user'].map((key) => storageService.getItem(key)))
+      Promise.all((['session_owner', 'jwt', 'user'] as const).map((key) => storageService.getItem(key)))
     expect(await read()).toEqual(['first', 'own', null])
     expect(await read()).toEqual(['second', 'own', null])
   })
@@ -51,31 +54,30 @@ describe('in a browser', () => {
     vi.doMock('idb-keyval', async (original) => ({ ...(await original()), get: deny, getMany: deny }))
     const { storageService: denied } = await import('./storageService')
     vi.doUnmock('idb-keyval')
-    denied.readAhead(['user', 'settings'])
-    const reads = await Promise.allSettled(['user', 'jwt'].map((key) => denied.getItem(key)))
+    denied.readAhead()
+    const reads = await Promise.allSettled((['user', 'region'] as const).map((key) => denied.getItem(key)))
     expect(reads.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
   })
 
   it('makes room for unsent work on a full device', async () => {
-    await storageService.setItem('graph_cache_lists', 'thousands of sites')
+    await storageService.setItem('graph_cache_lists', { site: {} })
     vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
       throw new DOMException('The disk is full', 'QuotaExceededError')
     })
-    await storageService.changeItem('offline.graphQueue', () => [{ queueId: '1' }])
-    expect(await storageService.getItem('offline.graphQueue')).toEqual([{ queueId: '1' }])
+    await storageService.changeItem('offline.formDraftsToSend', () => [{ id: '1' }])
+    expect(await storageService.getItem('offline.formDraftsToSend')).toEqual([{ id: '1' }])
     expect(await storageService.getItem('graph_cache_lists')).toBeNull()
   })
 
   it('clears all but what is kept, which is there at every moment', async () => {
-    const keys = ['offline.queue', 'jwt', 'jwt_exp', 'offline.data.new.forms', 'other']
-    await Promise.all(keys.map((key) => storageService.setItem(key, [key])))
+    const keys = ['offline.queue', 'jwt', 'jwt_exp', 'of an earlier version']
+    await Promise.all(keys.map((key) => set(key, key)))
     localStorage.setItem('navigation_stack', '[]')
     localStorage.setItem('region', 'aus')
-    const clearing = storageService.clearAllExcept(['offline.queue', 'jwt'], ['offline.data.new.'])
-    expect(await get('offline.queue')).toEqual(['offline.queue'])
+    const clearing = storageService.clearAllExcept(['offline.queue', 'jwt'])
+    expect(await get('offline.queue')).toBe('offline.queue')
     await clearing
-    const left = await Promise.all(keys.map((key) => storageService.getItem(key)))
-    expect(left).toEqual([['offline.queue'], ['jwt'], null, ['offline.data.new.forms'], null])
+    expect(await getMany(keys)).toEqual(['offline.queue', 'jwt', undefined, undefined])
     expect(Object.keys(localStorage)).toEqual(['region'])
   })
 })
@@ -95,15 +97,15 @@ describe('on a phone', () => {
     await storageService.clearAllExcept(['offline.queue'])
     expect(await storageService.getItem('jwt')).toBeNull()
     expect(await storageService.getItem('offline.isForcedOffline')).toBeNull()
-    expect(await storageService.getItem('offline.queue')).toEqual([1])
+    expect(await get('offline.queue')).toEqual([1])
   })
 
   it('takes a preference that is no JSON for absent', async () => {
     const phone = playPhone()
     phone.answer('Preferences.get', () => ({ value: '{"half' }))
     const log = vi.spyOn(console, 'error').mockReturnValue()
-    expect(await storageService.getItem('user', 'default')).toBe('default')
-    expect(log.mock.lastCall![0]).toContain('Unable to parse item user: ')
+    expect(await storageService.getItem('region', 'default')).toBe('default')
+    expect(log.mock.lastCall![0]).toContain('Unable to parse item region: ')
   })
 })
 

@@ -3,35 +3,19 @@ import { isNative } from '#/device/platform'
 import { preferences } from '#/device/preferences'
 import { secureVault } from '#/device/vault'
 import { plainCopy } from './plainCopy'
-
-/** Small values that a phone keeps in its own preferences, where they outlive the web view's data. */
-export const sharedPreferenceKeys = [
-  'jwt',
-  'jwt_exp',
-  'user',
-  'language_bundle',
-  'region',
-  'settings',
-  'offline.isForcedOffline',
-  'rememberme',
-  'client_id',
-  'username',
-  'local_db_version',
-  'user_access',
-  'swipe_components_already_seen',
-  'recentlyUsedActivityIdsByTenantId',
-] as const
-
-export type SharedPreferenceKey = (typeof sharedPreferenceKeys)[number]
-
-const sharedKeys: ReadonlySet<string> = new Set(sharedPreferenceKeys)
-
-/** Reference lists are kept under this prefix. */
-export const offlineDataPrefix = 'offline.data.new.'
-
-/** The service token is a secret: on a phone it never lies in the preferences, which are plain text. */
-const SECRET_KEY = 'jwt'
-const sessionVault = secureVault('session-vault')
+import {
+  type KeyValueKey,
+  keysAtStart,
+  type OfflineDataType,
+  offlineDataPrefix,
+  parseStored,
+  type SharedPreferenceKey,
+  sharedPreferenceKeys,
+  storageKeys,
+  type StorageKey,
+  type StorageRow,
+  type StoredValue,
+} from './storageKeys'
 
 /** Where one key lives. Both give and take plain data. */
 interface Backend {
@@ -113,34 +97,53 @@ const phonePreferences: Backend = {
   keys: () => preferences.keys(),
 }
 
-const phoneVault: Backend = {
-  read: async (key) => (await sessionVault.getValue(key)) ?? undefined,
-  write: (key, value) => sessionVault.setValue(key, value),
-  remove: (keys) => Promise.all(keys.map((key) => sessionVault.removeValue(key))),
-  keys: async () => [SECRET_KEY],
+const phoneVault = (name: string): Backend => {
+  const vault = secureVault(name)
+  return {
+    read: async (key) => (await vault.getValue(key)) ?? undefined,
+    write: (key, value) => vault.setValue(key, value),
+    remove: (keys) => Promise.all(keys.map((key) => vault.removeValue(key))),
+    // The sign-in empties its own vaults.
+    keys: async () => (name === storageKeys.jwt.at ? ['jwt'] : []),
+  }
 }
 
-/** The one way to what the app keeps on the device, by key. */
+function backendOf(key: StorageKey): Backend {
+  const { at }: StorageRow = storageKeys[key]
+  if (!at || !isNative()) return keyValueStore
+  if (at.endsWith('-vault')) return phoneVault(at)
+  // The tables of the drafts have a store of their own; here lies what earlier versions have left.
+  return at === 'preferences' ? phonePreferences : keyValueStore
+}
+
+type OfflineKey<Type extends OfflineDataType> = `${typeof offlineDataPrefix}${Type}`
+type AutocompleteType = OfflineDataType extends infer Type
+  ? Type extends `${infer Name}Autocomplete`
+    ? Name
+    : never
+  : never
+
+/** The one way to what the app keeps on the device, by key: `storageKeys` has them all. */
 export class StorageService {
   isSharedPreference(key: string): key is SharedPreferenceKey {
-    return sharedKeys.has(key)
+    return sharedPreferenceKeys.some((shared) => shared === key)
   }
 
   useNativeStorage(key: string): boolean {
     return this.isSharedPreference(key) && isNative()
   }
 
-  /** The value, or the default when there is none or it can't be read. */
-  async getItem<Value>(key: string): Promise<Value | null>
-  async getItem<Value>(key: string, defaultValue: Value): Promise<Value>
-  async getItem(key: string, defaultValue: unknown = null): Promise<unknown> {
-    const value = await this.backend(key).read(key)
-    return value === undefined ? defaultValue : value
+  /** What is usable of the stored value, or the default. */
+  async getItem<Key extends StorageKey>(key: Key): Promise<StoredValue<Key> | null>
+  async getItem<Key extends StorageKey>(key: Key, defaultValue: StoredValue<Key>): Promise<StoredValue<Key>>
+  async getItem(key: StorageKey, defaultValue: unknown = null): Promise<unknown> {
+    const stored = await backendOf(key).read(key)
+    return parseStored(key, stored) ?? defaultValue
   }
 
   /** Reads at once what the start will ask for one by one, in a fraction of the time. */
-  readAhead(keys: readonly string[]): void {
-    for (const key of keys.filter((one) => !this.useNativeStorage(one))) {
+  readAhead(): void {
+    for (const key of keysAtStart.filter((one) => backendOf(one) === keyValueStore)) {
       const value = readTogether(key)
       // A failure is for whoever asks.
       value.catch(() => undefined)
@@ -150,30 +153,34 @@ export class StorageService {
   }
 
   /** Stores a plain copy of the value as it is at this moment. */
-  async setItem(key: string, value: unknown): Promise<void> {
-    await this.backend(key).write(key, plainCopy(value))
+  async setItem(key: StorageKey, value: unknown): Promise<void> {
+    await backendOf(key).write(key, plainCopy(value))
   }
 
-  /** Changes the value in one step, so that no tab loses what another one has written. Not for shared preferences. */
-  async changeItem(key: string, change: (value: unknown) => unknown): Promise<void> {
+  /**
+   * Changes the value in one step, so that no tab loses what another one has written. `change` gets it as it lies there,
+   * with whatever this version of the app can't use.
+   */
+  async changeItem(key: KeyValueKey, change: (stored: unknown) => unknown): Promise<void> {
     readEarly.delete(key)
     await makingRoom(key, () => update<unknown>(key, (value) => plainCopy(change(value))))
   }
 
-  async removeItem(key: string): Promise<void> {
-    await this.backend(key).remove([key])
+  async removeItem(key: StorageKey): Promise<void> {
+    await backendOf(key).remove([key])
   }
 
   async clearAll(): Promise<void> {
     await this.clearAllExcept([])
   }
 
-  /** Empties the device's storage but for these keys and the keys that begin with one of the prefixes. */
-  async clearAllExcept(kept: readonly string[], keptPrefixes: readonly string[] = []): Promise<void> {
+  /** Empties the device's storage but for these keys. */
+  async clearAllExcept(kept: readonly StorageKey[]): Promise<void> {
     // Key by key: what is kept is never gone, not even for the moment at which the app may be closed.
-    const isKept = (key: string) =>
-      kept.includes(key) || keptPrefixes.some((prefix) => key.startsWith(prefix))
-    const backends = isNative() ? [keyValueStore, phonePreferences, phoneVault] : [keyValueStore]
+    const isKept = (key: string) => kept.some((one) => one === key)
+    const backends = isNative()
+      ? [keyValueStore, phonePreferences, phoneVault(storageKeys.jwt.at)]
+      : [keyValueStore]
     const cleared = backends.map(async (backend) => {
       await backend.remove((await backend.keys()).filter((key) => !isKept(key)))
     })
@@ -183,36 +190,37 @@ export class StorageService {
   }
 
   /** All shared preferences at once, null where there is none. */
-  async getUserData(): Promise<Record<SharedPreferenceKey, unknown>> {
+  async getUserData(): Promise<{ [Key in SharedPreferenceKey]: StoredValue<Key> | null }> {
     const entries = sharedPreferenceKeys.map(async (key) => [key, await this.getItem(key)] as const)
-    return Object.fromEntries(await Promise.all(entries)) as Record<SharedPreferenceKey, unknown>
+    return Object.fromEntries(await Promise.all(entries)) as {
+      [Key in SharedPreferenceKey]: StoredValue<Key> | null
+    }
   }
 
-  setOfflineData(type: string, list: unknown): Promise<void> {
-    return this.setItem(offlineDataPrefix + type, list)
+  setOfflineData(type: OfflineDataType, list: unknown): Promise<void> {
+    return this.setItem(`${offlineDataPrefix}${type}`, list)
   }
 
-  getOfflineData<List>(type: string): Promise<List | null> {
-    return this.getItem<List>(offlineDataPrefix + type)
+  /** Null also for a type of record that no list is kept of. */
+  async getOfflineData<Type extends OfflineDataType>(
+    type: Type,
+  ): Promise<StoredValue<OfflineKey<Type>> | null> {
+    const key = `${offlineDataPrefix}${type}` as OfflineKey<Type>
+    return key in storageKeys ? this.getItem(key) : null
   }
 
-  setOfflineAutocomplete(type: string, list: unknown): Promise<void> {
+  setOfflineAutocomplete(type: AutocompleteType, list: unknown): Promise<void> {
     return this.setOfflineData(`${type}Autocomplete`, list)
   }
 
-  getOfflineAutocomplete<List>(type: string): Promise<List | null> {
-    return this.getOfflineData<List>(`${type}Autocomplete`)
+  getOfflineAutocomplete(type: string) {
+    return this.getOfflineData(`${type as AutocompleteType}Autocomplete`)
   }
 
   /** Brings stored data up to this version of the app and loads the drafts. Keys can be used before. */
   async initialise(): Promise<void> {
     const { startStorage } = await import('./storageStart')
     await startStorage()
-  }
-
-  private backend(key: string): Backend {
-    if (!this.useNativeStorage(key)) return keyValueStore
-    return key === SECRET_KEY ? phoneVault : phonePreferences
   }
 }
 

@@ -8,11 +8,8 @@ import { isVersion } from './migrations/versions'
 import { whatsNewSince } from './migrations/whatsNew'
 import { progressStores } from './progressStores'
 import { SqliteDatabase } from './SqliteDatabase'
-import { offlineDataPrefix, storageService } from './storageService'
-import { unsentWorkKeys } from './unsentWork'
-
-/** Survives a migration that failed: who signs in here, and whatever the server does not have yet. */
-const keptAfterFailure = ['rememberme', 'username', 'region', 'client_id', ...unsentWorkKeys]
+import { keysOf, leftBy } from './storageKeys'
+import { storageService } from './storageService'
 
 const FRESH_INSTALL = '0.0.0'
 
@@ -20,7 +17,7 @@ const FRESH_INSTALL = '0.0.0'
 export async function startStorage(): Promise<void> {
   await migrate()
   const database = hasDatabase() ? new SqliteDatabase() : undefined
-  const owner = await storageService.getItem<string>('session_owner')
+  const owner = await storageService.getItem('session_owner')
   await Promise.all(progressStores.map((store) => store.initialise(database, owner ?? undefined)))
 }
 
@@ -30,7 +27,7 @@ export async function migrate(): Promise<void> {
     await takeOver().catch((error: unknown) =>
       host.logError(new Error('Unable to take over values of an earlier version'), { error }),
     )
-  const known = String(await storageService.getItem('local_db_version'))
+  const known = await storageService.getItem('local_db_version', FRESH_INSTALL)
   const stored = isVersion(known) ? known : FRESH_INSTALL
   const current = getPackageVersion()
   if (stored === current) return
@@ -39,7 +36,7 @@ export async function migrate(): Promise<void> {
       await migrateToCurrent(stored)
     } catch (error) {
       host.logError(new Error('Unable to migrate the stored data'), { error, stored, current })
-      await storageService.clearAllExcept(keptAfterFailure, [offlineDataPrefix])
+      await storageService.clearAllExcept(keysOf(...leftBy.failedUpdate))
     }
   }
   await storageService.setItem('local_db_version', current)

@@ -12,7 +12,6 @@ import { startOfflineService } from '#/offline/queue/startOfflineService'
 import { storageService } from '#/offline/storageService'
 import { setFlagTargetingProperties, setupFeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
-import type { SessionUser } from '#/state/stores/SessionUser'
 import { getPackageVersion } from '#/util/packageVersion'
 import { getBrowserVersion } from './browserVersion'
 import { registerDeepLinkListener } from './deepLinks'
@@ -76,7 +75,7 @@ export async function handleNetworkOffline(): Promise<void> {
 export async function setRolloutTenantData(): Promise<void> {
   await storageService.initialise()
   await LanguageStore.initialise()
-  const user = await storageService.getItem<SessionUser>('user')
-  const tenantId = user?.tenant_id || (await storageService.getItem<string>('currentTenantId')) || ''
+  const user = await storageService.getItem('user')
+  const tenantId = user?.tenant_id || (await storageService.getItem('currentTenantId')) || ''
   await setFlagTargetingProperties({ tenantId, username: user?.username ?? '' })
 }

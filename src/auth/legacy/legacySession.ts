@@ -1,6 +1,7 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { rememberedPassword } from '#/offline/rememberedPassword'
+import { leftBy } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import type { EndReason } from '../endSession'
 import { tellOtherTabs } from '../otherTabs'
@@ -28,8 +29,6 @@ export async function appinit(): Promise<void> {
   watchForeground()
 }
 
-const keptKeys = ['client_id', 'region']
-
 let running: Promise<void> | undefined
 
 /** Ends a session of the older login paths and opens their login screen, once however many ask for it. */
@@ -44,10 +43,9 @@ async function runLogout(reason: EndReason): Promise<void> {
   stopWatchingForeground()
   // What a former session has left there is cleared when the next user signs in.
   if (RouteStore.isOnLoginScreen) return forgetSession()
-  const isRemembered = !AppStore.device.isWebClient && (await storageService.getItem('rememberme')) === true
+  const isRemembered = !AppStore.device.isWebClient && !!(await storageService.getItem('rememberme'))
   if (!isRemembered) await rememberedPassword.remove()
-  await tearDownSession(reason, isRemembered ? [...keptKeys, 'rememberme', 'username'] : keptKeys, () =>
-    RouteStore.pushModal('/login'),
-  )
+  const left = isRemembered ? ([...leftBy.olderLogout, 'rememberedLogin'] as const) : leftBy.olderLogout
+  await tearDownSession(reason, left, () => RouteStore.pushModal('/login'))
   tellOtherTabs(null)
 }

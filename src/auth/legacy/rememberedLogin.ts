@@ -16,8 +16,7 @@ const encode = (name: string) =>
   // oxlint-disable-next-line no-control-regex
   btoa(/^[\0-$&-\xff]*$/.test(name) ? name : encodeURIComponent(name))
 
-function decode(stored: unknown): string {
-  if (typeof stored !== 'string') return ''
+function decode(stored: string): string {
   try {
     const name = atob(stored)
     return name.includes('%') ? decodeURIComponent(name) : name
@@ -30,11 +29,11 @@ function decode(stored: unknown): string {
 export async function readRememberedLogin(): Promise<LoginInput> {
   const { client_id, username, region, rememberme } = await storageService.getUserData()
   return {
-    login_id: String(client_id ?? ''),
-    username: decode(username),
+    login_id: client_id ?? '',
+    username: decode(username ?? ''),
     password: (await rememberedPassword.get()) ?? '',
-    region: region && region !== 'none' ? String(region) : 'aus',
-    rememberMe: typeof rememberme === 'boolean' ? rememberme : true,
+    region: region && region !== 'none' ? region : 'aus',
+    rememberMe: rememberme ?? true,
   }
 }
 

@@ -1,3 +1,4 @@
+import { get } from 'idb-keyval'
 import { ServerError } from '@apollo/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -94,7 +95,7 @@ test.each([
   expect(RouteStore.currentPath).toBe(code ? '/login' : '/')
   expect(!!AuthenticationVault.getAuthenticationData()).toBe(!code)
   // Nobody logged out: what is unsent waits for its owner.
-  expect(await storageService.getItem('offline.queue')).toEqual([1])
+  expect(await get('offline.queue')).toEqual([1])
 })
 
 test('nobody signed in is no failure', async () => {

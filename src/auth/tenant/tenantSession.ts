@@ -3,10 +3,8 @@ import type { EndReason } from '../endSession'
 import { getUserDetails } from '../getUserDetails'
 import { startSession } from '../startSession'
 import { tearDownSession } from '../tearDown'
+import { leftBy } from '#/offline/storageKeys'
 import { AuthorisationVault } from '../vaults/AuthorisationVault'
-
-/** The sign-in at the identity server outlives a change of tenant; its own logout clears it. */
-const tenantSessionKeptKeys = ['currentTenantId', 'authorisationDataByTenantId', 'authenticationData']
 
 export async function initialiseTenantSession(): Promise<void> {
   const tenant = AuthorisationVault.getCurrentAuthorisationData()
@@ -24,4 +22,4 @@ export async function initialiseTenantSession(): Promise<void> {
   })
 }
 
-export const clearTenantSession = (reason: EndReason) => tearDownSession(reason, tenantSessionKeptKeys)
+export const clearTenantSession = (reason: EndReason) => tearDownSession(reason, leftBy.logout)

@@ -1,5 +1,6 @@
+import { storageService } from '#/offline/storageService'
+import type { StorageKey, StoredValue } from '#/offline/storageKeys'
 import { decodeAccessToken } from './accessToken'
-import { deviceVault } from './deviceVault'
 
 /** What the identity client gave at login or refresh, kept whole: it needs the rest to refresh and to log out. */
 export interface LoginResult {
@@ -20,12 +21,8 @@ export interface AuthenticationData extends LoginResult {
 
 const KEY = 'authenticationData'
 
-const isAuthenticationData = (value: unknown): value is AuthenticationData =>
-  typeof (value as AuthenticationData | null)?.accessToken === 'string'
-
 export class AuthenticationVaultClass {
   private authenticationData: AuthenticationData | null = null
-  private readonly vault = deviceVault('authentication-vault')
 
   initialise(): Promise<AuthenticationData | null> {
     return this.restoreAuthenticationData()
@@ -55,8 +52,7 @@ export class AuthenticationVaultClass {
   }
 
   async restoreAuthenticationData(): Promise<AuthenticationData | null> {
-    const stored = await this.getValue(KEY)
-    this.authenticationData = isAuthenticationData(stored) ? stored : null
+    this.authenticationData = (await this.getValue(KEY)) as AuthenticationData | null
     return this.authenticationData
   }
 
@@ -69,12 +65,12 @@ export class AuthenticationVaultClass {
     await this.setValue(KEY, null)
   }
 
-  setValue(key: string, value: unknown): Promise<void> {
-    return this.vault.setValue(key, value)
+  setValue(key: StorageKey, value: unknown): Promise<void> {
+    return storageService.setItem(key, value)
   }
 
-  getValue(key: string): Promise<unknown> {
-    return this.vault.getValue(key)
+  getValue<Key extends StorageKey>(key: Key): Promise<StoredValue<Key> | null> {
+    return storageService.getItem(key)
   }
 }
 

@@ -1,4 +1,5 @@
-import { deviceVault } from './deviceVault'
+import type { StorageKey, StoredValue } from '#/offline/storageKeys'
+import { storageService } from '#/offline/storageService'
 
 /** One tenant that the user may work in. */
 export interface TenantAuthorisationData {
@@ -20,9 +21,6 @@ type TenantDetails = Record<string, TenantAuthorisationData>
 const TENANTS = 'authorisationDataByTenantId'
 const CURRENT = 'currentTenantId'
 
-const isTenant = (value: unknown): value is TenantAuthorisationData =>
-  typeof value === 'object' && value !== null && 'tenantId' in value
-
 /** A plain object lists whole-number ids first, in rising order: the order in which tenants are shown. */
 const byId = (tenants: readonly TenantAuthorisationData[]): TenantDetails =>
   Object.fromEntries(tenants.map((tenant) => [tenant.tenantId, tenant]))
@@ -30,7 +28,6 @@ const byId = (tenants: readonly TenantAuthorisationData[]): TenantDetails =>
 export class AuthorisationVaultClass {
   private currentTenantId: string | null = null
   private tenantDetailsByTenantId: TenantDetails = {}
-  private readonly vault = deviceVault('authorisation-vault')
 
   initialise(): Promise<void> {
     return this.restoreAuthorisationData()
@@ -52,9 +49,8 @@ export class AuthorisationVaultClass {
   }
 
   async restoreAuthorisationData(): Promise<void> {
-    this.tenantDetailsByTenantId = byId(Object.values((await this.getValue(TENANTS)) ?? {}).filter(isTenant))
-    const current = await this.getValue(CURRENT)
-    this.currentTenantId = current ? String(current) : null
+    this.tenantDetailsByTenantId = ((await this.getValue(TENANTS)) ?? {}) as TenantDetails
+    this.currentTenantId = await this.getValue(CURRENT)
   }
 
   getAllAuthorisationData(): TenantAuthorisationData[] {
@@ -75,12 +71,12 @@ export class AuthorisationVaultClass {
       : null
   }
 
-  setValue({ key, value }: { key: string; value: unknown }): Promise<void> {
-    return this.vault.setValue(key, value)
+  setValue({ key, value }: { key: StorageKey; value: unknown }): Promise<void> {
+    return storageService.setItem(key, value)
   }
 
-  getValue(key: string): Promise<unknown> {
-    return this.vault.getValue(key)
+  getValue<Key extends StorageKey>(key: Key): Promise<StoredValue<Key> | null> {
+    return storageService.getItem(key)
   }
 }
 

@@ -94,9 +94,7 @@ export async function loadDashboardCache(client: ApolloClient): Promise<void> {
   await Promise.all([
     loadRecords(client),
     restoreQueriedWorkerDayDates().catch(console.error),
-    storageService
-      .getItem<Record<string, number>>(SYNC_TIMES_KEY, {})
-      .then(setSyncTimes, () => setSyncTimes({})),
+    storageService.getItem(SYNC_TIMES_KEY, {}).then(setSyncTimes, () => setSyncTimes({})),
   ])
 }
 

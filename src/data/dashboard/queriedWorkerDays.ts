@@ -15,7 +15,5 @@ export const saveQueriedWorkerDayDates = (dates: readonly string[]): Promise<voi
   storageService.setItem(KEY, dates)
 
 export async function restoreQueriedWorkerDayDates(): Promise<readonly string[]> {
-  const stored = await storageService.getItem<unknown>(KEY, [])
-  const dates = Array.isArray(stored) ? stored.filter((date) => typeof date === 'string') : []
-  return queriedWorkerDayDates(dates)
+  return queriedWorkerDayDates(await storageService.getItem(KEY, []))
 }

@@ -1,7 +1,6 @@
 import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
-import { RECENT_RECORDS } from '#/offline/unsentWork'
 import type { DashboardCache } from './cache/DashboardCache'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
@@ -54,7 +53,7 @@ async function write(): Promise<void> {
     const records = collect(dashboardCache())
     // After a crash nothing is shown as done that the queue has not kept, and so would not send.
     await OfflineStore.offlineService?.written()
-    await storageService.setItem(RECENT_RECORDS, records)
+    await storageService.setItem('graph_cache_recent', records)
   } catch (error) {
     console.error('[gt]: Unable to keep the latest changes:', error)
   }
@@ -88,13 +87,13 @@ export async function forgetRecentRecords(
   if (lastChange > writtenAt) return
   touched.clear()
   for (const id of unsent) touched.add(id)
-  await storageService.removeItem(RECENT_RECORDS)
+  await storageService.removeItem('graph_cache_recent')
 }
 
 /** Adds to the stored cache what was done after it was written. */
 export async function addRecentRecords(snapshot: NormalizedCacheObject): Promise<void> {
   try {
-    const recent = await storageService.getItem<Records>(RECENT_RECORDS)
+    const recent = (await storageService.getItem('graph_cache_recent')) as Records | null
     if (!recent) return
     const { ROOT_QUERY: days, ...records } = recent
     // They are followed until the whole cache is written again.

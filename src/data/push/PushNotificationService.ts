@@ -35,8 +35,8 @@ export class PushNotificationServiceClass {
   async updatePushNotificationDevice(): Promise<void> {
     if (!isOn() || OfflineStore.isOffline) return
     const [token, oldToken] = await Promise.all([
-      storageService.getItem<string>(TOKEN),
-      storageService.getItem<string>(OLD_TOKEN),
+      storageService.getItem(TOKEN),
+      storageService.getItem(OLD_TOKEN),
     ])
     if (token) await noteRegistered(await updateDevice({ device_id: token, old_device_id: oldToken }))
   }
@@ -44,7 +44,7 @@ export class PushNotificationServiceClass {
   /** The token stays on the phone for whoever signs in next. */
   async deregisterPushNotifications(): Promise<void> {
     if (!isOn()) return
-    const token = await storageService.getItem<string>(TOKEN)
+    const token = await storageService.getItem(TOKEN)
     if (!AppStore.token || !token) return
     console.info('cleared token online', await deregisterDevice({ device_id: token }))
   }
@@ -79,7 +79,7 @@ export class PushNotificationServiceClass {
 }
 
 async function storeToken(token: string): Promise<void> {
-  const known = await storageService.getItem<string>(TOKEN)
+  const known = await storageService.getItem(TOKEN)
   if (known && known !== token) await storageService.setItem(OLD_TOKEN, known)
   const channel: PushChannel = platformName() === 'iOS' ? 'APNS' : 'FCM'
   await Promise.all([storageService.setItem(TOKEN, token), storageService.setItem(CHANNEL, channel)])
@@ -87,8 +87,8 @@ async function storeToken(token: string): Promise<void> {
 
 async function registerWithServer(): Promise<void> {
   if (!isOn()) return
-  const token = await storageService.getItem<string>(TOKEN)
-  const service = await storageService.getItem<PushChannel>(CHANNEL)
+  const token = await storageService.getItem(TOKEN)
+  const service = await storageService.getItem(CHANNEL)
   if (token && service) await noteRegistered(await registerDevice({ device_id: token, service }))
 }
 

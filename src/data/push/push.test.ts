@@ -13,9 +13,9 @@ import { PushNotificationServiceClass } from './PushNotificationService'
 const sent: [string, unknown][] = []
 const stored = () =>
   Promise.all(
-    ['pushNotificationDeviceId', 'oldPushNotificationDeviceId', 'pushNotificationDeviceChannel'].map((key) =>
-      storageService.getItem(key),
-    ),
+    (
+      ['pushNotificationDeviceId', 'oldPushNotificationDeviceId', 'pushNotificationDeviceChannel'] as const
+    ).map((key) => storageService.getItem(key)),
   )
 
 beforeEach(async () => {

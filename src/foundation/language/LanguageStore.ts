@@ -14,22 +14,10 @@ type Bundles = Partial<Record<Language, Readonly<StringTable>>>
 type Download = (language: Language, isQuiet?: boolean) => Promise<unknown>
 
 const CHOSEN = 'selected_language'
-const BUNDLES = 'translations'
-
-const isTable = (value: unknown): value is StringTable =>
-  !!value && typeof value === 'object' && Object.values(value).every((text) => typeof text === 'string')
 
 async function storedBundles(): Promise<Bundles> {
-  const stored: unknown = await storageService.getItem(BUNDLES)
-  try {
-    const parsed: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return Object.fromEntries(
-      Object.entries(parsed ?? {}).filter(([code, table]) => isLanguage(code) && isTable(table)),
-    )
-  } catch (error) {
-    console.error('[GT]: The stored language bundles are unreadable:', error)
-    return {}
-  }
+  const bundles = Object.entries(await storageService.getItem('translations', {}))
+  return Object.fromEntries(bundles.filter(([code]) => isLanguage(code)))
 }
 
 async function keepChosen(language: Language): Promise<void> {
@@ -120,7 +108,7 @@ export class LanguageStoreClass {
     if (language !== this.selectedLanguage) return
     installLanguage(language, table)
     this.setLanguageBundle({ [language]: table })
-    await storageService.setItem(BUNDLES, JSON.stringify({ [language]: table }))
+    await storageService.setItem('translations', JSON.stringify({ [language]: table }))
   }
 
   private countChange(): void {

@@ -1,12 +1,14 @@
 import { setupIonicReact } from '@ionic/react'
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
+import { parseStored } from '#/offline/storageKeys'
 
 const FORCED_LOOK = 'ui-forced-mode'
+const forcedLook = () => parseStored(FORCED_LOOK, browserLocalStorage.getItem(FORCED_LOOK))
 
 /** Prepares the mobile kit, before its first element is drawn: the kit takes its settings only once. */
-const forced = browserLocalStorage.getItem(FORCED_LOOK)
+const forced = forcedLook()
 setupIonicReact({
-  ...(forced && { mode: forced as 'ios' | 'md' }),
+  ...(forced && { mode: forced }),
   // The hardware's back button belongs to the navigation.
   hardwareBackButton: false,
 })
@@ -14,7 +16,6 @@ setupIonicReact({
 // Ctrl+I shows the other look.
 document.addEventListener('keyup', (event) => {
   if (!event.ctrlKey || event.key?.toLowerCase() !== 'i') return
-  const now = browserLocalStorage.getItem(FORCED_LOOK)
-  browserLocalStorage.setItem(FORCED_LOOK, now && now !== 'md' ? 'md' : 'ios')
+  browserLocalStorage.setItem(FORCED_LOOK, forcedLook() === 'ios' ? 'md' : 'ios')
   location.reload()
 })

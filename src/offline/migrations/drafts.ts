@@ -1,26 +1,22 @@
 import { hasDatabase } from '#/device/database'
-import type { SavedItem } from '../SavedItemsStore'
 import { SqliteDatabase, type DraftTable, type SavedItemRow } from '../SqliteDatabase'
+import type { StorageKey } from '../storageKeys'
 import { storageService } from '../storageService'
-import { HANDED_OVER_DRAFTS } from '../unsentWork'
 
-const tablesByKey: [string, DraftTable][] = [
+const tablesByKey = [
   ['forms_multisave', 'form_result'],
   ['crew_timesheets_multisave', 'site_diary'],
   ['dockets_multisave', 'digital_docket'],
-]
+] as const satisfies [StorageKey, DraftTable][]
 
 /** Phones keep their drafts in a database since then. */
 export async function moveDraftsToDatabase(): Promise<void> {
   if (!hasDatabase()) return
   const database = new SqliteDatabase()
   for (const [key, table] of tablesByKey) {
-    const drafts = await storageService.getItem<Record<string, SavedItem | null>>(key, {})
-    const usable = Object.entries(drafts).flatMap(([id, draft]) =>
-      draft?.item ? [{ ...draft, savedId: id }] : [],
-    )
+    const drafts = Object.entries(await storageService.getItem(key, {}))
     await Promise.all(
-      usable.map(({ savedId, id, title, item, createdTime, updatedTime, allocationId, orderId }) =>
+      drafts.map(([savedId, { id, title, item, createdTime, updatedTime, allocationId, orderId }]) =>
         database.insert(table, {
           id: savedId,
           parentId: id,
@@ -48,11 +44,11 @@ export async function handOverFormDrafts(): Promise<void> {
   const database = new SqliteDatabase()
   const rows = await database.findAll('form_result')
   if (rows.length === 0) return
-  const waiting = await storageService.getItem<HandedOverDraft[]>(HANDED_OVER_DRAFTS, [])
-  const user = await storageService.getItem<{ tenant_id: string; user_id: number }>('user')
-  const owner = user && { tenantId: String(user.tenant_id), userId: Number(user.user_id) }
+  const waiting = await storageService.getItem('offline.formDraftsToSend', [])
+  const user = await storageService.getItem('user')
+  const owner = user && { tenantId: user.tenant_id, userId: Number(user.user_id) }
   const ids = new Set(rows.map((row) => row.id))
-  await storageService.setItem(HANDED_OVER_DRAFTS, [
+  await storageService.setItem('offline.formDraftsToSend', [
     ...waiting.filter((row) => !ids.has(row.id)),
     ...rows.map((row) => ({ ...row, owner })),
   ])

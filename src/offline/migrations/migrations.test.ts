@@ -1,4 +1,4 @@
-import { get } from 'idb-keyval'
+import { get, set } from 'idb-keyval'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { files } from '#/device/files'
 import { recordedSqlite } from '#/testing/recordedSqlite'
@@ -9,7 +9,6 @@ import { rememberedPassword } from '../rememberedPassword'
 import { SqliteDatabase } from '../SqliteDatabase'
 import { migrate } from '../storageStart'
 import { storageService } from '../storageService'
-import { HANDED_OVER_DRAFTS } from '../unsentWork'
 import { sortAttachments } from './attachments'
 import { storageMigrations } from './index'
 
@@ -61,10 +60,10 @@ describe('the version of the stored data', () => {
 
   it('keeps unsent work when a step fails, and goes on from there', async () => {
     const kept = ['offline.queue', 'graph_cache', 'forms_multisave', 'offline.data.new.forms', 'client_id']
-    for (const key of [...kept, 'other']) await storageService.setItem(key, [key])
+    for (const key of [...kept, 'user', 'other']) await set(key, [key])
     expect(await startFrom('5.5.0', '5.8.0')).toEqual(['5.6.0', '5.8.0'])
-    for (const key of kept) expect(await storageService.getItem(key)).toEqual([key])
-    expect(await storageService.getItem('other')).toBeNull()
+    for (const key of kept) expect(await get(key)).toEqual([key])
+    for (const key of ['user', 'other']) expect(await get(key)).toBeUndefined()
     expect(await storedVersion()).toBe('9.4.3')
   })
 })
@@ -150,7 +149,7 @@ describe('on a phone', () => {
 
   it('hands the form drafts over with their owner, and loses none on the way', async () => {
     await storageService.setItem('user', { tenant_id: 'acme', user_id: 5 })
-    await storageService.setItem(HANDED_OVER_DRAFTS, [{ id: '1' }])
+    await storageService.setItem('offline.formDraftsToSend', [{ id: '1' }])
     await database.insert('form_result', { id: '2', title: 'Mine' })
     vi.useFakeTimers({ toFake: ['setTimeout'] })
     const step = storageMigrations.at(-1)!.step()
@@ -158,7 +157,7 @@ describe('on a phone', () => {
     vi.useRealTimers()
     await step
     expect(await database.findAll('form_result')).toEqual([])
-    expect(await get(HANDED_OVER_DRAFTS)).toMatchObject([
+    expect(await get('offline.formDraftsToSend')).toMatchObject([
       { id: '1' },
       { id: '2', title: 'Mine', owner: { tenantId: 'acme', userId: 5 } },
     ])

@@ -1,7 +1,8 @@
 import { makeFormattedDate } from '#/util/formattedDate'
 import { browserLocalStorage } from '../browserLocalStorage'
 import { createSavedId } from '../SavedItemsStore'
-import { sharedPreferenceKeys, storageService } from '../storageService'
+import { sharedPreferenceKeys } from '../storageKeys'
+import { storageService } from '../storageService'
 import { OLD_PASSWORD_KEY, takeOverPassword } from './secrets'
 
 /** The first versions kept everything in the page's own storage. */
@@ -61,14 +62,16 @@ export async function moveSavedForms(): Promise<void> {
 
 /** Gives each saved form an id of its own, in place of its form's, and the shape of today's drafts. */
 export async function reshapeSavedForms(): Promise<void> {
-  const stored = await storageService.getItem<Record<string, OldSavedForm | null>>('forms_multisave')
-  if (!stored) return
-  const drafts = Object.entries(stored).map(([key, record]) => {
-    if (!record?.formResult) return [key, record]
-    const { formResult, formId, ...rest } = record
-    const savedId = createSavedId()
-    const title = formResult.form?.title ?? ''
-    return [savedId, { ...rest, id: formId, title, item: { ...formResult, id: savedId } }]
+  await storageService.changeItem('forms_multisave', (stored) => {
+    const drafts = Object.entries(Object(stored) as Record<string, OldSavedForm | null>)
+    return Object.fromEntries(
+      drafts.map(([key, record]) => {
+        if (!record?.formResult) return [key, record]
+        const { formResult, formId, ...rest } = record
+        const savedId = createSavedId()
+        const title = formResult.form?.title ?? ''
+        return [savedId, { ...rest, id: formId, title, item: { ...formResult, id: savedId } }]
+      }),
+    )
   })
-  await storageService.setItem('forms_multisave', Object.fromEntries(drafts))
 }

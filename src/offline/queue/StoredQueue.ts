@@ -1,5 +1,5 @@
+import { sessionOwner } from '../sessionOwner'
 import { storageService } from '../storageService'
-import { sessionOwner } from '../unsentWork'
 import type { ChangeState, QueuedChange } from './queuedChange'
 import { type ChangeRef, stateOf } from './running'
 
@@ -15,27 +15,20 @@ export class StoredQueue<Change extends QueuedChange> {
   private saved: readonly Stored<Change>[] = []
   private writing: Promise<void> | undefined
 
-  constructor(
-    private readonly key: string,
-    private readonly isUsable: (entry: Partial<Change>) => boolean,
-  ) {}
+  constructor(private readonly key: 'offline.queue' | 'offline.graphQueue') {}
 
   /**
    * The stored changes that this run does not know yet. Those of a worker who left the device to somebody else stay where
-   * they are, and so do unreadable ones, which are reported.
+   * they are, and so do those that can't be used.
    */
   async read(): Promise<Change[]> {
     const stored = await storageService.getItem(this.key).catch((error: unknown) => {
       console.error(`[gt]: Unable to read ${this.key}:`, error)
     })
-    const here = await storageService.getItem<string>('session_owner').catch(() => null)
+    const here = await storageService.getItem('session_owner').catch(() => null)
     const isAnothers = ({ owner }: Change) =>
       !!here && !!owner && sessionOwner(owner.tenantId, owner.userId) !== here
     return toList<Stored<Change>>(stored).flatMap((entry) => {
-      if (!this.isUsable(Object(entry))) {
-        console.error(`[gt]: Unable to use an entry of ${this.key}:`, entry)
-        return []
-      }
       const { state: _state, ...change } = entry
       if (this.known.has(entry.queueId) || isAnothers(entry)) return []
       this.known.add(entry.queueId)

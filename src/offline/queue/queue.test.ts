@@ -4,7 +4,7 @@ import { OfflineStore } from '../OfflineStore'
 import { storageService } from '../storageService'
 import { registerUploaders, type Uploader } from './operationKinds'
 import { NoAnswer, Refused } from './outcome'
-import type { OfflineAction, QueuedOperation } from './queuedChange'
+import type { OfflineAction } from './queuedChange'
 import { queueOfflineAction, rekeyOfflineActions } from './queueOfflineAction'
 import { connectQueue, queueHost } from './queueHost'
 import type { OfflineService } from './running'
@@ -152,7 +152,7 @@ it('ends a replay when the worker logs out in the middle of it', async () => {
 })
 
 describe('on the device', () => {
-  const stored = () => storageService.getItem<QueuedOperation[]>('offline.queue', [])
+  const stored = () => storageService.getItem('offline.queue', [])
 
   it('keeps the changes of another worker for their owner', async () => {
     await start(false)

@@ -11,15 +11,13 @@ const offlineLists = {
   docket: 'digitalDockets',
   timesheet: 'timesheets',
   allocation: 'allocations',
-}
+} as const
 
 /** The record as it is now, for the screen on which the worker corrects it; null when it is gone. */
 async function loadFailedPayload({ action, entityId }: QueuedOperation): Promise<unknown> {
   if (isRetryAction(action)) return {}
   if (action === 'inProgressFormUpdate') return plainCopy(FormProgressStore.get(entityId))
-  const list = await storageService.getOfflineData<{ id: unknown }[]>(
-    offlineLists[operationKinds[action].family],
-  )
+  const list = await storageService.getOfflineData(offlineLists[operationKinds[action].family])
   return list?.find((entry) => String(entry.id) === entityId) ?? null
 }
 

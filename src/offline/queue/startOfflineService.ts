@@ -5,20 +5,11 @@ import { queueVersion } from './queueVersion'
 import type { OfflineService } from './running'
 import { StoredQueue } from './StoredQueue'
 
-const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
-
 /** Makes and starts the queue. It brings back what is stored once it hears `GRAPH_CLIENT_INITIALISED`. */
 export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): OfflineService {
   const stored = {
-    operationServices: new StoredQueue<QueuedOperation>(
-      'offline.queue',
-      ({ queueId, entityId, action }) => isText(queueId) && isText(entityId) && isText(action),
-    ),
-    graphOperationServices: new StoredQueue<QueuedGraphOperation>(
-      'offline.graphQueue',
-      ({ queueId, cacheId, operation }) =>
-        isText(queueId) && isText(cacheId) && isText(operation?.operationName) && !!operation.variables,
-    ),
+    operationServices: new StoredQueue<QueuedOperation>('offline.queue'),
+    graphOperationServices: new StoredQueue<QueuedGraphOperation>('offline.graphQueue'),
   }
   const actor = createActor(makeOfflineQueueMachine(stored, syncInterval))
   const written = async () => {

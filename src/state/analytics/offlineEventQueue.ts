@@ -38,7 +38,7 @@ function inTurn<Result>(task: () => Promise<Result>): Promise<Result> {
   return done
 }
 
-const read = () => storageService.getItem<OfflineEvent[]>(storageKey, [])
+const read = async (): Promise<OfflineEvent[]> => storageService.getItem(storageKey, [])
 
 export function readOfflineEvents(): Promise<OfflineEvent[]> {
   return inTurn(read)

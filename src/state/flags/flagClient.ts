@@ -119,7 +119,7 @@ export class FlagClient {
 
   private async readKeptAnswers(): Promise<void> {
     try {
-      this.answers = new Map(await storageService.getItem<[string, FlagValues][]>(storageKey, []))
+      this.answers = new Map(await storageService.getItem(storageKey, []))
     } catch (error) {
       console.warn('[gt]: Unable to read the last feature flags:', error)
     }

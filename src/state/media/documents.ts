@@ -15,7 +15,7 @@ const pictureExtensions = new Set(['jpg', 'jpeg', 'png', 'gif', 'webp'])
 const PDF_ADDRESS = 'pdf_viewer_url'
 
 export const setPdfViewerUrl = (address: string) => storageService.setItem(PDF_ADDRESS, address)
-export const getPdfViewerUrl = () => storageService.getItem<string>(PDF_ADDRESS)
+export const getPdfViewerUrl = () => storageService.getItem(PDF_ADDRESS)
 
 /** Shows the document in the app's own viewer, over the current screen. */
 export async function openPdf(address: string): Promise<void> {

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
+import { parseStored } from '#/offline/storageKeys'
 import { leaveApp, onBackButton } from '#/device/backButton'
 import { onSessionEnd } from '#/util/sessionEnd'
-import { tryOrDefault } from '#/util/tryOrDefault'
 import { dismissTopOverlay } from './dismissTopOverlay'
 import { HashHistory, type HistoryAction, type HistoryLocation } from './HashHistory'
 import { getHashPath } from './hashPath'
@@ -288,8 +288,7 @@ export class RouteStoreClass {
   }
 
   loadStackFromLocalStorage(): string[][] | undefined {
-    const stack: unknown = tryOrDefault(() => JSON.parse(browserLocalStorage.getItem(storageKey) ?? ''))
-    return isStack(stack) ? stack : undefined
+    return parseStored(storageKey, browserLocalStorage.getItem(storageKey))
   }
 
   clearStackFromLocalStorage(): void {
@@ -360,12 +359,5 @@ export class RouteStoreClass {
 
 const matchesAny = (patterns: RoutePattern | readonly RoutePattern[], path: string) =>
   [patterns].flat().some((pattern) => matchPattern(pattern, path))
-
-const isStack = (value: unknown): value is string[][] =>
-  Array.isArray(value) &&
-  value.length > 0 &&
-  value.every(
-    (layer) => Array.isArray(layer) && layer.length > 0 && layer.every((path) => typeof path === 'string'),
-  )
 
 export const RouteStore = new RouteStoreClass()

@@ -20,8 +20,7 @@ const KEY = 'local_notifications'
 
 /** Newest first. */
 export async function readReminders(): Promise<LocalNotificationRecord[]> {
-  const stored = await storageService.getItem<unknown>(KEY, [])
-  return Array.isArray(stored) ? stored.filter((record) => Number.isInteger(record?.notificationId)) : []
+  return (await storageService.getItem(KEY, [])) as LocalNotificationRecord[]
 }
 
 export const writeReminders = (records: readonly LocalNotificationRecord[]): Promise<void> =>

@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef, observableShallow, runInAction } fro
 import { isNative, type PlatformName } from '#/device/platform'
 import type { DeviceOS } from '#/device/info'
 import { setTenantTerms, type TermTable } from '#/foundation/texts/translator'
+import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { defaultPlatformSettings, type PlatformSettings } from '../settings/platformSettings'
 import { readJwtPayload } from '#/util/jwt'
@@ -65,7 +66,7 @@ export function takeUp(give: () => void): void {
 }
 
 /** Nobody waits for these writes: the session goes on without them until the next start. */
-function keep(key: string, value: unknown): void {
+function keep(key: StorageKey, value: unknown): void {
   if (isTakingUp) return
   storageService
     .setItem(key, value)

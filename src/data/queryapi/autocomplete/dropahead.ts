@@ -39,7 +39,7 @@ export async function searchAutocomplete({
 }: DropaheadParams): Promise<AutocompleteRow[] | null> {
   const cache = PagedStore.autocomplete
   if (OfflineStore.isOffline) {
-    const stored = (await storageService.getOfflineAutocomplete<AutocompleteRow[]>(type)) ?? []
+    const stored = ((await storageService.getOfflineAutocomplete(type)) ?? []) as AutocompleteRow[]
     const text = (search.query ?? '').toLowerCase()
     cache.setData(
       type,

@@ -6,6 +6,7 @@ import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
 import { clearSessionData } from '#/util/sessionEnd'
 import { OfflineStore } from '#/offline/OfflineStore'
+import type { OfflineDataType } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import {
@@ -157,7 +158,7 @@ describe('without a connection', () => {
         { id: 2, order: null },
       ],
     }))
-      await storageService.setOfflineData(list, rows)
+      await storageService.setOfflineData(list as OfflineDataType, rows)
   })
 
   test.each<[string, ListQueryParams, unknown[] | undefined]>([

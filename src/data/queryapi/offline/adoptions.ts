@@ -2,7 +2,6 @@ import { onSessionEnd } from '#/util/sessionEnd'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { storageService } from '#/offline/storageService'
-import { ADOPTIONS } from '#/offline/unsentWork'
 
 /** A record that was made on the device, and the id that it has from the server. */
 export interface Adoption {
@@ -21,7 +20,7 @@ onSessionEnd(() => {
 
 /** Of the changes of earlier runs that are still in the queue, and of all of this run. */
 async function load(): Promise<Adoptions> {
-  const stored = await storageService.getOfflineData<Adoptions>(ADOPTIONS)
+  const stored = await storageService.getOfflineData('adoptions')
   const waiting = queuedChanges().operationServices.map((change) => change.getSnapshot().context.queueId)
   return Object.fromEntries(Object.entries(stored ?? {}).filter(([queueId]) => waiting.includes(queueId)))
 }
@@ -35,5 +34,5 @@ export const adoptionOf = async ({ queueId }: QueuedOperation): Promise<Adoption
 export async function noteAdoption({ queueId }: QueuedOperation, adoption: Adoption): Promise<void> {
   const noted = await all()
   noted[queueId] = adoption
-  await storageService.setOfflineData(ADOPTIONS, noted)
+  await storageService.setOfflineData('adoptions', noted)
 }

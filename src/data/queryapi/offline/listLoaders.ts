@@ -239,7 +239,7 @@ async function loadList<Name extends OfflineListName>(list: Name): Promise<void>
 
 /** The choices of the search fields, a list for each type. */
 async function loadAutocompletes(): Promise<void> {
-  const types = ['project', 'asset', 'client', 'supplier', 'task', 'user']
+  const types = ['project', 'asset', 'client', 'supplier', 'task', 'user'] as const
   const loads = types.map(async (type) => {
     const rows = await ask<AutocompleteRow>(
       {

@@ -2,6 +2,7 @@
 import { DateTime } from 'luxon'
 import { expect, test, vi } from 'vitest'
 import { isServerId } from '#/offline/isServerId'
+import { leftBy } from '#/offline/storageKeys'
 import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
@@ -137,7 +138,7 @@ test('whoever signs in next sees and sends nothing of the first worker, who find
   await app.createTimesheets([samples.timesheet()])
   const draft = { id: 601, title: 'Draft', item: { result_data: samples.answers } }
   const savedId = await app.FormProgressStore.add(draft)
-  await (await import('#/auth/tearDown')).tearDownSession('refused', [])
+  await (await import('#/auth/tearDown')).tearDownSession('refused', leftBy.logout)
   app.close()
 
   const next = await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
@@ -148,7 +149,7 @@ test('whoever signs in next sees and sends nothing of the first worker, who find
     expect(await next.getOfflineList(list)).toBeNull()
   expect(worker.platform.arrived('/checkin')).toEqual([])
   expect(count()).toEqual(before)
-  await (await import('#/auth/tearDown')).tearDownSession('user', [])
+  await (await import('#/auth/tearDown')).tearDownSession('user', leftBy.logout)
   next.close()
 
   const back = await worker.open()
@@ -178,7 +179,7 @@ test('a form whose photos are still on their way when its worker has to leave is
   app.goOnline()
   await isUploading
   const { claimDevice, tearDownSession } = await import('#/auth/tearDown')
-  await tearDownSession('refused', [])
+  await tearDownSession('refused', leftBy.logout)
   app.AppStore.rawToken = await worker.platform.tokenOf('ridgeline', 12)
   await claimDevice('ridgeline', 12)
   expect(app.changes()).toEqual([])

@@ -32,7 +32,7 @@ test('the loaders start one after the other, and the next refresh asks from the 
   await Promise.all([done, second])
   expect(load).toHaveBeenCalledTimes(3)
   expect(OfflineStore.lastUpdatedTime?.toMillis()).toBe(start.toMillis())
-  const stored = await storageService.getItem<string>('offline.lastOnlineTime')
+  const stored = await storageService.getItem('offline.lastOnlineTime')
   expect(stored).toBe(start.toISO({ suppressMilliseconds: true }))
 })
 

@@ -119,6 +119,5 @@ test('proofs, e-mailed documents, choices and languages get their answers', asyn
   await applyLanguage('fr')
   await getLanguageBundle({ language: 'fr' })
   expect(t('Cancel')).toBe('Annuler')
-  const stored = JSON.parse((await app.storageService.getItem<string>('translations'))!)
-  expect(Object.keys(stored)).toEqual(['fr'])
+  expect(Object.keys((await app.storageService.getItem('translations'))!)).toEqual(['fr'])
 })

@@ -5,7 +5,7 @@ import type { OfflineListName, OfflineRecords } from './offlineLists'
 type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => string[] }
 
 /** The records whose unsent changes a row shows, as the queue names them: its own and what was made for it. */
-const changesShown: Names = {
+const changesShown = {
   formResults: ({ id }) => [`form:${id}`],
   digitalDockets: ({ id }) => [`docket:${id}`],
   timesheets: ({ id, allocation }) => [`timesheet:${id}`, `allocation:${allocation?.id}`],
@@ -15,7 +15,8 @@ const changesShown: Names = {
     ...my_form_results.map((result) => `form:${result.id}`),
   ],
   allocationsMyTeam: ({ my_team }) => my_team.map(({ timesheet }) => `timesheet:${timesheet?.id}`),
-}
+} satisfies Names
+export const listsWithUnsent = Object.keys(changesShown) as (keyof typeof changesShown)[]
 
 /** The records with changes that the server does not have yet, as the queue names them. */
 export const unsentRecords = (): Set<string> =>
@@ -30,7 +31,7 @@ export function keepUnsent<Name extends OfflineListName>(
   stored: readonly OfflineRecords[Name][],
 ): OfflineRecords[Name][] {
   const unsent = unsentRecords()
-  const shown = changesShown[list]
+  const shown = (changesShown as Names)[list]
   const kept = new Map(
     stored
       .filter((row) => shown?.(row).some((name) => unsent.has(name)))

@@ -18,25 +18,8 @@ export function inTurn(list: string, change: () => Promise<void>): Promise<void>
   return turn
 }
 
-/** Lists inside the records, which some that were stored long ago lack. */
-const innerLists: { [List in OfflineListName]?: (keyof OfflineRecords[List])[] } = {
-  formResults: ['result_data'],
-  digitalDockets: ['result_data'],
-  timesheets: ['timesheet_activities', 'allowances', 'assets', 'digital_dockets'],
-  allocations: ['my_form_results'],
-  allocationsMyTeam: ['my_team'],
-}
-
-function complete<Name extends OfflineListName>(list: Name, row: OfflineRecords[Name]): OfflineRecords[Name] {
-  const missing = innerLists[list]?.filter((name) => !Array.isArray(row[name])) ?? []
-  return missing.length === 0 ? row : { ...row, ...Object.fromEntries(missing.map((name) => [name, []])) }
-}
-
-async function read<Name extends OfflineListName>(list: Name): Promise<OfflineRecords[Name][] | null> {
-  const rows = await storageService.getOfflineData<OfflineRecords[Name][]>(list)
-  if (!Array.isArray(rows)) return null
-  return rows.filter((row) => row?.id !== undefined).map((row) => complete(list, row))
-}
+const read = async <Name extends OfflineListName>(list: Name) =>
+  (await storageService.getOfflineData(list)) as OfflineRecords[Name][] | null
 
 /** The list as the changes until now leave it; null when it was never stored. */
 export async function getOfflineList<Name extends OfflineListName>(

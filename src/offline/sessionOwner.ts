@@ -1,0 +1,2 @@
+/** Whose data the storage holds, as `session_owner` tells it. */
+export const sessionOwner = (tenantId: string, userId: number | string) => `${tenantId}/${userId}`
