@@ -22,7 +22,7 @@ export function SwipeTutorial({ tutorialID, ...row }: SwipeTutorialProps) {
 }
 
 async function playHint(id: string): Promise<void> {
-  const readSeen = () => storageService.getItem<Record<string, true>>(SEEN, {})
+  const readSeen = () => storageService.getItem(SEEN, {})
   if ((await readSeen())[id]) return
   const content = document.querySelector('.swipe-row-content')
   if (!content) return
