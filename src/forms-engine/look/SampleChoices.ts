@@ -1,0 +1,32 @@
+import type { AutocompleteItem, DataManager, QueryParams } from '..'
+
+const lists: Record<string, string[]> = {
+  client: ['Harbour Civil', 'Ridgeline Roads', 'Teal Creek Quarry'],
+  task: ['Excavation', 'Paving', 'Traffic control'],
+  user: ['Ann Lee', 'Jo Sand', 'Max Roe'],
+  tag: ['Concrete', 'Delay', 'Safety'],
+}
+/** By the client's id; the last one has none. */
+const projects: Record<string, string[]> = {
+  '1': ['Bridge deck', 'Wharf 4'],
+  '2': ['Northern bypass', 'Wharf road'],
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** Answers like a server: late, and a short text later than a long one. */
+export class SampleChoices implements DataManager {
+  private readonly typeHasData = new Map<string, boolean>()
+
+  async get({ type, query, fieldData }: QueryParams): Promise<AutocompleteItem[]> {
+    await pause(query ? 900 / query.length : 100)
+    const all = type === 'project' ? projects[String(fieldData?.client)] : lists[type]
+    const items = (all ?? []).map((label, at) => ({ label, value: at + 1 }))
+    if (!query) this.typeHasData.set(type, items.length > 0)
+    return items.filter(({ label }) => label.toLowerCase().includes(query.toLowerCase()))
+  }
+
+  hasData(type: string): boolean {
+    return this.typeHasData.get(type) ?? true
+  }
+}

@@ -1,0 +1,15 @@
+import type { FormProps } from '..'
+import { samplePicture } from '#/components/look/samplePicture'
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** A file named "slow" takes its time, one named "refused" fails. */
+export const uploadSample: FormProps['onUpload'] = async (filename, data) => {
+  await pause(filename.includes('slow') ? 3000 : 200)
+  if (filename.includes('refused')) throw new Error('The server refused the file')
+  return { data, path: `forms/${filename}` }
+}
+
+export const pickSamplePhoto: FormProps['onAddPhoto'] = async () => [
+  { filename: 'site.png', data: samplePicture },
+]
