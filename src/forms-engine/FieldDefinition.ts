@@ -16,7 +16,7 @@ export interface PlacedFieldProps {
 
 interface Family<Answer> {
   /** What an unanswered field holds; an emptied one must report exactly this. */
-  defaultValue: Answer
+  defaultValue: NoInfer<Answer>
   /** What a template may leave out. */
   defaultMetadata?: Partial<FieldMetadata>
   validation?: Validation
