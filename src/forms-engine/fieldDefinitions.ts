@@ -8,6 +8,7 @@ import { Checkbox } from './fields/Checkbox'
 import { DateRange } from './fields/daterange/DateRange'
 import { dateRangeRequiredValidation } from './fields/daterange/dateRangeRequiredValidation'
 import { FileField, ImageField } from './fields/files/fileFields'
+import type { FileValue } from './fields/files/FileUpload'
 import { Radio } from './fields/Radio'
 import { Signature } from './fields/Signature'
 import { GroupField } from './GroupField'
@@ -43,7 +44,11 @@ export const fieldDefinitions: Readonly<Record<string, FieldDefinition>> = {
     validation: isRequiredValidation,
   }),
   radio: defineField({ Component: Radio, defaultValue: '', validation: isRequiredValidation }),
-  checkbox: defineField({ Component: Checkbox, defaultValue: List(), validation: isRequiredValidation }),
+  checkbox: defineField({
+    Component: Checkbox,
+    defaultValue: List<number | string>(),
+    validation: isRequiredValidation,
+  }),
   dropahead: defineField({
     Component: DropAhead,
     defaultValue: null,
@@ -62,10 +67,14 @@ export const fieldDefinitions: Readonly<Record<string, FieldDefinition>> = {
     validation: dateRangeRequiredValidation,
     requiresData: true,
   }),
-  file: defineField({ Component: FileField, defaultValue: List(), validation: isRequiredValidation }),
+  file: defineField({
+    Component: FileField,
+    defaultValue: List<FileValue>(),
+    validation: isRequiredValidation,
+  }),
   imagecapture: defineField({
     Component: ImageField,
-    defaultValue: List(),
+    defaultValue: List<FileValue>(),
     validation: isRequiredValidation,
   }),
   signature: defineField({ Component: Signature, defaultValue: '', validation: isRequiredValidation }),
