@@ -4,17 +4,9 @@ import { contentPolicyPlugin } from './scripts/content-policy-plugin.ts'
 import { kitRemPlugin } from './scripts/kit-rem-plugin.ts'
 import { kitSplitPlugin } from './scripts/kit-split-plugin.ts'
 import { manifestPlugin } from './scripts/manifest-plugin.ts'
-import { olderKitThemePlugin } from './scripts/older-kit-theme-plugin.ts'
 
 export default defineConfig({
-  plugins: [
-    react(),
-    kitRemPlugin(),
-    kitSplitPlugin(),
-    olderKitThemePlugin(),
-    contentPolicyPlugin(),
-    manifestPlugin(),
-  ],
+  plugins: [react(), kitRemPlugin(), kitSplitPlugin(), contentPolicyPlugin(), manifestPlugin()],
   resolve: { tsconfigPaths: true },
   server: { host: '127.0.0.1' },
   // The bare name serves scripts and styles: the page may open under any path of a web view.

@@ -1,7 +1,6 @@
-import KitButton from '@mui/material/Button'
-import TextField from '@mui/material/TextField'
 import Button from '#/foundation/brand/Button'
 import { icons } from '#/foundation/brand/icons'
+import { Button as KitButton, TextField } from '#/foundation/theme/olderKit'
 import { Section } from './Section'
 
 const { add, inputDelete: InputDelete } = icons

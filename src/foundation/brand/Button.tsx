@@ -1,7 +1,11 @@
-import KitButton, { type ButtonProps as KitButtonProps } from '@mui/material/Button'
-import CircularProgress from '@mui/material/CircularProgress'
-import Tooltip, { type TooltipProps } from '@mui/material/Tooltip'
 import type { AppTheme } from '../theme/appTheme'
+import {
+  Button as KitButton,
+  type ButtonProps as KitButtonProps,
+  CircularProgress,
+  Tooltip,
+  type TooltipProps,
+} from '../theme/olderKit'
 import { createStyles, withStyles, type Classes } from '../theme/sheets'
 
 export interface ButtonProps extends Omit<KitButtonProps, 'variant' | 'classes'> {

@@ -1,5 +1,5 @@
-import SvgIcon, { type SvgIconProps } from '@mui/material/SvgIcon'
 import type { ComponentType, ReactNode } from 'react'
+import { SvgIcon, type SvgIconProps } from '../theme/olderKit'
 
 const fill = (d: string) => <path d={d} fillRule="evenodd" />
 const line = (d: string) => <path d={d} fill="none" stroke="currentColor" strokeWidth="1.4" />

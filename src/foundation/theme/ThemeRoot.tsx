@@ -2,7 +2,7 @@ import { ThemeContext } from '@emotion/react'
 import type { ReactNode } from 'react'
 import '../styles/global'
 import { appTheme } from './appTheme'
-import { olderKit } from './olderKit'
+import { olderKitSlot } from './olderKitSlot'
 import './setupKit'
 import { AppThemeContext } from './ThemeContext'
 
@@ -10,7 +10,7 @@ import { AppThemeContext } from './ThemeContext'
 export function ThemeRoot({ children }: { children?: ReactNode }) {
   return (
     <AppThemeContext value={appTheme}>
-      <ThemeContext value={olderKit}>
+      <ThemeContext value={olderKitSlot}>
         <div className="theme-root">{children}</div>
       </ThemeContext>
     </AppThemeContext>

@@ -7,7 +7,7 @@
  * - Only the older components, which read sizes and colours from the theme or take a `classes` map, have a sheet:
  *   `tss.create(({ theme }) => …)`.
  * - 1 rem is 8 px, one unit of the design.
- * - The older kit (@mui/material) is imported component by component; its theme comes along by itself.
+ * - The older kit's parts (@mui/material) come from ./olderKit, which brings their theme.
  */
 export { appTheme, appTheme as default, appKitTheme, textColors } from './appTheme'
 export type { AppTheme, TextColor, TextSize, TextSizeName } from './appTheme'

@@ -1,6 +1,6 @@
 import { createTheme } from '@mui/material/styles'
 import { appTheme } from './appTheme'
-import { olderKit } from './olderKit'
+import { olderKitSlot } from './olderKitSlot'
 
 const { palette, spacing, typography } = appTheme
 const { azureRadiance, ebonyClay, mantis, lightningYellow, portlandOrange } = palette.brand
@@ -9,7 +9,7 @@ const { azureRadiance, ebonyClay, mantis, lightningYellow, portlandOrange } = pa
  * The older kit's full theme. It sizes its texts for the 8 px root by itself.
  * No `defaultProps` here: the kit reads them only from its own provider, which is not in use.
  */
-olderKit.$$material = createTheme({
+olderKitSlot.$$material = createTheme({
   palette: {
     primary: azureRadiance,
     secondary: ebonyClay,
