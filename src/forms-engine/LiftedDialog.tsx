@@ -1,7 +1,7 @@
-import Dialog, { type DialogProps } from '@mui/material/Dialog'
 import { useState } from 'react'
 import { overlayRoot } from '#/components/classic/overlayRoot'
 import { appTheme } from '#/foundation/theme'
+import { Dialog, type DialogProps } from '#/foundation/theme/olderKit'
 
 export interface LiftedDialogProps extends Omit<DialogProps, 'container' | 'style'> {
   /** The dialog is gone from the screen. */

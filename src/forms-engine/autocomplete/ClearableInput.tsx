@@ -1,4 +1,4 @@
-import TextField, { type TextFieldProps } from '@mui/material/TextField'
+import { TextField, type TextFieldProps } from '#/foundation/theme/olderKit'
 import { ClearInputButton } from './ClearInputButton'
 
 interface ClearableInputProps {

@@ -1,7 +1,7 @@
-import TextField from '@mui/material/TextField'
 import { Map as PersistentMap } from 'immutable'
 import { useRef, useState } from 'react'
 import { t, tp, translator } from '#/foundation/texts/translator'
+import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldProps } from '../FieldProps'
 import { FieldMessages } from '../fields/FieldMessages'
 import { getRequiredTextLabel } from '../requiredLabel'

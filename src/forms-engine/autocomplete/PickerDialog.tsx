@@ -1,4 +1,4 @@
-import Button from '@mui/material/Button'
+import { Button } from '#/foundation/theme/olderKit'
 import { useState, type ReactNode } from 'react'
 import { LiftedDialog } from '../LiftedDialog'
 import './PickerDialog.css'

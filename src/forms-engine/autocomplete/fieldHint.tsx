@@ -1,5 +1,5 @@
-import CircularProgress from '@mui/material/CircularProgress'
 import { t, tp } from '#/foundation/texts/translator'
+import { CircularProgress } from '#/foundation/theme/olderKit'
 
 interface FieldHintProps {
   /** Whose texts "loading" and "noData" are shown. */

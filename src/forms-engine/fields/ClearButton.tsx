@@ -1,6 +1,6 @@
-import Button from '@mui/material/Button'
 import { Icon } from '#/components/classic/Icon'
 import { t } from '#/foundation/texts/translator'
+import { Button } from '#/foundation/theme/olderKit'
 
 interface ClearButtonProps {
   onClick: () => void

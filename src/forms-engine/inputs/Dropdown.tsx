@@ -1,5 +1,5 @@
-import TextField from '@mui/material/TextField'
 import { translator } from '#/foundation/texts/translator'
+import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldChoice } from '../FieldMetadata'
 import type { FieldProps } from '../FieldProps'
 import { getRequiredTextLabel } from '../requiredLabel'

@@ -1,7 +1,5 @@
-import Button, { type ButtonProps } from '@mui/material/Button'
-import CircularProgress from '@mui/material/CircularProgress'
-import Tooltip from '@mui/material/Tooltip'
 import { t } from '#/foundation/texts/translator'
+import { Button, type ButtonProps, CircularProgress, Tooltip } from '#/foundation/theme/olderKit'
 import type { FormAction } from './useRunning'
 
 interface SubmitButtonsProps {

@@ -1,4 +1,4 @@
-import TextField from '@mui/material/TextField'
+import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldChoice } from '../../FieldMetadata'
 import { choiceColours } from './ChoiceRow'
 

@@ -1,9 +1,9 @@
-import Collapse from '@mui/material/Collapse'
 import { DateTime, Info } from 'luxon'
 import { useId, useState, type ReactNode } from 'react'
 import { Icon } from '#/components/classic/Icon'
 import { classNames } from '#/components/kit/classNames'
 import { t } from '#/foundation/texts/translator'
+import { Collapse } from '#/foundation/theme/olderKit'
 import './DateRangePicker.css'
 import {
   getRepeatedDays,

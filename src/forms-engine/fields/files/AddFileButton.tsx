@@ -1,8 +1,8 @@
-import Button from '@mui/material/Button'
 import { Icon } from '#/components/classic/Icon'
 import { chooseFiles } from '#/device/fileInput'
 import { readDataUrl } from '#/device/pictures'
 import { t } from '#/foundation/texts/translator'
+import { Button } from '#/foundation/theme/olderKit'
 import type { FieldServices } from '../../FieldProps'
 
 export interface NewFile {

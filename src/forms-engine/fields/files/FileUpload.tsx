@@ -1,14 +1,16 @@
-import Button from '@mui/material/Button'
-import CircularProgress from '@mui/material/CircularProgress'
-import DialogActions from '@mui/material/DialogActions'
-import DialogContent from '@mui/material/DialogContent'
-import DialogTitle from '@mui/material/DialogTitle'
 import { List, Map as PersistentMap } from 'immutable'
 import { useEffect, useId, useRef, useState } from 'react'
 import { IconButton } from '#/components/classic/IconButton'
 import { openExternal } from '#/device/browser'
 import { t } from '#/foundation/texts/translator'
 import { errorText } from '#/util/errorText'
+import {
+  Button,
+  CircularProgress,
+  DialogActions,
+  DialogContent,
+  DialogTitle,
+} from '#/foundation/theme/olderKit'
 import type { FieldProps } from '../../FieldProps'
 import { LiftedDialog } from '../../LiftedDialog'
 import { ClearButton } from '../ClearButton'
