@@ -1,18 +1,17 @@
 import { runInAction } from 'mobx'
 import { AppStore } from '../../src/state/stores/AppStore'
+import { connectMutations } from '#/app/connectMutations'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { createDashboardClient } from '#/data/dashboard/client'
 import { getActivities, getSites, getWorkerRoles } from '#/data/dashboard/documents'
-import { createLooseTimesheet } from '#/dailylog/timesheetCreation'
-import {
-  readTimesheetOrThrow,
-  setTimesheetComments,
-  setTimesheetSite,
-  setTimesheetWorkerRole,
-} from '#/dailylog/timesheetRecord'
-import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '#/dailylog/timesheetSaving'
+import { createLooseTimesheet } from '#/timesheets/creation/creation'
+import { setTimesheetComments, setTimesheetSite, setTimesheetWorkerRole } from '#/timesheets/record/edits'
+import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
+import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
+
+connectMutations()
 
 const changes = () => OfflineStore.offlineService!.getSnapshot().context.graphOperationServices
 

@@ -2,7 +2,7 @@ import { when } from 'mobx'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
 import { refreshOfflineCachesIfStale } from '#/data/queryapi/offline/connect'
-import { loadRecentActivityIds } from '#/dailylog/timesheetDefaultActivity'
+import { loadRecentActivityIds } from '#/timesheets/creation/defaultActivity'
 import { PushNotificationService } from '#/data/push/PushNotificationService'
 import {
   notificationPermission,

@@ -1,5 +1,6 @@
 import { createRoot } from 'react-dom/client'
 import { connectOlderApis } from '#/data/queryapi/offline/connect'
+import { connectMutations } from './connectMutations'
 import { connectStorage } from './connectStorage'
 import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
@@ -9,6 +10,7 @@ import { loadFirstScreen } from './screens'
 connectStorage()
 loadFirstScreen()
 connectOlderApis()
+connectMutations()
 connectFailedRecords()
 connectSession()
 // No strict mode: it would start the app twice.

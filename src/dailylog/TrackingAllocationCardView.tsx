@@ -4,8 +4,8 @@ import { allocationStatusClassNames, allocationStatusLabels } from '#/allocation
 import { classNames } from '#/components/kit/classNames'
 import type { AllocationStatusName } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { CardHeader } from './TimesheetCardFrame'
-import { NextActivity } from './timesheetCards'
+import { CardHeader } from '#/timesheets/cards/CardFrame'
+import { NextActivity } from '#/timesheets/cards/cards'
 import './TrackingAllocationCardView.css'
 
 interface TrackingAllocationCardViewProps {

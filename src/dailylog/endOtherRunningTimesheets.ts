@@ -4,10 +4,10 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { datesAround } from '#/data/dashboard/dailyLogRange'
 import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
-import { endCurrentActivity } from './timesheetCurrentActivity'
-import { getCurrentActivity, isTimed, isTimesheetInProgress } from './timesheetEntries'
-import { readTimesheetOrThrow } from './timesheetRecord'
-import { updateDailyLogTimesheet } from './timesheetSaving'
+import { endCurrentActivity } from '#/timesheets/record/endCurrentActivity'
+import { getCurrentActivity, isTimed, isTimesheetInProgress } from '#/timesheets/record/entries'
+import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
+import { updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 
 /** The timesheets of the days that the device knows: those of My Day around a date, or all of the daily log. */
 function knownTimesheets(date: string): TimesheetFragment[] {

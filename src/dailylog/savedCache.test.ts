@@ -66,12 +66,15 @@ it('starts and sends the hours also when the saved cache can not be read', async
 
 it('remembers the last activities of each tenant apart', async () => {
   await worker.open()
-  const recent = await import('./timesheetDefaultActivity')
-  await recent.loadRecentActivityIds('ridgeline')
+  const [recent, kept] = await Promise.all([
+    import('#/data/dashboard/recentActivityIds'),
+    import('#/timesheets/creation/defaultActivity'),
+  ])
+  await kept.loadRecentActivityIds('ridgeline')
   recent.setRecentActivityIds(['Formwork'])
-  await recent.saveRecentActivityIds('ridgeline')
-  await recent.loadRecentActivityIds('harbour')
+  await kept.saveRecentActivityIds('ridgeline')
+  await kept.loadRecentActivityIds('harbour')
   expect(recent.getRecentActivityIds()).toEqual([])
-  await recent.loadRecentActivityIds('ridgeline')
+  await kept.loadRecentActivityIds('ridgeline')
   expect(recent.getRecentActivityIds()).toEqual(['Formwork'])
 }, 20_000)

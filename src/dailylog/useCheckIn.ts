@@ -3,7 +3,7 @@ import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { checkInTrackingAllocation } from './checkIn'
-import { runBehindDialog } from './operationDialog'
+import { runBehindDialog } from '#/components/kit/runBehindDialog'
 
 interface FirstActivity {
   selectedActivity?: ActivityEntityFragment

@@ -4,9 +4,9 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { checkOutTrackingAllocation } from './checkOut'
-import { runBehindDialog } from './operationDialog'
+import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { trackBreak, trackLabour } from './trackEntry'
-import { readTimesheetOrThrow, writeInProgressTimesheet } from './timesheetRecord'
+import { readTimesheetOrThrow, writeInProgressTimesheet } from '#/timesheets/record/timesheet'
 
 /** What the worker does with a timesheet that is being tracked. */
 export function useTrackingActions() {

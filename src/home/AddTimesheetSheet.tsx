@@ -1,7 +1,7 @@
 import type { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
-import { addLooseTimesheet } from '#/dailylog/addTimesheet'
+import { addLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 
 interface AddTimesheetSheetProps {
   /** The day that is shown. */

@@ -3,7 +3,7 @@ import { allocationStatusClassNames, allocationStatusLabels } from '#/allocation
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
-import { viewTrackingAllocation } from '#/dailylog/trackingAllocationActions'
+import { viewTrackingAllocation } from '#/allocations/trackingAllocationActions'
 import { t } from '#/foundation/texts/translator'
 import { AllocationActions, type WithAllocation } from './AllocationActions'
 import { cardPlace } from './places'

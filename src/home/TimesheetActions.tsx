@@ -1,6 +1,6 @@
 import { useOffline } from '#/foundation/hooks'
-import { getDefaultActivity } from '#/dailylog/timesheetDefaultActivity'
-import { isLabour, isOpen } from '#/dailylog/timesheetEntries'
+import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
+import { isLabour, isOpen } from '#/timesheets/record/entries'
 import { useTrackingActions } from '#/dailylog/useTrackingActions'
 import { RunningTimesheetItem } from './RunningTimesheetItem'
 import { StoppedTimesheetItem } from './StoppedTimesheetItem'

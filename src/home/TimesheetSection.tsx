@@ -1,6 +1,6 @@
 import { formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
-import { isTimesheetInProgress } from '#/dailylog/timesheetEntries'
+import { isTimesheetInProgress } from '#/timesheets/record/entries'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { openAllocation } from './AllocationSection'
 import { cardPlace } from './places'

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
-import { addAutoBreak, makeLabour } from '#/dailylog/timesheetCreation'
-import type { TimesheetEntry } from '#/dailylog/timesheetRecord'
+import { addAutoBreak, makeLabour } from '#/timesheets/creation/creation'
+import type { TimesheetEntry } from '#/timesheets/record/entries'
 import type { ActivityEntityFragment, SupervisorTrackingAllocationFragment } from '#/data/dashboard/documents'
 
 /** Workers with the same times, whose timesheets are written together. */

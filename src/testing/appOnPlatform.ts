@@ -41,16 +41,19 @@ export interface Crash {
  */
 export async function openApp(platform: RunningPlatform, isOnline = true, { tenantId, userId } = mia) {
   vi.resetModules()
-  const [stores, offline, storage, flags, queue, client, documents, persistence] = await Promise.all([
-    import('#/state/stores/AppStore'),
-    import('#/offline/OfflineStore'),
-    import('#/offline/storageService'),
-    import('#/state/flags/featureFlags'),
-    import('#/offline/queue/startOfflineService'),
-    import('#/data/dashboard/client'),
-    import('#/data/dashboard/documents'),
-    import('#/data/dashboard/cachePersistence'),
-  ])
+  const [stores, offline, storage, flags, queue, client, documents, persistence, mutations] =
+    await Promise.all([
+      import('#/state/stores/AppStore'),
+      import('#/offline/OfflineStore'),
+      import('#/offline/storageService'),
+      import('#/state/flags/featureFlags'),
+      import('#/offline/queue/startOfflineService'),
+      import('#/data/dashboard/client'),
+      import('#/data/dashboard/documents'),
+      import('#/data/dashboard/cachePersistence'),
+      import('#/app/connectMutations'),
+    ])
+  mutations.connectMutations()
   const { AppStore } = stores
   const { OfflineStore } = offline
   const { storageService } = storage

@@ -38,19 +38,33 @@ export function playWorker() {
       await app.signIn()
     }
     const { graphClient, documents, OfflineStore, service } = app
-    const [taps, tracking, leaving, answers, creation, breaks, record, saving, flow, services] =
-      await Promise.all([
-        import('#/dailylog/checkIn'),
-        import('#/dailylog/trackEntry'),
-        import('#/dailylog/checkOut'),
-        import('#/dailylog/answerAllocation'),
-        import('#/dailylog/timesheetCreation'),
-        import('#/dailylog/timesheetBreaks'),
-        import('#/dailylog/timesheetRecord'),
-        import('#/dailylog/timesheetSaving'),
-        import('#/data/dashboard/timesheets/flow'),
-        import('#/data/dashboard/mutationServices'),
-      ])
+    const [
+      taps,
+      tracking,
+      leaving,
+      answers,
+      creation,
+      breaks,
+      record,
+      edits,
+      days,
+      saving,
+      editing,
+      services,
+    ] = await Promise.all([
+      import('#/dailylog/checkIn'),
+      import('#/dailylog/trackEntry'),
+      import('#/dailylog/checkOut'),
+      import('#/allocations/answerAllocation'),
+      import('#/timesheets/creation/creation'),
+      import('#/timesheets/record/breaks'),
+      import('#/timesheets/record/timesheet'),
+      import('#/timesheets/record/edits'),
+      import('#/timesheets/record/days'),
+      import('#/timesheets/sending/saving'),
+      import('#/timesheets/editing'),
+      import('#/data/dashboard/mutationServices'),
+    ])
     const query = documents.getWorkerDayByDate
     const variables = { date: DateTime.now().toISODate() }
     const changes = () => service.getSnapshot().context.graphOperationServices
@@ -64,6 +78,8 @@ export function playWorker() {
       ...creation,
       ...breaks,
       ...record,
+      ...edits,
+      ...days,
       ...saving,
       changes,
       failed: () => changes().filter((change) => change.getSnapshot().matches('failed')),
@@ -73,7 +89,7 @@ export function playWorker() {
         return services.getMutationService(operation.operationName)!.makeErrorProperties(cacheId).errorDisplay
       },
       /** An editor opens a timesheet. */
-      holdSnapshot: flow.timesheetFragmentSnapshot,
+      holdSnapshot: editing.timesheetFragmentSnapshot,
       /** The day as My Day shows it. */
       day: () => graphClient.cache.readQuery({ query, variables })!.workerDay!,
       fetchDay: () => graphClient.query({ query, variables, fetchPolicy: 'network-only' }),

@@ -6,11 +6,9 @@ import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
 import { noteTaken } from './cache/ownChanges'
 import { cacheId } from './cacheId'
-import type { TimesheetFragment } from './documents'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { getMutationService, type MutationService } from './mutationServices'
 import { saveRecentRecords } from './recentRecords'
-import { restoreTimesheet } from './timesheets/restoreTimesheet'
 import { tellCallers } from './waitingCallers'
 
 type Data = ApolloLink.Result['data']
@@ -53,13 +51,7 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
   describeFailure: async (_change, error) => ({ errorMessages: getGraphErrorMessages(error) }),
   canBeReviewed: () => true,
   review: (change) => serviceOf(change).makeErrorProperties(change.cacheId).onManualRetry?.(),
-  async discard(change) {
-    const service = serviceOf(change)
-    const { fragmentName, fragment } = change.fragmentSnapshot ?? {}
-    if (fragmentName === 'timesheet' && cacheId('Timesheet', fragment!.id) === change.cacheId)
-      restoreTimesheet(fragment as TimesheetFragment)
-    await service.undo?.(change)
-  },
+  discard: async (change) => serviceOf(change).undo(change),
   record: (change) => change.cacheId,
   /** A shift is confirmed before it is worked. */
   precondition(change) {

@@ -1,8 +1,6 @@
 import type { DocumentNode } from '@apollo/client'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { allocationMutations } from './allocationMutations'
 import { documentOperationName } from './documentOperation'
-import { timesheetMutations } from './timesheets/mutations'
 
 export interface ErrorProperties {
   /** How the list of failed changes shows it; nothing for one that its own screen shows. */
@@ -13,7 +11,7 @@ export interface ErrorProperties {
 
 /** What is particular to a mutation that works without a connection. */
 export interface MutationService {
-  /** A discarded "create" takes its record with it, an "update" gives back the former state. */
+  /** A "create" makes the record that it belongs to. */
   type: 'create' | 'update'
   mutation: DocumentNode
   /** The cached record that the mutation belongs to. */
@@ -27,15 +25,21 @@ export interface MutationService {
   makeErrorProperties(cacheId: string): ErrorProperties
   /** Shows on the device what the change does, after a restart that came before its screen could. */
   apply(change: QueuedGraphOperation): void
-  /** Takes back what a discarded change did, beside its record or its former state. */
-  undo?(change: QueuedGraphOperation): void
+  /** Takes back what a discarded change did. */
+  undo(change: QueuedGraphOperation): void | Promise<void>
   /** One mutation for two of the same record, of which the server knows neither. */
   squashGraphOperationMachines(later: GraphOperation, earlier: GraphOperation): GraphOperation
   fallBackErrorMessage?(): string
 }
 
-/** The mutations that may be made without a connection. All others are sent, or fail. */
-export const mutationServices: readonly MutationService[] = [...timesheetMutations, ...allocationMutations]
+const mutationServices: MutationService[] = []
+
+/**
+ * The mutations that may be made without a connection; all others are sent, or fail. Whoever makes them registers them
+ * once, before the app starts: the queue may hold some of the last run.
+ */
+export const registerMutationServices = (services: readonly MutationService[]): void =>
+  void mutationServices.push(...services)
 
 export const getMutationService = (operationName: string | undefined): MutationService | undefined =>
   mutationServices.find(({ mutation }) => documentOperationName(mutation) === operationName)

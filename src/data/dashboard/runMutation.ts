@@ -10,15 +10,18 @@ export interface MutationOptions<Variables> {
   context?: Record<string, unknown>
 }
 
-export interface MutationResult<Data> {
+export interface SaveResult {
   /** The server took it; or, for a change that may be made offline, it is safe on the device. */
   success: boolean
-  /** Absent while a change waits on the device. */
-  data?: Data
   /** The server's first message, or why there was no answer. */
   error?: string
   /** Refused, but still among the unsent changes of its record: the device goes on showing it. */
   isKept?: boolean
+}
+
+export interface MutationResult<Data> extends SaveResult {
+  /** Absent while a change waits on the device. */
+  data?: Data
 }
 
 /** The one way to send a mutation. It never throws: no answer, an error or a missing field all give `success` false. */

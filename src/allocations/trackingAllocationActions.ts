@@ -1,0 +1,67 @@
+import { reminderTime, scheduleAllocationReminder } from '#/state/reminders/allocationReminders'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import {
+  fragments,
+  getTrackingAllocationById,
+  type TrackingAllocationFragment,
+} from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { confirmTrackingAllocation, declineTrackingAllocation } from './answerAllocation'
+import { runBehindDialog } from '#/components/kit/runBehindDialog'
+
+/** Opens an allocation's details, with what the device knows of it at once. */
+export function viewTrackingAllocation(id: string): void {
+  const cache = dashboardCache()
+  const question = { query: getTrackingAllocationById, variables: { id } }
+  if (!cache.readQuery(question)) {
+    const trackingAllocation = cache.readFragment({
+      id: cacheId('TrackingAllocation', id),
+      fragment: fragments.trackingAllocation,
+      fragmentName: 'trackingAllocation',
+    })
+    if (trackingAllocation)
+      cache.writeQuery({ ...question, data: { __typename: 'Query', trackingAllocation } })
+  }
+  RouteStore.push('/allocations-two/:id', { id })
+}
+
+function remindOfCheckIn({ trackingAllocationId, shift, site }: TrackingAllocationFragment): void {
+  if (!shift || !AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)) return
+  void scheduleAllocationReminder({
+    allocation: { id: trackingAllocationId, date: shift.startAt },
+    notificationTitle: site?.name ?? '',
+    notificationType: 'checkIn',
+    body: t('allocation.checkInNotification'),
+    scheduledTime: reminderTime(shift.startAt),
+  })
+}
+
+/** What a worker does with an allocation before working it. */
+export function trackingAllocationActions(allocation: TrackingAllocationFragment) {
+  const id = cacheId('TrackingAllocation', allocation.id)
+  return {
+    view: () => viewTrackingAllocation(allocation.id),
+    async confirm(): Promise<void> {
+      const texts = {
+        headerLoading: t('dailyLog.dialog.confirmingAllocation'),
+        messageLoading: t('dailyLog.dialog.confirmAllocationLoading'),
+        messageSuccess: t('dailyLog.dialog.confirmedAllocation'),
+        messageError: t('dailyLog.dialog.confirmAllocationError'),
+      }
+      if (await runBehindDialog(texts, () => confirmTrackingAllocation(id))) remindOfCheckIn(allocation)
+    },
+    async decline(): Promise<void> {
+      const texts = {
+        headerLoading: t('dailyLog.dialog.decliningAllocation'),
+        messageLoading: t('dailyLog.dialog.declineAllocationLoading'),
+        messageSuccess: t('dailyLog.dialog.declinedAllocation'),
+        messageError: t('dailyLog.dialog.declineAllocationError'),
+      }
+      await runBehindDialog(texts, () => declineTrackingAllocation(id))
+    },
+  }
+}

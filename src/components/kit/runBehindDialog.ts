@@ -1,0 +1,38 @@
+import {
+  type AsyncDialogDetails,
+  closeGlobalAsyncDialog,
+  globalAsyncDialogDetailsVar,
+  openGlobalAsyncDialog,
+  setGlobalAsyncDialogError,
+  setGlobalAsyncDialogSuccess,
+} from './openGlobalAsyncDialog'
+import { DialogStatus } from './DialogStatus'
+import { t } from '#/foundation/texts/translator'
+
+type Texts = Pick<AsyncDialogDetails, 'headerLoading' | 'messageLoading' | 'messageSuccess' | 'messageError'>
+
+/** Runs an operation behind the app-wide dialog, which shows how it ended; true when it went well. */
+export async function runBehindDialog(
+  texts: Texts,
+  operation: () => Promise<{ success: boolean; error?: string }>,
+): Promise<boolean> {
+  // The dialog is about to cover the page: this is the second half of a double tap.
+  if (globalAsyncDialogDetailsVar()?.status === DialogStatus.loading) return false
+  openGlobalAsyncDialog({
+    headerSuccess: t('Success'),
+    headerError: t('Error'),
+    ...texts,
+    onSuccess: closeGlobalAsyncDialog,
+    onErrorOk: closeGlobalAsyncDialog,
+  })
+  try {
+    const { success, error } = await operation()
+    if (success) setGlobalAsyncDialogSuccess()
+    else setGlobalAsyncDialogError(error)
+    return success
+  } catch (error) {
+    console.error('[gt]: The operation failed:', error)
+    setGlobalAsyncDialogError()
+    return false
+  }
+}

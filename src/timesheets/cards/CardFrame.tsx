@@ -1,0 +1,68 @@
+import { IonCard, IonChip, IonSkeletonText } from '@ionic/react'
+import type { ReactNode } from 'react'
+import { classNames } from '#/components/kit/classNames'
+import { timesheetStatusClassNames, timesheetStatusLabels } from '#/components/kit/timesheetStatus'
+import type { TimesheetStatusV2 } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import './CardFrame.css'
+
+export interface TimesheetCardLook {
+  /** Waits for the worker. */
+  highlight?: boolean
+  /** Could not be sent. */
+  error?: boolean
+  className?: string
+  onClick?: () => void
+}
+
+interface TimesheetCardFrameProps extends TimesheetCardLook {
+  status: TimesheetStatusV2
+  children?: ReactNode
+}
+
+/** What all cards of timesheets in the daily log have in common. */
+export function TimesheetCardFrame(props: TimesheetCardFrameProps) {
+  const { status, highlight, error, className, onClick, children } = props
+  return (
+    <IonCard
+      className={classNames('timesheet-card', highlight && 'highlight', error && 'error', className)}
+      onClick={onClick}
+    >
+      <CardHeader
+        title={t('Timesheet')}
+        chip={timesheetStatusClassNames[status]}
+        label={t(timesheetStatusLabels[status])}
+      />
+      <div className="timesheet-card-body">{children}</div>
+    </IonCard>
+  )
+}
+
+/** A title with the chip of a status. */
+export const CardHeader = ({ title, chip, label }: { title: string; chip: string; label: string }) => (
+  <div className="timesheet-card-header">
+    <div className="headline-4">{title}</div>
+    <IonChip className={chip}>{label}</IonChip>
+  </div>
+)
+
+const Bar = ({ width }: { width: number }) => <IonSkeletonText animated style={{ width }} />
+
+export const TimesheetCardSkeleton = ({ className }: { className?: string }) => (
+  <IonCard className={classNames('timesheet-card', className)} aria-busy="true">
+    <div className="timesheet-card-header">
+      <Bar width={75} />
+      <Bar width={60} />
+    </div>
+    <div className="timesheet-card-body">
+      <Bar width={60} />
+      <Bar width={120} />
+      <hr className="timesheet-card-divider" />
+      <Bar width={200} />
+      <div className="timesheet-card-times">
+        <Bar width={100} />
+        <Bar width={75} />
+      </div>
+    </div>
+  </IonCard>
+)

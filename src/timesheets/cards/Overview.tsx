@@ -1,0 +1,115 @@
+import { IonIcon, IonLabel, IonListHeader, IonSkeletonText } from '@ionic/react'
+import { calendarOutline } from 'ionicons/icons'
+import { DateTime } from 'luxon'
+import { type ReactNode, useState } from 'react'
+import { formatDecimalHours, formatIsoTime, formatShortDate } from '#/util/dates'
+import { CalendarModal } from '#/components/kit/CalendarModal'
+import { t } from '#/foundation/texts/translator'
+import { isDifferentDay } from '../record/overlaps'
+import './Overview.css'
+
+interface TimesheetOverviewProps {
+  /** Wall-clock times. */
+  startAt?: string | null
+  endAt?: string | null
+  workHours: number
+  breakHours: number
+  /** "YYYY-MM-DD" */
+  date: string
+  title?: string
+  /** Lets the worker move the timesheet to another day, up to today. */
+  onDateChange?: (date: string) => void
+}
+
+/** When a shift was, and how much of it was work. */
+export function TimesheetOverview(props: TimesheetOverviewProps) {
+  const { startAt, endAt, workHours, breakHours, date, title, onDateChange } = props
+  const overnight = !!startAt && !!endAt && isDifferentDay(startAt, endAt)
+  const times = startAt && endAt ? [formatIsoTime(startAt), formatIsoTime(endAt)] : []
+  return (
+    <Frame title={title}>
+      <div className="timesheet-overview-row" data-testid="day-time-display">
+        <div>
+          <div className="caption">{t('Shift')}</div>
+          {onDateChange ? (
+            <DateButton date={date} onChange={onDateChange} />
+          ) : (
+            <div>{formatShortDate(startAt || date)}</div>
+          )}
+        </div>
+        <div>{overnight ? times[0] : times.join(' - ') || '-'}</div>
+      </div>
+      {overnight && (
+        <div className="timesheet-overview-row" data-testid="day-time-display-overnight">
+          <div>{formatShortDate(endAt)}</div>
+          <div>{times[1]}</div>
+        </div>
+      )}
+      <hr />
+      <Total testId="work-total-display" label={t('timesheet.overview.work')} hours={workHours} />
+      <Total testId="break-total-display" label={t('timesheet.overview.break')} hours={breakHours} />
+    </Frame>
+  )
+}
+
+const Frame = ({ title, children }: { title?: string; children: ReactNode }) => (
+  <>
+    {title && (
+      <IonListHeader className="section-header">
+        <IonLabel>{title}</IonLabel>
+      </IonListHeader>
+    )}
+    <div className="card-list timesheet-overview">{children}</div>
+  </>
+)
+
+/** 7.5 hours as 07:30 */
+const clockText = (hours: number) => formatDecimalHours(Math.max(hours, 0)).padStart(5, '0')
+
+const Total = ({ testId, label, hours }: { testId: string; label: string; hours: number }) => (
+  <div className={hours ? 'timesheet-overview-row total' : 'timesheet-overview-row'} data-testid={testId}>
+    <div>{label}</div>
+    <div>{`${clockText(hours)}hrs`}</div>
+  </div>
+)
+
+function DateButton({ date, onChange }: { date: string; onChange: (date: string) => void }) {
+  const [isOpen, setOpen] = useState(false)
+  const day = DateTime.fromISO(date)
+  return (
+    <>
+      <button type="button" className="timesheet-overview-date" onClick={() => setOpen(true)}>
+        {day.toFormat('ccc, d LLL')}
+        <IonIcon icon={calendarOutline} aria-hidden="true" />
+      </button>
+      <CalendarModal
+        isOpen={isOpen}
+        value={day}
+        max={DateTime.now()}
+        onClose={() => setOpen(false)}
+        onChange={(chosen) => {
+          setOpen(false)
+          onChange(chosen.toISODate()!)
+        }}
+      />
+    </>
+  )
+}
+
+const Bar = () => <IonSkeletonText animated style={{ width: 100 }} />
+
+export const TimesheetOverviewSkeleton = () => (
+  <div aria-busy="true">
+    <div className="timesheet-overview-heading">
+      <Bar />
+    </div>
+    <Frame>
+      {['shift', 'work', 'break'].map((row) => (
+        <div key={row} className="timesheet-overview-row">
+          <Bar />
+          <Bar />
+        </div>
+      ))}
+    </Frame>
+  </div>
+)

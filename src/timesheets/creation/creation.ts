@@ -1,0 +1,219 @@
+import { makeVar } from '@apollo/client'
+import { DateTime } from 'luxon'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { encodeGlobalId } from '#/util/globalId'
+import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
+import { onSessionEnd } from '#/util/sessionEnd'
+import { fixOvernightEnd, minutesBetween } from '#/util/timeRanges'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import {
+  type ActivityEntityFragment,
+  type CoordinatesInput,
+  fragments,
+  type LabourFragment,
+  type TimesheetFragment,
+  type TrackingAllocationFragment,
+} from '#/data/dashboard/documents'
+import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { withOffsets } from '../record/zones'
+import { autoAddedBreakIds, makeBreak, needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
+import { fetchDefaultActivity, getDefaultActivity } from './defaultActivity'
+import {
+  defaultBreakMinutes,
+  defaultNewActivityRange,
+  getDefaultActivityEndAt,
+  getDefaultActivityStartAt,
+} from './defaultTimes'
+import { sortActivitiesByStart, splitActivitiesAround, type TimesheetEntry } from '../record/entries'
+import { appendActivity, setAssetTimesFromAssets } from '../record/edits'
+import { readTimesheetOrThrow, writeInProgressTimesheet } from '../record/timesheet'
+
+/** The allocation whose forms the worker is filling in, by its name in the cache. */
+export const currentTrackingAllocationId = makeVar<string | null>(null)
+onSessionEnd(() => void currentTrackingAllocationId(null))
+
+export const makeLabour = (
+  startAt: string,
+  endAt: string,
+  activity: ActivityEntityFragment | null,
+): LabourFragment => ({
+  __typename: 'Labour',
+  id: makeLocalOnlyId(),
+  timesheetTimeId: randomLocalNumber(),
+  startAt,
+  endAt,
+  activity,
+})
+
+const isCheckInAllowed = () => AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
+
+/** Runs from the check-in on, or spans the shift. */
+export function firstLabourFromAllocation(
+  { checkedInAt, shift }: Pick<TrackingAllocationFragment, 'checkedInAt' | 'shift'>,
+  activity: ActivityEntityFragment | null,
+): LabourFragment {
+  if (isCheckInAllowed() && checkedInAt) return makeLabour(checkedInAt, checkedInAt, activity)
+  const { startAt, endAt } = withOffsets(shift!)
+  return makeLabour(startAt, endAt, activity)
+}
+
+const LONGEST_WITHOUT_BREAK = 300
+
+/** The first entry of a new timesheet, with the break in it that the tenant wants added. */
+export function addAutoBreak(labour: LabourFragment, date: string): TimesheetEntry[] {
+  const isWanted =
+    FeatureFlags.payroll_auto_add_break_to_timesheet.isEnabled() &&
+    AppStore.settingIsTrue(PlatformSettingKey.payrollAutoAddBreakToTimesheet) &&
+    // Else the break is entered by its minutes, and this one would be hidden and counted twice.
+    FeatureFlags.daily_log_detailed_break.isEnabled() &&
+    defaultBreakMinutes() > 0 &&
+    (minutesBetween(labour.startAt, labour.endAt) ?? 0) > LONGEST_WITHOUT_BREAK
+  if (!isWanted) return [labour]
+  const startAt = getDefaultActivityStartAt(true, date, [labour])
+  const times = fixOvernightEnd({ startAt, endAt: getDefaultActivityEndAt(startAt, true) })
+  const added = makeBreak({ ...times, minutes: null })
+  autoAddedBreakIds([...autoAddedBreakIds(), added.id])
+  return sortActivitiesByStart([...splitActivitiesAround(added, [labour]), added])
+}
+
+/** A record with all fields of the `timesheet` fragment: one that lacks any can't be read back. */
+export function emptyTimesheet(id: string, date: string): TimesheetFragment {
+  const { user } = AppStore
+  return {
+    __typename: 'Timesheet',
+    id,
+    timesheetId: null,
+    date,
+    payableHours: 0,
+    startAt: null,
+    endAt: null,
+    statusV2: null,
+    isApproved: false,
+    completedAt: null,
+    signature: null,
+    signatureName: null,
+    clientSignature: null,
+    clientSignatureName: null,
+    breakMinutes: null,
+    activityCount: 0,
+    breakCount: 0,
+    location: null,
+    coordinates: null,
+    site: null,
+    siteDiary: null,
+    workerRole: null,
+    asset: null,
+    assetTimes: [],
+    activities: [],
+    allowances: [],
+    comments: '',
+    trackingAllocation: null,
+    capturedDocket: null,
+    digitalDocket: null,
+    modifiedBy: null,
+    createdBy: user
+      ? {
+          __typename: 'User',
+          id: encodeGlobalId('User', user.user_id)!,
+          userId: user.user_id,
+          fullName: user.fullName,
+        }
+      : null,
+  }
+}
+
+interface AllocationTimesheet {
+  /** The allocation's name in the cache. */
+  cacheIdentity: string
+  timesheetId: string
+  coordinates: CoordinatesInput | null
+}
+
+/** Makes the timesheet of an allocation that was not tracked live; gives its id. */
+export function createAllocationTimesheet({
+  cacheIdentity,
+  timesheetId,
+  coordinates,
+}: AllocationTimesheet): string {
+  currentTrackingAllocationId(null)
+  const allocation = dashboardCache().readFragment({
+    id: cacheIdentity,
+    fragment: fragments.trackingAllocation,
+    fragmentName: 'trackingAllocation',
+  })
+  if (!allocation?.shift) throw new Error('Could not find allocation')
+  const { shift, site, order, asset, checkedInAt } = allocation
+  const date = DateTime.fromISO(shift.startAt).toISODate()!
+  const activity = getDefaultActivity({
+    recentActivityId: getRecentActivityIds()[0],
+    projectId: site?.project?.id,
+    orderId: order?.orderId,
+  })
+  const first = firstLabourFromAllocation(allocation, activity ?? null)
+  const activities = checkedInAt ? [first] : addAutoBreak(first, date)
+  writeInProgressTimesheet(timesheetId, {
+    ...emptyTimesheet(timesheetId, date),
+    site,
+    workerRole: shift.workerRole,
+    asset,
+    location: order?.locationOne?.location ?? null,
+    coordinates: coordinates && { __typename: 'Coordinates', ...coordinates },
+    trackingAllocation: allocation,
+    activities,
+  })
+  const isTracked = isCheckInAllowed() && checkedInAt
+  if (!isTracked && !needsDetailedBreak(activities))
+    setUntimedBreakMinutes(timesheetId, defaultBreakMinutes())
+  if (asset) setAssetTimesFromAssets(timesheetId, [asset])
+  patchRecord(cacheIdentity, { timesheetGlobalId: timesheetId })
+  return timesheetId
+}
+
+interface DefaultTimes {
+  start_time?: string
+  end_time?: string
+}
+
+/** The tenant's usual day; a setting that can't be read counts as none. */
+function defaultTimes(): Required<DefaultTimes> {
+  const usual = { start_time: '07:00', end_time: '15:00' }
+  try {
+    const text = String(AppStore.platformSettings[PlatformSettingKey.orderTasksDefaultTimes])
+    const { start_time, end_time } = Object(JSON.parse(text)) as DefaultTimes
+    const isTime = (time: unknown): time is string => DateTime.fromISO(String(time)).isValid
+    return {
+      start_time: isTime(start_time) ? start_time : usual.start_time,
+      end_time: isTime(end_time) ? end_time : usual.end_time,
+    }
+  } catch {
+    return usual
+  }
+}
+
+/** Makes a timesheet for a date without any allocation; gives its id. */
+export function createLooseTimesheet(date: string): string {
+  const id = makeLocalOnlyId()
+  const today = DateTime.now().toISODate()
+  const day = date > today ? today : date
+  const { start_time, end_time } = defaultTimes()
+  const at = (time: string) => DateTime.fromISO(`${day}T${time}`).toISO({ suppressMilliseconds: true })!
+  const activity = getDefaultActivity({ recentActivityId: getRecentActivityIds()[0] }) ?? null
+  writeInProgressTimesheet(id, {
+    ...emptyTimesheet(id, day),
+    timesheetId: randomLocalNumber(),
+    activities: addAutoBreak(makeLabour(at(start_time), at(end_time), activity), day),
+  })
+  if (!FeatureFlags.daily_log_detailed_break.isEnabled()) setUntimedBreakMinutes(id, defaultBreakMinutes())
+  return id
+}
+
+/** Adds an entry of the tenant's usual activity where the next one of the day goes. */
+export async function addDefaultLabour(timesheetId: string): Promise<void> {
+  const { date } = readTimesheetOrThrow(timesheetId)
+  const activity = await fetchDefaultActivity()
+  const { startAt, endAt } = defaultNewActivityRange(date)
+  appendActivity(timesheetId, makeLabour(startAt, endAt, activity))
+}

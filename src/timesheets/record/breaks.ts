@@ -1,0 +1,65 @@
+import { makeVar, type Reference } from '@apollo/client'
+import { useReactiveVar } from '@apollo/client/react'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
+import { onSessionEnd } from '#/util/sessionEnd'
+import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import {
+  type ActivityEntityFragment,
+  type BreakFragment,
+  getSystemBreakActivity as query,
+} from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { isBreak, type TimesheetEntry } from './entries'
+import { appendActivity } from './edits'
+import { readTimesheetOrThrow } from './timesheet'
+
+/** The tenant's break activity, as far as the device knows the activities. */
+export const getSystemBreakActivity = (): ActivityEntityFragment | null =>
+  dashboardCache().readQuery({ query })?.systemBreakActivity ?? null
+
+export const isSystemBreakActivity = (activityId: string): boolean =>
+  getSystemBreakActivity()?.id === activityId
+
+/** Breaks are entered with their times, unless one was entered by its minutes. */
+export const needsDetailedBreak = (entries: readonly TimesheetEntry[]): boolean =>
+  FeatureFlags.daily_log_detailed_break.isEnabled() &&
+  !entries.some((entry) => isBreak(entry) && entry.minutes)
+
+export const makeBreak = (fields: Pick<BreakFragment, 'startAt' | 'endAt' | 'minutes'>): BreakFragment => ({
+  __typename: 'Break',
+  id: makeLocalOnlyId(),
+  timesheetTimeId: randomLocalNumber(),
+  activity: getSystemBreakActivity(),
+  ...fields,
+})
+
+/** The one break of which only the minutes are known. */
+export function setUntimedBreakMinutes(id: string, minutes: number): void {
+  readTimesheetOrThrow(id)
+  const cache = dashboardCache()
+  // Without minutes a break is not among the entries that are read.
+  const entries = (rawRecord(cache, cacheId('Timesheet', id))?.activities ??
+    []) as unknown as readonly Reference[]
+  const untimed = entries.find(({ __ref }) => {
+    const entry = rawRecord(cache, __ref)
+    return entry?.__typename === 'Break' && !entry.startAt
+  })
+  if (untimed) patchRecord(untimed.__ref, { minutes })
+  else appendActivity(id, makeBreak({ startAt: null, endAt: null, minutes }))
+}
+
+/** The breaks that the app added by itself, so that the worker is told. */
+export const autoAddedBreakIds = makeVar<readonly string[]>([])
+onSessionEnd(() => autoAddedBreakIds([]))
+
+export function useAutoAddedBreakIds() {
+  const ids = useReactiveVar(autoAddedBreakIds)
+  return {
+    ids,
+    add: (id: string) => autoAddedBreakIds([...autoAddedBreakIds(), id]),
+    reset: () => autoAddedBreakIds([]),
+  }
+}

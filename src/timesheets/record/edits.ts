@@ -1,0 +1,129 @@
+import type { Reference } from '@apollo/client'
+import { DateTime, type Zone } from 'luxon'
+import { fixOvernightEnd } from '#/util/timeRanges'
+import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
+import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { patchTimesheet, readTimesheetOrThrow } from './timesheet'
+import { timesheetZone, withOffsets } from './zones'
+import { insertActivity, type TimesheetEntry } from './entries'
+
+const setField =
+  <Field extends keyof TimesheetFragment>(field: Field) =>
+  (id: string, value: TimesheetFragment[Field]) =>
+    patchTimesheet(id, { [field]: value })
+
+export const setTimesheetWorkerRole = setField('workerRole')
+export const setTimesheetAsset = setField('asset')
+export const setTimesheetComments = setField('comments')
+export const setTimesheetLocation = setField('location')
+export const setTimesheetDigitalDocket = setField('digitalDocket')
+export const setTimesheetAllowances = setField('allowances')
+export const clearTimesheetDigitalDocket = (id: string) => setTimesheetDigitalDocket(id, null)
+
+export const setTimesheetSite = (id: string, site: NonNullable<TimesheetFragment['site']>) =>
+  patchTimesheet(id, { site, location: site.location })
+
+const fragmentOf = {
+  Labour: { fragment: fragments.labour, fragmentName: 'labour' },
+  Break: { fragment: fragments.break, fragmentName: 'break' },
+  TimesheetAssetTime: { fragment: fragments.assetTime, fragmentName: 'assetTime' },
+}
+
+function write<Item extends TimesheetEntry | AssetTimeFragment>(item: Item): void {
+  const { __typename: type, id } = item
+  dashboardCache().writeFragment({ id: cacheId(type, id), ...fragmentOf[type], data: item as never })
+}
+
+/** An end before its start on the same day is taken for the next morning. */
+export const writeActivity = (entry: TimesheetEntry, zone?: Zone): void =>
+  write(withOffsets(fixOvernightEnd(entry), zone))
+export const writeAssetTime = (assetTime: AssetTimeFragment, zone?: Zone): void =>
+  write(withOffsets(assetTime, zone))
+
+function evict(id: string): void {
+  const cache = dashboardCache()
+  cache.evict({ id })
+  cache.release(id)
+  cache.gc()
+}
+
+export const evictActivity = (id: string, isBreak: boolean): void =>
+  evict(cacheId(isBreak ? 'Break' : 'Labour', id))
+export const evictAssetTime = ({ id }: Pick<AssetTimeFragment, 'id'>): void =>
+  evict(cacheId('TimesheetAssetTime', id))
+
+const references = (items: readonly (TimesheetEntry | AssetTimeFragment)[]) =>
+  items.map(({ __typename: type, id }) => ({ __ref: cacheId(type, id) }))
+
+/** Adds an entry at the end of the list as it is stored, also of one that is not read because it has no minutes yet. */
+export function appendActivity(id: string, entry: TimesheetEntry): void {
+  writeActivity(entry, timesheetZone(id))
+  dashboardCache().modify<{ activities: readonly Reference[] | null }>({
+    id: cacheId('Timesheet', id),
+    fields: {
+      activities: (stored, { canRead }) => [...(stored ?? []).filter(canRead), ...references([entry])],
+    },
+  })
+}
+
+/** Puts a new or edited entry among the others, which make room for it. */
+export function setTimesheetActivities(
+  id: string,
+  activities: readonly TimesheetEntry[],
+  entry: TimesheetEntry,
+): void {
+  const result = insertActivity(entry, activities)
+  const zone = timesheetZone(id)
+  dashboardCache().batch({
+    update() {
+      for (const item of result) if (!activities.includes(item)) writeActivity(item, zone)
+      patchRecord(cacheId('Timesheet', id), { activities: references(result) })
+    },
+  })
+  dashboardCache().gc()
+}
+
+/** The assets that worked as long as the timesheet says. */
+export const setAssetTimesFromAssets = (
+  id: string,
+  assets: readonly NonNullable<AssetTimeFragment['asset']>[],
+): void =>
+  patchTimesheet(id, {
+    assetTimes: assets.map((asset) => ({
+      __typename: 'TimesheetAssetTime',
+      id: `${makeLocalOnlyId()}_${asset.id}`,
+      timesheetTimeId: randomLocalNumber(),
+      useTimesheetTime: true,
+      startAt: null,
+      endAt: null,
+      asset,
+    })),
+  })
+
+export function addAssetTime(
+  id: string,
+  assetTimes: readonly AssetTimeFragment[],
+  assetTime: Omit<AssetTimeFragment, 'id' | 'timesheetTimeId'>,
+): void {
+  const added = { ...assetTime, id: makeLocalOnlyId(), timesheetTimeId: randomLocalNumber() }
+  writeAssetTime(added, timesheetZone(id))
+  patchRecord(cacheId('Timesheet', id), { assetTimes: references([...assetTimes, added]) })
+}
+
+/** Moves a timesheet to another day, its times with it. The caller moves it between the lists of the days. */
+export function moveTimesheetToDate(id: string, date: string): void {
+  const cache = dashboardCache()
+  const timesheet = readTimesheetOrThrow(id)
+  const days = DateTime.fromISO(date).diff(DateTime.fromISO(timesheet.date), 'days').days
+  const move = (time: unknown) =>
+    typeof time === 'string' ? DateTime.fromISO(time, { setZone: true }).plus({ days }).toISO() : time
+  for (const { __ref } of references([...(timesheet.activities ?? []), ...(timesheet.assetTimes ?? [])])) {
+    const { startAt, endAt } = rawRecord(cache, __ref) ?? {}
+    patchRecord(__ref, { startAt: move(startAt), endAt: move(endAt) })
+  }
+  patchRecord(cacheId('Timesheet', id), { date })
+}

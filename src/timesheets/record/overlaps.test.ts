@@ -1,0 +1,93 @@
+// @vitest-environment node
+import { DateTime } from 'luxon'
+import { beforeEach, expect, it } from 'vitest'
+import type { AssetTimeFragment, LabourFragment } from '#/data/dashboard/documents'
+import { playWorker } from '#/testing/workerOnPlatform'
+
+const worker = playWorker()
+let app: Awaited<ReturnType<typeof worker.open>>
+let overlaps: typeof import('./overlaps')
+
+const day = (days = 0) => DateTime.now().plus({ days }).toISODate()!
+const at = (time: string, days = 0) => `${day(days)}T${time}:00`
+
+/** A timesheet from 07:00 to 15:00 that stands in its day. */
+function work(days = 0): LabourFragment {
+  const id = app.createLooseTimesheet(day(days))
+  const timesheet = app.readTimesheetOrThrow(id)
+  app.addTimesheetToDays(timesheet)
+  return timesheet.activities![0] as LabourFragment
+}
+
+beforeEach(async () => {
+  app = await worker.open()
+  overlaps = await import('./overlaps')
+})
+
+it('finds what was worked at the same time on the days around, but not what only touches', () => {
+  const existing = work()
+  const entry = (id: string, start: string, end: string, days = 0) => ({
+    ...existing,
+    id,
+    startAt: at(start, days),
+    endAt: at(end, days),
+  })
+  const found = overlaps.findOverlappingLabour([
+    existing,
+    entry('touches', '15:00', '16:00'),
+    entry('overlaps', '14:59', '16:00'),
+    entry('other day', '08:00', '09:00', -1),
+  ])
+  expect(Object.entries(found).map(([id, other]) => [id, other?.id])).toEqual([
+    [existing.id, undefined],
+    ['touches', undefined],
+    ['overlaps', existing.id],
+    ['other day', undefined],
+  ])
+})
+
+it('gives the work of the days around without that of the timesheet itself', () => {
+  const [before, , tooEarly] = [work(-2), work(), work(-3)]
+  const own = app.createLooseTimesheet(day())
+  app.addTimesheetToDays(app.readTimesheetOrThrow(own))
+  const found = overlaps.getNearbyLabourActivities(day(), own).map(({ id }) => id)
+  expect(found).toContain(before.id)
+  expect(found).not.toContain(tooEarly.id)
+  expect(found).toHaveLength(2)
+})
+
+it('tells of an asset that works longer than the timesheet, or at two places at once', () => {
+  const time = (id: string, assetId: number, start?: string, end?: string): AssetTimeFragment => ({
+    __typename: 'TimesheetAssetTime',
+    id,
+    timesheetTimeId: 1,
+    useTimesheetTime: !start,
+    startAt: start ? at(start) : null,
+    endAt: end ? at(end) : null,
+    asset: { __typename: 'Asset', id: `asset ${assetId}`, assetId, name: 'Digger' },
+  })
+  const check = {
+    timesheetDate: day(),
+    timesheetStartAt: at('07:00'),
+    timesheetEndAt: at('15:00'),
+    timesheetAssetTimes: [
+      time('whole', 1),
+      time('early', 2, '06:00', '08:00'),
+      time('a', 3, '08:00', '10:00'),
+      time('b', 3, '09:00', '11:00'),
+      time('c', 4, '09:00', '11:00'),
+    ],
+  }
+  const exceeds = 'Asset time exceeds timesheet entry time'
+  const twice = (range: string) => `Overlapping times with the same Asset from ${range}`
+  expect(overlaps.validateAssetTimes(check)).toEqual({
+    whole: [],
+    early: [exceeds],
+    a: [twice('9:00 AM - 11:00 AM')],
+    b: [twice('8:00 AM - 10:00 AM')],
+    c: [],
+  })
+  expect(
+    overlaps.validateAssetTime({ ...check, assetTimeToCheck: time('new', 4, '10:00', '16:00') }),
+  ).toEqual([exceeds, twice('9:00 AM - 11:00 AM')])
+})

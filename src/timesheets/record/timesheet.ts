@@ -1,0 +1,102 @@
+import { gql } from '@apollo/client'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { startPositionWatch, stopPositionWatch } from '#/state/media'
+import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { fragments, type TimesheetFragment } from '#/data/dashboard/documents'
+import { partialTimesheet } from './partialTimesheet'
+import { timesheetZone, withOffsets } from './zones'
+
+/**
+ * A daily-log timesheet lives in the dashboard cache alone. Check-in, tracking, editor and review all read and change
+ * the one record in place; nothing here sends anything.
+ */
+const timesheetFragment = { fragment: fragments.timesheet, fragmentName: 'timesheet' }
+
+/** The record as screens read it: wall-clock times and computed totals. */
+export const readTimesheet = (id: string): TimesheetFragment | null =>
+  dashboardCache().readFragment({ id: cacheId('Timesheet', id), ...timesheetFragment })
+
+export function readTimesheetOrThrow(id: string): TimesheetFragment {
+  if (!id) throw new Error('Timesheet ID not found')
+  const timesheet = readTimesheet(id)
+  if (!timesheet) throw new Error('Timesheet not found')
+  return timesheet
+}
+
+/** Puts a whole record into the cache: a new one, or in place of all that is there. */
+export function writeTimesheet(timesheet: TimesheetFragment): void {
+  const id = cacheId('Timesheet', timesheet.id)
+  dashboardCache().writeFragment({ id, ...timesheetFragment, data: timesheet, overwrite: true })
+}
+
+/** Writes these fields and no others. */
+export function patchTimesheet(id: string, fields: Partial<TimesheetFragment>): void {
+  const { activities, assetTimes } = fields
+  const zone = timesheetZone(id)
+  dashboardCache().writeFragment({
+    id: cacheId('Timesheet', id),
+    fragment: partialTimesheet(Object.keys(fields) as (keyof TimesheetFragment)[]),
+    fragmentName: 'timesheet',
+    data: {
+      __typename: 'Timesheet',
+      ...fields,
+      ...(activities && { activities: activities.map((entry) => withOffsets(entry, zone)) }),
+      ...(assetTimes && { assetTimes: assetTimes.map((time) => withOffsets(time, zone)) }),
+    },
+    overwrite: true,
+  })
+}
+
+const inProgress = gql`
+  query inProgress($id: String!) {
+    inProgressTimesheet(id: $id)
+  }
+`
+
+/** Makes a timesheet the one that is being made or edited. Both names lead to the same record. */
+export function writeInProgressTimesheet(id: string, timesheet: TimesheetFragment): void {
+  const cache = dashboardCache()
+  const record = cacheId('Timesheet', timesheet.id)
+  // Writing what was read over the stored record would take the offsets from its times.
+  if (!rawRecord(cache, record)) writeTimesheet(timesheet)
+  cache.writeQuery({
+    query: inProgress,
+    variables: { id },
+    data: { inProgressTimesheet: { __ref: record } },
+  })
+  if (!timesheet.completedAt) void startPositionWatch()
+}
+
+/** Forgets a new timesheet that is given up. */
+export function evictInProgressTimesheet(id: string): void {
+  evictTimesheet(id)
+  void stopPositionWatch()
+}
+
+/** Removes the record with its parts; whatever names it finds nothing there from now on. */
+export function evictTimesheet(id: string): void {
+  const cache = dashboardCache()
+  const name = cacheId('Timesheet', id)
+  cache.batch({
+    update() {
+      const parts = partsOf(rawRecord(cache, name) ?? {})
+      cache.evict({ fieldName: 'inProgressTimesheet', args: { id } })
+      for (const record of [name, ...parts]) {
+        cache.evict({ id: record })
+        cache.release(record)
+      }
+      cache.gc()
+    },
+  })
+}
+
+/** Opens a timesheet in the editor. */
+export function openTimesheet(cacheIdentity: string): void {
+  const id = cacheKey(cacheIdentity)
+  const timesheet = readTimesheet(id)
+  if (!timesheet) throw new Error('Timesheet not found')
+  writeInProgressTimesheet(id, timesheet)
+  RouteStore.push('/timesheet/:id', { id })
+}

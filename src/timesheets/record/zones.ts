@@ -1,0 +1,66 @@
+import { DateTime, type Zone } from 'luxon'
+import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
+
+/**
+ * Times are stored with their offsets and read as the clock on the wall showed them. All times of one timesheet are
+ * written in one zone, wherever the device is by now: else they would sort and add up wrongly, and a save would move
+ * hours that nobody touched.
+ */
+interface Timed {
+  __typename: string
+  id: string
+  startAt?: string | null
+  endAt?: string | null
+}
+
+const storedOf = (record: string) => rawRecord(dashboardCache(), record) ?? {}
+const toText = (time: DateTime) => time.startOf('second').toISO({ suppressMilliseconds: true })!
+
+/** The zone of these records' times: the device's, with its daylight saving, unless their offset is another one. */
+function zoneOf(records: readonly string[]): Zone {
+  const starts = records.map((record) => storedOf(record).startAt)
+  const first = starts.find((start) => typeof start === 'string')
+  if (!first) return DateTime.local().zone
+  const written = DateTime.fromISO(first, { setZone: true })
+  const here = written.toLocal()
+  return here.offset === written.offset ? here.zone : written.zone
+}
+
+export const timesheetZone = (id: string): Zone => zoneOf(partsOf(storedOf(cacheId('Timesheet', id))))
+
+const ownZone = ({ __typename: type, id }: Timed) => zoneOf([cacheId(type, id)])
+
+/**
+ * A moment after the start of an entry, written as the clock shows it where the entry's times were written. A device
+ * whose clock was set back since then would tell an earlier one, and the server take no hours any more.
+ */
+export function momentAfterStart(entry: Timed, at: string): string {
+  const zone = ownZone(entry)
+  const moment = DateTime.fromISO(at, { zone }).startOf('second')
+  const start = DateTime.fromISO(String(storedOf(cacheId(entry.__typename, entry.id)).startAt), { zone })
+  return toText(moment < start ? start.plus({ seconds: 1 }) : moment)
+}
+
+/** A time that was read, with its offset: as it is stored, or in the given zone if it is an edited one. */
+export function timeWithOffset<Field extends string>(
+  record: Pick<Timed, '__typename' | 'id'> & { [Name in Field]?: string | null },
+  field: Field,
+  zone: Zone | string,
+): string | null {
+  const value = record[field]
+  if (!value) return null
+  const local = formatLocalDateTime(value)
+  const stored = storedOf(cacheId(record.__typename, record.id))[field]
+  const isUnchanged = typeof stored === 'string' && formatLocalDateTime(stored) === local
+  return toText(DateTime.fromISO(isUnchanged ? stored : local, isUnchanged ? { setZone: true } : { zone }))
+}
+
+/** The same for both times of an entry or a shift. */
+export const withOffsets = <Item extends Timed>(item: Item, zone = ownZone(item)): Item => ({
+  ...item,
+  startAt: timeWithOffset(item, 'startAt', zone),
+  endAt: timeWithOffset(item, 'endAt', zone),
+})

@@ -1,0 +1,144 @@
+import { getWatchedPosition } from '#/state/media'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import * as dashboardApi from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
+import { addTimesheetToDays, recomputeDailyWorkerHours } from '../record/days'
+import { timesheetFragmentSnapshot } from '../editing'
+import { submittedFields } from './mutations'
+import { readTimesheet } from '../record/timesheet'
+import { t } from '#/foundation/texts/translator'
+import { recordRecentActivities } from '../creation/defaultActivity'
+import {
+  type SignatureDetails,
+  toAddTimesheetInput,
+  toCoordinatesInput,
+  toNewOnlyInput,
+  toUpdateTimesheetInput,
+} from './inputs'
+import { patchTimesheet, readTimesheetOrThrow } from '../record/timesheet'
+
+/** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
+export async function saveDailyLogTimesheet(
+  timesheetId: string,
+  trackingAllocationId?: string,
+  signatures?: SignatureDetails,
+): Promise<SaveResult> {
+  try {
+    const timesheet = readTimesheetOrThrow(timesheetId)
+    const allocation = trackingAllocationId
+      ? dashboardCache().readFragment({
+          id: cacheId('TrackingAllocation', trackingAllocationId),
+          fragment: dashboardApi.fragments.trackingAllocation,
+          fragmentName: 'trackingAllocation',
+        })
+      : null
+    recordRecentActivities(timesheet)
+    const input = toAddTimesheetInput(timesheet, allocation, signatures)
+    const { success, error } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
+      variables: { input },
+      context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
+    })
+    if (!success) return { success, error }
+    patchRecord(cacheId('Timesheet', timesheetId), submittedFields(input) ?? {})
+    const saved = readTimesheet(timesheetId)
+    if (saved) addTimesheetToDays(saved)
+    return { success }
+  } catch (error) {
+    console.error('[gt]: Unable to save the timesheet:', error)
+    return { success: false }
+  }
+}
+
+interface UpdateOptions {
+  /**
+   * Nobody waits for the outcome: an update that the server refuses stays in the list of failed changes, and the record
+   * as the worker left it.
+   */
+  keepWhenRefused?: boolean
+  /** Where the worker is, as soon as the phone knows. The change is safe meanwhile, and takes it along. */
+  position?: Promise<dashboardApi.CoordinatesInput | null>
+}
+
+/** Sends the record as it is now. An update of a timesheet that is not on the server yet becomes part of its create. */
+export async function updateDailyLogTimesheet(
+  timesheetId: string,
+  signatures?: SignatureDetails,
+  { keepWhenRefused, position }: UpdateOptions = {},
+): Promise<SaveResult> {
+  const timesheet = readTimesheetOrThrow(timesheetId)
+  try {
+    recordRecentActivities(timesheet)
+    const input = toUpdateTimesheetInput(timesheet, signatures)
+    const timesheetCacheId = cacheId('Timesheet', timesheetId)
+    const snapshot = timesheetFragmentSnapshot()
+    const { success, error, isKept } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
+      variables: { timesheetId: timesheetCacheId, input },
+      context: {
+        timesheetCacheId,
+        keepWhenRefused,
+        inputToCome: position?.then((point) => {
+          if (!point) return undefined
+          setTimesheetCoordinates(timesheetId, point)
+          const { checkout } = input
+          return { coordinates: point, ...(checkout && { checkout: { ...checkout, coordinates: point } }) }
+        }),
+        whileNew: toNewOnlyInput(timesheet),
+        // The editor may hold another timesheet.
+        ...(snapshot?.id === timesheetId && {
+          fragmentSnapshot: { fragmentName: 'timesheet', fragment: snapshot },
+        }),
+      },
+    })
+    if (!success) {
+      console.error('[gt]: Unable to update the timesheet:', error)
+      return { success, error, isKept }
+    }
+    // What the client has signed is no longer what the timesheet says.
+    const unsigned = { clientSignature: null, clientSignatureName: null }
+    patchRecord(timesheetCacheId, submittedFields(input) ?? unsigned)
+    recomputeDailyWorkerHours(timesheet.date)
+    return { success }
+  } catch (error) {
+    console.error('[gt]: Unable to update the timesheet:', error)
+    return { success: false }
+  }
+}
+
+export const setTimesheetCoordinates = (
+  timesheetId: string,
+  position: { latitude: number; longitude: number },
+): void =>
+  patchTimesheet(timesheetId, {
+    coordinates: { __typename: 'Coordinates', ...toCoordinatesInput(position)! },
+  })
+
+/** A save is not held up longer than this for the position. */
+const POSITION_LIMIT_MS = 5000
+
+export async function refreshTimesheetCoordinates(timesheetId: string): Promise<void> {
+  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, POSITION_LIMIT_MS, null))
+  const position = await Promise.race([getWatchedPosition(), tooLate])
+  if (position) setTimesheetCoordinates(timesheetId, position)
+}
+
+/** What the app-wide dialog says while a timesheet is saved or submitted. */
+export const timesheetDialogTexts = (kind: 'save' | 'submit', errorText?: string) =>
+  kind === 'save'
+    ? {
+        headerLoading: t('timesheet.save.saving.header'),
+        headerSuccess: t('timesheet.save.successDialog.header'),
+        headerError: t('timesheet.save.errorDialog.header'),
+        messageLoading: t('timesheet.save.saving.message'),
+        messageSuccess: t('timesheet.save.successDialog.message'),
+        messageError: errorText || t('timesheet.save.errorDialog.message'),
+      }
+    : {
+        headerLoading: t('timesheet.submitting.header'),
+        headerSuccess: t('timesheet.review.submittedSuccessDialog.header'),
+        headerError: t('timesheet.submit.errorDialog.header'),
+        messageLoading: t('timesheet.submitting.loadingDialogue'),
+        messageSuccess: t('timesheet.review.submittedSuccessDialog.message'),
+        messageError: errorText || t('timesheet.submit.errorDialog.message'),
+      }

@@ -1,0 +1,13 @@
+import { useQuery } from '@apollo/client/react'
+import { getInProgressTimesheetById } from '#/data/dashboard/documents'
+import { useTimesheetReadOnly } from './readOnly'
+
+/** The timesheet that is being made or edited. */
+export function useInProgressTimesheet(id: string) {
+  const { data, error } = useQuery(getInProgressTimesheetById, {
+    variables: { id },
+    fetchPolicy: 'cache-only',
+  })
+  const timesheet = data?.inProgressTimesheet
+  return { data: timesheet, error, ...useTimesheetReadOnly(timesheet) }
+}
