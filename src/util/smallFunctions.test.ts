@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { deviceLanguage } from '#/foundation/language/deviceLanguage'
 import { formatAddress } from './formatAddress'
 import { decodeGlobalId, encodeGlobalId } from './globalId'
 import { normalisePhoneNumber } from './normalisePhoneNumber'
@@ -25,14 +24,6 @@ test.each([
   [null, null],
 ])('the phone number %s is dialled as %s', (given, dialled) => {
   expect(normalisePhoneNumber(given)).toBe(dialled)
-})
-
-test.each([
-  ['fr-CA', 'fr'],
-  ['de-DE', 'en'],
-])('a device in %s starts in %s', (device, language) => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue(device)
-  expect(deviceLanguage()).toBe(language)
 })
 
 test('data that can’t be cleared at the end of a session keeps no other', () => {

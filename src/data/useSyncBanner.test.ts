@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { OfflineStore, type OfflineService } from '#/offline/OfflineStore'
-import { useSyncBanner } from '#/data/useSyncBanner'
+import { useSyncBanner } from './useSyncBanner'
 
 test.each([
   ['initialising syncing', false],

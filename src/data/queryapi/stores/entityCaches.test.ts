@@ -2,8 +2,8 @@ import { autorun } from 'mobx'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { clearSessionData } from '#/util/sessionEnd'
-import { DataStore } from '#/data/queryapi/stores/DataStore'
-import { flushPagedStores, PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { DataStore } from './DataStore'
+import { flushPagedStores, PagedStore } from './PagedStore'
 
 const { activities, materialTransactions } = PagedStore
 const walk = { id: 1, name: 'Walk', rule: 1 }
