@@ -1,29 +1,20 @@
 import type { ComponentType } from 'react'
-import type { HashHistory, HistoryLocation } from '#/state/navigation/HashHistory'
-import { matchRoute, type RouteMatch } from '#/state/navigation/matchRoute'
+import { matchRoute, type RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { routeDefinitions, type RoutePattern } from '#/state/navigation/routes'
+import { hasScreen, routeDefinitions, type RoutePattern, type ScreenPattern } from '#/state/navigation/routes'
 import { loadWhenIdle } from '#/util/loadWhenIdle'
 
-export interface ScreenProps {
-  match: RouteMatch
-  location: HistoryLocation
-  history: HashHistory
-}
+export type ScreenComponent = ComponentType<RouteProps>
+type Loader<Pattern extends ScreenPattern> = () => Promise<ComponentType<RouteProps<Pattern>>>
 
-export type ScreenComponent = ComponentType<ScreenProps>
-type Loader = () => Promise<ScreenComponent>
+/** `screen(() => import('#/home/MyDayScreen'), 'MyDayScreen')` */
+const screen =
+  <Name extends string, Component>(load: () => Promise<Record<Name, Component>>, name: Name) =>
+  async () =>
+    (await load())[name]
 
-/** `screen(() => import('#/home/MyDay'), 'MyDay')`; a screen may do without any of its properties. */
-function screen<Name extends string>(
-  load: () => Promise<Record<Name, ComponentType<ScreenProps> | ComponentType>>,
-  name: Name,
-): Loader {
-  return async () => (await load())[name] as ScreenComponent
-}
-
-/** The code of each route's screen, loaded with the route. */
-const screens: Partial<Record<RoutePattern, Loader>> = {
+/** The code of each route's screen, loaded with the route. A new one loses its `toCome` in `routes.ts`. */
+const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/': screen(() => import('./menu/HomeRoute'), 'HomeRoute'),
   '/menu': screen(() => import('./menu/SecondaryMenu'), 'SecondaryMenu'),
   '/login': screen(() => import('#/auth/screens/Login'), 'Login'),
@@ -35,17 +26,14 @@ const screens: Partial<Record<RoutePattern, Loader>> = {
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
 }
 
-/** Without a screen the route leads to the page that says "Not yet". */
-export const hasScreen = (path: RoutePattern): boolean => path in screens
-
 const loaded = new Map<RoutePattern, ScreenComponent>()
 
 /** The screen when its code is here. */
 export const loadedScreen = (path: RoutePattern): ScreenComponent | undefined => loaded.get(path)
 
 export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
-  const load = screens[path] ?? screen(() => import('./shell/ScreenToCome'), 'ScreenToCome')
-  const component = await load()
+  const load = hasScreen(path) ? screens[path] : screen(() => import('./shell/ScreenToCome'), 'ScreenToCome')
+  const component = (await load()) as ScreenComponent
   loaded.set(path, component)
   return component
 }

@@ -1,8 +1,9 @@
 import { IonContent, IonPage } from '@ionic/react'
+import type { RouteProps } from '#/state/navigation/matchRoute'
 import { LegacyLoginForm } from './LegacyLoginForm'
 
 /** The form for one tenant, whose Client ID stands in the path. */
-export function LegacyLogin({ match }: { match: { params: Record<string, string | undefined> } }) {
+export function LegacyLogin({ match }: RouteProps<'/legacyLogin/:loginId'>) {
   return (
     <IonPage>
       <IonContent className="white-background">

@@ -98,8 +98,8 @@ test('moves by pattern', () => {
 })
 
 test('a missing value changes nothing', () => {
-  expect(() => store.pushModal('/form/:id')).toThrow()
-  expect(() => store.push('/form/:id')).toThrow()
+  expect(() => store.pushModal('/form/:id', { id: '' })).toThrow()
+  expect(() => store.push('/form/:id', { id: '' })).toThrow()
   expect([store.navigationStack, store.currentNavStack]).toEqual([[['/']], 0])
 })
 

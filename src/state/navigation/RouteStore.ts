@@ -8,7 +8,7 @@ import { HashHistory, type HistoryAction, type HistoryLocation } from './HashHis
 import { getHashPath } from './hashPath'
 import { matchPattern } from './matchPattern'
 import { redactPath } from './redactPath'
-import { resolveRoute, type RouteValues } from './resolveRoute'
+import { resolveRoute, type RouteArguments } from './resolveRoute'
 import type { RoutePattern } from './routes'
 
 export type RouteAction = 'push' | 'pop' | 'push-modal' | 'pop-modal'
@@ -145,7 +145,10 @@ export class RouteStoreClass {
   }
 
   /** Goes to a screen, unless it is on top already and `force` is not set. */
-  push(pattern: RoutePattern, params?: RouteValues, query?: string, force = false): void {
+  push<Pattern extends RoutePattern>(
+    pattern: Pattern,
+    ...[params, query, force = false]: RouteArguments<Pattern, [query?: string, force?: boolean]>
+  ): void {
     const path = resolveRoute(pattern, params, query)
     if (!force && this.currentPath === path) return
     this.layer.push(path)
@@ -189,13 +192,13 @@ export class RouteStoreClass {
   }
 
   /** Puts another path in the place of the page on top, without a step. */
-  replace(pattern: RoutePattern, params?: RouteValues): void {
+  replace<Pattern extends RoutePattern>(pattern: Pattern, ...[params]: RouteArguments<Pattern>): void {
     const path = resolveRoute(pattern, params)
     this.layer[this.layer.length - 1] = path
     this.replaceHash(path)
   }
 
-  pushModal(pattern: RoutePattern, params?: RouteValues): void {
+  pushModal<Pattern extends RoutePattern>(pattern: Pattern, ...[params]: RouteArguments<Pattern>): void {
     const path = resolveRoute(pattern, params)
     this.navigationStack.push([path])
     this.currentNavStack += 1

@@ -4,9 +4,16 @@ export enum RouteParam {
   Optional = 2,
 }
 
+/** The bottom bar's button that a page belongs to; on "none" the bar shows without an active one. */
+export type AppBarTab = 'home' | 'menu' | 'none'
+
 interface RouteRow {
   /** For analytics; names repeat, so look a route up by its pattern. */
   name?: string
+  /** Without it the page has no bottom bar. */
+  tab?: AppBarTab
+  /** The screen isn't built yet; one that is has its code in `app/screens.ts`. */
+  toCome?: true
   /** The pattern the user is sent on to; such a route has no screen. */
   redirect?: string
   /** Parameters whose values never leave the memory. */
@@ -16,93 +23,110 @@ interface RouteRow {
 }
 
 /**
- * Every screen's address. The first pattern that covers a path wins, so a literal word stands before a
+ * Every screen: its path, its name and its place in the app. The first pattern that covers a path wins, so a literal word stands before a
  * parameter in its place.
  */
 const rows = {
-  '/': { name: 'Home' },
-  '/menu': { name: 'Menu' },
-  '/shifts': { name: 'MyDay' },
-  '/project-order/:id/:date': { name: 'ProjectSupervisorOrder' },
-  '/pdf': { name: 'Pdf' },
-  '/scanner': { name: 'Scanner' },
-  '/journals/:module/:identifier': { name: 'Journals' },
-  '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument' },
+  '/': { name: 'Home', tab: 'home' },
+  '/menu': { name: 'Menu', tab: 'menu' },
+  '/shifts': { name: 'MyDay', tab: 'home' },
+  '/project-order/:id/:date': { name: 'ProjectSupervisorOrder', tab: 'home', toCome: true },
+  '/pdf': { name: 'Pdf', toCome: true },
+  '/scanner': { name: 'Scanner', toCome: true },
+  '/journals/:module/:identifier': { name: 'Journals', toCome: true },
+  '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument', toCome: true },
 
-  '/siteDiary': { name: 'DailySiteReports' },
-  '/siteDiary/:id': { name: 'ScheduledSiteDiary' },
-  '/siteDiary/:id/sign': { name: 'SiteDiaryReviewAndSign' },
-  '/siteDiary/:id/orderTask/:orderTaskId/workers': { name: 'SiteDiaryOrderTaskWorkers' },
-  '/siteDiary/:id/orderTask/:orderTaskId/times': { name: 'SiteDiaryOrderTaskWorkerTimes' },
-  '/siteDiary/:id/orderTask/:orderTaskId/allowances': { name: 'SiteDiaryOrderTaskAllowances' },
+  '/siteDiary': { name: 'DailySiteReports', toCome: true },
+  '/siteDiary/:id': { name: 'ScheduledSiteDiary', toCome: true },
+  '/siteDiary/:id/sign': { name: 'SiteDiaryReviewAndSign', toCome: true },
+  '/siteDiary/:id/orderTask/:orderTaskId/workers': { name: 'SiteDiaryOrderTaskWorkers', toCome: true },
+  '/siteDiary/:id/orderTask/:orderTaskId/times': { name: 'SiteDiaryOrderTaskWorkerTimes', toCome: true },
+  '/siteDiary/:id/orderTask/:orderTaskId/allowances': { name: 'SiteDiaryOrderTaskAllowances', toCome: true },
   '/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds': {
     name: 'SiteDiaryOrderTaskWorkerTimesBulkApply',
+    toCome: true,
   },
   '/siteDiary/:id/orderTask/:orderTaskId/times/bulkSelect/:workerIds': {
     name: 'SiteDiaryOrderTaskWorkerTimesBulkSelect',
+    toCome: true,
   },
-  '/siteDiary/:id/additionalQuestions/add': { name: 'AddAdditionalQuestions' },
-  '/siteDiary/:id/chargeableItem/add': { name: 'AddSiteDiaryChargeableItem' },
-  '/siteDiary/:id/chargeableItem/:chargeableItemId': { name: 'EditSiteDiaryChargeableItem' },
-  '/siteDiary/:id/note/add': { name: 'AddSiteDiaryNote' },
-  '/siteDiary/:id/note/:noteId': { name: 'EditSiteDiaryNote' },
-  '/siteDiary/:id/quantities/actuals': { name: 'EditSiteDiaryQuantities' },
+  '/siteDiary/:id/additionalQuestions/add': { name: 'AddAdditionalQuestions', toCome: true },
+  '/siteDiary/:id/chargeableItem/add': { name: 'AddSiteDiaryChargeableItem', toCome: true },
+  '/siteDiary/:id/chargeableItem/:chargeableItemId': { name: 'EditSiteDiaryChargeableItem', toCome: true },
+  '/siteDiary/:id/note/add': { name: 'AddSiteDiaryNote', toCome: true },
+  '/siteDiary/:id/note/:noteId': { name: 'EditSiteDiaryNote', toCome: true },
+  '/siteDiary/:id/quantities/actuals': { name: 'EditSiteDiaryQuantities', toCome: true },
 
-  '/forms/:tab/:search?': { name: 'Forms' },
-  '/form/:id/allocation/:alloc_id': { name: 'AllocationForm' },
-  '/form/:id': { name: 'NewForm' },
-  '/form/:id/saved/:saved_id': { name: 'SavedForm' },
-  '/formresult/:id/:type?': { name: 'FormResult' },
-  '/form/:id/inprogress/:form_result_id': { name: 'InProgressForm' },
-  '/form/:id/review/:savedId': { name: 'ReviewForm' },
-  '/form/failed/:dead_letter_queue_id': { name: 'FormResult' },
+  '/forms/:tab/:search?': { name: 'Forms', tab: 'menu', toCome: true },
+  '/form/:id/allocation/:alloc_id': { name: 'AllocationForm', toCome: true },
+  '/form/:id': { name: 'NewForm', toCome: true },
+  '/form/:id/saved/:saved_id': { name: 'SavedForm', toCome: true },
+  '/formresult/:id/:type?': { name: 'FormResult', toCome: true },
+  '/form/:id/inprogress/:form_result_id': { name: 'InProgressForm', toCome: true },
+  '/form/:id/review/:savedId': { name: 'ReviewForm', toCome: true },
+  '/form/failed/:dead_letter_queue_id': { name: 'FormResult', toCome: true },
 
   '/material/add/order/:orderId/orderTask/:orderTaskId?': {
     name: 'NewMaterial',
     params: { orderTaskId: RouteParam.Required },
+    toCome: true,
   },
-  '/material/edit/:id': { name: 'EditMaterial' },
+  '/material/edit/:id': { name: 'EditMaterial', toCome: true },
 
-  '/allocations/:date': { name: 'Allocations' },
-  '/allocation/:id': { name: 'AllocationDetails' },
-  '/allocation/:id/checkout': { name: 'AllocationCheckout' },
-  '/allocation/:id/checkout/digitaldocket/:digital_doc_id': { name: 'AllocationDocketCheckout' },
-  '/allocation/:id/addtimesheet': { name: 'NewAllocationTimesheet' },
-  '/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id': { name: 'NewAllocationDocketTimesheet' },
-  '/allocation/:alloc_id/asset/:id': { name: 'AllocationAssetDetails' },
+  '/allocations/:date': { name: 'Allocations', toCome: true },
+  '/allocation/:id': { name: 'AllocationDetails', toCome: true },
+  '/allocation/:id/checkout': { name: 'AllocationCheckout', toCome: true },
+  '/allocation/:id/checkout/digitaldocket/:digital_doc_id': {
+    name: 'AllocationDocketCheckout',
+    toCome: true,
+  },
+  '/allocation/:id/addtimesheet': { name: 'NewAllocationTimesheet', toCome: true },
+  '/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id': {
+    name: 'NewAllocationDocketTimesheet',
+    toCome: true,
+  },
+  '/allocation/:alloc_id/asset/:id': { name: 'AllocationAssetDetails', toCome: true },
   '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?': {
     name: 'NewAllocationCrewTimesheet',
+    toCome: true,
   },
-  '/allocation/:alloc_id/docket/:docket_id/crew/:crew_ids?': { name: 'AllocationDocketCrewSelection' },
-  '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail' },
-  '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection' },
-  '/crewAllocation/:id': { name: 'CrewAllocationDetails' },
-  '/assets/:id': {},
+  '/allocation/:alloc_id/docket/:docket_id/crew/:crew_ids?': {
+    name: 'AllocationDocketCrewSelection',
+    toCome: true,
+  },
+  '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail', toCome: true },
+  '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection', toCome: true },
+  '/crewAllocation/:id': { name: 'CrewAllocationDetails', toCome: true },
+  '/assets/:id': { toCome: true },
 
-  '/timesheets/add': { name: 'NewTimesheet' },
-  '/timesheets/order/:orderId/add/docket/:search?': { name: 'TimesheetOrderDockets' },
-  '/timesheets/:clientId/add/docket/:search?': { name: 'TimesheetClientDockets' },
-  '/timesheets/add/docket/:id/details': { name: 'TimesheetDocketDetails' },
-  '/timesheets/:timesheetId/:clientId/add/docket/:search?': { name: 'TimesheetClientDigitalDockets' },
+  '/timesheets/add': { name: 'NewTimesheet', toCome: true },
+  '/timesheets/order/:orderId/add/docket/:search?': { name: 'TimesheetOrderDockets', toCome: true },
+  '/timesheets/:clientId/add/docket/:search?': { name: 'TimesheetClientDockets', toCome: true },
+  '/timesheets/add/docket/:id/details': { name: 'TimesheetDocketDetails', toCome: true },
+  '/timesheets/:timesheetId/:clientId/add/docket/:search?': {
+    name: 'TimesheetClientDigitalDockets',
+    toCome: true,
+  },
   '/timesheets/:timesheetId/add/digitalDocket/:id/details/readonly/:readonly': {
     name: 'TimesheetDigitalDocketDetails',
+    toCome: true,
   },
-  '/timesheets/mytimesheets/:search?': { name: 'MyTimesheets' },
-  '/timesheets/mytimesheets/:id/details': { name: 'TimesheetDetails' },
-  '/timesheets/mytimesheets/:id/edit': { name: 'TimesheetEdit' },
-  '/timesheets/mytimesheets/sign/:ids': { name: 'TimesheetSign' },
-  '/timesheets/supervisor/:search?': { name: 'CrewTimesheets' },
-  '/timesheets/supervisor/:id/edit': { name: 'CrewTimesheetEdit' },
-  '/timesheets/supervisor/crew/select': { name: 'CrewTimesheetCrewSelection' },
-  '/timesheets/supervisor/crew/add/:userIds?': { name: 'NewCrewTimesheet' },
-  '/timesheets/supervisor/:id/details': { name: 'CrewTimesheetDetails' },
-  '/timesheets/supervisor/sign/:ids': { name: 'CrewTimesheetSign' },
-  '/timesheet/failed/:dead_letter_queue_id': { name: 'FailedTimesheet' },
-  '/timesheet/new/:id': { name: 'NewTimesheet', params: { id: RouteParam.Optional } },
-  '/timesheet/new/site/:id': { name: 'NewTimesheetSite' },
-  '/timesheet/new/role/:id': { name: 'NewTimesheetRole' },
-  '/timesheet/new/asset/:id': { name: 'NewTimesheetAsset' },
-  '/timesheet/:id': { name: 'TimesheetDetails' },
+  '/timesheets/mytimesheets/:search?': { name: 'MyTimesheets', toCome: true },
+  '/timesheets/mytimesheets/:id/details': { name: 'TimesheetDetails', toCome: true },
+  '/timesheets/mytimesheets/:id/edit': { name: 'TimesheetEdit', toCome: true },
+  '/timesheets/mytimesheets/sign/:ids': { name: 'TimesheetSign', toCome: true },
+  '/timesheets/supervisor/:search?': { name: 'CrewTimesheets', toCome: true },
+  '/timesheets/supervisor/:id/edit': { name: 'CrewTimesheetEdit', toCome: true },
+  '/timesheets/supervisor/crew/select': { name: 'CrewTimesheetCrewSelection', toCome: true },
+  '/timesheets/supervisor/crew/add/:userIds?': { name: 'NewCrewTimesheet', toCome: true },
+  '/timesheets/supervisor/:id/details': { name: 'CrewTimesheetDetails', toCome: true },
+  '/timesheets/supervisor/sign/:ids': { name: 'CrewTimesheetSign', toCome: true },
+  '/timesheet/failed/:dead_letter_queue_id': { name: 'FailedTimesheet', toCome: true },
+  '/timesheet/new/:id': { name: 'NewTimesheet', params: { id: RouteParam.Optional }, toCome: true },
+  '/timesheet/new/site/:id': { name: 'NewTimesheetSite', toCome: true },
+  '/timesheet/new/role/:id': { name: 'NewTimesheetRole', toCome: true },
+  '/timesheet/new/asset/:id': { name: 'NewTimesheetAsset', toCome: true },
+  '/timesheet/:id': { name: 'TimesheetDetails', toCome: true },
 
   '/login': { name: 'Login' },
   '/legacyLogin/:loginId': { name: 'LegacyLogin' },
@@ -110,69 +134,109 @@ const rows = {
   '/login/sso/:region/:token': { name: 'SingleSignOn', secretParams: ['token'] },
   '/login/reset': { name: 'ResetPassword' },
 
-  '/profile': { name: 'Profile' },
-  '/profile/updatepassword': { name: 'UpdatePassword' },
-  '/profile/updatePreference': { name: 'UpdatePreferences' },
-  '/profile/availability': { name: 'Availability' },
-  '/profile/availability/addLeaveRequest': { name: 'NewLeaveRequest' },
-  '/profile/mydetails': { name: 'MyDetails' },
-  '/profile/compliance/competency': { name: 'Competencies' },
-  '/profile/compliance/induction': { name: 'Inductions' },
-  '/profile/request/:type': { name: 'RequestCompliance' },
-  '/profile/update/:type/:id': { name: 'UpdateCompliance' },
-  '/profile/leaveRequests/list/:tab': { name: 'LeaveRequests', params: { tab: RouteParam.Optional } },
-  '/profile/leaveRequests/:id': { name: 'LeaveRequestDetails' },
+  '/profile': { name: 'Profile', tab: 'none' },
+  '/profile/updatepassword': { name: 'UpdatePassword', tab: 'none', toCome: true },
+  '/profile/updatePreference': { name: 'UpdatePreferences', tab: 'none', toCome: true },
+  '/profile/availability': { name: 'Availability', tab: 'none', toCome: true },
+  '/profile/availability/addLeaveRequest': { name: 'NewLeaveRequest', tab: 'none', toCome: true },
+  '/profile/mydetails': { name: 'MyDetails', tab: 'none', toCome: true },
+  '/profile/compliance/competency': { name: 'Competencies', tab: 'none', toCome: true },
+  '/profile/compliance/induction': { name: 'Inductions', tab: 'none', toCome: true },
+  '/profile/request/:type': { name: 'RequestCompliance', tab: 'none', toCome: true },
+  '/profile/update/:type/:id': { name: 'UpdateCompliance', tab: 'none', toCome: true },
+  '/profile/leaveRequests/list/:tab': {
+    name: 'LeaveRequests',
+    params: { tab: RouteParam.Optional },
+    tab: 'none',
+    toCome: true,
+  },
+  '/profile/leaveRequests/:id': { name: 'LeaveRequestDetails', tab: 'none', toCome: true },
 
-  '/dockets/:tab/:search?': { name: 'Dockets' },
-  '/docket/capture': { name: 'DocketCapture' },
-  '/docketTemplate/:id': { name: 'NewDocket' },
-  '/docketTemplate/:id/allocation/:allocationId/:crewIds?': { name: 'NewAllocationDocket' },
-  '/docketTemplate/:id/saved/:savedId': { name: 'SavedDocket' },
-  '/docketTemplate/:id/saved/:savedId/review': { name: 'DocketReview' },
-  '/digitaldocket/view/:id': { name: 'DigitalDocket' },
-  '/digitaldocket/copy/:id': { name: 'CopyDocket' },
-  '/digitaldocket/failed/:queueId': { name: 'FailedDocket' },
+  '/dockets/:tab/:search?': { name: 'Dockets', tab: 'menu', toCome: true },
+  '/docket/capture': { name: 'DocketCapture', toCome: true },
+  '/docketTemplate/:id': { name: 'NewDocket', toCome: true },
+  '/docketTemplate/:id/allocation/:allocationId/:crewIds?': { name: 'NewAllocationDocket', toCome: true },
+  '/docketTemplate/:id/saved/:savedId': { name: 'SavedDocket', toCome: true },
+  '/docketTemplate/:id/saved/:savedId/review': { name: 'DocketReview', toCome: true },
+  '/digitaldocket/view/:id': { name: 'DigitalDocket', toCome: true },
+  '/digitaldocket/copy/:id': { name: 'CopyDocket', toCome: true },
+  '/digitaldocket/failed/:queueId': { name: 'FailedDocket', toCome: true },
 
-  '/dailyLog': { name: 'DailyLog' },
-  '/dailyLog/timesheets/review': { name: 'ReviewDailyLog' },
+  '/dailyLog': { name: 'DailyLog', toCome: true },
+  '/dailyLog/timesheets/review': { name: 'ReviewDailyLog', toCome: true },
   '/dailyLog/allocation/:id': { name: 'DailyLogAllocationDetails', redirect: '/allocations-two/:id' },
-  '/allocations-two/:id': { name: 'AssignmentDetails' },
+  '/allocations-two/:id': { name: 'AssignmentDetails', tab: 'home', toCome: true },
   '/dailyLog/allocation/:id/team': { name: 'DailyLogTeam', redirect: '/allocations-two/:id/team' },
-  '/allocations-two/:id/team': { name: 'Team' },
+  '/allocations-two/:id/team': { name: 'Team', tab: 'home', toCome: true },
   '/dailyLog/allocation/:id/team/workers/:workerId': {
     name: 'DailyLogTeamWorker',
     redirect: '/allocations-two/:id/team/workers/:workerId',
   },
-  '/allocations-two/:id/team/workers/:workerId': { name: 'TeamWorker' },
+  '/allocations-two/:id/team/workers/:workerId': { name: 'TeamWorker', tab: 'home', toCome: true },
 
-  '/orders': { name: 'Orders' },
-  '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests' },
+  '/orders': { name: 'Orders', tab: 'menu', toCome: true },
+  '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests', tab: 'menu', toCome: true },
 
-  '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary' },
-  '/siteDiary-next/:siteDiaryIdentifier/timesheets': {},
-  '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': {},
-  '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': {},
+  '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary', toCome: true },
+  '/siteDiary-next/:siteDiaryIdentifier/timesheets': { toCome: true },
+  '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': { toCome: true },
+  '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': { toCome: true },
 
-  '/myitems': { name: 'MyItems' },
-  '/myitems/documents/:search?': { name: 'MyDocuments' },
-  '/myitems/documents/:id/email': { name: 'EmailDocument' },
-  '/myitems/assets/:search?': { name: 'MyAssets' },
-  '/myitems/asset/:id/:tab/:search?': { name: 'AssetDetails' },
-  '/myitems/asset/:id/document/:documentId/email': { name: 'EmailAssetDocument' },
-  '/myitems/workers/:search?': { name: 'MyCrew' },
-  '/myitems/worker/:id/:tab/:search?': { name: 'CrewDetail' },
-  '/myitems/contacts/:search?': { name: 'Contacts' },
-  '/myitems/orders/list/:search?': { name: 'MyOrders' },
-  '/myitems/orders/create': { name: 'CreateOrder' },
-  '/myitems/orders/:id/details': { name: 'OrderDetails' },
-  '/myitems/orders/:id/shifts': { name: 'OrderShifts' },
-  '/myitems/orders/:id/shifts/:shiftId': { name: 'ShiftDetails' },
-  '/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId': { name: 'PlanningAllocationDetails' },
-  '/myitems/crewAllocations': { name: 'CrewAllocations' },
-  '/myitems/addCrewTimesheets/:crewIds': { name: 'AddCrewTimesheets' },
+  '/myitems': { name: 'MyItems', tab: 'menu', toCome: true },
+  '/myitems/documents/:search?': { name: 'MyDocuments', tab: 'menu', toCome: true },
+  '/myitems/documents/:id/email': { name: 'EmailDocument', tab: 'menu', toCome: true },
+  '/myitems/assets/:search?': { name: 'MyAssets', tab: 'menu', toCome: true },
+  '/myitems/asset/:id/:tab/:search?': { name: 'AssetDetails', tab: 'menu', toCome: true },
+  '/myitems/asset/:id/document/:documentId/email': { name: 'EmailAssetDocument', tab: 'menu', toCome: true },
+  '/myitems/workers/:search?': { name: 'MyCrew', tab: 'menu', toCome: true },
+  '/myitems/worker/:id/:tab/:search?': { name: 'CrewDetail', tab: 'menu', toCome: true },
+  '/myitems/contacts/:search?': { name: 'Contacts', tab: 'menu', toCome: true },
+  '/myitems/orders/list/:search?': { name: 'MyOrders', tab: 'menu', toCome: true },
+  '/myitems/orders/create': { name: 'CreateOrder', tab: 'menu', toCome: true },
+  '/myitems/orders/:id/details': { name: 'OrderDetails', tab: 'menu', toCome: true },
+  '/myitems/orders/:id/shifts': { name: 'OrderShifts', tab: 'menu', toCome: true },
+  '/myitems/orders/:id/shifts/:shiftId': { name: 'ShiftDetails', tab: 'menu', toCome: true },
+  '/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId': {
+    name: 'PlanningAllocationDetails',
+    tab: 'menu',
+    toCome: true,
+  },
+  '/myitems/crewAllocations': { name: 'CrewAllocations', tab: 'menu', toCome: true },
+  '/myitems/addCrewTimesheets/:crewIds': { name: 'AddCrewTimesheets', tab: 'menu', toCome: true },
 } as const satisfies Record<`/${string}`, RouteRow>
 
-export type RoutePattern = keyof typeof rows
+type Rows = typeof rows
+export type RoutePattern = keyof Rows
+
+/** The routes that show a screen of their own. */
+export type ScreenPattern = {
+  [Pattern in RoutePattern]: Rows[Pattern] extends { toCome: true } | { redirect: string } ? never : Pattern
+}[RoutePattern]
+
+/** "/forms/:tab/:search?" has "tab" and "search?". */
+type MarkedNames<Path extends string> = Path extends `${string}:${infer Rest}`
+  ? Rest extends `${infer Name}/${infer More}`
+    ? Name | MarkedNames<`/${More}`>
+    : Rest
+  : never
+type Unmarked<Name extends string> = Name extends `${infer Plain}?` ? Plain : Name
+type OfKind<Pattern extends RoutePattern, Kind> = Rows[Pattern] extends { params: infer Kinds }
+  ? { [Name in keyof Kinds]: Kinds[Name] extends Kind ? Name : never }[keyof Kinds]
+  : never
+type OptionalNames<Pattern extends RoutePattern> =
+  | Exclude<Unmarked<Extract<MarkedNames<Pattern>, `${string}?`>>, OfKind<Pattern, RouteParam.Required>>
+  | OfKind<Pattern, RouteParam.Optional>
+type RequiredNames<Pattern extends RoutePattern> = Exclude<
+  Unmarked<MarkedNames<Pattern>>,
+  OptionalNames<Pattern>
+>
+
+/** A value for each parameter of one pattern; for a pattern known only at run time, of any. */
+export type RouteParams<Pattern extends RoutePattern, Value> = RoutePattern extends Pattern
+  ? Readonly<Record<string, Value>>
+  : { readonly [Name in RequiredNames<Pattern>]: Value } & {
+      readonly [Name in OptionalNames<Pattern>]?: Value
+    }
 
 export interface RouteDefinition extends RouteRow {
   path: RoutePattern
@@ -193,3 +257,7 @@ function define(path: RoutePattern): RouteDefinition {
 export const routeDefinitions = Object.fromEntries(
   (Object.keys(rows) as RoutePattern[]).map((path) => [path, define(path)]),
 ) as Readonly<Record<RoutePattern, RouteDefinition>>
+
+/** Without a screen the route leads on, or to the page that says that it is still to come. */
+export const hasScreen = (path: RoutePattern): path is ScreenPattern =>
+  !routeDefinitions[path].toCome && !routeDefinitions[path].redirect

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { resolveRoute } from '#/state/navigation/resolveRoute'
-import { appBarTab } from './appBarRoutes'
+import { resolveRoute } from './resolveRoute'
+import { appBarTab } from './appBarTab'
 
 test.each([
   ['/', 'home'],
@@ -10,7 +10,6 @@ test.each([
   ['/profile', 'none'],
   ['/profile/leaveRequests/list/upcoming', 'none'],
   ['/timesheet/new/site/1', undefined],
-  [undefined, undefined],
 ])('%s belongs to %s', (path, tab) => {
   expect(appBarTab(path)).toBe(tab)
 })
