@@ -6,6 +6,9 @@ const inOwnOffset = (iso: string) => DateTime.fromISO(iso, { setZone: true })
 /** Tue, May 7 */
 export const formatShortDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, LLL d')
 
+/** Tue, 07 May 2024 */
+export const formatWeekdayDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, dd LLL yyyy')
+
 /** Tuesday, May 7, 2024 */
 export const formatHugeDate = (iso: string): string =>
   plainBlanks(DateTime.fromISO(iso).toLocaleString(DateTime.DATE_HUGE))

@@ -1,14 +1,30 @@
-import type { ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { tss } from '#/foundation/theme'
 import { overlayRoot } from './overlayRoot'
 
+export interface PortalProps {
+  /** What the phone's and the browser's way back do while the overlay is there; without it they leave the page. */
+  onBack?: () => void
+  children?: ReactNode
+}
+
 /** Lifts an overlay out of its page, above the pages and their transitions. */
-export function Portal({ children }: { children?: ReactNode }) {
+export function Portal({ onBack, children }: PortalProps) {
   const { classes } = useStyles()
+  const leave = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || !onBack) return
+    event.stopPropagation()
+    onBack()
+  }
   return createPortal(
-    // A tap on the overlay is no tap on what it was opened from.
-    <div className={classes.layer} onClick={(event) => event.stopPropagation()}>
+    <div
+      className={classes.layer}
+      data-overlay={onBack && ''}
+      onKeyDown={leave}
+      // A tap on the overlay is no tap on what it was opened from.
+      onClick={(event) => event.stopPropagation()}
+    >
       {children}
     </div>,
     overlayRoot(),

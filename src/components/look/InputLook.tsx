@@ -5,6 +5,7 @@ import { NumberField } from '../classic/fields/NumberField'
 import { TextField } from '../classic/fields/TextField'
 import { TimeField } from '../classic/fields/TimeField'
 import { validateForm, type FormRules } from '../classic/fields/validateForm'
+import { DatePickerInput } from '../classic/inputs/datepicker/DatePickerInput'
 import { SearchInput } from '../classic/inputs/SearchInput'
 import { TextInput, type TextInputProps } from '../classic/inputs/TextInput'
 import { Section } from './Section'
@@ -18,6 +19,7 @@ export function InputLook() {
   return (
     <>
       <Inputs />
+      <Pickers />
       <OlderForm />
     </>
   )
@@ -35,6 +37,23 @@ function Inputs() {
       <Typed label="Mobile" value="+61 400 000 000" variant="white" inputMode="tel" />
       <SearchInput onChange={setSearch} onTypingStart={() => setSearch('…')} />
       <p className="caption">Searched for: {search}</p>
+    </Section>
+  )
+}
+
+function Pickers() {
+  const [date, setDate] = useState('2026-05-04')
+  const dots = { '2026-05-05': ['red', 'green', 'blue', 'black'] }
+  return (
+    <Section title="Older pickers">
+      <DatePickerInput date={date} onDateChange={setDate} indicators={dots} onClear={() => setDate('')} />
+      <DatePickerInput
+        inputVariant="ghost"
+        date={date}
+        onDateChange={setDate}
+        onPrevious={() => undefined}
+        onNext={() => undefined}
+      />
     </Section>
   )
 }

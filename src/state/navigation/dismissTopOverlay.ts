@@ -7,18 +7,23 @@ const kitOverlays = ['ion-modal', 'ion-alert', 'ion-action-sheet', 'ion-popover'
   .map((tag) => `${tag}:not(.overlay-hidden)`)
   .join()
 
+/** From the highest down: the app's own overlays, then the older kit's dialogs. They listen to the Escape key. */
+const escapable = ['[data-overlay]', '.MuiModal-root:not(.MuiModal-hidden)']
+
 /**
  * Gives the way back to the dialog or sheet on top, if one is open. One that a tap outside doesn't close
  * stays, and so does the page under it.
  */
 export function dismissTopOverlay(): boolean {
-  const top = [...document.querySelectorAll<Overlay>(kitOverlays)].at(-1)
+  const top = newest<Overlay>(kitOverlays)
   if (top) {
     if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop')
     return true
   }
-  // The older kit's dialogs listen to the Escape key.
-  const older = [...document.querySelectorAll('.MuiModal-root:not(.MuiModal-hidden)')].at(-1)
+  const older = escapable.map((selector) => newest(selector)).find((overlay) => overlay)
   older?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
   return !!older
 }
+
+const newest = <Element extends HTMLElement>(selector: string): Element | undefined =>
+  [...document.querySelectorAll<Element>(selector)].at(-1)

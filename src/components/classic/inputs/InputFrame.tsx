@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef, useState, type ReactNode } from 'react'
+import { createContext, use, useEffect, useId, useRef, useState, type ReactNode } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { tss, type TextColor } from '#/foundation/theme'
 import { Icon } from '../Icon'
@@ -40,6 +40,9 @@ export interface InputFrameProps extends InputFrameOptions, InputFocus {
   children?: ReactNode
 }
 
+/** What an input around the frame makes of it, such as one that lifts it to the top of the page. */
+export const InputFrameContext = createContext<Partial<InputFrameProps>>({})
+
 type FrameState = 'disabled' | 'readOnly' | 'focused' | 'error' | 'hasValue' | 'empty'
 
 const stateColors: Record<FrameState, { label: TextColor; leadIcon: TextColor }> = {
@@ -52,7 +55,8 @@ const stateColors: Record<FrameState, { label: TextColor; leadIcon: TextColor }>
 }
 
 /** What the inputs of the first generation have in common: label, bordered field with its icons, hint or error. */
-export function InputFrame(props: InputFrameProps) {
+export function InputFrame(ownProps: InputFrameProps) {
+  const props = { ...ownProps, ...use(InputFrameContext) }
   const { name, label, leadIcon, controlIcon, helperText, errorMessage, variant, isPicker, children } = props
   const { placeholder, placeholderStyleProps, onClear } = props
   const { isFocused = false, isDisabled = false, isReadOnly = false } = props
