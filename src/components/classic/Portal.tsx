@@ -13,9 +13,8 @@ export interface PortalProps {
 export function Portal({ onBack, children }: PortalProps) {
   const { classes } = useStyles()
   const leave = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || !onBack) return
-    event.stopPropagation()
-    onBack()
+    // What was opened from here has its own way back.
+    if (event.key === 'Escape' && event.currentTarget.contains(event.target as Node)) onBack?.()
   }
   return createPortal(
     <div

@@ -1,8 +1,9 @@
 import { IonActionSheet, IonButton, IonIcon, IonItem } from '@ionic/react'
 import { cameraOutline, imageOutline } from 'ionicons/icons'
 import { useState, type ReactNode } from 'react'
-import { capturePhoto, pickImages, readFileInput, type ImageRecord } from '#/state/media'
+import { capturePhoto, pickImages, type ImageRecord } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
+import { ImageFileInput } from '../ImageFileInput'
 import './ImageInput.css'
 
 export interface ImageInputProps {
@@ -55,21 +56,7 @@ export function ImageInput({
       >
         {startAdornment}
         {buttonText}
-        {isWebClient && (
-          <input
-            type="file"
-            name="myfile"
-            accept="image/*"
-            aria-label={buttonText}
-            className="image-input-component-input"
-            onClick={(event) => event.stopPropagation()}
-            onChange={(event) => {
-              void readFileInput(onChange)(event)
-              // The same file can be chosen again.
-              event.target.value = ''
-            }}
-          />
-        )}
+        {isWebClient && <ImageFileInput label={buttonText} onChange={onChange} />}
       </IonButton>
       <IonActionSheet
         isOpen={isChoosing}

@@ -215,6 +215,7 @@ const useStyles = tss.withName('InputFrame').create(({ theme }) => {
       textAlign: 'left',
       background: 'none',
       border: 0,
+      '&:is(button)': { alignSelf: 'stretch', cursor: 'pointer' },
     },
     clear: { minWidth: '5.5rem', minHeight: '5.5rem', marginRight: '-1rem' },
   }

@@ -145,7 +145,15 @@ const useStyles = tss.withName('SlideUpModalInput').create(({ theme }) => {
   return {
     cover: { position: 'fixed', inset: 0, display: 'flex', flexDirection: 'column' },
     appBar: { flexShrink: 0, height: `calc(${barHeight})` },
-    input: { zIndex: 1, flexShrink: 0, paddingBottom: '1rem', background: brand.white, animation },
+    input: {
+      zIndex: 1,
+      flexShrink: 0,
+      paddingBottom: '1rem',
+      background: brand.white,
+      // Some pages have a lower bar.
+      boxShadow: `0 -1rem ${brand.white}`,
+      animation,
+    },
     panel: {
       display: 'flex',
       flex: 1,

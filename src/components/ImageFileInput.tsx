@@ -1,0 +1,33 @@
+import type { CSSProperties } from 'react'
+import { readFileInput, type ImageRecord } from '#/state/media'
+
+interface ImageFileInputProps {
+  label?: string
+  onChange: (image: ImageRecord) => void
+}
+
+const overAll: CSSProperties = {
+  position: 'absolute',
+  inset: 0,
+  width: '100%',
+  height: '100%',
+  opacity: 0,
+  cursor: 'pointer',
+}
+
+/** A browser's own file chooser, unseen over whatever is tapped to choose a picture. */
+export const ImageFileInput = ({ label, onChange }: ImageFileInputProps) => (
+  <input
+    type="file"
+    name="myfile"
+    accept="image/*"
+    aria-label={label}
+    style={overAll}
+    onClick={(event) => event.stopPropagation()}
+    onChange={(event) => {
+      void readFileInput(onChange)(event)
+      // The same file can be chosen again.
+      event.target.value = ''
+    }}
+  />
+)

@@ -1,0 +1,72 @@
+import { useRef, type CSSProperties, type PointerEvent, type ReactNode } from 'react'
+
+interface PinchZoomProps {
+  className?: string
+  style?: CSSProperties
+  children: ReactNode
+}
+
+interface Hold {
+  x: number
+  y: number
+  /** Between two fingers. */
+  distance: number
+}
+
+const [leastScale, mostScale] = [0.5, 10]
+
+/** Moves its content with one finger, and zooms it with two or with the wheel, as far as the user likes. */
+export function PinchZoom({ className, style, children }: PinchZoomProps) {
+  const content = useRef<HTMLDivElement>(null)
+  const view = useRef({ x: 0, y: 0, scale: 1 })
+  const fingers = useRef(new Map<number, { x: number; y: number }>())
+
+  const move = (from: Hold, to: Hold) => {
+    const { x, y, scale } = view.current
+    const zoomed = Math.min(Math.max((scale * to.distance) / from.distance, leastScale), mostScale)
+    const ratio = zoomed / scale
+    view.current = { x: to.x - (from.x - x) * ratio, y: to.y - (from.y - y) * ratio, scale: zoomed }
+    content.current!.style.transform = `translate(${view.current.x}px, ${view.current.y}px) scale(${zoomed})`
+  }
+
+  const hold = (): Hold => {
+    const { left, top } = content.current!.parentElement!.getBoundingClientRect()
+    const [first, second = first] = [...fingers.current.values()]
+    return {
+      x: (first.x + second.x) / 2 - left,
+      y: (first.y + second.y) / 2 - top,
+      distance: Math.hypot(first.x - second.x, first.y - second.y) || 1,
+    }
+  }
+  const place = ({ pointerId, clientX, clientY }: PointerEvent) =>
+    fingers.current.set(pointerId, { x: clientX, y: clientY })
+  const release = ({ pointerId }: PointerEvent) => fingers.current.delete(pointerId)
+
+  return (
+    <div
+      className={className}
+      style={{ overflow: 'hidden', touchAction: 'none', ...style }}
+      onPointerDown={(event) => {
+        event.currentTarget.setPointerCapture(event.pointerId)
+        place(event)
+      }}
+      onPointerMove={(event) => {
+        if (!fingers.current.has(event.pointerId)) return
+        const from = hold()
+        place(event)
+        move(from, hold())
+      }}
+      onPointerUp={release}
+      onPointerCancel={release}
+      onWheel={({ currentTarget, clientX, clientY, deltaY }) => {
+        const { left, top } = currentTarget.getBoundingClientRect()
+        const middle = { x: clientX - left, y: clientY - top }
+        move({ ...middle, distance: 1 }, { ...middle, distance: Math.exp(-deltaY / 500) })
+      }}
+    >
+      <div ref={content} style={{ height: '100%', transformOrigin: '0 0' }}>
+        {children}
+      </div>
+    </div>
+  )
+}

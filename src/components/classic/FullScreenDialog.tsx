@@ -1,0 +1,54 @@
+import { useEffect, useRef, type ReactNode } from 'react'
+import { Transition } from 'react-transition-group'
+import { tss } from '#/foundation/theme'
+import { Portal } from './Portal'
+
+export interface FullScreenDialogProps {
+  isOpen: boolean
+  /** Also the phone's and the browser's way back. */
+  onClose: () => void
+  children?: ReactNode
+}
+
+const slideTime = 200
+
+/** A white sheet that slides over the whole page. */
+export function FullScreenDialog({ isOpen, onClose, children }: FullScreenDialogProps) {
+  const sheet = useRef<HTMLDivElement>(null)
+  const { classes, cx } = useStyles()
+  useEffect(() => {
+    if (isOpen) sheet.current?.focus()
+  }, [isOpen])
+
+  return (
+    <Transition in={isOpen} nodeRef={sheet} timeout={slideTime} appear mountOnEnter unmountOnExit>
+      {(state) => (
+        <Portal onBack={isOpen ? onClose : undefined}>
+          <div
+            ref={sheet}
+            role="dialog"
+            aria-modal
+            tabIndex={-1}
+            className={cx(classes.sheet, (state === 'entering' || state === 'entered') && classes.open)}
+          >
+            {children}
+          </div>
+        </Portal>
+      )}
+    </Transition>
+  )
+}
+
+const useStyles = tss.withName('FullScreenDialog').create(({ theme }) => ({
+  sheet: {
+    position: 'fixed',
+    inset: 'var(--ion-safe-area-top, 0px) 0 0',
+    display: 'flex',
+    flexDirection: 'column',
+    background: theme.palette.brand.white,
+    outline: 'none',
+    transform: 'translateY(100%)',
+    transition: `transform ${slideTime}ms ease-out`,
+  },
+  open: { transform: 'none' },
+}))
