@@ -1,7 +1,7 @@
 import { when } from 'mobx'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
-import { refreshOfflineCachesIfStale } from '#/data/queryapi/offline/connect'
+import { refreshOfflineCachesIfStale } from '#/data/queryapi/offline/connectOlderApis'
 import { loadRecentActivityIds } from '#/timesheets/creation/defaultActivity'
 import { PushNotificationService } from '#/data/push/PushNotificationService'
 import {

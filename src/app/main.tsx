@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client'
-import { connectOlderApis } from '#/data/queryapi/offline/connect'
+import { connectOlderApis } from '#/data/queryapi/offline/connectOlderApis'
 import { connectMutations } from './connectMutations'
 import { connectStorage } from './connectStorage'
 import { connectSession } from './connectSession'

@@ -66,7 +66,7 @@ export function playOlderWorker() {
   async function open({ isOnline = true, person = { tenantId: 'ridgeline', userId: MIA } } = {}) {
     const app = (running = await openApp(platform, isOnline, person))
     const parts = {
-      ...(await import('#/data/queryapi/offline/connect')),
+      ...(await import('#/data/queryapi/offline/connectOlderApis')),
       ...(await import('#/data/queryapi/offline/listLoaders')),
       ...(await import('#/data/queryapi/offline/allocations')),
       ...(await import('#/data/queryapi/reads')),
