@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { connectOlderApis } from '#/data/queryapi/offline/connectOlderApis'
 import { connectMutations } from './connectMutations'
 import { connectStorage } from './connectStorage'
+import { connectFilterForm } from './connectFilterForm'
 import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'
@@ -12,6 +13,7 @@ loadFirstScreen()
 connectOlderApis()
 connectMutations()
 connectFailedRecords()
+connectFilterForm()
 connectSession()
 // No strict mode: it would start the app twice.
 createRoot(document.getElementById('root')!).render(<Root />)

@@ -31,6 +31,8 @@ export interface FilterField {
   /** Parameter to the place of the answer that narrows the field's search. */
   field_data?: Record<string, [FilterName, 'value']>
   choices?: readonly FilterChoice[]
+  /** A chosen one can be taken back. */
+  show_empty_option?: boolean
 }
 
 interface Definition {
@@ -81,7 +83,7 @@ export function makeFilterFields(
       ...(narrowing.length > 0 && {
         field_data: Object.fromEntries(narrowing.map((name) => [name, [name, 'value']])),
       }),
-      ...(id === 'orderStatus' && { choices: orderStatuses }),
+      ...(id === 'orderStatus' && { choices: orderStatuses, show_empty_option: true }),
     }
   })
 }
