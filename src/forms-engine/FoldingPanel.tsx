@@ -61,12 +61,13 @@ export function FoldingPanel({
         {children}
       </div>
       {hasFoot && (
-        <IconButton
-          name={isOpen ? 'unfoldMore' : 'unfoldLess'}
-          label={t(isOpen ? 'dateRangePicker.hideDetails' : 'dateRangePicker.showDetails')}
-          className="folding-panel-foot"
-          onClick={toggle}
-        />
+        <div className="folding-panel-foot">
+          <IconButton
+            name={isOpen ? 'unfoldMore' : 'unfoldLess'}
+            label={t(isOpen ? 'dateRangePicker.hideDetails' : 'dateRangePicker.showDetails')}
+            onClick={toggle}
+          />
+        </div>
       )}
     </section>
   )

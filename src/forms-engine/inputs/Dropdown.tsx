@@ -3,6 +3,7 @@ import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldChoice } from '../FieldMetadata'
 import type { FieldProps } from '../FieldProps'
 import { getRequiredTextLabel } from '../requiredLabel'
+import { InputBox } from './InputBox'
 
 type Chosen = FieldChoice['value']
 type DropdownProps = Pick<FieldProps<Chosen>, 'metadata' | 'value' | 'onChange' | 'viewMode'> & {
@@ -23,27 +24,21 @@ export function Dropdown({
   // An answer that the template no longer offers stays until another one is chosen.
   const offered = isKnown ? choices : [{ value }, ...choices]
   return (
-    <TextField
-      variant="standard"
-      fullWidth
-      select
-      label={label}
-      error={hasError}
-      value={isUnanswered ? '' : offered.findIndex((choice) => choice.value === value)}
-      disabled={viewMode === 'readonly'}
-      onChange={({ target }) => onChange(target.value === '' ? '' : offered[Number(target.value)]!.value)}
-      slotProps={{
-        inputLabel: { shrink: !isUnanswered },
-        select: { native: true },
-        htmlInput: { 'aria-label': label ? undefined : question },
-      }}
-    >
-      {(show_empty_option || isUnanswered) && <option value="" />}
-      {offered.map((choice, at) => (
-        <option key={choice.value} value={at}>
-          {choice.label ?? choice.value}
-        </option>
-      ))}
-    </TextField>
+    <InputBox label={label} hasError={hasError}>
+      <select
+        value={isUnanswered ? '' : offered.findIndex((choice) => choice.value === value)}
+        disabled={viewMode === 'readonly'}
+        aria-label={label ? undefined : (question ?? undefined)}
+        aria-invalid={hasError}
+        onChange={({ target }) => onChange(target.value === '' ? '' : offered[Number(target.value)]!.value)}
+      >
+        {(show_empty_option || isUnanswered) && <option value="" />}
+        {offered.map((choice, at) => (
+          <option key={choice.value} value={at}>
+            {choice.label ?? choice.value}
+          </option>
+        ))}
+      </select>
+    </InputBox>
   )
 }

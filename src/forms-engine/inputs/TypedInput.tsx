@@ -2,20 +2,17 @@ import { translator } from '#/foundation/texts/translator'
 import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldProps } from '../FieldProps'
 import { getRequiredTextLabel } from '../requiredLabel'
+import { InputBox } from './InputBox'
 
 interface InputKind {
   /** Of the browser's own input. */
-  type?: string
-  inputMode?: 'decimal'
-  /** What the browser's input can show of a stored answer. */
+  type: string
+  /** What that can show of a stored answer. */
   length?: number
-  multiline?: boolean
 }
 
 const kinds: Record<string, InputKind> = {
-  text: {},
-  textarea: { multiline: true },
-  number: { type: 'number', inputMode: 'decimal' },
+  number: { type: 'number' },
   date: { type: 'date', length: 'YYYY-MM-DD'.length },
   datetime: { type: 'datetime-local', length: 'YYYY-MM-DDTHH:mm'.length },
   time: { type: 'time', length: 'HH:mm'.length },
@@ -41,35 +38,32 @@ export function TypedInput({
   emptyAnswer = null,
   hasError = false,
 }: TypedInputProps) {
-  const { type: inputType = 'text', inputMode, length, multiline = multiLine } = kinds[type] ?? {}
+  const kind = kinds[type]
+  const isNumber = type === 'number'
   const label = translator.replaceTerms(getRequiredTextLabel(is_required && !question, floatingLabelText))
-  const isDate = length !== undefined
-  const change = (text: string) => {
-    if (text === '') onChange(emptyAnswer)
-    else onChange(type === 'number' ? Number(text) : text)
+  const input = {
+    value: String(value ?? '').slice(0, kind?.length),
+    // A label has its place in the input while there is a placeholder to see.
+    placeholder: translator.replaceTerms(placeholder) || ' ',
+    readOnly: viewMode === 'readonly',
+    'aria-label': label ? undefined : (question ?? undefined),
+    'aria-invalid': hasError,
+    onChange({ target }: { target: { value: string } }) {
+      if (target.value === '') onChange(emptyAnswer)
+      else onChange(isNumber ? Number(target.value) : target.value)
+    },
   }
   return (
-    <TextField
-      variant="standard"
-      fullWidth
-      type={inputType}
-      label={label}
-      placeholder={translator.replaceTerms(placeholder)}
-      multiline={multiline}
-      minRows={2}
-      error={hasError}
-      value={String(value ?? '').slice(0, length)}
-      onChange={({ target }) => change(target.value)}
-      slotProps={{
-        // The browser shows the form of a date even in an empty input.
-        inputLabel: isDate ? { shrink: true } : undefined,
-        htmlInput: {
-          inputMode,
-          step: type === 'number' ? 'any' : undefined,
-          readOnly: viewMode === 'readonly',
-          'aria-label': label ? undefined : question,
-        },
-      }}
-    />
+    <InputBox label={label} hasError={hasError}>
+      {type === 'textarea' || multiLine ? (
+        <textarea rows={2} {...input} />
+      ) : (
+        <input
+          type={kind?.type ?? 'text'}
+          {...(isNumber && { inputMode: 'decimal', step: 'any' })}
+          {...input}
+        />
+      )}
+    </InputBox>
   )
 }

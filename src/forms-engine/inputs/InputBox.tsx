@@ -1,0 +1,18 @@
+import type { ReactNode } from 'react'
+import { classNames } from '#/components/kit/classNames'
+import './InputBox.css'
+
+interface InputBoxProps {
+  label?: string | null
+  hasError: boolean
+  /** One of the browser's own inputs. */
+  children: ReactNode
+}
+
+/** Looks like the older kit's text field, at a tenth of its work: a form may have hundreds. */
+export const InputBox = ({ label, hasError, children }: InputBoxProps) => (
+  <label className={classNames('input-box', hasError && 'wrong', !!label && 'labelled')}>
+    {children}
+    {label && <span className="input-box-label">{label}</span>}
+  </label>
+)
