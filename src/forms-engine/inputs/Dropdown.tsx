@@ -1,5 +1,4 @@
 import { translator } from '#/foundation/texts/translator'
-import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldChoice } from '../FieldMetadata'
 import type { FieldProps } from '../FieldProps'
 import { getRequiredTextLabel } from '../requiredLabel'

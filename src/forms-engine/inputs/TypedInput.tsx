@@ -1,5 +1,4 @@
 import { translator } from '#/foundation/texts/translator'
-import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldProps } from '../FieldProps'
 import { getRequiredTextLabel } from '../requiredLabel'
 import { InputBox } from './InputBox'
