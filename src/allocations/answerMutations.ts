@@ -3,8 +3,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { formatFullDate } from '#/util/dateFormatters'
 import { t } from '#/foundation/texts/translator'
-import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookups'
-import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { findGraphOperationService } from '#/offline/queue/lookups'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -24,21 +23,10 @@ const readAllocation = (id: string) =>
     fragmentName: 'trackingAllocation',
   })
 
-/** Gives an allocation, by its name in the cache, another status. */
-export function writeAllocationStatus(allocation: string, status: AllocationStatusFragment): void {
-  const id = cacheId('AllocationStatus', status.id)
-  dashboardCache().writeFragment({ id, fragment: fragments.allocationStatus, data: status })
-  patchRecord(allocation, { status: { __ref: id } })
-}
-
-function apply({ cacheId: allocation, fragmentSnapshot }: QueuedGraphOperation): void {
-  if (fragmentSnapshot)
-    writeAllocationStatus(allocation, fragmentSnapshot.fragment as AllocationStatusFragment)
-}
-
-/** Confirm and decline differ only in their document and in what the worker reads. */
+/** Confirm and decline differ only in their document, in the status that they give and in what the worker reads. */
 const answerToAllocation = (
   mutation: DocumentNode,
+  status: AllocationStatusFragment,
   titleKey:
     'offline.mutationTitle.confirmTrackingAllocation' | 'offline.mutationTitle.declineTrackingAllocation',
 ): MutationService => ({
@@ -48,15 +36,12 @@ const answerToAllocation = (
   variables: (change) => ({
     id: readAllocation(change.cacheId)?.trackingAllocationId ?? cacheKey(change.cacheId),
   }),
-  apply,
-  onSuccess(_data, change) {
-    const last = queuedChanges().graphOperationServices.findLast(
-      (other) => other.getSnapshot().context.cacheId === change.cacheId,
-    )
-    // The worker may have thought better of it since.
-    if (last?.getSnapshot().context.queueId === change.queueId) apply(change)
+  apply({ cacheId: allocation }) {
+    const id = cacheId('AllocationStatus', status.id)
+    dashboardCache().writeFragment({ id, fragment: fragments.allocationStatus, data: status })
+    patchRecord(allocation, { status: { __ref: id } })
   },
-  /** The change remembers the chosen status, not the former one: only the server knows that. */
+  /** Only the server knows the former status. */
   async undo({ cacheId: allocation }) {
     await AppStore.graphClient?.query({
       query: getTrackingAllocationById,
@@ -82,6 +67,14 @@ const answerToAllocation = (
 })
 
 export const allocationMutations: readonly MutationService[] = [
-  answerToAllocation(confirmDailyLogTrackingAllocation, 'offline.mutationTitle.confirmTrackingAllocation'),
-  answerToAllocation(declineDailyLogTrackingAllocation, 'offline.mutationTitle.declineTrackingAllocation'),
+  answerToAllocation(
+    confirmDailyLogTrackingAllocation,
+    { __typename: 'AllocationStatus', id: '2', name: 'confirmed', color: '#7AC74F' },
+    'offline.mutationTitle.confirmTrackingAllocation',
+  ),
+  answerToAllocation(
+    declineDailyLogTrackingAllocation,
+    { __typename: 'AllocationStatus', id: '3', name: 'declined', color: '#C9302C' },
+    'offline.mutationTitle.declineTrackingAllocation',
+  ),
 ]

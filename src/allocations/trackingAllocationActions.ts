@@ -10,8 +10,8 @@ import {
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { confirmTrackingAllocation, declineTrackingAllocation } from './answerAllocation'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { confirmTrackingAllocation, declineTrackingAllocation } from './answerAllocation'
 
 /** Opens an allocation's details, with what the device knows of it at once. */
 export function viewTrackingAllocation(id: string): void {

@@ -10,18 +10,13 @@ import {
   type TimesheetFragment,
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
-import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { patchRecord } from '#/data/dashboard/patchRecord'
-import { linkAllocation } from '#/timesheets/sending/allocation'
 import { evictTimesheet, writeTimesheet } from '#/timesheets/record/timesheet'
 import { t } from '#/foundation/texts/translator'
-import { getDevicePosition } from './devicePosition'
-import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { emptyTimesheet, makeLabour } from '#/timesheets/creation/creation'
 import { toAddTimesheetInput } from '#/timesheets/sending/inputs'
-import { addTimesheetToDays } from '#/timesheets/record/days'
-import { setTimesheetCoordinates } from '#/timesheets/sending/saving'
+import { getDevicePosition } from './devicePosition'
+import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { trackedTime } from './trackedTime'
 
 interface CheckIn {
@@ -42,32 +37,17 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
   const timesheet = buildCheckInTimesheet(allocation, checkedInAt, activity)
   const input = toAddTimesheetInput(timesheet, { ...allocation, checkedInAt, checkedInAtTz })
   if (!input.clientId || !input.workerRoleId) throw new Error('Missing Timesheet data')
-  const timesheetCacheId = cacheId('Timesheet', timesheet.id)
   writeTimesheet(timesheet)
-  const position = getDevicePosition()
   const { success, error } = await runMutation(saveDailyLogTimesheet, {
     variables: { input },
     context: {
-      timesheetCacheId,
-      inputToCome: position.then((point) => (point ? { coordinates: point } : undefined)),
+      timesheetCacheId: cacheId('Timesheet', timesheet.id),
+      inputToCome: getDevicePosition().then((point) => point && { coordinates: point }),
     },
   })
-  if (!success) {
-    evictTimesheet(timesheet.id)
-    return { success, error }
-  }
-  linkAllocation(timesheetCacheId, input)
-  addTimesheetToDays(timesheet)
-  void position.then((point) => {
-    if (!point) return
-    setTimesheetCoordinates(timesheet.id, point)
-    const checkedInCoordinates = { __typename: 'Coordinates', ...point }
-    patchRecord(cacheId('TrackingAllocation', allocationId), { checkedInCoordinates })
-  })
-  followUp(allocation, timesheet, checkedInAt)
-  // After a crash nobody shall find the shift open and check in a second time.
-  await saveRecentRecords(timesheetCacheId)
-  return { success }
+  if (success) followUp(allocation, timesheet, checkedInAt)
+  else evictTimesheet(timesheet.id)
+  return { success, error }
 }
 
 function buildCheckInTimesheet(

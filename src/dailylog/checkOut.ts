@@ -4,11 +4,11 @@ import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { momentAfterStart } from '#/timesheets/record/zones'
-import { getDevicePosition } from './devicePosition'
 import { getCurrentActivity, isOpen } from '#/timesheets/record/entries'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { updateDailyLogTimesheet } from '#/timesheets/sending/saving'
+import { getDevicePosition } from './devicePosition'
 import { trackedTime } from './trackedTime'
 
 interface CheckOut {
@@ -35,12 +35,7 @@ export async function checkOutTrackingAllocation({
   patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates: null })
   if (open) patchRecord(open, { endAt })
 
-  const position = getDevicePosition()
-  void position.then(
-    (point) =>
-      point && patchRecord(allocation, { checkedOutCoordinates: { __typename: 'Coordinates', ...point } }),
-  )
-  const result = await updateDailyLogTimesheet(timesheetId, undefined, { position })
+  const result = await updateDailyLogTimesheet(timesheetId, undefined, { position: getDevicePosition() })
   if (result.success || result.isKept) return result
   patchRecord(allocation, { checkedOutAt: null, checkedOutAtTz: null, checkedOutCoordinates: null })
   if (open) patchRecord(open, { endAt: openedAt })

@@ -2,8 +2,8 @@
 import { DateTime } from 'luxon'
 import { expect, it, vi } from 'vitest'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
-import { seeded } from '../../local-platform/seeded'
 import { playWorker } from '#/testing/workerOnPlatform'
+import { seeded } from '../../local-platform/seeded'
 
 /**
  * A worker taps at random while the connection comes and goes, the server refuses or does not answer, the app is closed

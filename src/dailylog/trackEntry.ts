@@ -2,8 +2,6 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
 import { momentAfterStart } from '#/timesheets/record/zones'
-import { getDevicePosition } from './devicePosition'
-import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { getSystemBreakActivity, makeBreak } from '#/timesheets/record/breaks'
 import { makeLabour } from '#/timesheets/creation/creation'
 import { endCurrentActivity } from '#/timesheets/record/endCurrentActivity'
@@ -12,6 +10,8 @@ import { getCurrentActivity, isBreak, isOpen, type TimesheetEntry } from '#/time
 import { appendActivity, evictActivity } from '#/timesheets/record/edits'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import { updateDailyLogTimesheet } from '#/timesheets/sending/saving'
+import { getDevicePosition } from './devicePosition'
+import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { trackedTime } from './trackedTime'
 
 /** Starts a work entry now, in a timesheet that is being tracked. */

@@ -2,8 +2,8 @@ import { useCallback } from 'react'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { checkInTrackingAllocation } from './checkIn'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { checkInTrackingAllocation } from './checkIn'
 
 interface FirstActivity {
   selectedActivity?: ActivityEntityFragment

@@ -3,10 +3,10 @@ import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { checkOutTrackingAllocation } from './checkOut'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import { trackBreak, trackLabour } from './trackEntry'
 import { readTimesheetOrThrow, writeInProgressTimesheet } from '#/timesheets/record/timesheet'
+import { checkOutTrackingAllocation } from './checkOut'
+import { trackBreak, trackLabour } from './trackEntry'
 
 /** What the worker does with a timesheet that is being tracked. */
 export function useTrackingActions() {

@@ -9,9 +9,10 @@ import { connectQueue } from '#/offline/queue/queueHost'
 import { dashboardCacheOptions } from './cache/cacheOptions'
 import { DashboardCache } from './cache/DashboardCache'
 import { loadDashboardCache, saveDashboardCache } from './cachePersistence'
-import { graphOperations, showUnsentChanges } from './graphOperations'
+import { graphOperations } from './graphOperations'
 import { dashboardLinkChain } from './links/dashboardLinkChain'
 import { noteOwnChange } from './recentRecords'
+import { showChanges } from './showChanges'
 import { prefetchEntityData, prefetchTransactionalData } from './prefetch'
 
 /** The cache's rules answer the local fields; the client's own way would write old values over fresh answers. */
@@ -48,7 +49,7 @@ export async function createDashboardClient(): Promise<ApolloClient> {
 function connectQueueToSession(): void {
   connectQueue({
     graph: graphOperations,
-    graphRestored: showUnsentChanges,
+    graphRestored: showChanges,
     owner: () =>
       AppStore.user && { tenantId: String(AppStore.user.tenant_id), userId: Number(AppStore.user.user_id) },
     sessionReady: () => AppStore.sessionReady,

@@ -7,17 +7,12 @@ import type { QueueKind } from '#/offline/queue/queueHost'
 import { noteTaken } from './cache/ownChanges'
 import { cacheId } from './cacheId'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
-import { getMutationService, type MutationService } from './mutationServices'
+import { serviceOf } from './mutationServices'
 import { saveRecentRecords } from './recentRecords'
+import { showChange } from './showChanges'
 import { tellCallers } from './waitingCallers'
 
 type Data = ApolloLink.Result['data']
-
-function serviceOf({ operation }: QueuedGraphOperation): MutationService {
-  const service = getMutationService(operation.operationName)
-  if (!service) throw new Error(`Nobody can send "${operation.operationName}"`)
-  return service
-}
 
 /** The mutations of the dashboard API, as the queue deals with them. */
 export const graphOperations: QueueKind<QueuedGraphOperation> = {
@@ -44,6 +39,7 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
       // The server has the change, whatever the device makes of it.
       console.error(`[gt]: Unable to note the success of ${change.queueId}:`, cause)
     }
+    showChange(change)
     // The queue forgets it next. After a crash nobody shall find it undone and do it a second time.
     await saveRecentRecords(change.cacheId)
     tellCallers(change.queueId, { data: data as Data })
@@ -63,14 +59,4 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
     if (operation.operationName !== earlier.operation.operationName) return { ...later, operation }
     return { ...earlier, operation, fragmentSnapshot: earlier.fragmentSnapshot ?? later.fragmentSnapshot }
   },
-}
-
-/** After a restart that came before their screens could show them. */
-export function showUnsentChanges(changes: readonly QueuedGraphOperation[]): void {
-  for (const change of changes)
-    try {
-      serviceOf(change).apply(change)
-    } catch (error) {
-      console.error(`[gt]: Unable to show ${change.queueId}:`, error)
-    }
 }

@@ -23,7 +23,10 @@ export interface MutationService {
   /** The server has taken it. */
   onSuccess?(data: unknown, change: QueuedGraphOperation): void
   makeErrorProperties(cacheId: string): ErrorProperties
-  /** Shows on the device what the change does, after a restart that came before its screen could. */
+  /**
+   * Writes into the cache what the change does there: the only place that does. It runs once the caller can go on, when
+   * the server has taken the change and after a restart, so also more than once.
+   */
   apply(change: QueuedGraphOperation): void
   /** Takes back what a discarded change did. */
   undo(change: QueuedGraphOperation): void | Promise<void>
@@ -40,6 +43,12 @@ const mutationServices: MutationService[] = []
  */
 export const registerMutationServices = (services: readonly MutationService[]): void =>
   void mutationServices.push(...services)
+
+export function serviceOf({ operation }: QueuedGraphOperation): MutationService {
+  const service = getMutationService(operation.operationName)
+  if (!service) throw new Error(`Nobody can send "${operation.operationName}"`)
+  return service
+}
 
 export const getMutationService = (operationName: string | undefined): MutationService | undefined =>
   mutationServices.find(({ mutation }) => documentOperationName(mutation) === operationName)

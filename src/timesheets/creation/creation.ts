@@ -20,6 +20,9 @@ import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { withOffsets } from '../record/zones'
 import { autoAddedBreakIds, makeBreak, needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
+import { sortActivitiesByStart, splitActivitiesAround, type TimesheetEntry } from '../record/entries'
+import { appendActivity, setAssetTimesFromAssets } from '../record/edits'
+import { readTimesheetOrThrow, writeInProgressTimesheet } from '../record/timesheet'
 import { fetchDefaultActivity, getDefaultActivity } from './defaultActivity'
 import {
   defaultBreakMinutes,
@@ -27,9 +30,6 @@ import {
   getDefaultActivityEndAt,
   getDefaultActivityStartAt,
 } from './defaultTimes'
-import { sortActivitiesByStart, splitActivitiesAround, type TimesheetEntry } from '../record/entries'
-import { appendActivity, setAssetTimesFromAssets } from '../record/edits'
-import { readTimesheetOrThrow, writeInProgressTimesheet } from '../record/timesheet'
 
 /** The allocation whose forms the worker is filling in, by its name in the cache. */
 export const currentTrackingAllocationId = makeVar<string | null>(null)

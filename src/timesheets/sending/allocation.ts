@@ -1,25 +1,26 @@
 import type { CoordinatesInput } from '#/data/dashboard/documents'
 import { trackingFields } from '#/data/dashboard/cache/ownChanges'
-import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import { cacheId } from '#/data/dashboard/cacheId'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import type { TimesheetInput } from './trackSent'
 
-/** The allocation's side of a timesheet that was made here: it is checked in, and belongs to this timesheet. */
-export function linkAllocation(timesheet: string, input: Partial<TimesheetInput>): void {
-  const { allocationId, checkedInAt, timezone, coordinates, checkout } = input
-  const point = (place: CoordinatesInput | null | undefined) =>
-    place && { __typename: 'Coordinates', ...place }
-  patchRecord(cacheId('TrackingAllocation', String(allocationId)), {
-    timesheetGlobalId: cacheKey(timesheet),
+/** A place as the cache keeps it. */
+export const toPoint = (place: CoordinatesInput | null | undefined) =>
+  place ? { __typename: 'Coordinates', ...place } : null
+
+/** The allocation's side of a timesheet: from when to when it was worked, and where. */
+export function fillAllocation(id: string, input: Partial<TimesheetInput>): void {
+  const { checkedInAt, timezone, coordinates, checkout } = input
+  patchRecord(cacheId('TrackingAllocation', id), {
     ...(checkedInAt && {
       checkedInAt,
       checkedInAtTz: timezone ?? null,
-      checkedInCoordinates: point(coordinates) ?? null,
+      checkedInCoordinates: toPoint(coordinates),
     }),
     ...(checkout && {
       checkedOutAt: checkout.checkedOutAt,
       checkedOutAtTz: checkout.timezone ?? null,
-      checkedOutCoordinates: point(checkout.coordinates) ?? null,
+      checkedOutCoordinates: toPoint(checkout.coordinates),
     }),
   })
 }

@@ -21,8 +21,7 @@ import {
 } from '#/data/dashboard/documents'
 import type { ErrorProperties, MutationService } from '#/data/dashboard/mutationServices'
 import { patchRecord } from '#/data/dashboard/patchRecord'
-import { linkAllocation, resetAllocation } from './allocation'
-import { addTimesheetToDays, removeTimesheetFromDays } from '../record/days'
+import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
 import { timesheetFlowActive } from '../editing'
 import {
   evictTimesheet,
@@ -32,6 +31,7 @@ import {
   writeInProgressTimesheet,
 } from '../record/timesheet'
 import { restoreTimesheet } from '../record/restoreTimesheet'
+import { fillAllocation, resetAllocation, toPoint } from './allocation'
 import { type TimesheetInput, trackSent } from './trackSent'
 
 const inputOf = ({ variables }: GraphOperation) => variables.input as TimesheetInput
@@ -74,16 +74,6 @@ function dropFailedAnswer(allocationId: string): void {
   OfflineStore.offlineService?.send({ type: 'REMOVE_GRAPH_OPERATION_SERVICE', data: { queueId } })
 }
 
-/** What a submission changes in the record. */
-export const submittedFields = ({ submit }: Partial<TimesheetInput>) =>
-  submit && {
-    completedAt: submit.submittedAt,
-    signature: submit.signature ?? null,
-    signatureName: submit.signatureName ?? null,
-    clientSignature: submit.clientSignature ?? null,
-    clientSignatureName: submit.clientSignatureName ?? null,
-  }
-
 const isCreate = ({ operationName }: GraphOperation) => operationName === 'saveDailyLogTimesheet'
 
 /** What is there; an absent field leaves the earlier one in force. */
@@ -124,18 +114,29 @@ const errorProperties =
     }
   }
 
-function apply(change: QueuedGraphOperation): void {
-  const submitted = submittedFields(inputOf(change.operation))
-  if (submitted) patchRecord(change.cacheId, submitted)
-  if (isCreate(change.operation)) showCreated(change)
-}
-
-/** A new timesheet stands in its day, and in place of its shift. */
-function showCreated({ cacheId: id, operation }: QueuedGraphOperation): void {
-  const timesheet = readTimesheet(cacheKey(id))
+/** The entries and whatever else can be edited are in the record already; this is what sending it changes. */
+function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
+  const timesheet = readTimesheet(cacheKey(record))
   if (!timesheet) return
-  if (inputOf(operation).allocationId && !timesheet.trackingAllocation?.timesheetGlobalId)
-    linkAllocation(id, inputOf(operation))
+  const input = inputOf(operation)
+  const { submit, coordinates } = input
+  patchRecord(record, {
+    ...(submit && {
+      completedAt: submit.submittedAt,
+      signature: submit.signature ?? null,
+      signatureName: submit.signatureName ?? null,
+    }),
+    // What the client has signed before is no longer what the timesheet says.
+    clientSignature: submit?.clientSignature ?? null,
+    clientSignatureName: submit?.clientSignatureName ?? null,
+    ...(coordinates && { coordinates: toPoint(coordinates) }),
+  })
+  const { id, date, trackingAllocation: allocation } = timesheet
+  if (allocation) fillAllocation(allocation.id, input)
+  if (!isCreate(operation)) return recomputeDailyWorkerHours(date)
+  // It stands in its day and in place of its shift, unless the server's copy does already.
+  if (allocation?.timesheetGlobalId && allocation.timesheetGlobalId !== id) return
+  if (allocation) patchRecord(cacheId('TrackingAllocation', allocation.id), { timesheetGlobalId: id })
   addTimesheetToDays(timesheet)
 }
 
@@ -156,7 +157,6 @@ export const timesheetMutations: readonly MutationService[] = [
       const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
       if (!made?.timesheetId) return
       tellServerId(change.cacheId, made.timesheetId)
-      showCreated(change)
       const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
       if (allocation) dropFailedAnswer(allocation.id)
     },

@@ -2,14 +2,11 @@ import { getWatchedPosition } from '#/state/media'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { addTimesheetToDays, recomputeDailyWorkerHours } from '../record/days'
-import { timesheetFragmentSnapshot } from '../editing'
-import { submittedFields } from './mutations'
-import { readTimesheet } from '../record/timesheet'
 import { t } from '#/foundation/texts/translator'
+import { timesheetFragmentSnapshot } from '../editing'
 import { recordRecentActivities } from '../creation/defaultActivity'
+import { patchTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import {
   type SignatureDetails,
   toAddTimesheetInput,
@@ -17,7 +14,6 @@ import {
   toNewOnlyInput,
   toUpdateTimesheetInput,
 } from './inputs'
-import { patchTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 
 /** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
 export async function saveDailyLogTimesheet(
@@ -36,15 +32,11 @@ export async function saveDailyLogTimesheet(
       : null
     recordRecentActivities(timesheet)
     const input = toAddTimesheetInput(timesheet, allocation, signatures)
-    const { success, error } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
+    const { success, error, isKept } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
       variables: { input },
       context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
     })
-    if (!success) return { success, error }
-    patchRecord(cacheId('Timesheet', timesheetId), submittedFields(input) ?? {})
-    const saved = readTimesheet(timesheetId)
-    if (saved) addTimesheetToDays(saved)
-    return { success }
+    return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to save the timesheet:', error)
     return { success: false }
@@ -73,17 +65,19 @@ export async function updateDailyLogTimesheet(
     const input = toUpdateTimesheetInput(timesheet, signatures)
     const timesheetCacheId = cacheId('Timesheet', timesheetId)
     const snapshot = timesheetFragmentSnapshot()
+    const { checkout } = input
     const { success, error, isKept } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
       variables: { timesheetId: timesheetCacheId, input },
       context: {
         timesheetCacheId,
         keepWhenRefused,
-        inputToCome: position?.then((point) => {
-          if (!point) return undefined
-          setTimesheetCoordinates(timesheetId, point)
-          const { checkout } = input
-          return { coordinates: point, ...(checkout && { checkout: { ...checkout, coordinates: point } }) }
-        }),
+        inputToCome: position?.then(
+          (point) =>
+            point && {
+              coordinates: point,
+              ...(checkout && { checkout: { ...checkout, coordinates: point } }),
+            },
+        ),
         whileNew: toNewOnlyInput(timesheet),
         // The editor may hold another timesheet.
         ...(snapshot?.id === timesheetId && {
@@ -91,15 +85,8 @@ export async function updateDailyLogTimesheet(
         }),
       },
     })
-    if (!success) {
-      console.error('[gt]: Unable to update the timesheet:', error)
-      return { success, error, isKept }
-    }
-    // What the client has signed is no longer what the timesheet says.
-    const unsigned = { clientSignature: null, clientSignatureName: null }
-    patchRecord(timesheetCacheId, submittedFields(input) ?? unsigned)
-    recomputeDailyWorkerHours(timesheet.date)
-    return { success }
+    if (!success) console.error('[gt]: Unable to update the timesheet:', error)
+    return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to update the timesheet:', error)
     return { success: false }

@@ -1,6 +1,7 @@
 import type { ApolloCache, Reference } from '@apollo/client'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId } from '#/util/localIds'
+import { onSessionEnd } from '#/util/sessionEnd'
 import { allocationIdOf, queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
@@ -39,6 +40,22 @@ export function noteTaken(change: QueuedGraphOperation): void {
 export const isTaken = ({ queueId }: QueuedGraphOperation): boolean =>
   taken.some(({ change }) => change.queueId === queueId)
 
+/** The records that are open in an editor. */
+let edited: readonly { record: string }[] = []
+onSessionEnd(() => void (edited = []))
+
+/**
+ * What is typed into an open editor is worth more than a fresh answer, as if it were waiting to be sent. Takes the
+ * record's name in the cache and gives the way to end the protection: the editor's effect can return it as it is.
+ */
+export function protectRecord(record: string): () => void {
+  const editor = { record }
+  edited = [...edited, editor]
+  return () => {
+    edited = edited.filter((other) => other !== editor)
+  }
+}
+
 /** `askedAt`: when the answer at hand was asked for. */
 export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const fields: OwnChanges['fields'] = new Map()
@@ -46,6 +63,14 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const keep = (id: string, names: readonly string[]) => {
     const kept = fields.get(id)
     if (kept !== 'all') fields.set(id, [...(kept ?? []), ...names])
+  }
+  const keepWhole = (id: string, sentAllocation?: string) => {
+    fields.set(id, 'all')
+    const { trackingAllocation } = rawRecord(cache, id) ?? {}
+    const allocation = (trackingAllocation as Reference | null | undefined)?.__ref ?? sentAllocation
+    if (!allocation) return
+    keep(allocation, trackingFields)
+    timesheets.set(allocation, id)
   }
   const { graphOperationServices, operationServices } = queuedChanges()
   const changes = [
@@ -56,16 +81,10 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
       .map((change) => change.getSnapshot().context),
   ]
   for (const change of changes) {
-    if (!change.cacheId.startsWith('Timesheet:')) {
-      keep(change.cacheId, ['status'])
-      continue
-    }
-    fields.set(change.cacheId, 'all')
-    const allocation = allocationOf(cache, change)
-    if (!allocation) continue
-    keep(allocation, trackingFields)
-    timesheets.set(allocation, change.cacheId)
+    if (change.cacheId.startsWith('Timesheet:')) keepWhole(change.cacheId, allocationSentWith(change))
+    else keep(change.cacheId, ['status'])
   }
+  for (const { record } of edited) keepWhole(record)
   for (const operation of operationServices) {
     const { action, entityId, failedPayload } = operation.getSnapshot().context
     if (!isFormAction(action) || !failedPayload) continue
@@ -75,9 +94,7 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   return { fields, timesheets }
 }
 
-function allocationOf(cache: ApolloCache, change: QueuedGraphOperation): string | undefined {
-  const timesheet = rawRecord(cache, change.cacheId)
-  if (timesheet) return (timesheet.trackingAllocation as Reference | null | undefined)?.__ref
+function allocationSentWith(change: QueuedGraphOperation): string | undefined {
   const id = allocationIdOf(change)
   return typeof id === 'string' ? cacheId('TrackingAllocation', id) : undefined
 }

@@ -9,6 +9,7 @@ import { queueHost } from '#/offline/queue/queueHost'
 import { type ChangeRef, stateOf } from '#/offline/queue/running'
 import { saveRecentRecords } from '../recentRecords'
 import { getMutationService } from '../mutationServices'
+import { showChange } from '../showChanges'
 import { waitForAnswer } from '../waitingCallers'
 
 /** Without a connection there is nothing to wait for; the screens still show that something happens. */
@@ -23,7 +24,7 @@ export interface QueuedMutationContext {
   /** Nobody will see to a refusal, so the change stays in the list of failed ones. */
   keepWhenRefused?: boolean
   /** More of the `input` that takes a moment to find out. The change lies on the device meanwhile, and waits for it. */
-  inputToCome?: Promise<object | undefined>
+  inputToCome?: Promise<object | null | undefined>
 }
 
 /**
@@ -69,22 +70,35 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   // An edit may have joined an earlier change.
   const carrier = queuedChanges().graphOperationServices.findLast(
     (change) => change.getSnapshot().context.cacheId === cacheId,
-  )
-  const answer = waitForAnswer(
-    carrier?.getSnapshot().context.queueId ?? queueId,
+  )!
+  const answered = waitForAnswer(
+    carrier.getSnapshot().context.queueId,
     canBeSent ? PATIENCE_MS : OFFLINE_ANSWER_MS,
     isAlone && !keepWhenRefused,
   )
-  if (carrier && inputToCome) void inputToCome.then((input) => complete(carrier, input))
+  const completed = inputToCome?.then((input) => complete(carrier, input))
+  await saveRecentRecords(cacheId)
+  const answer = await answered
+  // Refused, it never was.
+  if (answer.errors && !answer.extensions?.isKept) return answer
+  showChange(carrier.getSnapshot().context)
+  void completed?.then(showChange)
   await saveRecentRecords(cacheId)
   return answer
 }
 
-/** The change has waited for this; unless the connection came back meanwhile and took it along. */
-function complete(change: ChangeRef<QueuedGraphOperation>, input: object | undefined): void {
-  const { operation, sent } = change.getSnapshot().context
-  if (stateOf(change) !== 'pending' || sent) return
+/** The change has waited for this. If a returning connection took it along before, the record's next one tells it. */
+function complete(
+  change: ChangeRef<QueuedGraphOperation>,
+  input: object | null | undefined,
+): QueuedGraphOperation {
+  const { context } = change.getSnapshot()
+  const { operation, sent } = context
   const variables = { ...operation.variables, input: { ...Object(operation.variables.input), ...input } }
-  change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { operation: { ...operation, variables } } })
-  change.send({ type: 'RETRY' })
+  const data = { operation: { ...operation, variables } }
+  if (stateOf(change) === 'pending' && !sent) {
+    change.send({ type: 'UPDATE_OPERATION_CONTEXT', data })
+    change.send({ type: 'RETRY' })
+  }
+  return { ...context, ...data }
 }

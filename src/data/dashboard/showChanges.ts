@@ -1,0 +1,24 @@
+import { queuedChanges } from '#/offline/queue/lookups'
+import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { stateOf } from '#/offline/queue/running'
+import { serviceOf } from './mutationServices'
+
+/** Writes into the cache what these changes do, in the order in which they were made. */
+export function showChanges(changes: readonly QueuedGraphOperation[]): void {
+  for (const change of changes)
+    try {
+      serviceOf(change).apply(change)
+    } catch (error) {
+      console.error(`[gt]: Unable to show ${change.queueId}:`, error)
+    }
+}
+
+/** The same for one change, which may have left the queue; the worker may have thought better of it since. */
+export function showChange(change: QueuedGraphOperation): void {
+  const unsent = queuedChanges()
+    .graphOperationServices.filter((other) => stateOf(other) !== 'discarding')
+    .map((other) => other.getSnapshot().context)
+    .filter(({ cacheId }) => cacheId === change.cacheId)
+  const index = unsent.findIndex(({ queueId }) => queueId === change.queueId)
+  showChanges([change, ...unsent.slice(index + 1)])
+}
