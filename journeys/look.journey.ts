@@ -205,3 +205,19 @@ test('a list goes on as long as there is more, and begins again with another sea
   await expect(list.getByText('11 items found')).toBeAttached()
   await expect(cards.first()).toBeInViewport()
 })
+
+test('a comment grows with its text, and the page does not move under it', async ({ browser, origin }) => {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+  await page.goto(`${origin}/look.html`)
+  const field = page.getByRole('region', { name: 'Older inputs' }).getByRole('textbox', { name: 'Comments' })
+  await field.click()
+  const place = async () => {
+    const { y, height } = (await field.boundingBox())!
+    return { y: Math.round(y), height: Math.round(height) }
+  }
+  const { y, height } = await place()
+  await field.fill('one\ntwo\nthree\nfour')
+  expect(await place()).toEqual({ y, height: height + 24 })
+  await field.fill('')
+  expect(await place()).toEqual({ y, height })
+})

@@ -34,10 +34,9 @@ export async function initialiseDevice(): Promise<void> {
   stopKeyboard ??= onKeyboard('didShow', showFocusedElement)
 }
 
+/** It may lie under the keyboard, or under the buttons that the keyboard has pushed up. */
 function showFocusedElement() {
-  const element = document.activeElement
-  const { top, bottom } = element?.getBoundingClientRect() ?? { top: 0, bottom: 0 }
-  if (top < 0 || bottom > window.innerHeight) element?.scrollIntoView({ block: 'center' })
+  document.activeElement?.scrollIntoView({ block: 'nearest' })
 }
 
 export async function initialiseApp(): Promise<void> {

@@ -19,6 +19,8 @@ export const inputTextStyles = tss.withName('inputText').create(({ theme }) => {
     outline: 'none',
     resize: 'none',
     appearance: 'textfield',
+    // The label and the error line come along when the keyboard makes the page scroll.
+    scrollMargin: '5rem',
     '&::placeholder': { color: brand.silver, opacity: 1 },
     // Safari pales a disabled text by itself.
     '&:disabled': { color: brand.silver, WebkitTextFillColor: 'currentcolor', opacity: 1 },

@@ -1,7 +1,6 @@
-import { tss } from '#/foundation/theme'
+import { memo } from 'react'
+import { classNames } from '#/components/kit/classNames'
 import { padTwoDigits } from '#/util/dates'
-import { Typography } from '../../Typography'
-import { CalendarMark } from './CalendarMark'
 import { monthNames } from './monthNames'
 
 interface CalendarYearProps {
@@ -10,71 +9,43 @@ interface CalendarYearProps {
   selected: string | undefined
   today: string
   /** 1 to 12 */
-  onMonthClick: (month: number) => void
+  onMonthClick: (year: number, month: number) => void
 }
 
 /** In pixels. */
 export const yearHeight = 202
 
-export function CalendarYear({ year, selected, today, onMonthClick }: CalendarYearProps) {
-  const { classes } = useStyles()
+export const CalendarYear = memo(function CalendarYear(props: CalendarYearProps) {
+  const { year, selected, today, onMonthClick } = props
   return (
     <>
-      <Typography noPadding className={classes.header}>
-        {year}
-      </Typography>
-      <div className={classes.grid}>
+      <div className="calendar-title">{year}</div>
+      <div className="calendar-year">
         {monthNames.map((name, place) => {
           const month = `${year}-${padTwoDigits(place + 1)}`
+          const isChosen = selected?.startsWith(month)
           return (
             <button
               key={name}
               type="button"
-              className={classes.month}
+              className="calendar-cell"
               aria-label={`${name} ${year}`}
-              onClick={() => onMonthClick(place + 1)}
+              aria-pressed={isChosen}
+              onClick={() => onMonthClick(year, place + 1)}
             >
-              <CalendarMark
-                width={48}
-                height={32}
-                isNow={today.startsWith(month)}
-                isSelected={!!selected?.startsWith(month)}
+              <span
+                className={classNames(
+                  'calendar-mark',
+                  isChosen && 'chosen',
+                  today.startsWith(month) && 'now',
+                )}
               >
                 {name.slice(0, 3)}
-              </CalendarMark>
+              </span>
             </button>
           )
         })}
       </div>
     </>
   )
-}
-
-const useStyles = tss.withName('CalendarYear').create(({ theme }) => {
-  const { brand } = theme.palette
-  return {
-    header: {
-      position: 'sticky',
-      top: 0,
-      zIndex: 1,
-      display: 'flex',
-      alignItems: 'center',
-      height: 52,
-      padding: '0 2rem',
-      background: brand.alabaster,
-    },
-    grid: { display: 'grid', gridTemplateColumns: 'repeat(4, 1fr)', padding: '0 1rem' },
-    month: {
-      display: 'flex',
-      alignItems: 'center',
-      justifyContent: 'center',
-      height: 50,
-      padding: 0,
-      font: 'inherit',
-      color: 'inherit',
-      background: 'none',
-      border: 0,
-      cursor: 'pointer',
-    },
-  }
 })

@@ -1,11 +1,13 @@
 import { DateTime } from 'luxon'
 import { useState } from 'react'
+import { classNames } from '#/components/kit/classNames'
+import { useHasOpened } from '#/components/kit/useHasOpened'
 import { t } from '#/foundation/texts/translator'
-import { tss } from '#/foundation/theme'
 import { GlobalButton } from '../../GlobalButton'
 import { CalendarMonth, monthHeight, type DayDots } from './CalendarMonth'
 import { CalendarYear, yearHeight } from './CalendarYear'
 import { VirtualRows } from './VirtualRows'
+import './DatePickerPanel.css'
 
 interface DatePickerPanelProps {
   /** "YYYY-MM-DD" */
@@ -21,7 +23,6 @@ export function DatePickerPanel({ date, onChange, yearRange, indicators }: DateP
   const years = lastYear - firstYear + 1
   const [today] = useState(() => DateTime.now().toISODate())
   const [currentYear] = today.split('-').map(Number)
-  const { classes, cx } = useStyles()
 
   /** The nearest one that there is. */
   const yearRow = (year: number) => ({ index: Math.min(Math.max(year - firstYear, 0), years - 1) })
@@ -34,62 +35,56 @@ export function DatePickerPanel({ date, onChange, yearRange, indicators }: DateP
   })
   const [shownYear, setShownYear] = useState(() => yearRow(currentYear))
   const [isYearView, setIsYearView] = useState(false)
+  const hasShownYears = useHasOpened(isYearView)
+
+  const openYear = (year: number) => {
+    setShownYear(yearRow(year))
+    setIsYearView(true)
+  }
+  const openMonth = (year: number, month: number) => {
+    setShownMonth(monthRow(year, month))
+    setIsYearView(false)
+  }
+  const days = { selected: date, today }
 
   return (
-    <div className={classes.panel}>
-      <div className={cx(classes.views, !isYearView && classes.monthView)}>
-        <div className={classes.view} inert={!isYearView}>
-          <VirtualRows
-            count={years}
-            rowHeight={yearHeight}
-            overscan={3}
-            shown={shownYear}
-            renderRow={(index) => (
-              <CalendarYear
-                year={firstYear + index}
-                selected={date}
-                today={today}
-                onMonthClick={(month) => {
-                  setShownMonth(monthRow(firstYear + index, month))
-                  setIsYearView(false)
-                }}
-              />
-            )}
-          />
+    <div className="date-picker-panel">
+      <div className={classNames('date-picker-views', !isYearView && 'months')}>
+        <div className="date-picker-view" inert={!isYearView}>
+          {hasShownYears && (
+            <VirtualRows
+              count={years}
+              rowHeight={yearHeight}
+              overscan={3}
+              shown={shownYear}
+              renderRow={(index) => (
+                <CalendarYear year={firstYear + index} {...days} onMonthClick={openMonth} />
+              )}
+            />
+          )}
         </div>
-        <div className={classes.view} inert={isYearView}>
+        <div className="date-picker-view" inert={isYearView}>
           <VirtualRows
             count={years * 12}
             rowHeight={monthHeight}
             overscan={2}
             shown={shownMonth}
-            renderRow={(index) => {
-              const year = firstYear + Math.floor(index / 12)
-              return (
-                <CalendarMonth
-                  year={year}
-                  month={(index % 12) + 1}
-                  selected={date}
-                  today={today}
-                  indicators={indicators}
-                  onDayClick={onChange}
-                  onHeaderClick={() => {
-                    setShownYear(yearRow(year))
-                    setIsYearView(true)
-                  }}
-                />
-              )
-            }}
+            renderRow={(index) => (
+              <CalendarMonth
+                year={firstYear + Math.floor(index / 12)}
+                month={(index % 12) + 1}
+                {...days}
+                indicators={indicators}
+                onDayClick={onChange}
+                onYearClick={openYear}
+              />
+            )}
           />
         </div>
       </div>
-      <div className={classes.now}>
+      <div className="date-picker-now">
         {isYearView ? (
-          <GlobalButton
-            buttonText={t('CurrentYear')}
-            variant="ghost"
-            onClick={() => setShownYear(yearRow(currentYear))}
-          />
+          <GlobalButton buttonText={t('CurrentYear')} variant="ghost" onClick={() => openYear(currentYear)} />
         ) : (
           <GlobalButton buttonText={t('Today')} variant="ghost" onClick={() => onChange(today)} />
         )}
@@ -97,11 +92,3 @@ export function DatePickerPanel({ date, onChange, yearRange, indicators }: DateP
     </div>
   )
 }
-
-const useStyles = tss.withName('DatePickerPanel').create(() => ({
-  panel: { position: 'relative', height: '100%', overflow: 'hidden' },
-  views: { display: 'flex', width: '200%', height: '100%', transition: 'transform 150ms ease-out' },
-  monthView: { transform: 'translateX(-50%)' },
-  view: { width: '50%' },
-  now: { position: 'absolute', top: 2, right: 0, zIndex: 2 },
-}))
