@@ -1,19 +1,13 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { stored } from './deviceStorage'
 import { inTheApp, signIn } from './signIn'
 
 const openProfile = (page: Page) => page.locator('.user-avatar').first().click()
 
 /** Everything that the app keeps in this browser. */
-const stored = (page: Page) =>
-  page.evaluate(async () => {
-    const request = indexedDB.open('keyval-store')
-    await new Promise((resolve) => (request.onsuccess = resolve))
-    const values = request.result.transaction('keyval').objectStore('keyval').getAll()
-    await new Promise((resolve) => (values.onsuccess = resolve))
-    request.result.close()
-    return JSON.stringify([values.result, { ...localStorage }])
-  })
+const kept = async (page: Page) =>
+  JSON.stringify([await stored(page), await page.evaluate(() => ({ ...localStorage }))])
 
 test('a change of tenant brings the other’s name, settings and words, and stays', async ({
   page,
@@ -48,13 +42,13 @@ test('after a logout nothing of the worker is left for whoever signs in next', a
   const otherTab = await context.newPage()
   await otherTab.goto('/')
   await inTheApp(otherTab)
-  await expect.poll(() => stored(page)).toContain('Torres')
+  await expect.poll(() => kept(page)).toContain('Torres')
   await openProfile(page)
   await page.getByRole('button', { name: 'Log Out' }).click()
   await expect(page.getByText('Hey there!')).toBeVisible()
   await expect(otherTab.getByText('Hey there!')).toBeVisible()
   // The tenants and the flags of a device outlive its users.
-  expect(await stored(page)).not.toMatch(/Torres|accessToken|refreshToken/)
+  expect(await kept(page)).not.toMatch(/Torres|accessToken|refreshToken/)
 
   platform.requests.arrived.length = 0
   await signIn(page, 'noah')

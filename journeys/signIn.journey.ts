@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { builtAppFolder, expect, test } from './app'
 import { filesFromTheDevice } from './ownFiles'
-import { inTheApp, keep, signIn } from './signIn'
+import { keep } from './deviceStorage'
+import { inTheApp, signIn } from './signIn'
 import { Visitor } from '../local-platform/identity/visitor'
 import { playPhone, type RecordedPhone } from '../src/testing/recording'
 

@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test'
 import { Visitor } from '../local-platform/identity/visitor'
+import { keep } from './deviceStorage'
 
 interface WhereTo {
   /** Which tenant to work in, for people who have several. */
@@ -41,20 +42,4 @@ export async function authenticationData(page: Page, person: string) {
 /** The app itself is on screen, no sign-in page and no loader. */
 export async function inTheApp(page: Page) {
   await expect(page.locator('.main-shell')).toBeVisible({ timeout: 30_000 })
-}
-
-/** Writes into the app's storage. */
-export function keep(page: Page, items: Record<string, unknown>) {
-  return page.evaluate(async (entries) => {
-    const request = indexedDB.open('keyval-store')
-    request.onupgradeneeded = () => request.result.createObjectStore('keyval')
-    await new Promise((resolve, reject) => {
-      request.onsuccess = resolve
-      request.onerror = reject
-    })
-    const transaction = request.result.transaction('keyval', 'readwrite')
-    for (const [key, value] of entries) transaction.objectStore('keyval').put(value, key)
-    await new Promise((resolve) => (transaction.oncomplete = resolve))
-    request.result.close()
-  }, Object.entries(items))
 }

@@ -1,5 +1,6 @@
 import { expect, test } from './app'
-import { inTheApp, keep, signIn } from './signIn'
+import { keep } from './deviceStorage'
+import { inTheApp, signIn } from './signIn'
 
 test('after an update the user is told what is new, once', async ({ page }) => {
   await signIn(page, 'mia')

@@ -1,6 +1,6 @@
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { progressStores } from '#/offline/progressStores'
-import { keysOf, leftBy } from '#/offline/storageKeys'
+import { keysOf, leftBy, parseStored } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { RouteStore } from '#/state/navigation/RouteStore'
 
@@ -14,7 +14,7 @@ export function resetDevice(): void {
 }
 
 export async function finishReset(): Promise<void> {
-  if (!browserLocalStorage.getItem(REQUESTED)) return
+  if (!parseStored(REQUESTED, browserLocalStorage.getItem(REQUESTED))) return
   await storageService.clearAllExcept(keysOf(...leftBy.reset))
   await storageService.initialise()
   for (const store of progressStores) await store.clear()

@@ -82,6 +82,7 @@ const drafts = table(record<SavedItem>({ item: record<SavedItem['item']>({}) }))
 const snapshot = json(table(record({})))
 /** Its other fields matter to the rooms above. */
 const user = record({ tenant_id: idText, user_id: id, username: orElse(text, () => '') })
+const owner: Parser<string> = (given) => (text(given)?.includes('/') ? String(given) : undefined)
 const choices = list(record({ label: text, value: id }))
 const flagsByAsker = list(pair(text, table(flag)))
 /** Some rows that were stored long ago lack the lists inside them. */
@@ -125,7 +126,7 @@ export const storageKeys = {
   rememberedPassword: { whose: 'rememberedLogin', at: 'remembered-login-vault', parse: text },
   /** Where earlier versions kept it. */
   happydays: { whose: 'session', atStart: true, parse: text },
-  session_owner: { whose: 'everyones', atStart: true, parse: text },
+  session_owner: { whose: 'everyones', atStart: true, parse: owner },
 
   // The device.
   deviceId: { whose: 'device', parse: text },
@@ -206,7 +207,7 @@ export const storageKeys = {
   /** The saved forms of the first versions. */
   'forms.inProgress': { whose: 'session', at: 'page', parse: text },
   navigation_stack: { whose: 'session', at: 'page', parse: json(whole(filled(list(filled(list(text)))))) },
-  reset_requested: { whose: 'session', at: 'page', parse: text },
+  reset_requested: { whose: 'session', at: 'page', parse: oneOf('1') },
   'ui-forced-mode': { whose: 'session', at: 'page', parse: oneOf('ios', 'md') },
 } as const satisfies Record<string, StorageRow>
 

@@ -59,10 +59,14 @@ export async function authoriseOffline(): Promise<void> {
   if (!tenant) console.error('No tenantUserData data found when authorising offline')
   else if (!jwt) console.error('No stored sls auth jwt found when authorising offline')
   else if (isUserOf(tenant, user as SessionUser | null)) {
-    return takeUp(() => {
-      AppStore.region = tenant.region
-      installServiceToken(jwt as string)
-    })
+    try {
+      return takeUp(() => {
+        AppStore.region = tenant.region
+        installServiceToken(jwt)
+      })
+    } catch (error) {
+      console.error('The stored sls auth jwt can’t be used when authorising offline:', error)
+    }
   }
   throw authorisationError('offline')
 }

@@ -1,0 +1,104 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { parseStored, storageKeys, type StorageRow, unsentWork, type Whose } from '../src/offline/storageKeys'
+import type { RunningPlatform } from '../local-platform/index'
+import { builtAppFolder, expect, test } from './app'
+import { keepOnly, stored } from './deviceStorage'
+import { filesFromTheDevice } from './ownFiles'
+import { signIn } from './signIn'
+
+type Key = keyof typeof storageKeys
+type Items = Record<string, unknown>
+
+/** The last two are what an earlier version may have left: entries without what today's have. */
+const rubbish = [null, 5, 'rubbish', 'null', {}, [], [null], { old: { formId: 5 } }, [{ id: 5 }]]
+
+/** Of two values of which the same is usable, one will do: a start can't tell them apart. */
+function worthTrying(key: Key): unknown[] {
+  const { error } = console
+  console.error = () => undefined
+  const byOutcome = new Map(rubbish.map((value) => [JSON.stringify(parseStored(key, value)), value]))
+  console.error = error
+  return [...byOutcome.values()]
+}
+
+const draftId = '1700000000000'
+const draft = {
+  id: 601,
+  title: 'Prestart',
+  item: { id: draftId, result_data: [] },
+  updatedTime: '2024-05-06',
+}
+const unsentChanges = (items: Items) =>
+  (items['offline.graphQueue'] as { queueId: string }[]).map(({ queueId }) => queueId)
+
+/** A worker has checked in without a connection and begun a form; then the app was closed. */
+async function leaveWork(page: Page, context: BrowserContext, platform: RunningPlatform) {
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'mia')
+  const checkIn = page.getByTestId('check-in-button').first()
+  await checkIn.waitFor()
+  await context.setOffline(true)
+  await checkIn.click()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await page.getByTestId('checkOutButton').waitFor()
+  await page.goto('about:blank')
+  // Nothing of it gets through for now.
+  for (const operation of ['saveDailyLogTimesheet', 'updateDailyLogTimesheet'])
+    platform.fail({ operation, noAnswer: 'unsent' })
+  await context.setOffline(false)
+  const device = await context.newPage()
+  await device.goto('/flags')
+  return { device, sound: { ...(await stored(device)), forms_multisave: { [draftId]: draft } } }
+}
+
+const rows = Object.entries<StorageRow>(storageKeys) as [Key, StorageRow][]
+const readAtStart = (...whose: readonly Whose[]) =>
+  rows.flatMap(([key, row]) => (row.atStart && whose.includes(row.whose) ? key : []))
+
+test.describe('the app starts with its unsent work whatever lies there', () => {
+  for (const [where, keys] of Object.entries({
+    'of the session': readAtStart('session'),
+    'of the device and the sign-in': readAtStart('device', 'signIn', 'token'),
+    'of the unsent work itself': readAtStart(...unsentWork),
+  }))
+    test(where, async ({ page, context, platform }) => {
+      test.setTimeout(180_000)
+      const { device, sound } = await leaveWork(page, context, platform)
+      for (const key of keys)
+        for (const value of worthTrying(key))
+          await test.step(`${key}: ${JSON.stringify(value)}`, async () => {
+            await keepOnly(device, { ...sound, [key]: value })
+            await page.goto('/')
+            const isSignedIn = key !== 'authenticationData'
+            const first = isSignedIn
+              ? page.locator('.allocation-card-body').first()
+              : page.getByText('Hey there!')
+            await expect(first).toBeVisible()
+            const left = await stored(device)
+            if (key !== 'offline.graphQueue') expect(unsentChanges(left)).toEqual(unsentChanges(sound))
+            if (key !== 'forms_multisave') expect(left.forms_multisave).toHaveProperty(draftId)
+            await page.goto('about:blank')
+          })
+    })
+
+  test('under all other keys', async ({ page, context, platform }) => {
+    const { device, sound } = await leaveWork(page, context, platform)
+    const others = rows.filter(([, { atStart }]) => !atStart)
+    for (const value of rubbish)
+      await test.step(JSON.stringify(value), async () => {
+        const text = typeof value === 'string' ? value : JSON.stringify(value)
+        await keepOnly(device, { ...sound, ...Object.fromEntries(others.map(([key]) => [key, value])) })
+        await device.evaluate(([keys, text]) => keys.forEach((key) => localStorage.setItem(key, text)), [
+          others.flatMap(([key, { at }]) => (at === 'page' ? key : [])),
+          text,
+        ] as const)
+        await page.goto('/')
+        await expect(page.getByTestId('checkOutButton')).toBeVisible()
+        const left = await stored(device)
+        expect(unsentChanges(left)).toEqual(unsentChanges(sound))
+        expect(left.forms_multisave).toHaveProperty(draftId)
+        await page.goto('about:blank')
+      })
+  })
+})
