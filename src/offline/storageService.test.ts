@@ -35,15 +35,15 @@ describe('in a browser', () => {
   })
 
   it('answers one question with what was read ahead, and the next with what another tab wrote since', async () => {
-    await storageService.setItem('session_owner', 'first')
+    await storageService.setItem('session_owner', 'acme/1')
     await storageService.setItem('jwt', 'first')
     storageService.readAhead()
     await storageService.setItem('jwt', 'own')
-    await set('session_owner', 'second')
+    await set('session_owner', 'acme/2')
     const read = () =>
       Promise.all((['session_owner', 'jwt', 'user'] as const).map((key) => storageService.getItem(key)))
-    expect(await read()).toEqual(['first', 'own', null])
-    expect(await read()).toEqual(['second', 'own', null])
+    expect(await read()).toEqual(['acme/1', 'own', null])
+    expect(await read()).toEqual(['acme/2', 'own', null])
   })
 
   it('tells everybody who asks that the browser denies all storage', async () => {
