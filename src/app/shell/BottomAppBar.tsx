@@ -1,9 +1,7 @@
-import { addCircleOutline, home, homeOutline, menuOutline } from 'ionicons/icons'
+import { home, homeOutline, menuOutline } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { t } from '#/foundation/texts/translator'
-import { AddTimesheetSheet } from '#/home/AddTimesheetSheet'
 import { useSelectedDate } from '#/state/selectedDate'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { appBarTab } from '#/state/navigation/appBarTab'
@@ -11,6 +9,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { useKeyboardVisible } from '#/device/useKeyboard'
+import { BottomBarAddTimesheet } from './BottomBarAddTimesheet'
 import { BottomBarButton } from './BottomBarButton'
 import './BottomAppBar.css'
 
@@ -18,7 +17,6 @@ import './BottomAppBar.css'
 export const BottomAppBar = observer(function BottomAppBar() {
   const [selectedDate, selectDate] = useSelectedDate()
   const [isKeyboardVisible] = useKeyboardVisible()
-  const [isAdding, setAdding] = useState(false)
   // The address without its query.
   const { pathname } = RouteStore.location
   const tab = appBarTab(pathname)
@@ -40,12 +38,7 @@ export const BottomAppBar = observer(function BottomAppBar() {
         onClick={goHome}
       />
       {!AppStore.settingIsTrue(PlatformSettingKey.hideTimesheetAddButton) && (
-        <BottomBarButton
-          icon={addCircleOutline}
-          label={t('timesheet.addTimesheet')}
-          data-testid="add-button"
-          onClick={() => setAdding(true)}
-        />
+        <BottomBarAddTimesheet date={selectedDate} />
       )}
       <BottomBarButton
         icon={menuOutline}
@@ -54,7 +47,6 @@ export const BottomAppBar = observer(function BottomAppBar() {
         data-testid="menu-button"
         onClick={() => RouteStore.push('/menu')}
       />
-      <AddTimesheetSheet date={selectedDate} isOpen={isAdding} onDidDismiss={() => setAdding(false)} />
     </footer>
   )
 })

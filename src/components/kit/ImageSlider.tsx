@@ -1,6 +1,7 @@
 import { IonContent, IonHeader, IonIcon, IonPage, IonToolbar } from '@ionic/react'
 import { chevronBackCircle, chevronForwardCircle } from 'ionicons/icons'
 import { useRef, useState } from 'react'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import type { Swiper } from 'swiper'
 import { Slides } from '../Slides'
 import { BackButton } from './BackButton'
@@ -16,11 +17,12 @@ export interface ImageSliderProps {
 export function ImageSlider({ images, initialImageIndex = 0, onBack }: ImageSliderProps) {
   const slides = useRef<Swiper>(null)
   const [index, setIndex] = useState(initialImageIndex)
+  useLeaveGuard(onBack)
   return (
     <IonPage>
       <IonHeader>
         <IonToolbar>
-          <BackButton onClick={onBack} />
+          <BackButton />
         </IonToolbar>
       </IonHeader>
       <IonContent scrollY={false}>

@@ -1,5 +1,6 @@
 import { setupIonicReact } from '@ionic/react'
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
+import './overlayHome'
 import { parseStored } from '#/offline/storageKeys'
 
 const FORCED_LOOK = 'ui-forced-mode'
