@@ -44,7 +44,7 @@ export function FoldingPanel({
     [state, path],
   )
   useEffect(() => {
-    if (isNew) panel.current!.scrollIntoView({ block: 'start', behavior: 'smooth' })
+    if (isNew) panel.current!.scrollIntoView({ block: 'start' })
   }, [isNew])
 
   const toggle = () => setIsOpen(!isOpen)

@@ -9,7 +9,7 @@ export function useReveal() {
   useEffect(() => {
     if (!path) return
     const field = form.current!.querySelector(`[data-path=${JSON.stringify(pathText(path))}]`)
-    field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    field?.scrollIntoView({ block: 'center' })
   }, [path])
   return { form, reveal }
 }

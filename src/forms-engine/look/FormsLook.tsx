@@ -12,7 +12,7 @@ export function FormsLook() {
   const [saved, setSaved] = useState<PreparedFormResult>()
   const [opened, setOpened] = useState({ times: 0, viewMode: 'edit' as ViewMode })
   const open = (viewMode: ViewMode) => setOpened(({ times }) => ({ times: times + 1, viewMode }))
-  const keep = (result: PreparedFormResult) => setSaved(result)
+  const [isSent, setIsSent] = useState(false)
   return (
     <div className="forms-look">
       <AppBar title="The forms" onBack={() => history.back()} />
@@ -23,8 +23,11 @@ export function FormsLook() {
           result={saved}
           viewMode={opened.viewMode}
           dataManager={choices}
-          onSave={keep}
-          onSubmit={keep}
+          onSave={setSaved}
+          onSubmit={(result) => {
+            setSaved(result)
+            setIsSent(true)
+          }}
           onUpload={uploadSample}
           onAddPhoto={pickSamplePhoto}
         />
@@ -32,6 +35,7 @@ export function FormsLook() {
           <button onClick={() => open('edit')}>Open again</button>
           <button onClick={() => open('readonly')}>Only read</button>
         </div>
+        {isSent && <p>Sent</p>}
         {saved && <pre data-testid="result">{JSON.stringify(saved, null, 2)}</pre>}
       </div>
     </div>

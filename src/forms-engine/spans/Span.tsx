@@ -1,4 +1,4 @@
-import { Map as PersistentMap } from 'immutable'
+import { is, Map as PersistentMap } from 'immutable'
 import { useEffect } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { FieldMessages } from '../fields/FieldMessages'
@@ -30,7 +30,7 @@ export function Span({ metadata, value, onChange, invalidMsgs, viewMode }: Field
     return span.set('calculation', calculation)
   }
   useEffect(() => {
-    onChange(withCalculation(value))
+    if (!is(value, emptySpan)) onChange(withCalculation(value))
     // oxlint-disable-next-line react/exhaustive-deps -- once, for the value that it comes with
   }, [])
 

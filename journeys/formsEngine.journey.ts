@@ -1,0 +1,158 @@
+import type { Page } from '@playwright/test'
+import { expect, test as base } from '@playwright/test'
+import { startPlatform } from '../local-platform/index'
+
+/** The developers' page with a form of every kind of question, built by the rules of the app. */
+const test = base.extend<{ form: Page }, { origin: string }>({
+  origin: [
+    async ({}, serve) => {
+      const { build } = await import('vite')
+      await build({
+        logLevel: 'error',
+        build: { outDir: '.cache/forms', rolldownOptions: { input: 'forms.html' } },
+      })
+      const platform = await startPlatform({ port: 0, builtAppFolder: '.cache/forms' })
+      await serve(platform.origin)
+      await platform.close()
+    },
+    { scope: 'worker', timeout: 120_000 },
+  ],
+  form: async ({ page, origin }, serve) => {
+    await page.goto(`${origin}/forms.html`)
+    await serve(page)
+  },
+})
+
+// One build serves them all.
+base.describe.configure({ mode: 'default' })
+
+const question = (page: Page, name: string) => page.getByRole('group', { name })
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+/** Picks from the list that a field opens. */
+async function pick(page: Page, name: string, choice: string) {
+  await question(page, name).getByRole('textbox').click()
+  await page.getByRole('dialog').getByText(choice).click()
+}
+
+/** Draws a line over the pad. */
+async function sign(page: Page) {
+  const pad = page.locator('canvas')
+  await pad.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await pad.boundingBox())!
+  await page.mouse.move(x + width * 0.2, y + height * 0.3)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.8, y + height * 0.7, { steps: 8 })
+  await page.mouse.up()
+}
+
+const result = async (page: Page) => JSON.parse((await page.getByTestId('result').textContent())!)
+
+test('a form is the same each time it is saved, opened again, read and sent', async ({ form: page }) => {
+  const fill = (name: string, text: string) =>
+    question(page, name).locator('input, textarea').first().fill(text)
+  await pick(page, 'Client', 'Harbour Civil')
+  await pick(page, 'Project', 'Wharf 4')
+  await fill('Date', '2027-03-01')
+  await fill('Start of work', '07:30')
+  await fill('Inspected at', '2027-03-01T09:15')
+  await fill('What was done?', 'Poured the slab\nCured it')
+  await fill('Loads', '12.5')
+  await question(page, 'Shift').getByRole('combobox').selectOption('Night shift')
+  await question(page, 'Was anybody hurt?').getByText('Yes').click()
+  await fill('Who, and how?', 'Jo, a cut finger')
+  await question(page, 'Weather').getByText('Windy').click()
+  await pick(page, 'Tags', 'Delay')
+  await tap(page, 'OK')
+  await fill('Name', 'Ann Lee')
+  await fill('Hours', '0')
+  await fill('Tickets', 'HR-201')
+  await question(page, 'Chainage').getByLabel('From', { exact: true }).fill('12.5')
+  await question(page, 'Chainage').getByLabel('To', { exact: true }).fill('40')
+  await question(page, 'Hours worked').getByLabel('From *').fill('2026-03-01T07:00')
+  await question(page, 'Hours worked').getByLabel('To *').fill('2026-03-01T15:30')
+  await question(page, 'Hours worked').getByLabel('Break time').selectOption('30 minutes')
+  await expect(question(page, 'Hours worked').getByLabel('Total time')).toHaveValue('8 h')
+  await question(page, 'Days on site').getByText('Mon').click()
+  await question(page, 'Pictures').getByRole('button', { name: 'Take a photo' }).click()
+  await expect(question(page, 'Pictures').getByText('site.png')).toBeVisible()
+  await question(page, 'Signature').getByRole('button', { name: 'Tap to sign' }).click()
+  await sign(page)
+
+  await tap(page, 'Save')
+  const saved = await result(page)
+  const entry = (id: number) =>
+    saved.result_data.find(({ field_id }: { field_id: number }) => field_id === id)
+  expect(saved).toMatchObject({
+    form: { id: 77 },
+    client: { id: 1, label: 'Harbour Civil' },
+    project: { id: 2, label: 'Wharf 4' },
+  })
+  expect([2, 3, 4, 5, 7, 8, 9, 11].map(entry)).toEqual([
+    { field_id: 2, '$type:date': 1, value: '2027-03-01' },
+    { field_id: 3, '$type:time': 1, value: '07:30' },
+    { field_id: 4, '$type:datetime': 1, value: '2027-03-01T09:15' },
+    { field_id: 5, '$type:text': 1, value: '' },
+    { field_id: 7, '$type:number': 1, value: 12.5 },
+    { field_id: 8, '$type:dropdown': 1, value: 'night' },
+    { field_id: 9, '$type:radio': 1, value: 'Yes', other: '' },
+    { field_id: 11, '$type:checkbox': 1, value: ['Windy'], other: '' },
+  ])
+  const person = [
+    { field_id: 'name', '$type:text': 1, value: 'Ann Lee' },
+    { field_id: 'hours', '$type:number': 1, value: 0 },
+    {
+      field_id: 'tickets',
+      '$type:array': 1,
+      results: [{ field_id: 0, '$type:text': 1, value: 'HR-201' }],
+    },
+  ]
+  expect(entry(13).results[1]).toEqual({
+    field_id: 'people',
+    '$type:array': 1,
+    results: [{ field_id: 0, '$type:fieldgroup': 1, results: person }],
+  })
+  expect(entry(14).calculation).toEqual({ type: 'difference', value: 27.5, formatted: '27.5 m', units: 'm' })
+  expect(entry(17)).toMatchObject({ '$type:shift': 1, break_time: 30, total_time: 480 })
+  expect(entry(19)).toMatchObject({ filenames: ['site.png'], filepaths: ['forms/site.png'] })
+  expect(entry(21).attachment).toMatch(/^data:image\/png;base64,.{100}/)
+
+  await tap(page, 'Open again')
+  await expect(question(page, 'Who, and how?').getByRole('textbox')).toHaveValue('Jo, a cut finger')
+  await tap(page, 'Save')
+  expect(await result(page)).toEqual(saved)
+
+  await tap(page, 'Only read')
+  await expect(question(page, 'Signature').getByRole('img')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Save' })).toBeHidden()
+  await expect(question(page, 'Client').getByRole('textbox')).toHaveValue('Harbour Civil')
+
+  await tap(page, 'Open again')
+  await tap(page, 'Submit')
+  await expect(page.getByText('Sent')).toBeVisible()
+  expect(await result(page)).toEqual(saved)
+})
+
+test('a form with a gap in the second person is not sent, and shows the gap', async ({ form: page }) => {
+  await pick(page, 'Client', 'Teal Creek Quarry')
+  await question(page, 'Date').locator('input').fill('2027-03-01')
+  await question(page, 'Was anybody hurt?').getByText('No', { exact: true }).click()
+  await question(page, 'Name').getByRole('textbox').fill('Ann Lee')
+  await page.locator('.add-new-button', { hasText: 'Add a person' }).click()
+  const second = page.getByRole('region', { name: 'Answer 2' })
+  await second.getByLabel('Hours').getByRole('spinbutton').fill('8')
+  await second.getByRole('button', { name: 'Answer 2' }).first().click()
+  const crew = page.getByRole('region', { name: 'The crew' })
+  await crew.getByRole('button', { name: 'The crew' }).first().click()
+  await expect(second).toBeHidden()
+
+  await tap(page, 'Submit')
+  const gap = second.getByRole('group', { name: 'Name' })
+  await expect(gap.getByText('Required.')).toBeInViewport()
+  await expect(page.getByTestId('result')).toBeHidden()
+
+  await gap.getByRole('textbox').fill('Jo Sand')
+  await expect(gap.getByText('Required.')).toBeHidden()
+  await tap(page, 'Submit')
+  await expect(page.getByText('Sent')).toBeVisible()
+})
