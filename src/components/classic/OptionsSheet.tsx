@@ -1,6 +1,7 @@
 import { IonActionSheet } from '@ionic/react'
 import { t } from '#/foundation/texts/translator'
 import type { TextColor } from '#/foundation/theme'
+import { useHasOpened } from '../kit/useHasOpened'
 import { iconPictures, type IconName } from './iconPictures'
 import './OptionsSheet.css'
 
@@ -23,6 +24,8 @@ export interface OptionsSheetProps {
 
 /** Options that rise from the bottom. */
 export function OptionsSheet({ isOpen, onClose, options, hideOverlay = false }: OptionsSheetProps) {
+  const hasOpened = useHasOpened(isOpen)
+  if (!hasOpened) return null
   return (
     <IonActionSheet
       isOpen={isOpen}

@@ -8,6 +8,7 @@ import { AvatarStack } from '../classic/AvatarStack'
 import { GlobalButton, type GlobalButtonProps } from '../classic/GlobalButton'
 import { Icon } from '../classic/Icon'
 import { iconPictures, type IconName } from '../classic/iconPictures'
+import { LabelledIcon } from '../classic/LabelledIcon'
 import { LocationRow } from '../classic/LocationRow'
 import { MapMarker } from '../classic/MapMarker'
 import { MapPolygon } from '../classic/MapPolygon'
@@ -83,6 +84,7 @@ export function ClassicLook() {
           <Avatar imageUrl={samplePicture} text="Jo Sand" size="large" textSize="medium" isSelected />
           <Avatar size="large" />
         </div>
+        <LabelledIcon name="image" color="selected" text="A photo of gate 2" />
         <div style={{ display: 'flex', width: 110 }}>
           <AvatarStack avatars={people} />
         </div>

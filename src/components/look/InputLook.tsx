@@ -1,5 +1,6 @@
 import { Form, Formik } from 'formik'
 import { useState } from 'react'
+import { Language } from '#/foundation/language/Language'
 import { formValidators } from '../classic/fields/formValidators'
 import { DateField } from '../classic/fields/DateField'
 import { ImageUploadField } from '../classic/fields/ImageUploadField'
@@ -11,6 +12,7 @@ import { ImageUploadInput, type ImageUploadInputProps } from '../classic/inputs/
 import { SelectAllList } from '../classic/inputs/SelectAllList'
 import { SelectInput } from '../classic/inputs/SelectInput'
 import type { SelectableItem } from '../classic/lists/SelectableItem'
+import { LanguageSelect } from '../classic/LanguageSelect'
 import { ProgressBar } from '../classic/ProgressBar'
 import { samplePicture } from './samplePicture'
 import { NumberField } from '../classic/fields/NumberField'
@@ -40,6 +42,7 @@ export function InputLook() {
 
 function Inputs() {
   const [search, setSearch] = useState('')
+  const [language, setLanguage] = useState<Language>(Language.English)
   return (
     <Section title="Older inputs">
       <Typed label="Name" leadIcon="user" placeholder="Jo Sand" />
@@ -48,6 +51,7 @@ function Inputs() {
       <Typed label="Address" value="12 Harbour Road" isReadOnly />
       <Typed label="Client" value="Harbour Civil" isDisabled errorMessage="Required." />
       <Typed label="Mobile" value="+61 400 000 000" variant="white" inputMode="tel" />
+      <LanguageSelect value={language} onChange={setLanguage} />
       <SearchInput onChange={setSearch} onTypingStart={() => setSearch('…')} />
       <p className="caption">Searched for: {search}</p>
     </Section>
