@@ -1,11 +1,11 @@
-import { makeVar } from '@apollo/client'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { DayPager } from '#/components/DayPager'
 import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
+import { sessionVar } from '#/util/sessionVar'
 import './DaySwipeContainer.css'
 
 /** How far the list was scrolled when the worker left the page. */
-const scrollPositionVar = makeVar(0)
+const scrollPositionVar = sessionVar(0)
 
 interface DaySwipeContainerProps {
   /** "YYYY-MM-DD"; another day begins at its top. */

@@ -1,11 +1,9 @@
-import { makeVar } from '@apollo/client'
 import { useReactiveVar } from '@apollo/client/react'
 import { DateTime } from 'luxon'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 
 /** The day that My Day shows; it doesn't move on at midnight. */
-export const selectedDateVar = makeVar<DateTime>(DateTime.now())
-onSessionEnd(() => void selectedDateVar(DateTime.now()))
+export const selectedDateVar = sessionVar<DateTime>(() => DateTime.now())
 
 export function useSelectedDate(): [selected: DateTime, select: (date: DateTime) => void] {
   return [useReactiveVar(selectedDateVar), selectedDateVar]

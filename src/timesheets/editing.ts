@@ -1,10 +1,8 @@
-import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 
 /** The worker is in the timesheet screens: what fails there is shown there. */
-export const timesheetFlowActive = makeVar(false)
+export const timesheetFlowActive = sessionVar(false)
 
 /** The timesheet as its editor found it. It holds one record: whoever reads it checks its `id` first. */
-export const timesheetFragmentSnapshot = makeVar<TimesheetFragment | null>(null)
-onSessionEnd(() => void timesheetFragmentSnapshot(null))
+export const timesheetFragmentSnapshot = sessionVar<TimesheetFragment | null>(null)

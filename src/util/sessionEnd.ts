@@ -1,6 +1,6 @@
 const clearings: (() => void)[] = []
 
-/** Whoever keeps a user's data in memory registers here how to forget it. */
+/** How to forget what a user has in memory, where no `sessionVar` holds it. */
 export function onSessionEnd(clear: () => void): void {
   clearings.push(clear)
 }

@@ -3,6 +3,7 @@ import { formatAddress } from './formatAddress'
 import { decodeGlobalId, encodeGlobalId } from './globalId'
 import { normalisePhoneNumber } from './normalisePhoneNumber'
 import { clearSessionData, onSessionEnd } from './sessionEnd'
+import { sessionVar } from './sessionVar'
 
 test('global ids', () => {
   expect(decodeGlobalId(encodeGlobalId('Timesheet', 57)!)).toBe(57)
@@ -35,4 +36,13 @@ test('data that can’t be cleared at the end of a session keeps no other', () =
   onSessionEnd(clear)
   clearSessionData()
   expect(clear).toHaveBeenCalledOnce()
+})
+
+test('what a user has in memory is as new for the next one', () => {
+  const date = sessionVar<string | null>(null)
+  const names = sessionVar(() => new Map([['known', 1]]))
+  date('2024-05-06')
+  names().clear()
+  clearSessionData()
+  expect([date(), names().get('known')]).toEqual([null, 1])
 })

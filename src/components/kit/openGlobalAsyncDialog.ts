@@ -1,14 +1,11 @@
-import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { DialogStatus } from './DialogStatus'
 import type { StatusDialogProps } from './StatusDialog'
 
 export type AsyncDialogDetails = Omit<StatusDialogProps, 'status'> & { status?: DialogStatus }
 
 /** Holds functions: it lives in memory only and never enters the cache. */
-export const globalAsyncDialogDetailsVar = makeVar<AsyncDialogDetails | null>(null)
-
-onSessionEnd(() => void globalAsyncDialogDetailsVar(null))
+export const globalAsyncDialogDetailsVar = sessionVar<AsyncDialogDetails | null>(null)
 
 /** Shows that an operation runs. There is one such dialog for the whole app: a running one gives way. */
 export function openGlobalAsyncDialog(details: AsyncDialogDetails): void {

@@ -1,13 +1,10 @@
-import { makeVar } from '@apollo/client'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import type { DialogContentProps } from './DialogContent'
 
 export type GlobalDialogDetails = Omit<DialogContentProps, 'visible' | 'classes'> & { isOpen?: boolean }
 
 /** Holds functions: it lives in memory only and never enters the cache. */
-export const globalDialogDetailsVar = makeVar<GlobalDialogDetails | null>(null)
-
-onSessionEnd(() => void globalDialogDetailsVar(null))
+export const globalDialogDetailsVar = sessionVar<GlobalDialogDetails | null>(null)
 
 /** Opens the app-wide confirmation dialog; one that is open gives way. */
 export function openGlobalDialog(details: GlobalDialogDetails): void {

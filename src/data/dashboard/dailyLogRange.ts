@@ -1,6 +1,5 @@
-import { makeVar } from '@apollo/client'
 import { DateTime } from 'luxon'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 
 /** The days that are fetched, and kept on the device, on each side of the selected one. */
 export const dailyLogFetchDays = 7
@@ -12,13 +11,9 @@ export interface DateRange {
   endAt: string
 }
 
-export const selectedDailyLogDate = makeVar(DateTime.now().toISODate())
+export const selectedDailyLogDate = sessionVar(() => DateTime.now().toISODate())
 export const resetSelectedDailyLogDate = () => selectedDailyLogDate(DateTime.now().toISODate())
-export const lastFetchedDailyLogRange = makeVar<Partial<DateRange>>({})
-onSessionEnd(() => {
-  resetSelectedDailyLogDate()
-  lastFetchedDailyLogRange({})
-})
+export const lastFetchedDailyLogRange = sessionVar<Partial<DateRange>>({})
 
 const near = (date: DateTime, previous: string | undefined): string => {
   const isNear = !!previous && Math.abs(DateTime.fromISO(previous).diff(date, 'days').days) <= NEAR_DAYS

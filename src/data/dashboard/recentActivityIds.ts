@@ -1,12 +1,7 @@
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 
-let recentActivityIds: readonly string[] = []
+const recentActivityIds = sessionVar<readonly string[]>([])
 
 /** The activities of the worker's last timesheet, which the next one most likely needs again. */
-export const getRecentActivityIds = (): readonly string[] => recentActivityIds
-
-export function setRecentActivityIds(ids: readonly string[]): void {
-  recentActivityIds = ids
-}
-
-onSessionEnd(() => setRecentActivityIds([]))
+export const getRecentActivityIds = (): readonly string[] => recentActivityIds()
+export const setRecentActivityIds = (ids: readonly string[]): void => void recentActivityIds(ids)

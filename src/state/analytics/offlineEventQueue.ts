@@ -1,5 +1,5 @@
 import { storageService } from '#/offline/storageService'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 
 export interface OfflineEvent {
   name: string
@@ -10,7 +10,7 @@ export interface OfflineEvent {
 const storageKey = 'offline.events'
 const flushDelay = 100
 
-let waiting: OfflineEvent[] = []
+const waiting = sessionVar<OfflineEvent[]>(() => [])
 /** Reads and writes of the stored list follow one another, so that no event is lost between them. */
 let stored: Promise<unknown> = Promise.resolve()
 
@@ -19,14 +19,14 @@ export function queueOfflineEvent(
   event: Omit<OfflineEvent, 'eventFiredAt'>,
   eventFiredAt = new Date().toISOString(),
 ): void {
-  waiting.push({ ...event, eventFiredAt })
+  waiting().push({ ...event, eventFiredAt })
   setTimeout(flush, flushDelay)
 }
 
 function flush(): void {
-  if (waiting.length === 0) return
-  const taken = waiting
-  waiting = []
+  const taken = waiting()
+  if (taken.length === 0) return
+  waiting([])
   inTurn(async () => storageService.setItem(storageKey, [...(await read()), ...taken])).catch(
     (error: unknown) => console.error('[GT]: Unable to keep analytics events:', error),
   )
@@ -56,7 +56,3 @@ export function takeOfflineEvents(): Promise<OfflineEvent[]> {
     return events
   })
 }
-
-onSessionEnd(() => {
-  waiting = []
-})

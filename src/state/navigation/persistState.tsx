@@ -1,10 +1,8 @@
 import type { ComponentClass } from 'react'
 import { RouteStore } from './RouteStore'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 
-const keptStates = new Map<string, object>()
-
-onSessionEnd(() => keptStates.clear())
+const keptStates = sessionVar(() => new Map<string, object>())
 
 /** What says nothing about which screen it is; neither do the stores. */
 const ignoredProps = new Set(['children', 'classes', 'theme', 'scrollRef', 'history', 'defaultDate'])
@@ -25,14 +23,14 @@ export function persistState<Props extends object, State extends object>(
       super(props)
       const told = Object.entries(props).filter(([name]) => tells(name))
       this.stateKey = `${Screen.displayName}-${JSON.stringify(Object.fromEntries(told))}`
-      this.state = { ...this.state, ...keptStates.get(this.stateKey) }
+      this.state = { ...this.state, ...keptStates().get(this.stateKey) }
     }
 
     componentWillUnmount(): void {
       super.componentWillUnmount?.()
       const wentBack = RouteStore.lastAction === 'pop' || RouteStore.lastAction === 'pop-modal'
-      if (wentBack && RouteStore.historyInstance.action !== 'REPLACE') keptStates.delete(this.stateKey)
-      else keptStates.set(this.stateKey, this.state)
+      if (wentBack && RouteStore.historyInstance.action !== 'REPLACE') keptStates().delete(this.stateKey)
+      else keptStates().set(this.stateKey, this.state)
     }
   }
 }

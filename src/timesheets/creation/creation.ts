@@ -1,11 +1,10 @@
-import { makeVar } from '@apollo/client'
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { fixOvernightEnd, minutesBetween } from '#/util/timeRanges'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -32,8 +31,7 @@ import {
 } from './defaultTimes'
 
 /** The allocation whose forms the worker is filling in, by its name in the cache. */
-export const currentTrackingAllocationId = makeVar<string | null>(null)
-onSessionEnd(() => void currentTrackingAllocationId(null))
+export const currentTrackingAllocationId = sessionVar<string | null>(null)
 
 export const makeLabour = (
   startAt: string,

@@ -1,8 +1,8 @@
-import { makeVar, type Reference } from '@apollo/client'
+import type { Reference } from '@apollo/client'
 import { useReactiveVar } from '@apollo/client/react'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -52,8 +52,7 @@ export function setUntimedBreakMinutes(id: string, minutes: number): void {
 }
 
 /** The breaks that the app added by itself, so that the worker is told. */
-export const autoAddedBreakIds = makeVar<readonly string[]>([])
-onSessionEnd(() => autoAddedBreakIds([]))
+export const autoAddedBreakIds = sessionVar<readonly string[]>([])
 
 export function useAutoAddedBreakIds() {
   const ids = useReactiveVar(autoAddedBreakIds)

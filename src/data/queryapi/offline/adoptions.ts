@@ -1,4 +1,4 @@
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { storageService } from '#/offline/storageService'
@@ -13,18 +13,15 @@ export interface Adoption {
 /** By the id of the change that brought the record to the server. */
 type Adoptions = Record<string, Adoption>
 
-let adoptions: Promise<Adoptions> | undefined
-onSessionEnd(() => {
-  adoptions = undefined
-})
-
 /** Of the changes of earlier runs that are still in the queue, and of all of this run. */
 async function load(): Promise<Adoptions> {
   const stored = await storageService.getOfflineData('adoptions')
   const waiting = queuedChanges().operationServices.map((change) => change.getSnapshot().context.queueId)
   return Object.fromEntries(Object.entries(stored ?? {}).filter(([queueId]) => waiting.includes(queueId)))
 }
-const all = () => (adoptions ??= load())
+/** Read at the first use. */
+const adoptions = sessionVar<{ all?: Promise<Adoptions> }>(() => ({}))
+const all = () => (adoptions().all ??= load())
 
 /** What the server has said to this change already, in this run or in one that was cut short. */
 export const adoptionOf = async ({ queueId }: QueuedOperation): Promise<Adoption | undefined> =>

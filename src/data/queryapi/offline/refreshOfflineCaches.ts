@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { when } from 'mobx'
 import { AppStore } from '#/state/stores/AppStore'
 import { serverNow } from '#/util/serverTime'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { OFFLINE_TIME_FORMAT, OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { offlineLoaders } from './listLoaders'
@@ -16,19 +16,17 @@ const SETTLE = 5000
 const now = () => DateTime.fromMillis(serverNow())
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-let running: Promise<void> | undefined
-// The next worker needs lists of their own.
-onSessionEnd(() => {
-  running = undefined
-})
+/** The next worker needs lists of their own. */
+const running = sessionVar<Promise<void> | undefined>(undefined)
 
 /** Loads the lists for work without a connection anew. Done when all of them are there, or could not be had. */
 export function refreshOfflineCaches(): Promise<void> {
-  if (running) return running
-  const refreshing = refresh().finally(() => {
-    if (running === refreshing) running = undefined
-  })
-  running = refreshing
+  const refreshing =
+    running() ??
+    refresh().finally(() => {
+      if (running() === refreshing) running(undefined)
+    })
+  running(refreshing)
   return refreshing
 }
 

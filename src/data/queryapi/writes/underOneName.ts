@@ -1,9 +1,8 @@
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import type { FetchOptions } from '../../clients/ApiClient'
 
 /** Of writes that have not succeeded, by what they say. */
-const names = new Map<string, string>()
-onSessionEnd(() => names.clear())
+const names = sessionVar(() => new Map<string, string>())
 
 /**
  * Sends a write of which the server may have taken an earlier try, when only its answer was lost: as long as the worker
@@ -14,9 +13,9 @@ export async function underOneName<Answer extends { success: boolean }>(
   send: (options: FetchOptions) => Promise<Answer>,
 ): Promise<Answer> {
   const text = JSON.stringify(content)
-  const idempotencyKey = names.get(text) ?? crypto.randomUUID()
-  names.set(text, idempotencyKey)
+  const idempotencyKey = names().get(text) ?? crypto.randomUUID()
+  names().set(text, idempotencyKey)
   const answer = await send({ idempotencyKey })
-  if (answer.success) names.delete(text)
+  if (answer.success) names().delete(text)
   return answer
 }

@@ -1,11 +1,9 @@
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { storageService } from '#/offline/storageService'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
-let session = 0
-onSessionEnd(() => {
-  session += 1
-})
+/** Another one for each session. */
+const session = sessionVar(() => ({}))
 
 /** The last change of each list; the next one waits for it. */
 const turns = new Map<string, Promise<unknown>>()
@@ -37,10 +35,10 @@ export function updateOfflineList<Name extends OfflineListName>(
   list: Name,
   change: (rows: OfflineRecords[Name][]) => OfflineRecords[Name][],
 ): Promise<void> {
-  const begun = session
+  const begun = session()
   return inTurn(list, async () => {
     const rows = await read(list)
-    if (session !== begun) return
+    if (session() !== begun) return
     const changed = change(rows ?? [])
     const isSame = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
     if (!isSame) await storageService.setOfflineData(list, changed)
