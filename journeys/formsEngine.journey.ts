@@ -156,3 +156,45 @@ test('a form with a gap in the second person is not sent, and shows the gap', as
   await tap(page, 'Submit')
   await expect(page.getByText('Sent')).toBeVisible()
 })
+
+test('another client empties the project and offers its own; the newest text alone finds something', async ({
+  form: page,
+}) => {
+  const project = question(page, 'Project').getByRole('textbox')
+  await pick(page, 'Client', 'Harbour Civil')
+  await pick(page, 'Project', 'Wharf 4')
+  await pick(page, 'Client', 'Ridgeline Roads')
+  await expect(project).toHaveValue('')
+
+  await project.click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByRole('option')).toHaveText(['Northern bypass', 'Wharf road'])
+  const search = dialog.getByRole('combobox')
+  // The answer to the first letter comes after that to the whole word.
+  await search.fill('n')
+  await page.waitForTimeout(400)
+  await search.fill('wharf')
+  await expect(dialog.getByRole('option')).toHaveText(['Wharf road'])
+  await page.waitForTimeout(1000)
+  await expect(dialog.getByRole('option')).toHaveText(['Wharf road'])
+  await dialog.getByRole('option').click()
+  await expect(project).toHaveValue('Wharf road')
+})
+
+test('a form waits for its slowest file, and loses none that was refused', async ({ form: page }) => {
+  const files = question(page, 'Files')
+  const choose = async (...names: string[]) => {
+    const chooser = page.waitForEvent('filechooser')
+    await files.getByRole('button', { name: 'Upload a file' }).click()
+    const files_ = names.map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }))
+    await (await chooser).setFiles(files_)
+  }
+  await choose('plan.txt', 'slow.txt')
+  const submit = page.getByRole('button', { name: 'Submit' })
+  await expect(submit).toBeDisabled()
+  await page.waitForTimeout(1000)
+  await expect(submit).toBeDisabled()
+  await expect(submit).toBeEnabled()
+  await expect(files.getByText('slow.txt')).toBeVisible()
+  await expect(files.getByText('plan.txt')).toBeVisible()
+})

@@ -40,11 +40,13 @@ export function TypedInput({
   const kind = kinds[type]
   const isNumber = type === 'number'
   const label = translator.replaceTerms(getRequiredTextLabel(is_required && !question, floatingLabelText))
+  const isReadOnly = viewMode === 'readonly'
+  const text = String(value ?? '').slice(0, kind?.length)
   const input = {
-    value: String(value ?? '').slice(0, kind?.length),
-    // A label has its place in the input while there is a placeholder to see.
-    placeholder: translator.replaceTerms(placeholder) || ' ',
-    readOnly: viewMode === 'readonly',
+    value: text,
+    // A label has its place in the input while there is a placeholder, if only a blank.
+    placeholder: (!isReadOnly && translator.replaceTerms(placeholder)) || ' ',
+    readOnly: isReadOnly,
     'aria-label': label ? undefined : (question ?? undefined),
     'aria-invalid': hasError,
     onChange({ target }: { target: { value: string } }) {
@@ -58,7 +60,8 @@ export function TypedInput({
         <textarea rows={2} {...input} />
       ) : (
         <input
-          type={kind?.type ?? 'text'}
+          // The browser would show the pattern of a date that was never given.
+          type={(text || !isReadOnly) && kind ? kind.type : 'text'}
           {...(isNumber && { inputMode: 'decimal', step: 'any' })}
           {...input}
         />
