@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test as base } from '@playwright/test'
 import { startPlatform } from '../local-platform/index'
+import { playPhone } from '../src/testing/recording'
 
 /** The developers' page with a form of every kind of question, built by the rules of the app. */
 const test = base.extend<{ form: Page }, { origin: string }>({
@@ -197,4 +198,30 @@ test('a form waits for its slowest file, and loses none that was refused', async
   await expect(submit).toBeEnabled()
   await expect(files.getByText('slow.txt')).toBeVisible()
   await expect(files.getByText('plan.txt')).toBeVisible()
+})
+
+test('on a phone, back closes what a field has lifted over the page, and the keyboard covers no typing', async ({
+  page,
+  origin,
+}) => {
+  await page.addInitScript(playPhone, { platform: 'android' as const })
+  await page.goto(`${origin}/forms.html`)
+  const back = () => page.evaluate(() => recordedPhone.play('App', 'backButton'))
+  const timesLeft = () => page.evaluate(() => recordedPhone.callsOf('App.minimizeApp').length)
+
+  await question(page, 'Client').getByRole('textbox').click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await back()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(await timesLeft()).toBe(0)
+  await back()
+  await expect.poll(timesLeft).toBe(1)
+
+  const loads = question(page, 'Loads').getByRole('spinbutton')
+  await loads.scrollIntoViewIfNeeded()
+  await loads.click()
+  await page.setViewportSize({ width: 390, height: 420 })
+  await expect(loads).not.toBeInViewport()
+  await page.evaluate(() => recordedPhone.play('Keyboard', 'keyboardDidShow'))
+  await expect(loads).toBeInViewport({ ratio: 1 })
 })

@@ -20,6 +20,10 @@ export function onKeyboard(event: KeyboardEventName, listener: () => void): Unsu
   })
 }
 
+/** Whoever types sees it: the input may lie under the keyboard, or under the buttons that it has pushed up. */
+export const keepTypingInView = (): Unsubscribe =>
+  onKeyboard('didShow', () => document.activeElement?.scrollIntoView({ block: 'nearest' }))
+
 export async function hideKeyboard(): Promise<void> {
   if (!isNative()) return
   const { Keyboard } = await import('@capacitor/keyboard')

@@ -1,6 +1,6 @@
 import { createDashboardClient } from '#/data/dashboard/client'
 import { deviceId, deviceOS } from '#/device/info'
-import { onKeyboard, showKeyboardAccessoryBar } from '#/device/keyboard'
+import { keepTypingInView, showKeyboardAccessoryBar } from '#/device/keyboard'
 import { onConnectionChange } from '#/device/network'
 import { platformName } from '#/device/platform'
 import { hideSplashScreen } from '#/device/splashScreen'
@@ -31,12 +31,7 @@ export async function initialiseDevice(): Promise<void> {
   await setupFeatureFlags()
   await setFlagTargetingProperties({ platform: device.platform, userType: 'groundtally' })
   await showKeyboardAccessoryBar()
-  stopKeyboard ??= onKeyboard('didShow', showFocusedElement)
-}
-
-/** It may lie under the keyboard, or under the buttons that the keyboard has pushed up. */
-function showFocusedElement() {
-  document.activeElement?.scrollIntoView({ block: 'nearest' })
+  stopKeyboard ??= keepTypingInView()
 }
 
 export async function initialiseApp(): Promise<void> {
