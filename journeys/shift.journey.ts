@@ -146,6 +146,26 @@ test('the same without a connection: the server has one truth with the device as
   expect(statuses.filter((one) => one === 'pending')).toEqual([])
 })
 
+test('the choice of an activity stays open when the connection returns', async ({
+  page,
+  platform,
+  context,
+}) => {
+  await setClock(page, platform, '08:00')
+  await signIn(page, 'mia')
+  await checkIn(page, 'Formwork')
+  await page.getByTestId('newActivityButton').click()
+  const picker = page.locator('ion-modal').getByText('Select Activity')
+  await expect(picker).toBeVisible()
+  await context.setOffline(true)
+  await expect(offlineMark(page)).toBeVisible()
+  const asked = platform.arrived('getWorkerDayByDate').length
+  await context.setOffline(false)
+  await expect.poll(() => platform.arrived('getWorkerDayByDate').length).toBeGreaterThan(asked)
+  await expect(offlineMark(page)).toBeHidden()
+  await expect(picker).toBeVisible()
+})
+
 test('who forgot to check out yesterday has stopped there when work begins today', async ({
   page,
   platform,

@@ -1,5 +1,5 @@
 import { IonModal } from '@ionic/react'
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { usePageElement } from '#/foundation/hooks'
@@ -18,14 +18,8 @@ interface ActivityPickerModalProps {
 /** Lets the worker choose what to start now. */
 export function ActivityPickerModal({ isOpen, onClose, ...props }: ActivityPickerModalProps) {
   const presentingElement = usePageElement()
-  const modal = useRef<HTMLIonModalElement>(null)
-  useEffect(() => {
-    const element = modal.current
-    // The check-in takes its row away while the modal slides out, and the kit then puts it back into the page.
-    return () => void element?.dismiss().then(() => element.remove())
-  }, [])
   return (
-    <IonModal ref={modal} isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={onClose}>
+    <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={onClose}>
       <Picker {...props} onClose={onClose} />
     </IonModal>
   )

@@ -6,6 +6,7 @@ import type {
 import type { SupervisorShiftEntry } from './supervisorShifts'
 
 export type DayItem = {
+  /** Of the shift where there is one: a timesheet made here gets another id when the server has it. */
   key: string
   /** Wall-clock time without an offset: such texts sort by time as they stand. */
   startAt: string
@@ -25,7 +26,7 @@ export function toDayItems(
   const items: DayItem[] = [
     ...shifts.map((entry): DayItem => ({
       kind: 'supervised',
-      key: `supervised ${entry.timesheet?.id ?? entry.trackingAllocation?.id ?? entry.orderId}`,
+      key: `supervised ${entry.trackingAllocation?.id ?? entry.orderId}`,
       startAt: entry.startsAt ?? unknown,
       entry,
     })),
@@ -37,10 +38,21 @@ export function toDayItems(
     })),
     ...(workerDay?.timesheets ?? []).map((timesheet): DayItem => ({
       kind: 'timesheet',
-      key: timesheet.id,
+      key: `timesheet ${timesheet.trackingAllocation?.id ?? timesheet.startAt ?? timesheet.id}`,
       startAt: timesheet.startAt ?? unknown,
       timesheet,
     })),
   ]
-  return items.sort((a, b) => (a.startAt < b.startAt ? -1 : Number(a.startAt > b.startAt)))
+  items.sort((a, b) => (a.startAt < b.startAt ? -1 : Number(a.startAt > b.startAt)))
+  return withKeysOfTheirOwn(items)
+}
+
+/** A shift may have several timesheets. */
+function withKeysOfTheirOwn(items: DayItem[]): DayItem[] {
+  const counts = new Map<string, number>()
+  return items.map((item) => {
+    const count = (counts.get(item.key) ?? 0) + 1
+    counts.set(item.key, count)
+    return count === 1 ? item : { ...item, key: `${item.key} #${count}` }
+  })
 }

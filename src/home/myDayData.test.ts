@@ -135,9 +135,23 @@ it('lists the cards by their start, and those without one last', () => {
   expect(toDayItems(date, [entry], day).map(({ key }) => key)).toEqual([
     'early',
     'supervised order 1',
-    'late',
-    'empty',
+    `timesheet ${date}T15:30:00`,
+    'timesheet empty',
   ])
+})
+
+it('keeps the card of a timesheet that the server has given its own id', () => {
+  const keys = (...ids: string[]) =>
+    toDayItems(
+      date,
+      [],
+      workerDay(
+        [],
+        ids.map((id) => timesheet(id, allocation('a', 5), `${date}T07:00:00`)),
+      ),
+    ).map(({ key }) => key)
+  expect(keys('VGltZXNoZWV0OjE=')).toEqual(keys('localOnly-1'))
+  expect(new Set(keys('localOnly-1', 'localOnly-2')).size).toBe(2)
 })
 
 it('knows how far a diary is and whose it is', () => {
