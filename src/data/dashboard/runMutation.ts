@@ -24,7 +24,10 @@ export interface MutationResult<Data> extends SaveResult {
   data?: Data
 }
 
-/** The one way to send a mutation. It never throws: no answer, an error or a missing field all give `success` false. */
+/**
+ * The one way to send a mutation. It never throws: no answer, an error or a missing field all give `success` false. What
+ * a change that may be made offline does to the device's records is written by its `MutationService`, not by the caller.
+ */
 export async function runMutation<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
   { variables, context }: MutationOptions<Variables>,

@@ -1,7 +1,7 @@
 import type { ApolloCache, Reference } from '@apollo/client'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId } from '#/util/localIds'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { sessionVar } from '#/util/sessionVar'
 import { allocationIdOf, queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
@@ -41,8 +41,7 @@ export const isTaken = ({ queueId }: QueuedGraphOperation): boolean =>
   taken.some(({ change }) => change.queueId === queueId)
 
 /** The records that are open in an editor. */
-let edited: readonly { record: string }[] = []
-onSessionEnd(() => void (edited = []))
+const edited = sessionVar<readonly { record: string }[]>([])
 
 /**
  * What is typed into an open editor is worth more than a fresh answer, as if it were waiting to be sent. Takes the
@@ -50,10 +49,8 @@ onSessionEnd(() => void (edited = []))
  */
 export function protectRecord(record: string): () => void {
   const editor = { record }
-  edited = [...edited, editor]
-  return () => {
-    edited = edited.filter((other) => other !== editor)
-  }
+  edited([...edited(), editor])
+  return () => void edited(edited().filter((other) => other !== editor))
 }
 
 /** `askedAt`: when the answer at hand was asked for. */
@@ -84,7 +81,7 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
     if (change.cacheId.startsWith('Timesheet:')) keepWhole(change.cacheId, allocationSentWith(change))
     else keep(change.cacheId, ['status'])
   }
-  for (const { record } of edited) keepWhole(record)
+  for (const { record } of edited()) keepWhole(record)
   for (const operation of operationServices) {
     const { action, entityId, failedPayload } = operation.getSnapshot().context
     if (!isFormAction(action) || !failedPayload) continue
