@@ -61,7 +61,7 @@ function Questions({
   return (
     <FormContext value={context}>
       <DrawnContext value={isDrawn}>
-        <div ref={form} onInputCapture={state.reportFirstValue} onClickCapture={state.reportFirstValue}>
+        <div ref={form} onChangeCapture={state.reportFirstValue} onClickCapture={state.reportFirstValue}>
           <FieldGroup fields={metadata} path={root}>
             {children}
           </FieldGroup>

@@ -21,13 +21,15 @@ import './SubmitForm.css'
 
 /** Fills in a whole template. Its host saves and sends what it hands over. */
 export function SubmitForm(props: SubmitFormProps) {
-  const { metadata, result, dataManager, viewMode = 'edit', hideTopLevelFields, children } = props
-  const { showClear = true, showEmailForm = true, disableSaveButton = false } = props
-  const { onChangeMap, onClear, onSave, onPreview, onSubmit, validate, onValidate, ...shown } = props
+  const { metadata, result, hideTopLevelFields = false, disableSaveButton = false, ...rest } = props
+  const { showClear = true, showEmailForm = true, validate, onValidate, onChangeMap, ...buttons } = rest
+  const { onClear, onSave, onPreview, onSubmit, ...shown } = buttons
+  const { dataManager, viewMode = 'edit' } = shown
   const isEditable = viewMode === 'edit'
   const hasEmailForm = isEditable && showEmailForm
 
-  const [{ fields, firstValue, validationService, emailValidationService }] = useState(() => makeForm(props))
+  const [made] = useState(() => makeForm(props))
+  const { fields, firstValue, emptyValue, validationService, emailValidationService } = made
   const value = useRef(firstValue)
   const email = useRef<FormValueMap>(PersistentMap())
   const [contacts, setContacts] = useState(() => getEmailContactDetails(metadata, firstValue))
@@ -59,8 +61,15 @@ export function SubmitForm(props: SubmitFormProps) {
     if (validate) answerHost()
   }, [validate])
 
+  const clearForm = async () => {
+    if (onClear && !(await onClear())) return
+    // The form tells of it only when its fields have settled: nobody may send the old answers until then.
+    value.current = emptyValue
+    email.current = PersistentMap()
+    setClear((times) => times + 1)
+  }
   const actions = {
-    clear: showClear && (async () => (!onClear || (await onClear())) && setClear((times) => times + 1)),
+    clear: showClear && clearForm,
     save: onSave && (() => run('save', () => onSave(prepareFormResult()))),
     preview:
       onPreview &&
@@ -88,9 +97,7 @@ export function SubmitForm(props: SubmitFormProps) {
         value={firstValue}
         onChangeMap={updateValue}
         isUploading={updateFileUploadMap}
-      >
-        {children}
-      </Form>
+      />
       {hasEmailForm && (
         <section aria-label={t('forms.emailFormTitle')}>
           <h2 className="submit-form-email">{t('forms.emailFormTitle')}</h2>
@@ -117,6 +124,7 @@ function makeForm({ metadata, result, dataManager, hideTopLevelFields }: SubmitF
   const store = new FieldDefinitionsStore()
   return {
     fields,
+    emptyValue: store.getDefaults(fields),
     firstValue: store.withDefaults(fields, translateFromFormResult(result, metadata)),
     validationService: new ValidationService(store, dataManager),
     emailValidationService: new ValidationService(store),
