@@ -59,3 +59,19 @@ test('an open dialog goes first; one that has to be answered stays', () => {
   press()
   expect(RouteStore.currentPath).toBe('/')
 })
+
+test('a dialog of the older kit goes before the modal that it was opened from', () => {
+  const modal = Object.assign(document.createElement('ion-modal'), {
+    backdropDismiss: true,
+    dismiss: vi.fn(),
+  })
+  const dialog = document.createElement('div')
+  dialog.className = 'MuiModal-root'
+  dialog.addEventListener('keydown', ({ key }) => key === 'Escape' && dialog.remove())
+  modal.append(dialog)
+  document.body.append(modal)
+  press()
+  expect([dialog.isConnected, modal.dismiss.mock.calls.length]).toEqual([false, 0])
+  press()
+  expect(modal.dismiss).toHaveBeenCalledOnce()
+})

@@ -16,14 +16,17 @@ const escapable = ['[data-overlay]', '.MuiModal-root:not(.MuiModal-hidden)']
  */
 export function dismissTopOverlay(): boolean {
   const top = newest<Overlay>(kitOverlays)
-  if (top) {
+  // What was opened from a dialog of the kit stands in it.
+  const older = escapable.map((selector) => newest(selector, top)).find((overlay) => overlay)
+  if (top && !older) {
     if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop')
     return true
   }
-  const older = escapable.map((selector) => newest(selector)).find((overlay) => overlay)
   older?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
   return !!older
 }
 
-const newest = <Element extends HTMLElement>(selector: string): Element | undefined =>
-  [...document.querySelectorAll<Element>(selector)].at(-1)
+const newest = <Element extends HTMLElement>(
+  selector: string,
+  within: ParentNode = document,
+): Element | undefined => [...within.querySelectorAll<Element>(selector)].at(-1)
