@@ -3,7 +3,7 @@ import { appTheme } from './appTheme'
 import { olderKitSlot } from './olderKitSlot'
 
 const { palette, spacing, typography } = appTheme
-const { azureRadiance, ebonyClay, mantis, lightningYellow, portlandOrange } = palette.brand
+const { azureRadiance, ebonyClay, mantis, lightningYellow } = palette.brand
 
 /**
  * The older kit's full theme. It sizes its texts for the 8 px root by itself.
@@ -13,10 +13,11 @@ olderKitSlot.$$material = createTheme({
   palette: {
     primary: azureRadiance,
     secondary: ebonyClay,
-    error: portlandOrange,
+    // The brand's own orange and grey can't be read as small text in the sun.
+    error: { main: '#c62207' },
     warning: lightningYellow,
     success: mantis,
-    text: palette.text,
+    text: { ...palette.text, secondary: '#5d5f5f' },
     background: palette.background,
     common: palette.common,
     divider: palette.divider,
