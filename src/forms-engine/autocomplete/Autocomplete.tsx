@@ -40,13 +40,11 @@ export function Autocomplete<Item>({
   const theme = useAppTheme()
   const isMobile = (platform ?? theme.platform) === 'mobile'
   const [open, setOpen] = useState(openOnMount)
-  const display = useRef<HTMLInputElement>(null)
   const { selected, disabled = false, placeholder } = picker
 
   const handleClose = () => {
     if (!open) return
     setOpen(false)
-    if (!isMobile) display.current?.blur()
     onClose?.()
   }
   const handleSelect = (choice: Item | string) => {
@@ -60,7 +58,6 @@ export function Autocomplete<Item>({
     <div className={classNames('autocomplete', classes.root)}>
       {!hideDisplay && (
         <DisplayInput
-          inputRef={display}
           text={selected.map(getSelectedInputDisplay).join(displayDeliminator)}
           onOpen={() => !disabled && setOpen(true)}
           canClear={selected.length > 0 && !disabled}
@@ -69,12 +66,7 @@ export function Autocomplete<Item>({
         />
       )}
       {isMobile ? (
-        <PickerDialog
-          open={open}
-          onClose={handleClose}
-          onClosed={() => display.current?.blur()}
-          closeLabel={dialogCloseLabel}
-        >
+        <PickerDialog open={open} onClose={handleClose} closeLabel={dialogCloseLabel}>
           {base}
         </PickerDialog>
       ) : (

@@ -1,11 +1,10 @@
-import type { ReactNode, Ref } from 'react'
+import type { ReactNode } from 'react'
 import { ClearableInput } from './ClearableInput'
 import './DisplayInput.css'
 
 interface DisplayInputProps {
   /** Of the field: tests and the app's own styles find its parts by it. */
   fieldId?: number | string
-  inputRef: Ref<HTMLInputElement>
   /** What is chosen, in full: it takes as many lines as it needs. */
   text: string
   label?: ReactNode
@@ -22,7 +21,6 @@ interface DisplayInputProps {
 /** Shows what is chosen, and opens the picker. */
 export const DisplayInput = ({
   fieldId,
-  inputRef,
   text,
   label,
   isLabelRaised = false,
@@ -40,7 +38,6 @@ export const DisplayInput = ({
       handleClear={onClear}
       textFieldProps={{
         id: fieldId === undefined ? undefined : `displayInput-${fieldId}`,
-        inputRef,
         value: text,
         multiline: true,
         label,

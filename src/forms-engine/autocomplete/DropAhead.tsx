@@ -1,5 +1,5 @@
 import { Map as PersistentMap } from 'immutable'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { t, tp, translator } from '#/foundation/texts/translator'
 import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldProps } from '../FieldProps'
@@ -21,21 +21,15 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
   const { id, type, question, is_required, floatingLabelText, placeholder } = metadata
   const { searchText, onSearch, loading, autocomplete, disabled } = useAutocompleteData(props)
   const [open, setOpen] = useState(false)
-  const display = useRef<HTMLInputElement>(null)
-  /** The focus that returns to the display input when the dialog closes must not open it again. */
-  const ignoreFocus = useRef(false)
   const typeKey = `common.${type}`
   const isEditable = viewMode === 'edit'
 
   const handleOpen = () => {
-    if (ignoreFocus.current) display.current?.blur()
-    else if (!disabled && !loading) setOpen(true)
-    ignoreFocus.current = false
+    if (!disabled && !loading) setOpen(true)
   }
   const handleClose = () => {
     onSearch('')
     setOpen(false)
-    ignoreFocus.current = true
   }
   const { inputProps, listProps } = useCombobox({
     isOpen: open,
@@ -61,7 +55,6 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
     <>
       <DisplayInput
         fieldId={id}
-        inputRef={display}
         text={value?.get('label') ?? ''}
         label={hint}
         isLabelRaised={open}

@@ -6,7 +6,6 @@ import './PickerDialog.css'
 interface PickerDialogProps {
   open: boolean
   onClose: () => void
-  onClosed?: () => void
   closeLabel: string
   /** The search input and what it finds. */
   children: ReactNode
@@ -21,6 +20,8 @@ export function PickerDialog({ closeLabel, children, ...dialog }: PickerDialogPr
   return (
     <LiftedDialog
       {...dialog}
+      // The input that it was opened from opens it as soon as it has the focus.
+      disableRestoreFocus
       fullScreen={fullScreen}
       fullWidth
       slotProps={{ paper: { className: 'picker-dialog' } }}

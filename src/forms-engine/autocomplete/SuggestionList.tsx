@@ -28,7 +28,7 @@ export const SuggestionList = memo(function SuggestionList<Item>({
   const count = Math.max(shown.suggestions === suggestions ? shown.count : PORTION, highlighted + 1)
   const box = useRef<HTMLUListElement>(null)
   useEffect(() => {
-    box.current?.scrollTo?.(0, 0)
+    box.current!.scrollTop = 0
   }, [suggestions])
   useEffect(() => {
     box.current?.children[highlighted]?.scrollIntoView({ block: 'nearest' })

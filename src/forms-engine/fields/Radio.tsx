@@ -1,3 +1,4 @@
+import { useId } from 'react'
 import type { FieldProps } from '../FieldProps'
 import { ChoiceRow } from './choices/ChoiceRow'
 import { OtherInput } from './choices/OtherInput'
@@ -10,6 +11,8 @@ import { FieldMessages } from './FieldMessages'
 export function Radio({ metadata, value, onChange, invalidMsgs, viewMode }: FieldProps<number | string>) {
   const { choices, otherChoice } = splitChoices(metadata.choices)
   const { typedText, type, forget } = useTypedText(value)
+  // The items of a repeating field hold questions with the same id.
+  const name = `field-${metadata.id}-${useId()}`
   const isOther = !choices.some((choice) => choice.value === value)
   const isReadOnly = viewMode === 'readonly'
   const report = (answer: number | string) => {
@@ -22,7 +25,7 @@ export function Radio({ metadata, value, onChange, invalidMsgs, viewMode }: Fiel
         <ChoiceRow
           key={choice.value}
           type="radio"
-          name={`field-${metadata.id}`}
+          name={name}
           choice={choice}
           isChosen={typedText === undefined && choice.value === value}
           isReadOnly={isReadOnly}

@@ -49,13 +49,15 @@ export function DateRangePicker({ weeks, onSelectedDatesChange, disabled = false
           <Icon name="arrowdown" className={classNames('date-range-arrow', showDetails && 'is-turned')} />
         </button>
       )}
-      <Collapse in={showDetails || disabled} id={gridId} className="date-range-grid">
-        <WeekDayGrid
-          weeks={weeks}
-          disabled={disabled}
-          onDayClick={(id, week) => onSelectedDatesChange(toggleDay(weeks, week, id))}
-          onWeekClick={(week) => onSelectedDatesChange(toggleWeek(weeks, week))}
-        />
+      <Collapse in={showDetails || disabled} id={gridId}>
+        <div className="date-range-grid">
+          <WeekDayGrid
+            weeks={weeks}
+            disabled={disabled}
+            onDayClick={(id, week) => onSelectedDatesChange(toggleDay(weeks, week, id))}
+            onWeekClick={(week) => onSelectedDatesChange(toggleWeek(weeks, week))}
+          />
+        </div>
       </Collapse>
     </div>
   )

@@ -72,7 +72,7 @@ export function FileUpload({
     }
   }, [uploadKey])
   useEffect(() => {
-    list.current?.scrollTo?.(0, list.current.scrollHeight)
+    list.current!.scrollTop = list.current!.scrollHeight
   }, [isBusy, value.size])
 
   const store = async (filename: string, data: string): Promise<FileValue> => {
