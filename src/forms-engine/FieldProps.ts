@@ -45,9 +45,8 @@ export interface FieldProps<Answer = unknown> extends FieldServices {
   /** These two only where the definition says `requiresData`. */
   data?: FieldData
   /**
-   * Asks for choices, which arrive in `data`. It is another function as soon as the field should ask again with an
-   * empty text: when an answer that narrows it has changed, and when the form was cleared. The field's own answer has
-   * then been emptied already.
+   * Asks for choices, which arrive in `data`. It is another function as soon as an answer that narrows the field has
+   * changed: the field then asks again with an empty text. What it had picked from the old list is gone already.
    */
   onRequestData?: (request: QueryParams) => Promise<void>
 }

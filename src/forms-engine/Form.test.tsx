@@ -154,3 +154,13 @@ test('a layout places a field by its id, and all others once', async () => {
   const order = [...document.querySelectorAll('label, hr')].map((element) => element.textContent || '-')
   expect(order).toEqual(['Text 2', '-', 'Text 1', 'Text 3'])
 })
+
+test('what all items choose from is asked for once', async () => {
+  const get = vi.fn(async () => [{ label: 'Paving', value: 2 }])
+  const role: FieldMetadata = { id: 0, type: 'task', parent_type: 'dropahead' }
+  await open([{ id: 1, type: 'array', min_count: 5, field: role }], {
+    dataManager: { get, hasData: () => true },
+  })
+  expect(await screen.findAllByLabelText('Task')).toHaveLength(5)
+  expect(get).toHaveBeenCalledTimes(1)
+})

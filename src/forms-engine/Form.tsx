@@ -5,6 +5,7 @@ import { FieldDefinitionsStore } from './FieldDefinitionsStore'
 import { FieldGroup } from './FieldGroup'
 import { DrawnContext, FormContext, type FormContextValue } from './FormContext'
 import type { FormProps } from './FormProps'
+import { shareRequests } from './shareRequests'
 import { useFormState } from './useFormState'
 import { useReveal } from './useReveal'
 import { useSteady } from './useSteady'
@@ -53,9 +54,10 @@ function Questions({
     () => ({ onUpload, onAddPhoto, onOpenImage, isUploading }),
     [onUpload, onAddPhoto, onOpenImage, isUploading],
   )
+  const findChoices = useMemo(() => dataManager && shareRequests(dataManager), [dataManager])
   const context = useMemo<FormContextValue>(
-    () => ({ state, store, dataManager, viewMode, online, icons, ordinalType, services }),
-    [state, store, dataManager, viewMode, online, icons, ordinalType, services],
+    () => ({ state, store, findChoices, viewMode, online, icons, ordinalType, services }),
+    [state, store, findChoices, viewMode, online, icons, ordinalType, services],
   )
 
   return (

@@ -8,7 +8,8 @@ import type { FormState } from './FormState'
 export interface FormContextValue {
   state: FormState
   store: FieldDefinitionsStore
-  dataManager?: DataManager
+  /** Missing where the host gives no source of choices. */
+  findChoices?: DataManager['get']
   viewMode: ViewMode
   online: boolean
   icons: boolean

@@ -15,7 +15,7 @@ export function fieldDataHof<Answer>(
   Component: ComponentType<FieldProps<Answer>>,
 ): ComponentType<FieldProps<Answer>> {
   return function WithFieldData(props) {
-    const { state, dataManager } = useForm()
+    const { state, findChoices } = useForm()
     const fieldData = useNarrowingAnswers(state, props.metadata.field_data)
     const [found, setFound] = useState({ within: fieldData, items: noItems })
     const newest = useRef(0)
@@ -23,16 +23,16 @@ export function fieldDataHof<Answer>(
     const onRequestData = useCallback(
       async (request: QueryParams) => {
         const mine = ++newest.current
-        const items = await dataManager?.get({ ...request, fieldData })
+        const items = await findChoices?.({ ...request, fieldData })
         // The answer to an older text may come last.
         if (items && mine === newest.current) setFound({ within: fieldData, items })
       },
-      [dataManager, fieldData],
+      [findChoices, fieldData],
     )
     // Choices within another client are none of this one.
     const autocomplete = found.within === fieldData ? found.items : noItems
     const data = useMemo(() => ({ autocomplete, fieldData }), [autocomplete, fieldData])
-    return <Component {...props} data={data} onRequestData={dataManager && onRequestData} />
+    return <Component {...props} data={data} onRequestData={findChoices && onRequestData} />
   }
 }
 
