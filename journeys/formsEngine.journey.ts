@@ -187,17 +187,28 @@ test('a form waits for its slowest file, and loses none that was refused', async
   const choose = async (...names: string[]) => {
     const chooser = page.waitForEvent('filechooser')
     await files.getByRole('button', { name: 'Upload a file' }).click()
-    const files_ = names.map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }))
-    await (await chooser).setFiles(files_)
+    const chosen = names.map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }))
+    await (await chooser).setFiles(chosen)
   }
-  await choose('plan.txt', 'slow.txt')
+  await choose('plan.txt', 'slow.txt', 'refused.txt')
   const submit = page.getByRole('button', { name: 'Submit' })
   await expect(submit).toBeDisabled()
   await page.waitForTimeout(1000)
   await expect(submit).toBeDisabled()
+
+  const dialog = page.getByRole('dialog')
+  await expect(dialog).toContainText('refused.txt')
+  await expect(dialog).toContainText('The server refused the file')
+  await dialog.getByRole('button', { name: 'Retry' }).click()
+  await expect(dialog).toBeHidden()
   await expect(submit).toBeEnabled()
-  await expect(files.getByText('slow.txt')).toBeVisible()
-  await expect(files.getByText('plan.txt')).toBeVisible()
+  await tap(page, 'Save')
+  const { result_data } = await result(page)
+  expect(result_data.find(({ field_id }: { field_id: number }) => field_id === 20).filepaths).toEqual([
+    'forms/plan.txt',
+    'forms/slow.txt',
+    'forms/refused.txt',
+  ])
 })
 
 test('on a phone, back closes what a field has lifted over the page, and the keyboard covers no typing', async ({

@@ -3,10 +3,15 @@ import { samplePicture } from '#/components/look/samplePicture'
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-/** A file named "slow" takes its time, one named "refused" fails. */
+const refused = new Set<string>()
+
+/** A file named "slow" takes its time, one named "refused" gets through only at the second try. */
 export const uploadSample: FormProps['onUpload'] = async (filename, data) => {
   await pause(filename.includes('slow') ? 3000 : 200)
-  if (filename.includes('refused')) throw new Error('The server refused the file')
+  if (filename.includes('refused') && !refused.has(filename)) {
+    refused.add(filename)
+    throw new Error('The server refused the file')
+  }
   return { data, path: `forms/${filename}` }
 }
 

@@ -31,8 +31,7 @@ export interface FileUploadProps extends FieldProps<List<FileValue>> {
   acceptTypes?: string
 }
 
-interface FailedFile {
-  filename: string
+interface FailedFile extends NewFile {
   error: string
 }
 
@@ -90,7 +89,7 @@ export function FileUpload({
       try {
         arrived.push(await store(filename, await data))
       } catch (error) {
-        refused.push({ filename, error: errorText(error) })
+        refused.push({ filename, data, error: errorText(error) })
       }
     })
     await Promise.all(adding)
@@ -99,6 +98,11 @@ export function FileUpload({
     setFailed((before) => [...before, ...refused])
     setIsBusy(false)
     newest.current.isUploading?.(uploadKey, false)
+  }
+
+  const tryAgain = () => {
+    setFailed([])
+    void addFiles(failed)
   }
 
   const open = (file: FileValue) => {
@@ -149,7 +153,12 @@ export function FileUpload({
         </div>
       )}
       <FieldMessages messages={invalidMsgs} />
-      <LiftedDialog open={!isBusy && failed.length > 0} onClose={() => setFailed([])} fullWidth>
+      <LiftedDialog
+        open={!isBusy && failed.length > 0}
+        // A photo may be nowhere else: a tap beside the dialog doesn't drop it.
+        onClose={(_, reason) => reason !== 'backdropClick' && setFailed([])}
+        fullWidth
+      >
         <DialogTitle>
           {t('fileUpload.errorDialogTitle')}
           {metadata.question}
@@ -161,6 +170,9 @@ export function FileUpload({
         </DialogContent>
         <DialogActions>
           <Button onClick={() => setFailed([])}>{t('common.ok')}</Button>
+          <Button variant="contained" onClick={tryAgain}>
+            {t('Retry')}
+          </Button>
         </DialogActions>
       </LiftedDialog>
     </div>
