@@ -1,5 +1,5 @@
 import { t } from '#/foundation/texts/translator'
-import { Button, type ButtonProps, CircularProgress, Tooltip } from '#/foundation/theme/olderKit'
+import { Button, type ButtonProps, CircularProgress } from '#/foundation/theme/olderKit'
 import type { FormAction } from './useRunning'
 
 interface SubmitButtonsProps {
@@ -24,26 +24,34 @@ export function SubmitButtons({ actions, running, isUploading, disableSaveButton
     if (action === 'save') return disableSaveButton
     return running.includes(action)
   }
-  return rows.map((row) => (
-    <div key={row[0]} className="submit-form-buttons">
-      {row
-        .filter((action) => actions[action])
-        .map((action) => (
-          // A disabled button hears no taps: the frame around it does.
-          <Tooltip key={action} title={isUploading && t('form.button.tooltip.uploading')} enterTouchDelay={0}>
-            <span>
-              <Button
-                {...looks[action]}
-                fullWidth
-                disabled={isDisabled(action)}
-                startIcon={running.includes(action) && <CircularProgress size={24} color="inherit" />}
-                onClick={() => void (actions[action] as () => unknown)()}
-              >
-                {t(`form.${action}Button`)}
-              </Button>
-            </span>
-          </Tooltip>
-        ))}
-    </div>
-  ))
+  const whyDisabled = isUploading ? t('form.button.tooltip.uploading') : undefined
+  return (
+    <>
+      {whyDisabled && (
+        // A finger can't hover over a button.
+        <p className="submit-form-wait" role="status">
+          {whyDisabled}
+        </p>
+      )}
+      {rows.map((row) => (
+        <div key={row[0]} className="submit-form-buttons">
+          {row
+            .filter((action) => actions[action])
+            .map((action) => (
+              <span key={action} title={whyDisabled}>
+                <Button
+                  {...looks[action]}
+                  fullWidth
+                  disabled={isDisabled(action)}
+                  startIcon={running.includes(action) && <CircularProgress size={24} color="inherit" />}
+                  onClick={() => void (actions[action] as () => unknown)()}
+                >
+                  {t(`form.${action}Button`)}
+                </Button>
+              </span>
+            ))}
+        </div>
+      ))}
+    </>
+  )
 }
