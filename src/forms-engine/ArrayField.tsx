@@ -1,18 +1,20 @@
 import { List } from 'immutable'
-import { use, useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { Icon } from '#/components/classic/Icon'
 import { IconButton } from '#/components/classic/IconButton'
 import { t } from '#/foundation/texts/translator'
 import { Button } from '#/foundation/theme/olderKit'
 import { ArrayItem } from './ArrayItem'
+import { useDrawnPart } from './drawInSteps'
 import type { PlacedFieldProps } from './FieldDefinition'
 import { FieldFrame } from './FieldFrame'
 import { FoldingPanel } from './FoldingPanel'
-import { DrawnContext, useForm } from './FormContext'
+import { useForm } from './FormContext'
 import { panelTitle } from './GroupField'
 import { toAnswer } from './toFormValueMap'
 
-const firstItems = 3
+/** More or less. */
+const fieldsOfAnItem = 4
 
 let lastKey = 0
 const makeKeys = (count: number) => Array.from({ length: count }, () => ++lastKey)
@@ -23,7 +25,6 @@ export function ArrayField({ metadata, path, ordinal }: PlacedFieldProps) {
   const minCount = metadata.min_count ?? 1
   const maxCount = metadata.max_count ?? Infinity
   const { state, viewMode } = useForm()
-  const isDrawn = use(DrawnContext)
   const prefill = useMemo(
     () => (template && prefillValue !== undefined ? toAnswer(template, prefillValue) : undefined),
     [template, prefillValue],
@@ -33,6 +34,7 @@ export function ArrayField({ metadata, path, ordinal }: PlacedFieldProps) {
     const answers = state.answers.read(path)
     return makeKeys(Math.max(List.isList(answers) ? answers.size : 0, minCount))
   })
+  const drawnKeys = useDrawnPart(keys, fieldsOfAnItem)
   const [newestKey, setNewestKey] = useState<number>()
 
   useEffect(() => {
@@ -58,7 +60,7 @@ export function ArrayField({ metadata, path, ordinal }: PlacedFieldProps) {
     state.removeItem(path, index)
   }
 
-  const items = (isDrawn ? keys : keys.slice(0, firstItems)).map((key, index) => (
+  const items = drawnKeys.map((key, index) => (
     <ArrayItem
       key={key}
       {...{ template, index }}

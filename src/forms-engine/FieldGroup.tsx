@@ -1,8 +1,9 @@
-import { use, useMemo, type ReactNode } from 'react'
+import { useMemo, type ReactNode } from 'react'
+import { useDrawnPart } from './drawInSteps'
 import type { FieldPath } from './FieldDefinition'
 import type { FieldEntry } from './FieldDefinitionsStore'
 import type { FieldMetadata } from './FieldMetadata'
-import { DrawnContext, useForm } from './FormContext'
+import { useForm } from './FormContext'
 import { TemplateLayout } from './TemplateField'
 import { useVisibleFields } from './useVisibleFields'
 
@@ -12,9 +13,6 @@ interface FieldGroupProps {
   /** A layout in which `TemplateField` places the fields; without one they stand one under the other. */
   children?: ReactNode
 }
-
-/** A phone's screen holds no more. */
-const firstFields = 12
 
 interface PlacedField extends FieldEntry {
   path: FieldPath
@@ -27,9 +25,8 @@ export function FieldGroup({ fields, path, children }: FieldGroupProps) {
     () => store.getFields(fields).map((entry) => ({ ...entry, path: [...path, entry.id] })),
     [store, fields, path],
   )
-  const limit = use(DrawnContext) ? undefined : firstFields
   const isVisible = useVisibleFields(state, fields, path)
-  const shown = placed.filter(({ id }) => isVisible.get(id, true)).slice(0, limit)
+  const shown = useDrawnPart(placed.filter(({ id }) => isVisible.get(id, true)))
   const elements = numberQuestions(shown).map(({ id, Component, metadata, path: place, ordinal }) => (
     <Component
       key={keyOf(id)}

@@ -1,9 +1,10 @@
-import { useDeferredValue, useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { useLayoutEffect, useMemo, useState } from 'react'
 import { findFirstInvalid } from './checkValidation'
+import { DrawingContext, useDrawing } from './drawInSteps'
 import type { FieldPath } from './FieldDefinition'
 import { FieldDefinitionsStore } from './FieldDefinitionsStore'
 import { FieldGroup } from './FieldGroup'
-import { DrawnContext, FormContext, type FormContextValue } from './FormContext'
+import { FormContext, type FormContextValue } from './FormContext'
 import type { FormProps } from './FormProps'
 import { shareRequests } from './shareRequests'
 import { useFormState } from './useFormState'
@@ -33,9 +34,7 @@ function Questions({
   const state = useFormState({ metadata, ...host }, store)
   const { form, reveal } = useReveal()
 
-  // Those at the beginning can be seen a second sooner on a cheap phone.
-  const isDrawn = useDeferredValue(true, false)
-  useEffect(() => (isDrawn ? state.settle() : undefined), [state, isDrawn])
+  const drawing = useDrawing(state.settle)
 
   useLayoutEffect(
     () =>
@@ -62,13 +61,13 @@ function Questions({
 
   return (
     <FormContext value={context}>
-      <DrawnContext value={isDrawn}>
+      <DrawingContext value={drawing}>
         <div ref={form} onChangeCapture={state.reportFirstValue} onClickCapture={state.reportFirstValue}>
           <FieldGroup fields={metadata} path={root}>
             {children}
           </FieldGroup>
         </div>
-      </DrawnContext>
+      </DrawingContext>
     </FormContext>
   )
 }

@@ -24,6 +24,3 @@ export function useForm(): FormContextValue {
   if (!form) throw new Error('A field of a form stands outside of any form')
   return form
 }
-
-/** Off while only the fields at the beginning of a form are drawn; the rest follows when these can be seen. */
-export const DrawnContext = createContext(true)
