@@ -5,6 +5,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   startUp: () => import('./startUp'),
   cache: () => import('./cache'),
   replay: () => import('./replay'),
+  picker: () => import('./picker'),
   form: () => import('./form'),
 }
 

@@ -8,6 +8,10 @@ import { PickerDialog } from './PickerDialog'
 import './Autocomplete.css'
 
 export interface AutocompleteProps<Item> extends PickerProps<Item> {
+  selected: readonly Item[]
+  onDeselect: (item: Item) => void
+  clearSelect: () => void
+  getSelectedListItemDisplay: (item: Item) => string
   getSelectedInputDisplay: (item: Item) => string
   /** Stands between the chosen items in the display input. */
   displayDeliminator?: string
@@ -19,6 +23,7 @@ export interface AutocompleteProps<Item> extends PickerProps<Item> {
   onClose?: () => void
   /** Only the picker, without the input that shows what is chosen. */
   hideDisplay?: boolean
+  disabled?: boolean
   hasError?: boolean
   classes?: { root?: string; panel?: string }
 }
@@ -33,6 +38,7 @@ export function Autocomplete<Item>({
   openOnMount = false,
   onClose,
   hideDisplay = false,
+  disabled = false,
   hasError,
   classes = {},
   ...picker
@@ -40,19 +46,28 @@ export function Autocomplete<Item>({
   const theme = useAppTheme()
   const isMobile = (platform ?? theme.platform) === 'mobile'
   const [open, setOpen] = useState(openOnMount)
-  const { selected, disabled = false, placeholder } = picker
+  const { selected, placeholder } = picker
 
   const handleClose = () => {
     if (!open) return
     setOpen(false)
+    picker.onSearch('')
     onClose?.()
   }
-  const handleSelect = (choice: Item | string) => {
-    picker.onSelect(choice)
-    if (!picker.selectMultiple) handleClose()
-    if (picker.search) picker.onSearch('')
-  }
-  const base = <AutocompleteBase {...picker} onSelect={handleSelect} open={open} handleClose={handleClose} />
+  const closing =
+    <Choice,>(select: (choice: Choice) => void) =>
+    (choice: Choice) => {
+      select(choice)
+      if (!picker.selectMultiple) handleClose()
+    }
+  const base = (
+    <AutocompleteBase
+      {...picker}
+      onSelect={closing(picker.onSelect)}
+      onSelectText={picker.onSelectText && closing(picker.onSelectText)}
+      handleClose={handleClose}
+    />
+  )
 
   return (
     <div className={classNames('autocomplete', classes.root)}>

@@ -1,102 +1,116 @@
-import { useRef } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { ClearableInput } from './ClearableInput'
 import { Selected } from './Selected'
 import { SuggestionList } from './SuggestionList'
 import { useCombobox } from './useCombobox'
+import './AutocompleteBase.css'
 
 /** The items are the owner's: the picker knows them only by what these functions say of them. */
 export interface PickerProps<Item> {
-  selected: readonly Item[]
   suggestions: readonly Item[]
-  search: string
+  /** Told of each keystroke. */
   onSearch: (text: string) => void
-  /** With a suggestion, or with the text as it was typed. */
-  onSelect: (choice: Item | string) => void
-  onDeselect: (item: Item) => void
-  clearSelect: () => void
+  onSelect: (item: Item) => void
+  /** Where it is given, the typed text itself is offered too. */
+  onSelectText?: (text: string) => void
+  getSuggestionListItemDisplay: (item: Item) => ReactNode
   /** The picker stays open after a choice. */
   selectMultiple?: boolean
-  /** Offers the typed text itself. */
-  allowFreeText?: boolean
-  getSelectedListItemDisplay: (item: Item) => string
-  getSuggestionListItemDisplay: (item: Item) => string
   placeholder?: string
-  disabled?: boolean
 }
 
 interface AutocompleteBaseProps<Item> extends PickerProps<Item> {
-  open: boolean
   handleClose: () => void
+  searchId?: string
+  searchLabel?: string
+  selected?: readonly Item[]
+  getSelectedListItemDisplay?: (item: Item) => string
+  onDeselect?: (item: Item) => void
+  clearSelect?: () => void
 }
+
+const none: readonly never[] = []
 
 /** The opened picker: the search input, what is chosen, and what can be. */
 export function AutocompleteBase<Item>({
-  open,
   handleClose,
-  selected,
+  searchId,
+  searchLabel,
   suggestions,
-  search,
   onSearch,
   onSelect,
-  onDeselect,
-  clearSelect,
-  selectMultiple = false,
-  allowFreeText = false,
-  getSelectedListItemDisplay,
+  onSelectText,
   getSuggestionListItemDisplay,
+  selectMultiple = false,
   placeholder = '',
-  disabled = false,
+  selected = none,
+  getSelectedListItemDisplay = String,
+  onDeselect = () => undefined,
+  clearSelect = () => undefined,
 }: AutocompleteBaseProps<Item>) {
+  // Nothing is drawn at a keystroke but the typed text, where that can be chosen.
+  const [offeredText, setOfferedText] = useState('')
   const input = useRef<HTMLInputElement>(null)
-  const choose = (choice: Item | string) => {
-    onSelect(choice)
-    if (selectMultiple) input.current?.focus()
+  const search = (text: string) => {
+    if (onSelectText) setOfferedText(text)
+    onSearch(text)
+  }
+  const emptySearch = () => {
+    input.current!.value = ''
+    search('')
+  }
+  const goOn = () => {
+    if (!selectMultiple) return
+    if (input.current!.value) emptySearch()
+    input.current!.focus()
   }
   const { inputProps, listProps } = useCombobox({
-    isOpen: open,
     items: suggestions,
-    onChoose: choose,
     onClose: handleClose,
+    onChoose(item) {
+      onSelect(item)
+      goOn()
+    },
   })
-  const offersText =
-    allowFreeText && search.trim() && !selected.some((item) => getSuggestionListItemDisplay(item) === search)
+  const isChosen = selected.some((item) => getSelectedListItemDisplay(item) === offeredText)
 
   return (
     <>
-      <div className="picker-dialog-search">
+      <div className="picker-search">
         <ClearableInput
-          showClearButton={selected.length > 0 && !disabled}
+          showClearButton={selected.length > 0}
           handleClear={() => {
             clearSelect()
-            onSearch('')
+            emptySearch()
           }}
           textFieldProps={{
+            id: searchId,
             autoFocus: true,
             inputRef: input,
-            value: search,
+            label: searchLabel,
             placeholder,
-            disabled,
-            onChange: (event) => onSearch(event.target.value),
-            slotProps: { htmlInput: { ...inputProps, 'aria-label': placeholder || t('common.Search') } },
+            onChange: ({ target }) => search(target.value),
+            slotProps: {
+              htmlInput: { ...inputProps, 'aria-label': searchLabel ?? (placeholder || t('common.Search')) },
+            },
           }}
         />
       </div>
-      {open && (
-        <>
-          {selected.length > 0 && <Selected {...{ selected, getSelectedListItemDisplay, onDeselect }} />}
-          {offersText && (
-            <button type="button" className="suggestion typed-suggestion" onClick={() => choose(search)}>
-              {t(selectMultiple ? 'common.Add' : 'common.Select')} "{search}"
-            </button>
-          )}
-          <SuggestionList
-            suggestions={suggestions}
-            getSuggestionListItemDisplay={getSuggestionListItemDisplay}
-            {...listProps}
-          />
-        </>
+      {selected.length > 0 && <Selected {...{ selected, getSelectedListItemDisplay, onDeselect }} />}
+      {onSelectText && offeredText.trim() && !isChosen && (
+        <button
+          type="button"
+          className="suggestion typed-suggestion"
+          onClick={() => {
+            onSelectText(offeredText)
+            goOn()
+          }}
+        >
+          {t(selectMultiple ? 'common.Add' : 'common.Select')} "{offeredText}"
+        </button>
       )}
+      <SuggestionList {...{ suggestions, getSuggestionListItemDisplay }} {...listProps} />
     </>
   )
 }

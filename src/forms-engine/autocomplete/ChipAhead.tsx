@@ -39,7 +39,7 @@ const labelOf = ({ label }: Choice) => label
 export function ChipAhead(props: FieldProps<ChosenItems | null>) {
   const { metadata, value, onChange, invalidMsgs, viewMode } = props
   const { type, question, is_required, floatingLabelText, allowFreeText = false } = metadata
-  const { searchText, onSearch, loading, autocomplete } = useAutocompleteData(props)
+  const { onSearch, loading, autocomplete, hasNothing } = useAutocompleteData(props)
   const typeKey = `common.${namedTypes.has(type) ? type : 'result'}`
   const placeholder = translator.replaceTerms(metadata.placeholder) ?? ''
 
@@ -49,13 +49,7 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
     return taken.size > 0 ? autocomplete.filter((item) => !taken.has(String(item.value))) : autocomplete
   }, [autocomplete, selected])
 
-  const add = (choice: Choice | string) => {
-    const entry: ChosenItem =
-      typeof choice === 'string'
-        ? PersistentMap({ label: choice, value: choice, freeText: true })
-        : PersistentMap({ label: choice.label, value: String(choice.value) })
-    onChange((value ?? List()).push(entry))
-  }
+  const add = (entry: ChosenItem) => onChange((value ?? List()).push(entry))
   const remove = (choice: Choice) => {
     const rest = value?.filter((entry) => entry.get('value') !== choice.value)
     onChange(rest?.isEmpty() ? null : (rest ?? null))
@@ -65,7 +59,6 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
     is_required && !question,
     translator.replaceTerms(floatingLabelText) || metadata.label || tp(typeKey, 1),
   )
-  const hasNothing = viewMode === 'edit' && autocomplete.length === 0 && searchText === ''
   const hint = fieldHint({
     family: 'chipahead',
     typeKey,
@@ -80,13 +73,11 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
         label={hint || placeholder}
         suggestions={suggestions}
         selected={selected}
-        search={searchText}
         placeholder={placeholder}
         selectMultiple
         getSelectedInputDisplay={labelOf}
         getSuggestionListItemDisplay={labelOf}
         getSelectedListItemDisplay={labelOf}
-        allowFreeText={allowFreeText}
         platform={metadata.platform}
         dialogCloseLabel={t('common.ok')}
         openOnMount={metadata.openOnMount}
@@ -95,7 +86,12 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
         disabled={viewMode === 'readonly'}
         hasError={invalidMsgs.size > 0}
         onSearch={onSearch}
-        onSelect={add}
+        onSelect={(item) => add(PersistentMap({ label: item.label, value: String(item.value) }))}
+        onSelectText={
+          allowFreeText
+            ? (text) => add(PersistentMap({ label: text, value: text, freeText: true }))
+            : undefined
+        }
         onDeselect={remove}
         clearSelect={() => onChange(null)}
       />

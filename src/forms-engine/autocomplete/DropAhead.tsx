@@ -1,17 +1,15 @@
 import { Map as PersistentMap } from 'immutable'
 import { useState } from 'react'
 import { t, tp, translator } from '#/foundation/texts/translator'
-import { TextField } from '#/foundation/theme/olderKit'
 import type { FieldProps } from '../FieldProps'
 import { FieldMessages } from '../fields/FieldMessages'
 import { getRequiredTextLabel } from '../requiredLabel'
+import { AutocompleteBase } from './AutocompleteBase'
 import type { AutocompleteItem } from './DataManager'
 import { DisplayInput } from './DisplayInput'
 import { fieldHint } from './fieldHint'
 import { PickerDialog } from './PickerDialog'
-import { SuggestionList } from './SuggestionList'
 import { useAutocompleteData } from './useAutocompleteData'
-import { useCombobox } from './useCombobox'
 
 export type ChosenItem = PersistentMap<'label' | 'value', string>
 
@@ -19,7 +17,7 @@ export type ChosenItem = PersistentMap<'label' | 'value', string>
 export function DropAhead(props: FieldProps<ChosenItem | null>) {
   const { metadata, value, onChange, invalidMsgs, viewMode } = props
   const { id, type, question, is_required, floatingLabelText, placeholder } = metadata
-  const { searchText, onSearch, loading, autocomplete, disabled } = useAutocompleteData(props)
+  const { onSearch, loading, autocomplete, hasNothing, disabled } = useAutocompleteData(props)
   const [open, setOpen] = useState(false)
   const typeKey = `common.${type}`
   const isEditable = viewMode === 'edit'
@@ -31,16 +29,6 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
     onSearch('')
     setOpen(false)
   }
-  const { inputProps, listProps } = useCombobox({
-    isOpen: open,
-    items: autocomplete,
-    onClose: handleClose,
-    onChoose(item) {
-      onChange(PersistentMap({ label: item.label, value: String(item.value) }))
-      handleClose()
-    },
-  })
-
   const label = floatingLabelText
     ? getRequiredTextLabel(is_required && !question, translator.replaceTerms(floatingLabelText))
     : tp(typeKey, 1)
@@ -48,7 +36,7 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
     family: 'dropahead',
     typeKey,
     loading,
-    hasNothing: isEditable && autocomplete.length === 0 && searchText === '',
+    hasNothing,
     label,
   })
   return (
@@ -68,19 +56,18 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
       />
       <FieldMessages messages={invalidMsgs} />
       <PickerDialog open={open} onClose={handleClose} closeLabel={t('common.Cancel')}>
-        <div className="picker-dialog-search">
-          <TextField
-            id={`search-${id}`}
-            variant="standard"
-            fullWidth
-            autoFocus
-            label={`${t('common.Search')} ${tp(typeKey, 2)}`}
-            value={searchText}
-            onChange={({ target }) => onSearch(target.value)}
-            slotProps={{ htmlInput: inputProps }}
-          />
-        </div>
-        <SuggestionList suggestions={autocomplete} getSuggestionListItemDisplay={describe} {...listProps} />
+        <AutocompleteBase
+          searchId={`search-${id}`}
+          searchLabel={`${t('common.Search')} ${tp(typeKey, 2)}`}
+          suggestions={autocomplete}
+          getSuggestionListItemDisplay={describe}
+          onSearch={onSearch}
+          onSelect={({ label: chosen, value: id }) => {
+            onChange(PersistentMap({ label: chosen, value: String(id) }))
+            handleClose()
+          }}
+          handleClose={handleClose}
+        />
       </PickerDialog>
     </>
   )

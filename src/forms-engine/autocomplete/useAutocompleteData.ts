@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useUpdateEffect } from '#/util/useUpdateEffect'
 import type { FieldProps } from '../FieldProps'
+import { useSteady } from '../useSteady'
 import type { AutocompleteItem } from './DataManager'
 
 const TYPING_PAUSE = 300
@@ -15,7 +16,9 @@ export function useAutocompleteData({
   data,
   onRequestData,
 }: Pick<FieldProps, 'metadata' | 'viewMode' | 'online' | 'data' | 'onRequestData'>) {
-  const [searchText, setSearchText] = useState('')
+  const searchText = useRef('')
+  // Drawn again when the first character comes and when the last one goes, not at each keystroke.
+  const [isNarrowed, setIsNarrowed] = useState(false)
   const [isSearching, setIsSearching] = useState(false)
   const newestRequest = useRef(0)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -46,38 +49,40 @@ export function useAutocompleteData({
     },
     [list],
   )
-  const currentRequest = useRef(request)
-  useEffect(() => {
-    currentRequest.current = request
-  })
+  const requestNow = useSteady(request)
 
   useEffect(() => {
     if (isEditable) void request('')
   }, [isEditable, request])
   // The device and the server may have different ones.
   useUpdateEffect(() => {
-    if (isEditable) void request(searchText.trim())
+    if (isEditable) void request(searchText.current.trim())
   }, [online])
   useEffect(() => () => clearTimeout(pause.current), [])
 
-  const onSearch = useCallback((text: string) => {
-    setSearchText(text)
-    clearTimeout(pause.current)
-    pause.current = setTimeout(() => {
-      setIsSearching(true)
-      void currentRequest.current(text.trim())
-    }, TYPING_PAUSE)
-  }, [])
+  const onSearch = useCallback(
+    (text: string) => {
+      searchText.current = text
+      setIsNarrowed(text !== '')
+      clearTimeout(pause.current)
+      pause.current = setTimeout(() => {
+        setIsSearching(true)
+        void requestNow(text.trim())
+      }, TYPING_PAUSE)
+    },
+    [requestNow],
+  )
 
   const items = data?.autocomplete ?? noItems
   // A contact without an address can't be written to.
   const autocomplete = useMemo(() => items.filter(({ value }) => value !== null), [items])
+  // Another text may find something.
+  const hasNothing = autocomplete.length === 0 && !isNarrowed
   return {
-    searchText,
     onSearch,
     loading: isEditable && (isSearching || listOnScreen !== list),
     autocomplete,
-    /** Without anything to choose, unless another text may find something. */
-    disabled: !isEditable || (autocomplete.length === 0 && searchText === ''),
+    hasNothing: isEditable && hasNothing,
+    disabled: !isEditable || hasNothing,
   }
 }

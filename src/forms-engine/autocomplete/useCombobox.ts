@@ -1,15 +1,7 @@
-import {
-  useCallback,
-  useEffect,
-  useId,
-  useRef,
-  useState,
-  type HTMLAttributes,
-  type KeyboardEvent,
-} from 'react'
+import { useId, useState, type HTMLAttributes, type KeyboardEvent } from 'react'
+import { useSteady } from '../useSteady'
 
 interface ComboboxOptions<Item> {
-  isOpen: boolean
   items: readonly Item[]
   onChoose: (item: Item) => void
   onClose: () => void
@@ -18,18 +10,13 @@ interface ComboboxOptions<Item> {
 export const optionId = (listId: string, index: number) => `${listId}-${index}`
 
 /** A search input with rows under it: the arrows lead to one, Enter or a tap chooses it, Escape closes them. */
-export function useCombobox<Item>({ isOpen, items, onChoose, onClose }: ComboboxOptions<Item>) {
+export function useCombobox<Item>({ items, onChoose, onClose }: ComboboxOptions<Item>) {
   const listId = useId()
   const [arrowedTo, setArrowedTo] = useState(-1)
   const highlighted = Math.min(arrowedTo, items.length - 1)
 
-  // The same function at each keystroke: the rows need not be drawn again.
   const chooseAt = (index: number) => onChoose(items[index]!)
-  const newestChooseAt = useRef(chooseAt)
-  useEffect(() => {
-    newestChooseAt.current = chooseAt
-  })
-  const onChooseAt = useCallback((index: number) => newestChooseAt.current(index), [])
+  const onChooseAt = useSteady(chooseAt)
 
   const keys: Record<string, () => void> = {
     ArrowDown: () => setArrowedTo(Math.min(highlighted + 1, items.length - 1)),
@@ -40,7 +27,7 @@ export function useCombobox<Item>({ isOpen, items, onChoose, onClose }: Combobox
   const inputProps: HTMLAttributes<HTMLElement> = {
     role: 'combobox',
     'aria-autocomplete': 'list',
-    'aria-expanded': isOpen,
+    'aria-expanded': true,
     'aria-controls': listId,
     'aria-activedescendant': highlighted >= 0 ? optionId(listId, highlighted) : undefined,
     onKeyDown(event: KeyboardEvent) {

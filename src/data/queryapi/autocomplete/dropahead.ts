@@ -2,6 +2,7 @@ import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
+import { onSessionEnd } from '#/util/sessionEnd'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { graphqlString } from '../fragment'
 import type { AutocompleteRow } from '../records'
@@ -32,6 +33,21 @@ const query = graphqlString`query dropahead(
 /** Chosen values are texts in a form; the server takes numbers only. */
 export const toNumber = (id: Id | undefined) => (id ? Number(id) : undefined)
 
+/** The stored list that is being searched: twenty thousand rows are not read again at each pause of the typing. */
+let searched: { type: string; rows: Promise<AutocompleteRow[]> } | undefined
+onSessionEnd(() => {
+  searched = undefined
+})
+
+async function searchOfflineRows(type: string, query: string): Promise<AutocompleteRow[]> {
+  if (query === '' || searched?.type !== type) {
+    const stored = storageService.getOfflineAutocomplete(type) as Promise<AutocompleteRow[] | null>
+    searched = { type, rows: stored.then((rows) => rows ?? []) }
+  }
+  const text = query.toLowerCase()
+  return (await searched.rows).filter(({ label }) => label.toLowerCase().includes(text))
+}
+
 /** The rows of a type whose label holds the text; null when the device has none or the server does not answer. */
 export async function searchAutocomplete({
   type,
@@ -39,13 +55,9 @@ export async function searchAutocomplete({
 }: DropaheadParams): Promise<AutocompleteRow[] | null> {
   const cache = PagedStore.autocomplete
   if (OfflineStore.isOffline) {
-    const stored = ((await storageService.getOfflineAutocomplete(type)) ?? []) as AutocompleteRow[]
-    const text = (search.query ?? '').toLowerCase()
-    cache.setData(
-      type,
-      stored.filter(({ label }) => label.toLowerCase().includes(text)),
-      search,
-    )
+    const found = await searchOfflineRows(type, search.query ?? '')
+    cache.setData(type, found, search)
+    return found
   }
   if (cache.hasData(type, search)) return cache.getData(type, search)
   cache.setIsFetching(type, true)
