@@ -158,6 +158,18 @@ test('a form with a gap in the second person is not sent, and shows the gap', as
   await expect(page.getByText('Sent')).toBeVisible()
 })
 
+test('the second person’s role is picked with a tap on its name, too', async ({ form: page }) => {
+  await page.locator('.add-new-button', { hasText: 'Add a person' }).click()
+  const role = page.getByRole('region', { name: 'Answer 2' }).getByRole('group', { name: 'Role' })
+  for (const choice of ['Paving', 'Excavation']) {
+    const { x, y } = (await role.locator('label').boundingBox())!
+    await page.mouse.click(x + 5, y + 5)
+    await page.getByRole('dialog').getByText(choice).click()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(role.getByRole('textbox')).toHaveValue(choice)
+  }
+})
+
 test('another client empties the project and offers its own; the newest text alone finds something', async ({
   form: page,
 }) => {
