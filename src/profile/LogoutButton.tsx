@@ -16,7 +16,7 @@ export const LogoutButton = observer(function LogoutButton() {
   }
   return (
     <IonButton expand="block" fill="outline" color="danger" disabled={isOffline} onClick={logOut}>
-      {isOffline && <IonIcon slot="start" icon={offlineIndicatorIcon} aria-hidden />}
+      {isOffline && <IonIcon slot="start" icon={offlineIndicatorIcon} />}
       {t('menu.logout')}
     </IonButton>
   )

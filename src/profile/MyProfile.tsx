@@ -26,7 +26,7 @@ export const MyProfile = observer(function MyProfile() {
 
   return (
     <Page className="ion-padding">
-      <header className="profile-header">
+      <div className="profile-header">
         <UserAvatar sizePx={72} />
         <h1 className="headline-2">{AppStore.user?.fullName}</h1>
         {canSwitch ? (
@@ -39,7 +39,7 @@ export const MyProfile = observer(function MyProfile() {
         ) : (
           <p className="body-1">{currentTenantName}</p>
         )}
-      </header>
+      </div>
       {profileSections(showVersion).map(({ title, entries }) => (
         <section key={title ?? ''} className="profile-section">
           {title && <h2 className="subtitle-3">{t(title)}</h2>}

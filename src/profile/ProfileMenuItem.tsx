@@ -32,7 +32,7 @@ export const ProfileMenuItem = observer(function ProfileMenuItem(props: {
       lines={props.isLast ? 'none' : 'inset'}
       onClick={onClick}
     >
-      <IonIcon slot="start" icon={icon} color="secondary" aria-hidden />
+      <IonIcon slot="start" icon={icon} color="secondary" />
       <IonLabel color={isDangerous ? 'danger' : undefined}>
         <div className="body-1">{t(primaryText)}</div>
         {secondaryText && <div className="body-4 profile-secondary">{t(secondaryText)}</div>}

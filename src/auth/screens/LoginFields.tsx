@@ -15,7 +15,7 @@ type Look = Pick<ComponentProps<typeof IonInput>, 'type' | 'autocomplete'> & { i
 function LoginField({ value, onChange, disabled, icon, label, ...input }: FieldProps & Look) {
   return (
     <IonItem lines="full">
-      <IonIcon slot="start" icon={icon} aria-hidden />
+      <IonIcon slot="start" icon={icon} />
       <IonInput
         {...input}
         label={label}
@@ -59,7 +59,7 @@ const regions = { aus: 'login.fields.region.au', uk: 'login.fields.region.uk', u
 export function RegionSelect({ value, onChange, disabled, showIcon }: FieldProps & { showIcon?: boolean }) {
   return (
     <IonItem lines="full">
-      {showIcon && <IonIcon slot="start" icon={globeOutline} aria-hidden />}
+      {showIcon && <IonIcon slot="start" icon={globeOutline} />}
       <IonSelect
         label={t('login.fields.region')}
         labelPlacement="stacked"

@@ -15,7 +15,7 @@ export function CalendarModal({ isOpen, onClose, ...calendar }: CalendarModalPro
   const hasOpened = useHasOpened(isOpen)
   if (!hasOpened) return null
   return (
-    <IonModal className="calendar" isOpen={isOpen} onDidDismiss={onClose}>
+    <IonModal className="calendar" aria-label={translator.t('Date')} isOpen={isOpen} onDidDismiss={onClose}>
       <div className="calendar-panel">
         <MonthCalendar {...calendar} />
         <IonButton fill="clear" color="primary" className="calendar-cancel" onClick={onClose}>

@@ -1,15 +1,20 @@
 import { useIonToast } from '@ionic/react'
 import { close } from 'ionicons/icons'
 import { useMemo } from 'react'
+import { t } from '../texts/translator'
 
 type ToastOptions = Exclude<Parameters<ReturnType<typeof useIonToast>[0]>[0], string>
 type Toast = (message: string, options?: ToastOptions) => void
 
-const DEFAULTS: ToastOptions = {
+/** Under the header on top: its buttons can be tapped meanwhile. */
+const defaults = (): ToastOptions => ({
   position: 'top',
+  positionAnchor: [...document.querySelectorAll<HTMLElement>('ion-header, .screen-app-bar')].findLast(
+    (header) => header.getClientRects().length > 0,
+  ),
   duration: 800,
-  buttons: [{ side: 'end', icon: close, role: 'cancel' }],
-}
+  buttons: [{ side: 'end', icon: close, role: 'cancel', htmlAttributes: { 'aria-label': t('Close') } }],
+})
 
 /** Short messages at the top of the screen. A new one takes the place of the one before. */
 export function useToast(): Record<'info' | 'success' | 'error', Toast> {
@@ -20,7 +25,7 @@ export function useToast(): Record<'info' | 'success' | 'error', Toast> {
       async (message, options) => {
         // The kit drops a message while another one of the same hook is on screen.
         await dismiss()
-        await present({ ...DEFAULTS, cssClass, message, ...options })
+        await present({ ...defaults(), cssClass, message, ...options })
       }
     return { info: toast(), success: toast('toast-success'), error: toast('toast-error') }
   }, [present, dismiss])

@@ -1,7 +1,8 @@
 import { setupIonicReact } from '@ionic/react'
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
-import './overlayHome'
 import { parseStored } from '#/offline/storageKeys'
+import './kitNames'
+import './overlayHome'
 
 const FORCED_LOOK = 'ui-forced-mode'
 const forcedLook = () => parseStored(FORCED_LOOK, browserLocalStorage.getItem(FORCED_LOOK))

@@ -1,0 +1,52 @@
+import { AxeBuilder } from '@axe-core/playwright'
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { signIn } from './signIn'
+
+type Open = (page: Page) => Promise<unknown>
+
+/** Every screen, and whatever opens over one: a row for each new one. */
+const screens: [name: string, path: string, open?: Open][] = [
+  ['My Day', '/shifts'],
+  ['the calendar', '/shifts', (page) => page.locator('.day-picker-date').click()],
+  ['the choice of an activity', '/shifts', (page) => page.getByTestId('check-in-button').first().click()],
+  ['the menu', '/menu'],
+  ['a sheet of buttons', '/menu', (page) => page.getByTestId('add-button').click()],
+  ['a short message', '/menu', (page) => page.context().setOffline(true)],
+  ['My Profile', '/profile'],
+  ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
+]
+
+for (const [name, path, open] of screens) {
+  test(`${name} speaks to those who don’t see it`, async ({ page }) => {
+    await signIn(page, 'mia', { path: `/#${path}` })
+    await check(page, open)
+  })
+}
+
+test('the older menu and the sign-in speak to those who don’t see them', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.getByRole('button', { name: 'Login' })).toBeVisible()
+  await check(page)
+  await signIn(page, 'sam', { tenantId: 'harbour' })
+  await check(page)
+})
+
+async function check(page: Page, open?: Open) {
+  await page.waitForLoadState('networkidle')
+  if (open) {
+    await open(page)
+    const overlay = page.locator('ion-modal, ion-action-sheet, ion-toast').filter({ visible: true })
+    await expect(overlay).toHaveCount(1)
+  }
+  // What slides in has its name when it has come to rest.
+  await expect(async () => expect(await faults(page)).toEqual([])).toPass({ timeout: 5000 })
+}
+
+async function faults(page: Page): Promise<string[]> {
+  // The colours are the brand's.
+  const { violations } = await new AxeBuilder({ page }).disableRules('color-contrast').analyze()
+  return violations
+    .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+    .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
+}
