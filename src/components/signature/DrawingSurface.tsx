@@ -44,6 +44,8 @@ class Surface {
   private picture: string | null = null
   private size = ''
   private isLocked = false
+  /** What is drawn, or will be as soon as it is here. */
+  private image: HTMLImageElement | undefined
 
   constructor(
     private readonly canvas: HTMLCanvasElement,
@@ -78,25 +80,29 @@ class Surface {
     const size = [offsetWidth, offsetHeight, ratio].join()
     if (!offsetWidth || size === this.size) return
     this.size = size
-    this.canvas.width = offsetWidth * ratio
-    this.canvas.height = offsetHeight * ratio
-    this.canvas.getContext('2d')?.scale(ratio, ratio)
     this.draw()
   }
 
   private draw(): void {
+    const { offsetWidth, offsetHeight } = this.canvas
+    const ratio = Math.max(devicePixelRatio, 1)
+    // Only with its size does a canvas forget that it has held a picture which the page may not read.
+    this.canvas.width = offsetWidth * ratio
+    this.canvas.height = offsetHeight * ratio
+    this.canvas.getContext('2d')?.scale(ratio, ratio)
     this.pad.clear()
     this.isLocked = false
+    this.image = undefined
     if (this.picture) this.load(this.picture, true)
   }
 
   /** The storage may let the page show a picture without letting it read one. */
   private load(picture: string, isReadable: boolean): void {
-    const image = new Image()
+    const image = (this.image = new Image())
     if (isReadable) image.crossOrigin = 'anonymous'
-    image.onerror = () => isReadable && this.load(picture, false)
+    image.onerror = () => isReadable && image === this.image && this.load(picture, false)
     image.onload = () => {
-      if (picture !== this.picture) return
+      if (image !== this.image) return
       this.isLocked = !isReadable
       // In its own proportions, whatever the surface has now.
       const { offsetWidth, offsetHeight } = this.canvas
