@@ -29,7 +29,11 @@ const query = graphqlString`query AutocompleteContacts(
 } ${autocompleteContactFragment}`
 
 /** "Ann Lee - ann@example.com (Client, Supplier)" */
-function contactLabel({ label, email, type }: AutocompleteContact): string {
+export function contactLabel({
+  label,
+  email,
+  type,
+}: Pick<AutocompleteContact, 'label' | 'email' | 'type'>): string {
   const kinds = type && type.split(',').map((kind) => t(kind.trim()).trim())
   return label + (email ? ` - ${email}` : '') + (kinds ? ` (${kinds.join(', ')})` : '')
 }
