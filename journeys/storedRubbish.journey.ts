@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { BrowserContext, Locator, Page } from '@playwright/test'
 import { parseStored, storageKeys, type StorageRow, unsentWork, type Whose } from '../src/offline/storageKeys'
 import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
@@ -65,16 +65,16 @@ test.describe('the app starts with its unsent work whatever lies there', () => {
     test(where, async ({ page, context, platform }) => {
       test.setTimeout(180_000)
       const { device, sound } = await leaveWork(page, context, platform)
+      const shown: { [Name in Key]?: Locator } = {
+        authenticationData: page.getByText('Hey there!'),
+        'offline.graphQueue': page.locator('.allocation-card-body').first(),
+      }
       for (const key of keys)
         for (const value of worthTrying(key))
           await test.step(`${key}: ${JSON.stringify(value)}`, async () => {
             await keepOnly(device, { ...sound, [key]: value })
             await page.goto('/')
-            const isSignedIn = key !== 'authenticationData'
-            const first = isSignedIn
-              ? page.locator('.allocation-card-body').first()
-              : page.getByText('Hey there!')
-            await expect(first).toBeVisible()
+            await expect(shown[key] ?? page.getByTestId('checkOutButton')).toBeVisible()
             const left = await stored(device)
             if (key !== 'offline.graphQueue') expect(unsentChanges(left)).toEqual(unsentChanges(sound))
             if (key !== 'forms_multisave') expect(left.forms_multisave).toHaveProperty(draftId)

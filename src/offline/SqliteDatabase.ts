@@ -80,9 +80,17 @@ export class SqliteDatabase {
   /** Writes the whole row, in place of one with the same id; gives the id of the row written. */
   insert(table: DraftTable, row: SavedItemRow): Promise<number> {
     const marks = '?, ?, ?, ?, ?, ?, ?, ?, ?'
-    return this.attempt('SQLite could not insert', Number(row.id), (database) =>
-      database.run(`INSERT OR REPLACE INTO ${table} (${COLUMNS}) VALUES (${marks})`, toValues(row)),
-    )
+    return this.attempt('SQLite could not insert', Number(row.id), async (database) => {
+      try {
+        return await database.run(
+          `INSERT OR REPLACE INTO ${table} (${COLUMNS}) VALUES (${marks})`,
+          toValues(row),
+        )
+      } catch (error) {
+        host.notKept(true)
+        throw error
+      }
+    })
   }
 
   /** Drafts of earlier versions belong to whoever works here now. */

@@ -8,6 +8,12 @@ export interface OfflineHost {
   refreshOfflineCaches(): Promise<void>
   /** The connection was lost. */
   wentOffline(): void
+  /**
+   * The device would not take what the worker has just made. `isOnlyHere`: it is not on its way to the server either.
+   */
+  notKept(isOnlyHere: boolean): void
+  /** The device is full. Done when what lies there and can be fetched again has become less. */
+  makeRoom(): Promise<void>
   /** The app was updated; the keys of the texts that tell the user what is new. */
   showWhatsNew(messageKeys: string[]): void
 }
@@ -16,6 +22,8 @@ export const host: OfflineHost = {
   logError: (error, context) => console.error(error, context),
   refreshOfflineCaches: async () => undefined,
   wentOffline: () => undefined,
+  notKept: () => undefined,
+  makeRoom: async () => undefined,
   showWhatsNew: () => undefined,
 }
 

@@ -42,15 +42,17 @@ export type Whose =
   | 'session'
   /** Made here, and not on the server yet: it waits for its worker, also while others work here. */
   | 'work'
-  /** The server's records, among them those that unsent work is about, which wait with it. */
+  /** The server's records, with what the worker has changed in them. These changes wait as well. */
   | 'records'
+  /** The days of the dashboard. What is gone of them is fetched again, or made anew from the queue. */
+  | 'cache'
   /** The server's lists, which can be fetched again. */
   | 'lists'
   /** Unsent work of several workers: each entry names its owner. */
   | 'everyones'
 
 /** What a session that its worker did not end leaves to them, whoever else signs in. */
-export const unsentWork = ['everyones', 'work', 'records', 'lists'] as const
+export const unsentWork = ['everyones', 'work', 'records', 'cache', 'lists'] as const
 
 /** Who clears the storage, and what each of them leaves there. Only a reset leaves no unsent work. */
 export const leftBy = {
@@ -170,9 +172,11 @@ export const storageKeys = {
   },
 
   // The dashboard's cache.
-  graph_cache: { whose: 'records', atStart: true, parse: snapshot },
+  graph_cache: { whose: 'cache', atStart: true, parse: snapshot },
   /** The records that were last changed here, and so those of all unsent changes. */
-  graph_cache_recent: { whose: 'records', atStart: true, parse: snapshot },
+  graph_cache_recent: { whose: 'cache', atStart: true, parse: snapshot },
+  /** Neither of them could be written lately: the queue knows more. */
+  graph_cache_behind: { whose: 'cache', atStart: true, parse: flag },
   graph_cache_lists: { whose: 'lists', parse: snapshot },
   graph_synced_at: { whose: 'session', atStart: true, parse: table(number) },
   'offline.queriedWorkerDayDates': { whose: 'session', atStart: true, parse: list(text) },
@@ -186,6 +190,8 @@ export const storageKeys = {
   },
   'offline.data.new.allocations': { whose: 'records', parse: rows('my_form_results') },
   'offline.data.new.allocationsMyTeam': { whose: 'records', parse: rows('my_team') },
+  /** When they were last fetched. */
+  'offline.lastOnlineTime': { whose: 'lists', atStart: true, parse: text },
   'offline.data.new.activities': { whose: 'lists', parse: rows() },
   'offline.data.new.allowances': { whose: 'lists', parse: rows() },
   'offline.data.new.forms': { whose: 'lists', parse: rows() },
@@ -199,7 +205,6 @@ export const storageKeys = {
   'offline.data.new.userAutocomplete': { whose: 'lists', parse: choices },
 
   // The connection.
-  'offline.lastOnlineTime': { whose: 'session', atStart: true, parse: text },
   'offline.offlineStartTime': { whose: 'session', atStart: true, parse: text },
   'offline.events': { whose: 'session', parse: list(record({ name: text, eventFiredAt: text })) },
 

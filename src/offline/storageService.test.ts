@@ -2,6 +2,7 @@ import { get, getMany, set } from 'idb-keyval'
 import { observable } from 'mobx'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { leavePhone, playPhone } from '#/testing/recording'
+import { connectOffline } from './host'
 import { sharedPreferenceKeys } from './storageKeys'
 import { storageService } from './storageService'
 
@@ -59,15 +60,29 @@ describe('in a browser', () => {
     expect(reads.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
   })
 
-  it('makes room for unsent work on a full device', async () => {
-    await storageService.setItem('graph_cache_lists', { site: {} })
-    vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
-      throw new DOMException('The disk is full', 'QuotaExceededError')
-    })
-    await storageService.changeItem('offline.formDraftsToSend', () => [{ id: '1' }])
-    expect(await storageService.getItem('offline.formDraftsToSend')).toEqual([{ id: '1' }])
-    expect(await storageService.getItem('graph_cache_lists')).toBeNull()
-  })
+  it.each([
+    ['unsent work', 'forms_multisave', true],
+    ['the dashboard', 'graph_cache', false],
+  ] as const)(
+    'makes room for %s on a full device, and tells what it could not keep',
+    async (_, key, isWork) => {
+      const makeRoom = vi.fn(async () => {})
+      const notKept = vi.fn<() => void>()
+      connectOffline({ makeRoom, notKept })
+      await storageService.setItem('offline.data.new.materials', [{ id: 1 }])
+      const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+        throw new DOMException('The disk is full', 'QuotaExceededError')
+      })
+      await expect(storageService.setItem(key, { 1: { item: {} } })).rejects.toThrow('full')
+      expect(await storageService.getOfflineData('materials')).toBeNull()
+      expect([makeRoom.mock.calls.length, notKept.mock.calls.length]).toEqual(isWork ? [1, 1] : [0, 0])
+
+      makeRoom.mockImplementation(async () => full.mockRestore())
+      const written = storageService.changeItem(key, () => ({ 1: { item: {} } }))
+      await (isWork ? written : expect(written).rejects.toThrow('full'))
+      expect(notKept).toHaveBeenCalledTimes(isWork ? 1 : 0)
+    },
+  )
 
   it('clears all but what is kept, which is there at every moment', async () => {
     const keys = ['offline.queue', 'jwt', 'jwt_exp', 'of an earlier version']

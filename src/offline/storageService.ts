@@ -2,10 +2,12 @@ import { delMany, get, getMany, keys, set, update } from 'idb-keyval'
 import { isNative } from '#/device/platform'
 import { preferences } from '#/device/preferences'
 import { secureVault } from '#/device/vault'
+import { host } from './host'
 import { plainCopy } from './plainCopy'
 import {
   type KeyValueKey,
   keysAtStart,
+  keysOf,
   type OfflineDataType,
   offlineDataPrefix,
   parseStored,
@@ -15,6 +17,7 @@ import {
   type StorageKey,
   type StorageRow,
   type StoredValue,
+  type Whose,
 } from './storageKeys'
 
 /** Where one key lives. Both give and take plain data. */
@@ -25,17 +28,29 @@ interface Backend {
   keys(): Promise<string[]>
 }
 
-/** On a full device these give way to everything else: the server has them too. */
-const expendable = ['graph_cache_lists']
+/** Here lies what is nowhere else. */
+const madeHere: readonly Whose[] = ['everyones', 'work', 'records']
 
+export const isStorageFull = (error: unknown): boolean =>
+  (error as Error | null)?.name === 'QuotaExceededError'
+
+/** On a full device everything gives way to unsent work, and the lists to all but each other: the server has them too. */
 async function makingRoom(key: string, write: () => Promise<void>): Promise<void> {
-  try {
-    await write()
-  } catch (error) {
-    if ((error as Error | null)?.name !== 'QuotaExceededError' || expendable.includes(key)) throw error
-    await delMany(expendable)
-    await write()
-  }
+  const { whose } = storageKeys[key as StorageKey]
+  const waysToMakeRoom = whose === 'lists' ? [] : [() => delMany(keysOf('lists'))]
+  if (madeHere.includes(whose)) waysToMakeRoom.push(() => host.makeRoom())
+  for (;;)
+    try {
+      return await write()
+    } catch (error) {
+      const makeRoom = isStorageFull(error) && waysToMakeRoom.shift()
+      if (makeRoom) await makeRoom()
+      else {
+        // The queue tells by itself.
+        if (whose === 'work' || whose === 'records') host.notKept(whose === 'work')
+        throw error
+      }
+    }
 }
 
 let askedNow: { key: string; answer: (value: Promise<unknown>) => void }[] = []

@@ -9,7 +9,7 @@ import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
-import { storageService } from '#/offline/storageService'
+import { isStorageFull, storageService } from '#/offline/storageService'
 import type { DashboardCache } from './cache/DashboardCache'
 import { rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
@@ -76,13 +76,36 @@ const allButLists = ({ __META }: NormalizedCacheObject): Kept => ({
   roots: [...unsentRecords(), ...recentlyChanged(), ...(__META?.extraRootIds ?? [])],
 })
 
+const write = (whole: NormalizedCacheObject, kept: Kept) =>
+  writeSnapshot(CACHE_KEY, withoutPictures(reduceSnapshot(whole, kept)))
+
+let isShrunk = false
+
+/** Other things need the room: the days that can be fetched again go. */
+export async function makeRoomInCache(cache: ApolloCache): Promise<void> {
+  if (!isShrunk) await saveLess(cache)
+}
+
+async function saveLess(cache: ApolloCache): Promise<void> {
+  isShrunk = true
+  const whole = cache.extract() as NormalizedCacheObject
+  // It makes room for its successor.
+  await storageService.removeItem(CACHE_KEY)
+  await write(whole, whatToKeep(getWorkerDayDatesToPersist(cache), whole))
+}
+
 /** Keeps the cache on the device; called each time the app leaves the foreground. */
 export async function saveDashboardCache(cache: ApolloCache): Promise<void> {
   const startedAt = performance.now()
   const workerDays = getWorkerDayDatesToPersist(cache)
   const whole = cache.extract() as NormalizedCacheObject
-  const kept = OfflineStore.isOffline ? allButLists(whole) : whatToKeep(workerDays, whole)
-  await writeSnapshot(CACHE_KEY, withoutPictures(reduceSnapshot(whole, kept)))
+  try {
+    await write(whole, OfflineStore.isOffline ? allButLists(whole) : whatToKeep(workerDays, whole))
+    isShrunk = false
+  } catch (error) {
+    if (!isStorageFull(error)) throw error
+    await saveLess(cache)
+  }
   await saveLists(cache as DashboardCache, whole)
   await storageService.setItem(SYNC_TIMES_KEY, getSyncTimes())
   await saveQueriedWorkerDayDates(workerDays)

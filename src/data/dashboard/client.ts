@@ -5,14 +5,15 @@ import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AppStore } from '#/state/stores/AppStore'
 import { onBackground } from '#/device/lifecycle'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { connectOffline } from '#/offline/host'
 import { connectQueue } from '#/offline/queue/queueHost'
 import { dashboardCacheOptions } from './cache/cacheOptions'
 import { DashboardCache } from './cache/DashboardCache'
-import { loadDashboardCache, saveDashboardCache } from './cachePersistence'
+import { loadDashboardCache, saveDashboardCache, makeRoomInCache } from './cachePersistence'
 import { graphOperations } from './graphOperations'
 import { dashboardLinkChain } from './links/dashboardLinkChain'
 import { noteOwnChange } from './recentRecords'
-import { showChanges } from './showChanges'
+import { showRestoredChanges } from './showChanges'
 import { prefetchEntityData, prefetchTransactionalData } from './prefetch'
 
 /** The cache's rules answer the local fields; the client's own way would write old values over fresh answers. */
@@ -41,6 +42,7 @@ export async function createDashboardClient(): Promise<ApolloClient> {
   AppStore.graphClient = client
   connectQueueToSession()
   await loadDashboardCache(client)
+  connectOffline({ makeRoom: () => makeRoomInCache(cache).catch(console.error) })
   onBackground(() => void saveDashboardCache(cache).catch(console.error))
   return client
 }
@@ -49,7 +51,7 @@ export async function createDashboardClient(): Promise<ApolloClient> {
 function connectQueueToSession(): void {
   connectQueue({
     graph: graphOperations,
-    graphRestored: showChanges,
+    graphRestored: showRestoredChanges,
     owner: () =>
       AppStore.user && { tenantId: String(AppStore.user.tenant_id), userId: Number(AppStore.user.user_id) },
     sessionReady: () => AppStore.sessionReady,

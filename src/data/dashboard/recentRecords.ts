@@ -44,18 +44,38 @@ function collect(cache: DashboardCache): Records {
   return { ...records, ROOT_QUERY: Object.fromEntries(days) }
 }
 
+const SETTLE_MS = 200
+const WRITE_AGAIN_MS = 10_000
+let timer: ReturnType<typeof setTimeout> | undefined
+
 let writing: Promise<void> = Promise.resolve()
 let next: Promise<void> | undefined
+
+/** The device has not taken the latest changes: what waits in the queue may be more than the stored records show. */
+let isBehind = false
+export const areRecordsBehind = (): boolean => isBehind
+
+async function noteBehind(is: boolean): Promise<void> {
+  if (is === isBehind) return
+  await (is
+    ? storageService.setItem('graph_cache_behind', true)
+    : storageService.removeItem('graph_cache_behind'))
+  isBehind = is
+}
 
 async function write(): Promise<void> {
   next = undefined
   try {
     const records = collect(dashboardCache())
     // After a crash nothing is shown as done that the queue has not kept, and so would not send.
-    await OfflineStore.offlineService?.written()
+    if ((await OfflineStore.offlineService?.written()) === false) throw new Error('The queue is not kept')
     await storageService.setItem('graph_cache_recent', records)
+    await noteBehind(false)
   } catch (error) {
     console.error('[gt]: Unable to keep the latest changes:', error)
+    await noteBehind(true).catch(console.error)
+    clearTimeout(timer)
+    timer = setTimeout(() => void saveRecentRecords(), WRITE_AGAIN_MS)
   }
 }
 
@@ -67,9 +87,6 @@ export function saveRecentRecords(...ids: string[]): Promise<void> {
   next ??= writing = writing.then(write)
   return next
 }
-
-const SETTLE_MS = 200
-let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Called at each change that the app itself makes in the cache. */
 export function noteOwnChange(): void {
@@ -88,11 +105,13 @@ export async function forgetRecentRecords(
   touched.clear()
   for (const id of unsent) touched.add(id)
   await storageService.removeItem('graph_cache_recent')
+  await noteBehind(false)
 }
 
 /** Adds to the stored cache what was done after it was written. */
 export async function addRecentRecords(snapshot: NormalizedCacheObject): Promise<void> {
   try {
+    isBehind = !!(await storageService.getItem('graph_cache_behind'))
     const recent = (await storageService.getItem('graph_cache_recent')) as Records | null
     if (!recent) return
     const { ROOT_QUERY: days, ...records } = recent

@@ -13,6 +13,17 @@ export function showChanges(changes: readonly QueuedGraphOperation[]): void {
     }
 }
 
+/** After a restart, also when the device could not keep the records. */
+export function showRestoredChanges(changes: readonly QueuedGraphOperation[]): void {
+  for (const change of changes)
+    try {
+      serviceOf(change).bringBack?.(change)
+    } catch (error) {
+      console.error(`[gt]: Unable to bring back the record of ${change.queueId}:`, error)
+    }
+  showChanges(changes)
+}
+
 /** The same for one change, which may have left the queue; the worker may have thought better of it since. */
 export function showChange(change: QueuedGraphOperation): void {
   const unsent = queuedChanges()

@@ -1,3 +1,4 @@
+import { host } from '../host'
 import { sessionOwner } from '../sessionOwner'
 import { storageService } from '../storageService'
 import type { ChangeState, QueuedChange } from './queuedChange'
@@ -7,6 +8,8 @@ type Stored<Change> = Change & { state: ChangeState }
 
 const unfinished: readonly ChangeState[] = ['pending', 'syncing', 'failed']
 
+const WRITE_AGAIN_MS = 10_000
+
 /** One queue as it lies on the device. */
 export class StoredQueue<Change extends QueuedChange> {
   /** What this run has read or written; whatever else lies there is left alone. */
@@ -14,6 +17,7 @@ export class StoredQueue<Change extends QueuedChange> {
   private latest: readonly Stored<Change>[] = []
   private saved: readonly Stored<Change>[] = []
   private writing: Promise<void> | undefined
+  private again: ReturnType<typeof setTimeout> | undefined
 
   constructor(private readonly key: 'offline.queue' | 'offline.graphQueue') {}
 
@@ -42,14 +46,17 @@ export class StoredQueue<Change extends QueuedChange> {
       .filter((change) => unfinished.includes(stateOf(change)))
       .map((change) => ({ ...change.getSnapshot().context, state: stateOf(change) }))
     this.latest.forEach(({ queueId }) => this.known.add(queueId))
-    if (!this.isSaved()) this.writing ??= this.write()
+    this.bringUpToDate()
   }
 
-  /** Done when everything said until now lies on the device, or can't be written. */
-  async written(): Promise<void> {
+  /** Whether everything said until now lies on the device; false when it can't be written. */
+  async written(): Promise<boolean> {
     // The event that leads here is still being handled.
     await Promise.resolve()
-    await this.writing
+    while (this.writing) await this.writing
+    // There may be room by now.
+    await this.bringUpToDate(true)
+    return this.isSaved()
   }
 
   /** Leaves a change where it lies, for a later session of its owner. */
@@ -57,7 +64,13 @@ export class StoredQueue<Change extends QueuedChange> {
     this.known.delete(queueId)
   }
 
-  private async write(): Promise<void> {
+  /** Without anything to write, `write` would be over before it counts as begun. */
+  private bringUpToDate(isAgain = false): Promise<void> | undefined {
+    if (!this.isSaved()) this.writing ??= this.write(isAgain)
+    return this.writing
+  }
+
+  private async write(isAgain: boolean): Promise<void> {
     try {
       while (!this.isSaved()) {
         let { latest } = this
@@ -69,6 +82,10 @@ export class StoredQueue<Change extends QueuedChange> {
       }
     } catch (error) {
       console.error(`[gt]: Unable to write ${this.key}:`, error)
+      if (!isAgain) host.notKept(this.latest.some(({ unanswered }) => unanswered))
+      // The worker may make room.
+      clearTimeout(this.again)
+      this.again = setTimeout(() => this.bringUpToDate(true), WRITE_AGAIN_MS)
     } finally {
       this.writing = undefined
     }

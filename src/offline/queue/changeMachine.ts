@@ -50,7 +50,7 @@ async function attempt(change: QueuedChange, behaviour: ChangeBehaviour<QueuedCh
 /** The life of one change. The queue hears `CHANGE_MOVED` at each step. */
 export function makeChangeMachine(
   behaviour: () => ChangeBehaviour<QueuedChange>,
-  isStored: () => Promise<void>,
+  isStored: () => Promise<unknown>,
 ) {
   return setup({
     types: {
@@ -60,7 +60,7 @@ export function makeChangeMachine(
     },
     actors: {
       attempt: fromPromise<Attempt, QueuedChange>(async ({ input, signal }) => {
-        // Nothing goes out that does not lie on the device, or that was taken back meanwhile.
+        // Nothing goes out that does not lie on the device, if it can be kept there, or that was taken back meanwhile.
         await isStored()
         return signal.aborted ? { next: 'removed', changes: {} } : attempt(input, behaviour())
       }),

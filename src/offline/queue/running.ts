@@ -27,6 +27,6 @@ export interface QueueContext {
 
 /** The running queue of unsent changes. */
 export interface OfflineService extends Running<QueueEvent, QueueContext> {
-  /** Done when the stored changes are back and those made until now lie on the device. */
-  written(): Promise<void>
+  /** Done when the stored changes are back; tells whether those made until now lie on the device. */
+  written(): Promise<boolean>
 }

@@ -14,7 +14,8 @@ export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): O
   const actor = createActor(makeOfflineQueueMachine(stored, syncInterval))
   const written = async () => {
     await waitFor(actor, (snapshot) => !snapshot.matches('initialising'))
-    await Promise.all(Object.values(stored).map((queue) => queue.written()))
+    const areKept = await Promise.all(Object.values(stored).map((queue) => queue.written()))
+    return areKept.every(Boolean)
   }
   const service: OfflineService = Object.assign(actor as unknown as Omit<OfflineService, 'written'>, {
     written,

@@ -31,6 +31,7 @@ import {
   writeInProgressTimesheet,
 } from '../record/timesheet'
 import { restoreTimesheet } from '../record/restoreTimesheet'
+import { bringBackTimesheet } from './bringBack'
 import { fillAllocation, resetAllocation, toPoint } from './allocation'
 import { type TimesheetInput, trackSent } from './trackSent'
 
@@ -143,6 +144,7 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
 const common = {
   getCacheId: ({ variables }, { timesheetCacheId }) => String(timesheetCacheId ?? variables.timesheetId),
   apply,
+  bringBack: bringBackTimesheet,
   squashGraphOperationMachines: squash,
   fallBackErrorMessage: () => t('timesheet.mutation.errorDialog.message'),
 } satisfies Partial<MutationService>

@@ -12,6 +12,8 @@ export const shellStrings: StringTable = {
   'offline.requestError': 'You’re offline, to view this information you’ll need to have internet connection.',
   'offline.menuHint': 'No internet connection.',
   'offline.loading': 'Loading data for offline mode.',
+  'offline.notKept':
+    'There is not enough space left on this device to save your work. Free some space before you close {{Groundtally}}.',
   'offline.informationNotDisplayed': 'This information is not available while offline',
   'online.noInternet': 'You must be connected to the internet to go online.',
   'online.success': 'Success',

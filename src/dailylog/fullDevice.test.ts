@@ -1,0 +1,82 @@
+// @vitest-environment node
+import { beforeEach, expect, it, vi } from 'vitest'
+import { playWorker } from '#/testing/workerOnPlatform'
+
+const worker = playWorker()
+type App = Awaited<ReturnType<typeof worker.open>>
+
+const shown = (app: App) =>
+  app
+    .day()
+    .timesheets!.map(({ statusV2, activityCount, payableHours }) => [statusV2, activityCount, payableHours])
+
+/** From now on the device takes no value above this size, in characters. */
+function fill(largest: number) {
+  const { put } = IDBObjectStore.prototype
+  return vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+    this: IDBObjectStore,
+    value,
+    key,
+  ) {
+    if (JSON.stringify(value).length > largest)
+      throw new DOMException('The disk is full', 'QuotaExceededError')
+    return put.call(this, value, key)
+  })
+}
+
+/** The day and the activities lie on the device; then the connection goes. */
+async function goToSite() {
+  const app = await worker.open()
+  await app.fetchDay()
+  const [first, second] = await app.activities()
+  await app.saveCache()
+  app.goOffline()
+  return { app, first: first!, second: second!, allocationId: app.day().trackingAllocations![0]!.id }
+}
+
+beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
+
+it.each([
+  ['from the check-in on', true],
+  ['after the check-in', false],
+])(
+  'knows the hours after a restart when the device was full %s, but for the queue',
+  async (_when, isFull) => {
+    const { app, first, second, allocationId } = await goToSite()
+    if (isFull) fill(4000)
+    await app.checkInTrackingAllocation({ allocationId, activity: first })
+    if (!isFull) fill(4000)
+    worker.pass(2)
+    await app.trackLabour(app.day().timesheets![0]!.id, second)
+    worker.pass(1)
+    const before = shown(app)
+    expect(before).toEqual([['STARTED', 2, 2]])
+    app.close()
+
+    const back = await worker.open({ isOnline: false })
+    expect(shown(back)).toEqual(before)
+    const timesheetId = back.day().timesheets![0]!.id
+    await back.checkOutTrackingAllocation({ allocationId, timesheetId })
+    back.goOnline()
+    await back.settled()
+    expect(worker.arrived().at(-1)).toMatchObject({
+      entries: [{ startAt: expect.stringContaining('T08:00') }, { endAt: expect.stringContaining('T11:00') }],
+    })
+  },
+  20_000,
+)
+
+it('tells the worker at once what it can not keep, and keeps it as soon as there is room', async () => {
+  const { app, first, allocationId } = await goToSite()
+  const notKept = vi.fn<() => void>()
+  ;(await import('#/offline/host')).connectOffline({ notKept })
+  const full = fill(0)
+  await app.checkInTrackingAllocation({ allocationId, activity: first })
+  expect(notKept).toHaveBeenCalledOnce()
+  expect(shown(app)).toHaveLength(1)
+  full.mockRestore()
+  worker.pass(2)
+  await app.trackBreak(app.day().timesheets![0]!.id)
+  app.close()
+  expect(shown(await worker.open({ isOnline: false }))).toEqual([['STARTED', 1, 2]])
+}, 20_000)
