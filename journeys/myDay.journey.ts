@@ -177,3 +177,28 @@ test('a silent server takes nothing from the day, and an unknown day can be aske
   await day(page).getByRole('button', { name: 'Retry' }).click()
   await expect(cards(page)).toHaveCount(1)
 })
+
+for (const [width, height] of [
+  [360, 640],
+  [844, 390],
+] as const) {
+  test(`a phone of ${width} × ${height} shows the whole date, the shift, and the way out of the calendar`, async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width, height })
+    await signIn(page, 'mia')
+    const today = page.locator('.day-picker-date')
+    await expect(page.getByText('Bridge deck, span 2').first()).toBeInViewport({ ratio: 1 })
+    // The longest date is one of another year.
+    await page.clock.setSystemTime(DateTime.now().plus({ years: 1 }).toJSDate())
+    await page.getByTestId('nextDay').click()
+    await expect(today).toHaveText(/\d{4}/)
+    await expect(today).toBeInViewport({ ratio: 1 })
+
+    await today.click()
+    const cancel = page.locator('ion-modal').getByRole('button', { name: 'Cancel' })
+    await expect(cancel).toBeInViewport({ ratio: 1 })
+    await cancel.click()
+    await expect(cancel).toBeHidden()
+  })
+}

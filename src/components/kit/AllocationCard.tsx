@@ -1,5 +1,6 @@
 import { IonCard, IonSkeletonText } from '@ionic/react'
 import { memo, type ReactNode } from 'react'
+import { isolated } from '#/foundation/texts/isolated'
 import { t } from '#/foundation/texts/translator'
 import { StaticMap, StaticMapSkeleton } from './StaticMap'
 import { SupervisorIcon } from './SupervisorIcon'
@@ -42,7 +43,7 @@ export const AllocationCard = memo(function AllocationCard(props: AllocationCard
     orderName,
   } = props
   const order = orderDbId && `${t('Order')} #${orderDbId}${orderName ? ` - ${orderName}` : ''}`
-  const site = [clientName, projectName, order].filter(Boolean).join(' - ')
+  const site = [clientName, projectName, order].flatMap((name) => (name ? isolated(name) : [])).join(' - ')
   return (
     <IonCard className={props.className}>
       <div className="allocation-card-body" onClick={props.onCardClick}>

@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx'
 import { getDefaultTerms } from './defaultTerms'
+import { isolated } from './isolated'
 import type { StringTable, TermTable } from './StringTable'
 
 export type TextArgument = string | number
@@ -41,8 +42,9 @@ export class Translator {
   t = (key: string, ...args: TextArgument[]): string => {
     const term = this.term(key)
     if (term !== undefined) return term
-    const text = this.replaceTerms(entry(this.strings, key) || key) ?? ''
-    return args.reduce<string>((done, arg, at) => done.replaceAll(`{${at}}`, () => String(arg)), text)
+    const fill = (text: string) =>
+      args.reduce<string>((done, arg, at) => done.replaceAll(`{${at}}`, () => isolated(String(arg))), text)
+    return this.withTerms(entry(this.strings, key) || key, fill)
   }
 
   /** The text of "key.plural" for a count above 1, else of "key.single"; the count is not an argument. */
@@ -61,7 +63,13 @@ export class Translator {
   }
 
   replaceTerms<Text extends string | null | undefined>(text: Text): Text | string {
-    return text ? text.replace(MARKER, (_, term: string) => this.term(term) || term) : text
+    return text ? this.withTerms(text) : text
+  }
+
+  /** Braces in a tenant's word are the tenant's: only the text around the words is filled. */
+  private withTerms(text: string, fill = (around: string) => around): string {
+    const parts = text.split(MARKER)
+    return parts.map((part, at) => (at % 2 ? isolated(this.term(part) || part) : fill(part))).join('')
   }
 
   updateStrings(strings: Readonly<StringTable>): void {

@@ -75,6 +75,12 @@ describe("a tenant's terms", () => {
   })
 })
 
+test('neither braces in a word nor the direction of a name change what stands beside them', () => {
+  setTenantTerms({ worker: 'hand {0}' })
+  expect(t('{{worker}}: {0}', 'Ana')).toBe('hand {0}: Ana')
+  expect(t('{0}, {1}', 'Ana\u202E', 'Ben')).toBe('\u2068Ana\u202E\u2069, Ben')
+})
+
 test('a translator for complete tables takes terms as they stand and keeps the former ones', () => {
   const plain = new I18n({ strings: { a: '{{Timesheet}} {{timesheet}} {{worker}}' } })
   plain.updateTerms({ worker: 'hand' })
