@@ -34,7 +34,8 @@ const ask = (request: Partial<ChoiceRequest> & { type: string }, from = new Auto
 
 test('asks once in five minutes, for users when a form asks for workers', async () => {
   const request = { type: 'worker', fieldData: { client: '301' } }
-  expect(await ask(request)).toEqual([{ label: 'Ann', value: 7 }])
+  const choices = [{ label: 'Ann', value: 7 }]
+  expect(await Promise.all([ask(request), ask(request)])).toEqual([choices, choices])
   await ask(request)
   expect(asked.mock.calls).toEqual([['dropahead', expect.objectContaining({ type: 'user', client: 301 })]])
 })

@@ -35,8 +35,11 @@ export const toNumber = (id: Id | undefined) => (id ? Number(id) : undefined)
 
 /** The stored list that is being searched: twenty thousand rows are not read again at each pause of the typing. */
 let searched: { type: string; rows: Promise<AutocompleteRow[]> } | undefined
+/** Answers on their way: a form that asks for its workers in ten places asks once. */
+const awaited = new Map<string, Promise<AutocompleteRow[] | null>>()
 onSessionEnd(() => {
   searched = undefined
+  awaited.clear()
 })
 
 async function searchOfflineRows(type: string, query: string): Promise<AutocompleteRow[]> {
@@ -49,10 +52,18 @@ async function searchOfflineRows(type: string, query: string): Promise<Autocompl
 }
 
 /** The rows of a type whose label holds the text; null when the device has none or the server does not answer. */
-export async function searchAutocomplete({
-  type,
-  ...search
-}: DropaheadParams): Promise<AutocompleteRow[] | null> {
+export function searchAutocomplete(params: DropaheadParams): Promise<AutocompleteRow[] | null> {
+  const key = JSON.stringify(params)
+  const known = awaited.get(key)
+  if (known) return known
+  const answer = findRows(params).finally(() => {
+    if (awaited.get(key) === answer) awaited.delete(key)
+  })
+  awaited.set(key, answer)
+  return answer
+}
+
+async function findRows({ type, ...search }: DropaheadParams): Promise<AutocompleteRow[] | null> {
   const cache = PagedStore.autocomplete
   if (OfflineStore.isOffline) {
     const found = await searchOfflineRows(type, search.query ?? '')

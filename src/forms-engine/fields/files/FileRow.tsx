@@ -15,7 +15,7 @@ interface FileRowProps {
 
 export function FileRow({ filename, data = '', isImage = false, error, onOpen, children }: FileRowProps) {
   const [isMissing, setIsMissing] = useState(false)
-  const isStored = data.startsWith('https')
+  const isStored = /^https?:/.test(data)
   const isShown = (isImage || data.startsWith('data:image/')) && data && !isMissing
   return (
     <div className="file-row">

@@ -115,3 +115,15 @@ test('opens what lies in the storage', async () => {
   fireEvent.click(screen.getByText('old.pdf'))
   expect(onOpenImage).toHaveBeenCalledWith('https://files/old.pdf', 'old.pdf')
 })
+
+test('without a connection the file itself is the answer, where nobody else keeps it', async () => {
+  await show({ onUpload: undefined, online: false })
+  vi.mocked(chooseFiles).mockResolvedValue([new File(['x'], 'a.txt', { type: 'text/plain' })])
+  fireEvent.click(screen.getAllByText('Upload a file')[0]!)
+  await waitFor(() => expect(names()).toEqual(['old.pdf', 'a.txt']))
+  expect(onChange.mock.lastCall![0].files).toContainEqual({
+    filename: 'a.txt',
+    data: 'data:text/plain;base64,eA==',
+    path: '',
+  })
+})
