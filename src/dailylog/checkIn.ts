@@ -10,6 +10,7 @@ import {
   type TimesheetFragment,
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
+import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { evictTimesheet, writeTimesheet } from '#/timesheets/record/timesheet'
 import { t } from '#/foundation/texts/translator'
@@ -37,17 +38,23 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
   const timesheet = buildCheckInTimesheet(allocation, checkedInAt, activity)
   const input = toAddTimesheetInput(timesheet, { ...allocation, checkedInAt, checkedInAtTz })
   if (!input.clientId || !input.workerRoleId) throw new Error('Missing Timesheet data')
+  const timesheetCacheId = cacheId('Timesheet', timesheet.id)
   writeTimesheet(timesheet)
   const { success, error } = await runMutation(saveDailyLogTimesheet, {
     variables: { input },
     context: {
-      timesheetCacheId: cacheId('Timesheet', timesheet.id),
+      timesheetCacheId,
       inputToCome: getDevicePosition().then((point) => point && { coordinates: point }),
     },
   })
-  if (success) followUp(allocation, timesheet, checkedInAt)
-  else evictTimesheet(timesheet.id)
-  return { success, error }
+  if (!success) {
+    evictTimesheet(timesheet.id)
+    return { success, error }
+  }
+  followUp(allocation, timesheet, checkedInAt)
+  // Who is told so finds it after a crash, and the other work ended.
+  await saveRecentRecords(timesheetCacheId)
+  return { success }
 }
 
 function buildCheckInTimesheet(

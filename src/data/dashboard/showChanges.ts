@@ -2,6 +2,7 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import { serviceOf } from './mutationServices'
+import { isInDoubt } from './waitingCallers'
 
 /** Writes into the cache what these changes do, in the order in which they were made. */
 export function showChanges(changes: readonly QueuedGraphOperation[]): void {
@@ -31,5 +32,5 @@ export function showChange(change: QueuedGraphOperation): void {
     .map((other) => other.getSnapshot().context)
     .filter(({ cacheId }) => cacheId === change.cacheId)
   const index = unsent.findIndex(({ queueId }) => queueId === change.queueId)
-  showChanges([change, ...unsent.slice(index + 1)])
+  showChanges([change, ...unsent.slice(index + 1).filter(({ queueId }) => !isInDoubt(queueId))])
 }

@@ -32,10 +32,16 @@ export function waitForAnswer(queueId: string, patience: number, seesToRefusal: 
   })
 }
 
+/** The server has yet to say whether it takes the change; refused, it never was. */
+export function isInDoubt(queueId: string): boolean {
+  const callers = waiting.get(queueId) ?? []
+  return callers.length > 0 && callers.every((caller) => caller.seesToRefusal)
+}
+
 /** True when they see to a refusal; else they are told that the refused change is kept, and must not be taken back. */
 export function tellCallers(queueId: string, answer: Answer): boolean {
   const callers = waiting.get(queueId) ?? []
-  const seeToRefusal = callers.length > 0 && callers.every((caller) => caller.seesToRefusal)
+  const seeToRefusal = isInDoubt(queueId)
   const isKept = !!answer.errors && !seeToRefusal
   for (const caller of callers) caller.answer(isKept ? { ...answer, extensions: { isKept } } : answer)
   return seeToRefusal

@@ -83,7 +83,6 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   if (answer.errors && !answer.extensions?.isKept) return answer
   showChange(carrier.getSnapshot().context)
   void completed?.then(showChange)
-  await saveRecentRecords(cacheId)
   return answer
 }
 
