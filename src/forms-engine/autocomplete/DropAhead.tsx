@@ -17,13 +17,15 @@ export type ChosenItem = PersistentMap<'label' | 'value', string>
 export function DropAhead(props: FieldProps<ChosenItem | null>) {
   const { metadata, value, onChange, invalidMsgs, viewMode } = props
   const { id, type, question, is_required, floatingLabelText, placeholder } = metadata
-  const { onSearch, loading, autocomplete, hasNothing, disabled } = useAutocompleteData(props)
+  const { onSearch, askAgain, loading, autocomplete, hasNothing, disabled } = useAutocompleteData(props)
   const [open, setOpen] = useState(false)
   const typeKey = `common.${type}`
   const isEditable = viewMode === 'edit'
 
   const handleOpen = () => {
-    if (!disabled && !loading) setOpen(true)
+    if (loading) return
+    if (!disabled) setOpen(true)
+    else if (hasNothing) askAgain()
   }
   const handleClose = () => {
     onSearch('')

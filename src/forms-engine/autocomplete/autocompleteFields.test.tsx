@@ -58,7 +58,7 @@ test('picks one record, and the focus that comes back does not open the dialog a
   expect([answer(), display().value, search()]).toEqual([{ label: 'Bridge', value: '12' }, 'Bridge', null])
 
   await open()
-  expect(search()).not.toBeNull()
+  expect([search() === null, get.mock.calls.length]).toEqual([false, 1])
   await user.keyboard('{Escape}')
   await pass(1000)
   await user.click(screen.getByLabelText('Clear'))
@@ -86,19 +86,23 @@ test('asks when the typing pauses, for the last text without the blanks around i
   expect(answer()).toEqual({ label: 'Road 190', value: '190' })
 })
 
-test('says that there is nothing to choose, and offers what the returned connection brings', async () => {
+test('says that there is nothing to choose, and asks again at a tap and when the connection returns', async () => {
   projects = []
-  const change = await show({ id: 5 }, { online: false })
-  expect([document.querySelector('label')!.textContent, display().disabled]).toEqual([
-    'No projects available',
-    true,
-  ])
-  await open()
-  expect(search()).toBeNull()
+  const state = () => [document.querySelector('label')!.textContent, display().disabled]
+  const change = await show({}, { online: false })
+  expect(state()).toEqual(['No projects available', true])
   projects = roads
   change({ online: true })
   await pass(10)
-  expect([document.querySelector('label')!.textContent, display().disabled]).toEqual(['Project', false])
+  expect(state()).toEqual(['Project', false])
+
+  cleanup()
+  projects = []
+  await show({})
+  projects = roads
+  await open()
+  await pass(10)
+  expect([search(), ...state()]).toEqual([null, 'Project', false])
 })
 
 test('asks for nothing where it is only read, and a failed search leaves the choices', async () => {

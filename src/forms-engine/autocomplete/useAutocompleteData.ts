@@ -62,6 +62,8 @@ export function useAutocompleteData({
 
   const onSearch = useCallback(
     (text: string) => {
+      // A picker that closes without a search leaves its field ready for the next tap.
+      if (text === searchText.current) return
       searchText.current = text
       setIsNarrowed(text !== '')
       clearTimeout(pause.current)
@@ -73,6 +75,11 @@ export function useAutocompleteData({
     [requestNow],
   )
 
+  const askAgain = () => {
+    setIsSearching(true)
+    void request('')
+  }
+
   const items = data?.autocomplete ?? noItems
   // A contact without an address can't be written to.
   const autocomplete = useMemo(() => items.filter(({ value }) => value !== null), [items])
@@ -80,6 +87,8 @@ export function useAutocompleteData({
   const hasNothing = autocomplete.length === 0 && !isNarrowed
   return {
     onSearch,
+    /** Where there was nothing to choose: the server may not have answered. */
+    askAgain,
     loading: isEditable && (isSearching || listOnScreen !== list),
     autocomplete,
     hasNothing: isEditable && hasNothing,
