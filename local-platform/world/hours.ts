@@ -31,10 +31,12 @@ export function span({ entries }: Timesheet): { startAt: string | null; endAt: s
 }
 
 export const breakMinutes = (work: Work, { entries }: Timesheet): number =>
-  sum(
-    entries
-      .filter((entry) => isBreak(work, entry))
-      .map((entry) => (isTimed(entry) ? length(entry) * 60 : (entry.minutes ?? 0))),
+  Math.round(
+    sum(
+      entries
+        .filter((entry) => isBreak(work, entry))
+        .map((entry) => (isTimed(entry) ? length(entry) * 60 : (entry.minutes ?? 0))),
+    ),
   )
 
 /** All hours on the clock, breaks included */

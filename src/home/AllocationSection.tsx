@@ -1,7 +1,7 @@
 import { IonChip } from '@ionic/react'
 import { allocationStatusClassNames, allocationStatusLabels } from '#/allocations/allocationStatus'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { formatIsoTime } from '#/util/dates'
+import { formatEndTime, formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { viewTrackingAllocation } from '#/allocations/trackingAllocationActions'
 import { t } from '#/foundation/texts/translator'
@@ -28,7 +28,7 @@ export function AllocationSection({ allocation }: WithAllocation) {
       orderDbId={order?.orderId}
       orderName={order?.name}
       startAt={shift && formatIsoTime(shift.startAt)}
-      endAt={shift && formatIsoTime(shift.endAt)}
+      endAt={shift && formatEndTime(shift.startAt, shift.endAt)}
       roleName={shift?.workerRole?.name}
       asset={asset?.name}
       onCardClick={() => openAllocation(id, 'Worker')}

@@ -1,4 +1,4 @@
-import { formatIsoTime } from '#/util/dates'
+import { formatEndTime, formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { isTimesheetInProgress } from '#/timesheets/record/entries'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
@@ -12,7 +12,7 @@ export interface WithTimesheet {
 
 /** The worker's own timesheet, of a shift or without one. */
 export function TimesheetSection({ timesheet }: WithTimesheet) {
-  const { trackingAllocation: allocation, site } = timesheet
+  const { trackingAllocation: allocation, site, startAt, endAt } = timesheet
   return (
     <AllocationCard
       {...cardPlace(allocation?.order, allocation?.site?.project)}
@@ -20,8 +20,8 @@ export function TimesheetSection({ timesheet }: WithTimesheet) {
       projectName={site?.project?.name}
       orderDbId={allocation?.order?.orderId}
       orderName={allocation?.order?.name}
-      startAt={timesheet.startAt && formatIsoTime(timesheet.startAt)}
-      endAt={timesheet.endAt && formatIsoTime(timesheet.endAt)}
+      startAt={startAt && formatIsoTime(startAt)}
+      endAt={startAt && endAt && formatEndTime(startAt, endAt)}
       // Somebody who has checked out within the minute is at it no more.
       isInProgress={isTimesheetInProgress(timesheet)}
       roleName={timesheet.workerRole?.name}

@@ -3,7 +3,7 @@ import type {
   TimesheetFragment,
   TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
-import { earliestStart, formatIsoTime, latestEnd } from '#/util/dates'
+import { earliestStart, formatEndTime, formatIsoTime, latestEnd } from '#/util/dates'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { cardPlace } from './places'
 import { shiftSiteDiaryStatus, type SupervisorShiftSiteDiary } from './siteDiaries'
@@ -42,7 +42,9 @@ type Order = NonNullable<SupervisorShiftsQuery['supervisorOrders']>['edges'][num
 const times = (ranges: { startAt?: string | null; endAt?: string | null }[]) => {
   const whole = ranges.filter(({ startAt, endAt }) => startAt && endAt)
   const [start, end] = [earliestStart(whole), latestEnd(whole)]
-  return start && end ? { startAt: formatIsoTime(start), endAt: formatIsoTime(end), startsAt: start } : {}
+  return start && end
+    ? { startAt: formatIsoTime(start), endAt: formatEndTime(start, end), startsAt: start }
+    : {}
 }
 
 interface Draft {

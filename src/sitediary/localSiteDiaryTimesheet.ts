@@ -4,6 +4,8 @@ import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { makeLabour } from '#/timesheets/creation/creation'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
+import { withStoredAllocation } from '#/timesheets/record/timesheet'
+import { withOffsets } from '#/timesheets/record/zones'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -54,11 +56,13 @@ function blankSiteDiaryTimesheet(date: string): SupervisorTimesheetFragment {
 
 /** The screens of the site diary find it under its id. */
 function keep(timesheet: SupervisorTimesheetFragment): SupervisorTimesheetFragment {
-  dashboardCache().writeQuery({
-    query: getSupervisorTimesheetById,
-    variables: { id: timesheet.id },
-    data: { __typename: 'Query', supervisorTimesheet: timesheet },
-  })
+  withStoredAllocation(timesheet, (supervisorTimesheet) =>
+    dashboardCache().writeQuery({
+      query: getSupervisorTimesheetById,
+      variables: { id: timesheet.id },
+      data: { __typename: 'Query', supervisorTimesheet },
+    }),
+  )
   return timesheet
 }
 
@@ -98,12 +102,13 @@ export function createLocalTimesheetFromAllocation({
   const { shift, asset, worker } = allocation
   const timesheet = blankSiteDiaryTimesheet(DateTime.fromISO(shift.startAt).toISODate()!)
   const activity = getDefaultActivity({ projectId, orderId }) ?? null
+  const { startAt, endAt } = withOffsets(shift)
   return keep({
     ...timesheet,
     trackingAllocation: allocation,
     worker,
     workerRole: shift.workerRole,
-    activities: [makeLabour(shift.startAt, shift.endAt, activity)],
+    activities: [makeLabour(startAt, endAt, activity)],
     assetTimes: asset
       ? [
           {

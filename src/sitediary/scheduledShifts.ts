@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { addAutoBreak, makeLabour } from '#/timesheets/creation/creation'
 import type { TimesheetEntry } from '#/timesheets/record/entries'
+import { withOffsets } from '#/timesheets/record/zones'
 import type { ActivityEntityFragment, SupervisorTrackingAllocationFragment } from '#/data/dashboard/documents'
 
 /** Workers with the same times, whose timesheets are written together. */
@@ -32,8 +33,9 @@ export function groupAllocationsIntoShifts(
       known.allocations.push(allocation)
       continue
     }
-    const date = DateTime.fromISO(startAt).toISODate()!
-    const activities = addAutoBreak(makeLabour(startAt, endAt, defaultActivity), date)
+    const times = withOffsets(allocation.shift)
+    const labour = makeLabour(times.startAt, times.endAt, defaultActivity)
+    const activities = addAutoBreak(labour, DateTime.fromISO(startAt).toISODate()!)
     shifts.set(key, {
       startAt,
       endAt,

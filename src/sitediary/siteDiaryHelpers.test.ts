@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { DateTime, Settings } from 'luxon'
 import { afterEach, expect, it } from 'vitest'
 import { openApp } from '#/testing/appOnPlatform'
 import type { SupervisorTrackingAllocationFragment } from '#/data/dashboard/documents'
@@ -7,6 +8,7 @@ import { startPlatform } from '../../local-platform'
 const sam = { tenantId: 'ridgeline', userId: 12 }
 const endings: (() => unknown)[] = []
 afterEach(async () => {
+  Settings.defaultZone = 'system'
   for (const end of endings.splice(0)) await end()
 })
 
@@ -100,8 +102,25 @@ it('knows which timesheets a supervisor must wait for', async () => {
   expect(app.countWorkersWithIncompleteTimesheets(timesheets)).toBe(1)
 })
 
+it('keeps the hours of a site in another time zone', async () => {
+  const app = await open()
+  Settings.defaultZone = 'Australia/Perth'
+  const order = app.work.orders.all()[1]!
+  const text = app.formatSiteDiaryIdentifierFromOrderDbId(order.id, app.work.today())
+  const variables = app.getSiteDiaryQueryVariables(app.parseSiteDiaryIdentifier(text))
+  const { data } = await app.graphClient.query({ query: app.documents.getSupervisorSiteDiary, variables })
+  const [scheduled] = data!.supervisorTrackingAllocations!.trackingAllocations!
+  const { shiftId } = app.work.allocations.need(scheduled!.trackingAllocationId)
+  const start = DateTime.fromISO(app.work.shifts.need(shiftId).startAt).toMillis()
+
+  const made = app.createLocalTimesheetFromAllocation({ trackingAllocationId: scheduled!.id })
+  const [shift] = app.groupAllocationsIntoShifts(null, [scheduled!])
+  const entries = [made.activities![0]!, shift!.activities[0]!]
+  expect(entries.map(({ startAt }) => DateTime.fromISO(startAt!).toMillis())).toEqual([start, start])
+})
+
 it('puts workers with the same times together', async () => {
-  const { groupAllocationsIntoShifts } = await import('./scheduledShifts')
+  const { groupAllocationsIntoShifts } = await open()
   const allocation = (fullName: string, start: string, end: string) =>
     ({
       worker: { fullName },
@@ -116,6 +135,6 @@ it('puts workers with the same times together', async () => {
   const names = shifts.map((shift) => shift.allocations.map(({ worker }) => worker!.fullName))
   expect(names).toEqual([['Ann', 'tessa'], ['Bo'], ['Wes']])
   expect(shifts[0]!.activities).toMatchObject([
-    { startAt: '2024-05-01T07:00:00', endAt: '2024-05-01T15:00:00' },
+    { startAt: expect.stringContaining('T07:00'), endAt: expect.stringContaining('T15:00') },
   ])
 })

@@ -37,6 +37,13 @@ export const formatTime = (dateTime: DateTime): string => plainBlanks(dateTime.t
 /** The wall time that is written in the text, wherever the device is. */
 export const formatIsoTime = (iso: string): string => formatTime(inOwnOffset(iso))
 
+/** The end of something: 3:00 PM, and on another day than its start 3:00 AM (Wed 8 May). */
+export function formatEndTime(start: string, end: string): string {
+  const time = inOwnOffset(end)
+  const day = isoDatePart(start) === isoDatePart(end) ? '' : ` (${time.toFormat('ccc d LLL')})`
+  return formatTime(time) + day
+}
+
 export const formatTimeRange = (start: string, end: string): string =>
   `${formatIsoTime(start)} - ${formatIsoTime(end)}`
 

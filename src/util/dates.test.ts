@@ -51,6 +51,13 @@ describe('FormattedDate', () => {
   })
 })
 
+test.each([
+  ['2024-05-07T15:30:00', '3:30 PM'],
+  ['2024-05-08T08:01:00', '8:01 AM (Wed 8 May)'],
+])('an end at %s reads %s', (end, text) => {
+  expect(dateFormatters.formatEndTime('2024-05-07T07:00:00', end)).toBe(text)
+})
+
 test('a wall time stays as written, a day is the device’s', () => {
   expect(dateFormatters.formatIsoTime('2024-05-07T06:30:00-04:00')).toBe('6:30 AM')
   expect(dateFormatters.formatDateTime('2024-05-07T20:30:00Z')).toBe('May 8, 2024, 6:30 AM')

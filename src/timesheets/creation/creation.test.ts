@@ -36,9 +36,12 @@ describe('a timesheet without an allocation', () => {
     ['{"start_time": "06:00"}', '06:00', '15:00'],
     ['{"start_time": "early"', '07:00', '15:00'],
     ['null', '07:00', '15:00'],
+    ['{"start_time": "22:00", "end_time": "06:00"}', '22:00', '06:00'],
   ])('takes the usual times from the setting %j', (order_tasks_default_times, start, end) => {
     set({ order_tasks_default_times })
-    expect(times(app.createLooseTimesheet(today()))).toEqual([`Labour ${start} ${end}`])
+    const id = app.createLooseTimesheet(today())
+    expect(times(id)).toEqual([`Labour ${start} ${end}`])
+    expect(app.readTimesheetOrThrow(id).payableHours).toBeGreaterThan(0)
   })
 
   it('is never one of a day to come', () => {

@@ -198,11 +198,12 @@ export function createLooseTimesheet(date: string): string {
   const day = date > today ? today : date
   const { start_time, end_time } = defaultTimes()
   const at = (time: string) => DateTime.fromISO(`${day}T${time}`).toISO({ suppressMilliseconds: true })!
+  const { startAt, endAt } = fixOvernightEnd({ startAt: at(start_time), endAt: at(end_time) })
   const activity = getDefaultActivity({ recentActivityId: getRecentActivityIds()[0] }) ?? null
   writeInProgressTimesheet(id, {
     ...emptyTimesheet(id, day),
     timesheetId: randomLocalNumber(),
-    activities: addAutoBreak(makeLabour(at(start_time), at(end_time), activity), day),
+    activities: addAutoBreak(makeLabour(startAt, endAt, activity), day),
   })
   if (!FeatureFlags.daily_log_detailed_break.isEnabled()) setUntimedBreakMinutes(id, defaultBreakMinutes())
   return id

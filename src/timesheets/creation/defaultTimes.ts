@@ -8,6 +8,8 @@ import { fragments } from '#/data/dashboard/documents'
 import { isTimed, type TimesheetEntry } from '../record/entries'
 
 const toText = (time: DateTime) => time.toISO({ suppressMilliseconds: true })!
+/** The other times of the timesheet have it too. */
+const inOwnOffset = (time: string) => DateTime.fromISO(time, { setZone: true })
 
 /** The minutes of a break that the tenant expects. */
 export const defaultBreakMinutes = (): number =>
@@ -41,8 +43,8 @@ export function getDefaultActivityStartAt(
   if (!last) return defaultNewActivityRange(date).startAt
   const hours = entries.filter(isTimed).reduce((total, entry) => total + hoursBetween(entry), 0)
   if (!isBreak || hours <= BREAK_AFTER_HOURS) return last.endAt
-  return toText(DateTime.fromISO(earliestStart(entries)!).plus({ hours: BREAK_AFTER_HOURS }))
+  return toText(inOwnOffset(earliestStart(entries)!).plus({ hours: BREAK_AFTER_HOURS }))
 }
 
 export const getDefaultActivityEndAt = (startAt: string, isBreak: boolean): string =>
-  toText(DateTime.fromISO(startAt).plus({ minutes: isBreak ? defaultBreakMinutes() : 60 }))
+  toText(inOwnOffset(startAt).plus({ minutes: isBreak ? defaultBreakMinutes() : 60 }))

@@ -118,9 +118,13 @@ export function addAssetTime(
 export function moveTimesheetToDate(id: string, date: string): void {
   const cache = dashboardCache()
   const timesheet = readTimesheetOrThrow(id)
-  const days = DateTime.fromISO(date).diff(DateTime.fromISO(timesheet.date), 'days').days
+  const { days } = DateTime.fromISO(date).diff(DateTime.fromISO(timesheet.date), 'days')
+  // In the zone, not in the offset: on the other day the clocks may be an hour further.
+  const zone = timesheetZone(id)
   const move = (time: unknown) =>
-    typeof time === 'string' ? DateTime.fromISO(time, { setZone: true }).plus({ days }).toISO() : time
+    typeof time === 'string'
+      ? DateTime.fromISO(time, { zone }).plus({ days }).toISO({ suppressMilliseconds: true })
+      : time
   for (const { __ref } of references([...(timesheet.activities ?? []), ...(timesheet.assetTimes ?? [])])) {
     const { startAt, endAt } = rawRecord(cache, __ref) ?? {}
     patchRecord(__ref, { startAt: move(startAt), endAt: move(endAt) })

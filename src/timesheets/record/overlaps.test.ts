@@ -46,6 +46,19 @@ it('finds what was worked at the same time on the days around, but not what only
   ])
 })
 
+it('does not find a saved timesheet in its own way', async () => {
+  const id = app.createLooseTimesheet(day())
+  app.setTimesheetSite(id, await app.site())
+  app.setTimesheetWorkerRole(id, await app.role())
+  await app.activities()
+  expect(await app.saveDailyLogTimesheet(id)).toMatchObject({ success: true })
+  await app.fetchDay()
+  expect(app.day().timesheets).toMatchObject([{ id: expect.not.stringContaining(id) }])
+  const [entry] = app.readTimesheetOrThrow(id).activities!
+  expect(overlaps.findOverlappingLabour([entry!], id)).toEqual({ [entry!.id]: null })
+  expect(overlaps.getNearbyLabourActivities(day(), id)).toEqual([])
+})
+
 it('gives the work of the days around without that of the timesheet itself', () => {
   const [before, , tooEarly] = [work(-2), work(), work(-3)]
   const own = app.createLooseTimesheet(day())

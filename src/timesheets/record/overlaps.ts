@@ -7,6 +7,7 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { isLabour, isTimed, type TimesheetEntry } from './entries'
+import { readTimesheet } from './timesheet'
 
 type DayForm = 'DailyLog' | 'WorkerDay'
 const isByWorkerDay = () => FeatureFlags.today_is_special.isEnabled()
@@ -27,18 +28,24 @@ function timesheetsOf(date: string, form: DayForm): TimesheetFragment[] {
 const neighbouringDays = (date: string): string[] =>
   [-2, -1, 0, 1, 2].map((days) => DateTime.fromISO(date).plus({ days }).toISODate()!)
 
-const nearbyTimesheets = (date: string, form: DayForm) =>
-  neighbouringDays(date).flatMap((day) => timesheetsOf(day, form))
+/** Without the named one, also where the day has the server's copy of it, which goes by another id. */
+function nearbyTimesheets(date: string, form: DayForm, except = ''): TimesheetFragment[] {
+  const number = except && readTimesheet(except)?.timesheetId
+  return neighbouringDays(date)
+    .flatMap((day) => timesheetsOf(day, form))
+    .filter(({ id, timesheetId }) => id !== except && !(number && number === timesheetId))
+}
 
-/** By entry: the worked activity of any timesheet around it that it overlaps. */
+/** By entry: the worked activity of any other timesheet around it that it overlaps. */
 export function findOverlappingLabour(
   entries: readonly TimesheetEntry[],
+  timesheetId?: string,
 ): Record<string, TimesheetEntry | null> {
   const form = isByWorkerDay() ? 'WorkerDay' : 'DailyLog'
   return Object.fromEntries(
     entries.map((entry) => {
       if (!isTimed(entry)) return [entry.id, null]
-      const worked = nearbyTimesheets(entry.startAt, form)
+      const worked = nearbyTimesheets(entry.startAt, form, timesheetId)
         .flatMap(({ activities }) => activities ?? [])
         .filter((other) => isLabour(other) && other.id !== entry.id)
       return [entry.id, findOverlappingRange(entry, worked) ?? null]
@@ -49,12 +56,13 @@ export function findOverlappingLabour(
 /** The entries of the other timesheets around a date. */
 export function getNearbyLabourActivities(date: string, excludeTimesheetId?: string): TimesheetEntry[] {
   const isByDay = isByWorkerDay() || FeatureFlags.my_day_home_screen.isEnabled()
-  return nearbyTimesheets(date, isByDay ? 'WorkerDay' : 'DailyLog')
-    .filter(({ id }) => id !== excludeTimesheetId)
-    .flatMap(({ activities }) => (activities ?? []).filter((entry) => !isByDay || isLabour(entry)))
+  return nearbyTimesheets(date, isByDay ? 'WorkerDay' : 'DailyLog', excludeTimesheetId).flatMap(
+    ({ activities }) => (activities ?? []).filter((entry) => !isByDay || isLabour(entry)),
+  )
 }
 
 interface AssetTimesCheck {
+  timesheetId?: string
   timesheetDate: string
   timesheetStartAt: string | null
   timesheetEndAt: string | null
@@ -97,7 +105,7 @@ function messagesOf(time: Resolved, span: PartialTimeRange, others: readonly Res
 
 function othersOf(check: AssetTimesCheck, form: DayForm): Resolved[] {
   const { timesheetStartAt: startAt, timesheetEndAt: endAt } = check
-  const nearby = nearbyTimesheets(check.timesheetDate, form)
+  const nearby = nearbyTimesheets(check.timesheetDate, form, check.timesheetId)
   return [
     ...nearby.flatMap((timesheet) => (timesheet.assetTimes ?? []).map(resolve(timesheet))),
     ...check.timesheetAssetTimes.map(resolve({ startAt, endAt })),

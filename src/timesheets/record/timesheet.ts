@@ -5,6 +5,7 @@ import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { fragments, type TimesheetFragment } from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
 import { partialTimesheet } from './partialTimesheet'
 import { timesheetZone, withOffsets } from './zones'
 
@@ -28,7 +29,27 @@ export function readTimesheetOrThrow(id: string): TimesheetFragment {
 /** Puts a whole record into the cache: a new one, or in place of all that is there. */
 export function writeTimesheet(timesheet: TimesheetFragment): void {
   const id = cacheId('Timesheet', timesheet.id)
-  dashboardCache().writeFragment({ id, ...timesheetFragment, data: timesheet, overwrite: true })
+  withStoredAllocation(timesheet, (data) =>
+    dashboardCache().writeFragment({ id, ...timesheetFragment, data, overwrite: true }),
+  )
+}
+
+/**
+ * For a new timesheet: leads to its allocation as it is stored. The one that was read has no offsets in its times any
+ * more, and would take them from the stored one and its shift.
+ */
+export function withStoredAllocation<
+  Timesheet extends { id: string; trackingAllocation: { id: string } | null },
+>(timesheet: Timesheet, write: (data: Timesheet) => unknown): void {
+  const { id, trackingAllocation: allocation } = timesheet
+  dashboardCache().batch({
+    update() {
+      write({ ...timesheet, trackingAllocation: null })
+      if (!allocation) return
+      const stored = { __ref: cacheId('TrackingAllocation', allocation.id) }
+      patchRecord(cacheId('Timesheet', id), { trackingAllocation: stored })
+    },
+  })
 }
 
 /** Writes these fields and no others. */

@@ -58,7 +58,18 @@ export function timeWithOffset<Field extends string>(
   return toText(DateTime.fromISO(isUnchanged ? stored : local, isUnchanged ? { setZone: true } : { zone }))
 }
 
-/** The same for both times of an entry or a shift. */
+/** A zone in which the clock shows this time with this offset: the device's, if the worker has not left it since. */
+export function zoneNameOf(time: string): string {
+  const here = DateTime.local().zoneName
+  const { offset, zoneName } = DateTime.fromISO(time, { setZone: true })
+  const fits = (name: string) => DateTime.fromISO(time, { zone: name }).offset === offset
+  if (fits(here)) return here
+  const continent = here.split('/')[0]!
+  const zones = Intl.supportedValuesOf('timeZone')
+  return zones.find((name) => name.startsWith(continent) && fits(name)) ?? zones.find(fits) ?? zoneName!
+}
+
+/** `timeWithOffset` for both times of an entry or a shift. */
 export const withOffsets = <Item extends Timed>(item: Item, zone = ownZone(item)): Item => ({
   ...item,
   startAt: timeWithOffset(item, 'startAt', zone),

@@ -17,7 +17,7 @@ import type {
   UpdateSiteDiaryTimesheetInput,
   UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
-import { timeWithOffset, withOffsets } from '../record/zones'
+import { timeWithOffset, withOffsets, zoneNameOf } from '../record/zones'
 import { isTimed, isBreak, type TimesheetEntry } from '../record/entries'
 
 /** What the signature sheet gives, with the worker's name. */
@@ -26,10 +26,12 @@ export type SignatureDetails = Pick<
   'signature' | 'signatureName' | 'clientSignature' | 'clientSignatureName'
 >
 
-export function toLocalTimeRange({ startAt, endAt }: TimeRange): TimeRangeInput {
-  const zone = DateTime.now().zoneName
-  return { startAt, startAtTz: zone, endAt, endAtTz: zone }
-}
+export const toLocalTimeRange = ({ startAt, endAt }: TimeRange): TimeRangeInput => ({
+  startAt,
+  startAtTz: zoneNameOf(startAt),
+  endAt,
+  endAtTz: zoneNameOf(endAt),
+})
 
 export const toCoordinatesInput = (
   point: CoordinatesInput | null | undefined,
@@ -152,7 +154,8 @@ export function toUpdateTimesheetInput(
     ...toCommonInput(timesheet),
     allocationId: allocation?.trackingAllocationId,
     capturedDocket: toDocketInput(timesheet),
-    digitalDocketId: timesheet.digitalDocket?.id,
+    // Left out, a removed one would stay.
+    digitalDocketId: timesheet.digitalDocket?.id ?? null,
     submit: submitDetails(timesheet, signatures),
     checkout: allocation?.checkedInAt ? toCheckout(allocation) : undefined,
   }

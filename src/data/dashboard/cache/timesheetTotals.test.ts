@@ -25,6 +25,7 @@ it.each<[string, Entry[], hours: number, minutes: number]>([
     5.5,
     30,
   ],
+  ['a break of a length that no fraction tells', [pause('12:00', '12:31')], 0, 31],
   ['a break known by its minutes', [work('07:00', '15:00'), untimed(30)], 7.5, 30],
   [
     'a break with times and minutes',
@@ -39,7 +40,7 @@ it.each<[string, Entry[], hours: number, minutes: number]>([
   ['nothing', [], 0, 0],
 ])('counts %s', (_what, entries, hours, minutes) => {
   expect(payableHours(entries)).toBeCloseTo(hours)
-  expect(breakMinutes(entries)).toBeCloseTo(minutes)
+  expect(breakMinutes(entries)).toBe(minutes)
 })
 
 it('spans from the earliest start to the latest end, to the minute', () => {

@@ -1,5 +1,12 @@
 import { DateTime } from 'luxon'
-import { earliestStart, hoursBetween, latestEnd, overlapHours, type TimeRange } from '#/util/timeRanges'
+import {
+  earliestStart,
+  hoursBetween,
+  latestEnd,
+  minutesBetween,
+  overlapHours,
+  type TimeRange,
+} from '#/util/timeRanges'
 import { formatLocalDateTime } from '../localDateTime'
 
 /** An entry of a timesheet. Its times have their offsets: some nights are an hour longer than the clock says. */
@@ -34,7 +41,7 @@ export function breakMinutes(entries: readonly Entry[]): number {
   return sum(
     breaks.map((entry) => {
       const range = toMinutes(entry)
-      return range ? hoursBetween(range) * 60 : (entry.minutes ?? 0)
+      return range ? minutesBetween(range.startAt, range.endAt)! : (entry.minutes ?? 0)
     }),
   )
 }
