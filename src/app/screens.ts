@@ -22,6 +22,17 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/login/reset': screen(() => import('#/auth/screens/LoginScreen'), 'LoginScreen'),
   '/login/sso': screen(() => import('#/auth/screens/SingleSignOn'), 'SingleSignOn'),
   '/login/sso/:region/:token': screen(() => import('#/auth/screens/SingleSignOn'), 'SingleSignOn'),
+  '/form/:id/allocation/:alloc_id': screen(
+    () => import('#/forms/screens/AddAllocationFormResult'),
+    'AddAllocationFormResult',
+  ),
+  '/form/:id': screen(() => import('#/forms/screens/AddFormResult'), 'AddFormResult'),
+  '/form/:id/saved/:saved_id': screen(() => import('#/forms/screens/SavedForm'), 'SavedForm'),
+  '/form/:id/inprogress/:form_result_id': screen(
+    () => import('#/forms/screens/InProgressForm'),
+    'InProgressForm',
+  ),
+  '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
 }

@@ -5,7 +5,7 @@
 export type { AutocompleteItem, DataManager, QueryParams } from './autocomplete/DataManager'
 export { ConditionsService } from './ConditionsService'
 export type { FieldId, FieldMetadata, FieldType } from './FieldMetadata'
-export type { ViewMode } from './FieldProps'
+export type { PickedPhoto, UploadedFile, ViewMode } from './FieldProps'
 export { Form } from './Form'
 export type { FormMetadata } from './FormMetadata'
 export type { FormProps, FullFormProps, SubmitFormProps } from './FormProps'

@@ -55,7 +55,7 @@ function additionOf(event: Heard): Addition | undefined {
   return { name: 'operationServices', change: newOperation(event.data) }
 }
 
-function newOperation({ action, entityId, title }: NewOfflineAction): QueuedOperation {
+function newOperation({ action, entityId, title, sentAs }: NewOfflineAction): QueuedOperation {
   const createdOffline = !!operationKinds[action].creates
   return {
     queueId: String(nextMillisId()),
@@ -64,6 +64,7 @@ function newOperation({ action, entityId, title }: NewOfflineAction): QueuedOper
     entityId,
     title,
     createdOffline,
+    ...(sentAs && { sentAs, sent: true }),
   }
 }
 

@@ -5,6 +5,8 @@ export interface NewOfflineAction {
   entityId: string
   /** Translated: what the list of failed changes will call it. */
   title: string
+  /** The server may have it: it was sent under this name already, and no answer came. */
+  sentAs?: string
 }
 
 interface Named {

@@ -13,6 +13,11 @@ export async function queueOfflineAction(data: NewOfflineAction): Promise<void> 
   await offlineService?.written()
 }
 
+/** The worker has repaired a failed change on its own screen, and the repair stands for it. */
+export function markAsFixed(queueId: string): void {
+  OfflineStore.offlineService?.send({ type: 'MANUALLY_FIXED_OPERATION_SERVICE', data: { queueId } })
+}
+
 /**
  * A record made on the device has got its id from the server: what still waits to be sent for it goes by that id from
  * now on. `family` as in `operationKinds`.

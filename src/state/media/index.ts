@@ -11,6 +11,7 @@ export { mergeImagesVertically } from './mergeImages'
 export {
   capturePhoto,
   pickImages,
+  pickPictures,
   readFileInput,
   takePhoto,
   type ImageRecord,

@@ -49,17 +49,23 @@ async function pick(source: PhotoSource, work: () => Promise<PickResult>): Promi
   }
 }
 
+/** One photo of the camera, or one or several pictures of the library. */
+export const pickPictures = (source: PhotoSource, multiple = false): Promise<PickedFile[]> =>
+  pick(source, () =>
+    source === 'library' && multiple ? pickPhotos({ source, multiple }) : takePhoto(source === 'library'),
+  )
+
 export async function capturePhoto(
   source: PhotoSource,
   callback: (image: ImageRecord) => void,
 ): Promise<void> {
-  const [photo] = await pick(source, () => takePhoto(source === 'library'))
+  const [photo] = await pickPictures(source)
   if (photo) callback(toRecord(photo, `${source}_upload.jpg`))
 }
 
 /** Several pictures of the library at once, in the order in which they were picked. */
 export async function pickImages(callback: (images: ImageRecord[]) => void): Promise<void> {
-  const photos = await pick('library', () => pickPhotos({ source: 'library', multiple: true }))
+  const photos = await pickPictures('library', true)
   if (photos.length > 0) callback(photos.map((photo, place) => toRecord(photo, `file-upload-${place}.jpg`)))
 }
 

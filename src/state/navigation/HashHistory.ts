@@ -37,8 +37,13 @@ export class HashHistory {
   }
 
   /** After a step back that didn't count; nobody is told. */
-  putBack({ pathname, search }: HistoryLocation): void {
-    window.history.pushState(null, '', `#${pathname}${search}`)
+  putBack(path: string): void {
+    window.history.pushState(null, '', `#${path}`)
+  }
+
+  /** Another address for what is shown already; nobody is told. */
+  rename(path: string): void {
+    window.history.replaceState(null, '', `#${path}`)
   }
 
   /** Gives the function that ends the listening. */

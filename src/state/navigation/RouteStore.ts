@@ -45,6 +45,8 @@ export class RouteStoreClass {
   readonly historyInstance = new HashHistory()
   private currentActionId = 0
   private lastPath = getHashPath() || undefined
+  /** The address of the page on top, when that is not the one at which it was opened. */
+  private renamedAs: string | undefined
   private lastRouteChangeTime = Date.now()
   private scrollPositions = new Map<string, number>()
   private leaveGuards: LeaveGuard[] = []
@@ -59,6 +61,7 @@ export class RouteStoreClass {
     makeAutoObservable<
       RouteStoreClass,
       | 'lastPath'
+      | 'renamedAs'
       | 'lastRouteChangeTime'
       | 'scrollPositions'
       | 'leaveGuards'
@@ -72,6 +75,7 @@ export class RouteStoreClass {
         historyInstance: false,
         rootPath: false,
         lastPath: false,
+        renamedAs: false,
         lastRouteChangeTime: false,
         scrollPositions: false,
         leaveGuards: false,
@@ -196,6 +200,36 @@ export class RouteStoreClass {
     const path = resolveRoute(pattern, params)
     this.layer[this.layer.length - 1] = path
     this.replaceHash(path)
+  }
+
+  /**
+   * The page on top stays as it is, but goes by another address from now on: a reload, and the way back to it, open what is
+   * there.
+   */
+  rename<Pattern extends RoutePattern>(pattern: Pattern, ...[params]: RouteArguments<Pattern>): void {
+    this.renamedAs = resolveRoute(pattern, params)
+    this.layer[this.layer.length - 1] = this.renamedAs
+    this.showAddress(this.renamedAs)
+  }
+
+  /** A record that was made on the device has another id from now on; no other has had the old one. */
+  changeId(oldId: string, newId: string): void {
+    const changed = (path: string) =>
+      path
+        .split('/')
+        .map((part) => (part === oldId ? newId : part))
+        .join('/')
+    const before = this.currentPath
+    this.setNavigationStack(this.navigationStack.map((layer) => layer.map(changed)))
+    const path = this.currentPath!
+    if (path === before) this.saveStackToLocalStorage()
+    else if (this.renamedAs === before) this.showAddress((this.renamedAs = path))
+    else this.replaceHash(path)
+  }
+
+  private showAddress(path: string): void {
+    this.historyInstance.rename(path)
+    this.saveStackToLocalStorage()
   }
 
   pushModal<Pattern extends RoutePattern>(pattern: Pattern, ...[params]: RouteArguments<Pattern>): void {
@@ -338,6 +372,7 @@ export class RouteStoreClass {
   private onHistoryChange(location: HistoryLocation, action: HistoryAction): void {
     if (action === 'POP') return this.onBrowserBack(location)
     this.location = location
+    this.renamedAs = undefined
     const pushed = this.lastAction === 'push' || this.lastAction === 'push-modal'
     if (!pushed && action === 'PUSH') return
     const previous = this.lastPath && redactPath(this.lastPath)
@@ -348,7 +383,8 @@ export class RouteStoreClass {
   /** The browser has already moved: whoever has a say in leaving gets the page's address back first. */
   private onBrowserBack(location: HistoryLocation): void {
     const isOverlay = dismissTopOverlay()
-    if (isOverlay || this.currentGuard()) this.historyInstance.putBack(this.location)
+    if (isOverlay || this.currentGuard())
+      this.historyInstance.putBack(this.renamedAs ?? this.location.pathname + this.location.search)
     else this.location = location
     if (!isOverlay) this.back()
   }

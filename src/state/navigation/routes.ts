@@ -58,13 +58,13 @@ const rows = {
   '/siteDiary/:id/quantities/actuals': { name: 'EditSiteDiaryQuantities', toCome: true },
 
   '/forms/:tab/:search?': { name: 'Forms', tab: 'menu', toCome: true },
-  '/form/:id/allocation/:alloc_id': { name: 'AllocationForm', toCome: true },
-  '/form/:id': { name: 'NewForm', toCome: true },
-  '/form/:id/saved/:saved_id': { name: 'SavedForm', toCome: true },
+  '/form/:id/allocation/:alloc_id': { name: 'AllocationForm' },
+  '/form/:id': { name: 'NewForm' },
+  '/form/:id/saved/:saved_id': { name: 'SavedForm' },
   '/formresult/:id/:type?': { name: 'FormResult', toCome: true },
-  '/form/:id/inprogress/:form_result_id': { name: 'InProgressForm', toCome: true },
+  '/form/:id/inprogress/:form_result_id': { name: 'InProgressForm' },
   '/form/:id/review/:savedId': { name: 'ReviewForm', toCome: true },
-  '/form/failed/:dead_letter_queue_id': { name: 'FormResult', toCome: true },
+  '/form/failed/:dead_letter_queue_id': { name: 'FormResult' },
 
   '/material/add/order/:orderId/orderTask/:orderTaskId?': {
     name: 'NewMaterial',

@@ -1,4 +1,3 @@
-import { matchRoute } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
@@ -9,12 +8,12 @@ import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
 import { formResultMirror } from '../../formResultMirror'
 import { noteAdoption, type Adoption } from './adoptions'
 
-/** What is made on the device: where it is listed, and the address of its own screen. */
-const kinds = {
-  form: { list: 'formResults', path: '/formresult/' },
-  docket: { list: 'digitalDockets', path: '/digitaldocket/view/' },
-  timesheet: { list: 'timesheets', path: '/timesheets/mytimesheets/' },
-} as const satisfies Record<Adoption['kind'], object>
+/** Where each kind of record that is made on the device is listed. */
+const lists = {
+  form: 'formResults',
+  docket: 'digitalDockets',
+  timesheet: 'timesheets',
+} as const satisfies Record<Adoption['kind'], string>
 
 /** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */
 function withNewId<Value>(value: Value, oldId: string, newId: number): Value {
@@ -38,7 +37,7 @@ export async function adoptServerId(operation: QueuedOperation, adoption: Adopti
 }
 
 export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
-  const { list, path } = kinds[kind]
+  const list = lists[kind]
   for (const name of new Set([list, 'timesheets', 'allocations', 'allocationsMyTeam'] as const))
     await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
   const record = DataStore[list].get(oldId)
@@ -51,7 +50,7 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   }
   // Edits made meanwhile are about the same record.
   rekeyOfflineActions(kind, oldId, newId)
-  renameRoutes(path + oldId, path + newId, newId)
+  RouteStore.changeId(oldId, String(newId))
 }
 
 /** The new place is taken before the old one is given up. */
@@ -60,14 +59,4 @@ async function moveDraft(oldId: string, newId: number): Promise<void> {
   if (!draft) return
   await FormProgressStore.update(String(newId), { ...draft, item: { ...draft.item, id: newId } })
   await FormProgressStore.remove(oldId, String(newId))
-}
-
-/** The open screen and those behind it. */
-function renameRoutes(oldPath: string, newPath: string, id: number): void {
-  const rename = (path: string) =>
-    path === oldPath || path.startsWith(`${oldPath}/`) ? newPath + path.slice(oldPath.length) : path
-  const current = RouteStore.getCurrentPath() ?? ''
-  const route = rename(current) === current ? undefined : matchRoute(current)
-  RouteStore.setNavigationStack(RouteStore.navigationStack.map((layer) => layer.map(rename)))
-  if (route) RouteStore.replace(route.path, { ...route.params, id })
 }

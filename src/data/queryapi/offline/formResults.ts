@@ -17,7 +17,7 @@ const sameId = (one: unknown, other: unknown) => String(one) === String(other)
 
 /** A form result as the server would give it back. */
 export async function makeOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {
-  const { id, form, allocation, order_resource_date_id, created_time, ...rest } = payload
+  const { id, form, allocation, order_resource_date_id, created_by, created_time, ...rest } = payload
   const by = me()
   const record = {
     ...rest,
@@ -27,7 +27,7 @@ export async function makeOfflineFormResult(payload: FormResultPayload): Promise
     allocation: allocation ? { id: order_resource_date_id, date: allocation.date } : undefined,
     status: { id: 1, name: 'completed', fontColor: '#555555' },
     assigned_to_user: null,
-    created_by: by,
+    created_by: created_by ?? by,
     created_time: created_time ?? now(),
     modified_by: by,
     modified_time: now(),

@@ -8,11 +8,16 @@ const passing = new Set([NOT_SENT, 401, 408, 425, 429, 502, 503, 504])
 
 const hasNoAnswer = (error: unknown) => error instanceof TypeError && error.message === 'Failed to fetch'
 
+/** The server has not said what became of it: it may have it. */
+export const isUnanswered = ({ status, error }: QueryResult<unknown>): boolean =>
+  hasNoAnswer(error) || passing.has(status)
+
 /** What the server has taken. Anything else fails as the queue of unsent changes wants to know it. */
-export function taken<Body>({ success, status, body, error }: QueryResult<Body>): Body {
+export function taken<Body>(answer: QueryResult<Body>): Body {
+  const { success, status, body, error } = answer
   if (success) return body
   const message = errorText(error)
-  if (hasNoAnswer(error) || passing.has(status)) throw new NoAnswer(message, { cause: error })
+  if (isUnanswered(answer)) throw new NoAnswer(message, { cause: error })
   // A refused operation of the query API comes with its errors; any other 500 says nothing about the change.
   if (status < 500 || Array.isArray(error)) throw new Refused([message])
   throw new Error(message, { cause: error })

@@ -16,6 +16,12 @@ export const formListPageSize = queryApiPageSize
 
 export const getForm = recordRead({ alias: 'Forms', fragment: formFragment, store: 'forms' })
 
+export const getFormResult = recordRead({
+  alias: 'FormResults',
+  fragment: formResultFragment,
+  store: 'formResults',
+})
+
 export const getFormList = listRead({
   operation: 'getFormList',
   field: 'Forms',

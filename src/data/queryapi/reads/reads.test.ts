@@ -63,6 +63,9 @@ const calls: Record<Read, [Call, Call?]> = {
   ],
   getForm: [() => reads.getForm(601)],
   getFormList: [() => reads.getFormList(), () => reads.getFormList({ title: 'a', page: 1 })],
+  getFormResult: [
+    () => reads.getFormResult(work().formResults.find(({ createdBy }) => createdBy === SAM)!.id),
+  ],
   getFormResultList: [
     () => reads.getFormResultList(),
     () =>

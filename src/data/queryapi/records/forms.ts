@@ -52,10 +52,15 @@ export const formResultFragment = fragment('formResultFragment', 'FormResult', {
   modified_time: maybeText,
   modified_by: orNull(person),
   submitted_time: maybeText,
+  order_id: orNull(number),
   order_resource_date_id: orNull(number),
-  allocation: orNull({ order_task: { id: number, task: named, description: maybeText } }),
+  allocation: orNull({
+    id: number,
+    date: maybeText,
+    order_task: { id: number, task: named, description: maybeText },
+  }),
   version: orNull(number),
-  past_versions: [{ created_by: orNull(person), created_time: maybeText }],
+  past_versions: [{ id: number, version: number, created_by: orNull(person), created_time: maybeText }],
   is_locked: flag,
   lock: orNull({
     id: number,

@@ -13,9 +13,9 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
 import { createFormResultOffline, updateOfflineFormResult } from '../offline/formResults'
-import { hasUnsentAttachments, uploadResultDataAttachments } from '../../resultAttachments'
+import { hasUnsentAttachments, uploadResultDataAttachments, type StoredPaths } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
-import type { FormResultPayload, Position } from './payloads'
+import type { FormResultPayload, Position, Reference } from './payloads'
 import { underOneName } from './underOneName'
 
 type Saved = ApiResult<{ data: { id: number } }>
@@ -27,30 +27,48 @@ export const postFormResult = (
 ): Promise<Saved> =>
   getCommandClient().post('/form-results', formResult, reportError, undefined, fetchOptions)
 
+export interface SendOptions {
+  /** Under which the server has a new record once, however often it arrives; else records that say the same are one. */
+  name?: string
+  /** Takes the places of the files that are uploaded, so that they need not go again with the next answers. */
+  stored?: StoredPaths
+  /** A dialog tells of a failure. */
+  reportError?: boolean
+}
+
 /** Nothing goes out before its files have: a result that names them by their place on the device has lost them. */
-async function withFiles(
+async function withFiles<Answer extends { success: boolean }>(
   formResult: FormResultPayload,
-  send: (uploaded: FormResultPayload) => Promise<Saved>,
-): Promise<Saved> {
-  const result_data = await uploadResultDataAttachments(formResult.result_data, formResult.form.id)
+  send: (uploaded: FormResultPayload) => Promise<Answer>,
+  { stored, reportError }: SendOptions = {},
+): Promise<Answer | ApiResult<never>> {
+  const { result_data: answers, form } = formResult
+  const result_data = await uploadResultDataAttachments(answers, form.id, stored)
   if (!hasUnsentAttachments(result_data)) return send({ ...formResult, result_data })
-  return filesNotStored()
+  return filesNotStored(reportError)
 }
 
 /** Without a connection the result is kept on the device, and the caller queues what is to become of it. */
-export async function createFormResult(formResult: FormResultPayload): Promise<Saved> {
-  if (!OfflineStore.isOffline)
-    return underOneName(formResult, (options) =>
-      withFiles(formResult, (uploaded) => postFormResult(uploaded, options)),
-    )
-  return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
+export async function createFormResult(
+  formResult: FormResultPayload,
+  options: SendOptions = {},
+): Promise<Saved> {
+  if (OfflineStore.isOffline)
+    return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
+  const { name, reportError } = options
+  const send = (named: FetchOptions) =>
+    withFiles(formResult, (uploaded) => postFormResult(uploaded, named, reportError), options)
+  return name ? send({ idempotencyKey: name }) : underOneName(formResult, send)
 }
 
 /** For results that are on the server. */
-export async function updateFormResult(formResult: FormResultPayload & { id: EntityId }): Promise<Saved> {
-  const answer = await withFiles(formResult, (uploaded) =>
-    getCommandClient().put(`/form-results/${formResult.id}`, uploaded),
-  )
+export async function updateFormResult(
+  formResult: FormResultPayload & { id: EntityId },
+  options: SendOptions = {},
+): Promise<Saved> {
+  const send = (uploaded: FormResultPayload): Promise<Saved> =>
+    getCommandClient().put(`/form-results/${formResult.id}`, uploaded, options.reportError)
+  const answer = await withFiles(formResult, send, options)
   if (answer.success) PagedStore.formResults.flushCache()
   return answer
 }
@@ -84,40 +102,40 @@ export const sendFormResultVersion = (
 ): Promise<QueryResult<NewVersionAnswer>> =>
   mutationClient.mutation({ query: addNewVersion, variables: { input } }, reportError, fetchOptions)
 
-export async function addFormResultVersion(
-  input: NewFormResultVersion,
-  fetchOptions?: FetchOptions,
-  reportError = true,
-): Promise<NewVersionAnswer | undefined> {
-  const answer = await sendFormResultVersion(input, fetchOptions, reportError)
-  return answer.success ? answer.body : undefined
-}
+/** Null empties the answer, what is absent stays. */
+const idOf = (reference: Reference | null | undefined) => reference && reference.id
 
 export const toNewVersion = (formResult: FormResultPayload & { id: EntityId }): NewFormResultVersion => ({
-  asset: formResult.asset?.id,
-  client: formResult.client?.id,
+  asset: idOf(formResult.asset),
+  client: idOf(formResult.client),
   form_result: formResult.id,
   result_data: formResult.result_data,
   geolocation: formResult.submit_location,
-  project: formResult.project?.id,
-  supplier: formResult.supplier?.id,
-  worker: formResult.worker?.id,
+  project: idOf(formResult.project),
+  supplier: idOf(formResult.supplier),
+  worker: idOf(formResult.worker),
 })
+
+/** For results that are on the server; the former answers stay as a version of their own. */
+export const addFormResultVersion = (
+  formResult: FormResultPayload & { id: EntityId },
+  options: SendOptions = {},
+): Promise<QueryResult<NewVersionAnswer>> =>
+  withFiles(
+    formResult,
+    (uploaded) =>
+      sendFormResultVersion(
+        toNewVersion({ ...uploaded, id: formResult.id }),
+        options.name ? { idempotencyKey: options.name } : undefined,
+        options.reportError,
+      ),
+    options,
+  )
 
 interface VersionAnswer {
   success: boolean
   /** The new version's; the old one's when it failed. */
   id?: string
-}
-
-export async function submitFormResultVersion(
-  formResult: FormResultPayload & { id: EntityId },
-  fetchOptions?: FetchOptions,
-  reportError = true,
-): Promise<VersionAnswer> {
-  const answer = await addFormResultVersion(toNewVersion(formResult), fetchOptions, reportError)
-  const id = answer?.FormResults?.addNewVersion?.form_result_id
-  return id ? { success: true, id: String(id) } : { success: false, id: String(formResult.id) }
 }
 
 export const formTitle = (title: string | undefined) => t('offline.formTitle', title ?? '')
@@ -128,11 +146,21 @@ export async function saveFormResultVersion(
 ): Promise<VersionAnswer> {
   const answer = OfflineStore.isOffline
     ? await saveVersionOffline(formResult)
-    : await underOneName(formResult, (options) => submitFormResultVersion(formResult, options))
+    : await saveVersionOnline(formResult)
   if (!answer.success) return answer
   await formResultMirror.updateCachedFormResult('editSubmittedFormResult', formResult)
   PagedStore.formResults.flushCache()
   return answer
+}
+
+async function saveVersionOnline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
+  const answer = await underOneName(formResult, ({ idempotencyKey: name }) =>
+    addFormResultVersion(formResult, { name }),
+  )
+  const id = answer.body?.FormResults?.addNewVersion?.form_result_id
+  return answer.success && id
+    ? { success: true, id: String(id) }
+    : { success: false, id: String(formResult.id) }
 }
 
 async function saveVersionOffline(formResult: FormResultPayload): Promise<VersionAnswer> {

@@ -5,6 +5,7 @@ import type { Activity, DigitalDocket, FormResult } from '../records'
 
 export interface Reference {
   id: EntityId
+  label?: string | null
 }
 type MaybeReference = Reference | null
 
@@ -28,7 +29,7 @@ interface Image {
 export interface FormResultPayload {
   /** Absent until the result is on the server or has a place on the device. */
   id?: EntityId | null
-  form: { id: number; title?: string }
+  form: { id: number; title?: string; require_geolocation?: boolean }
   result_data: object[]
   asset?: MaybeReference
   client?: MaybeReference
@@ -39,13 +40,14 @@ export interface FormResultPayload {
   in_progress?: boolean | null
   order_id?: EntityId | null
   order_resource_date_id?: EntityId | null
-  allocation?: { id?: EntityId; date?: string } | null
+  allocation?: { id?: EntityId; date?: string | null } | null
   created_time?: string | null
   modified_time?: string | null
   version?: number | null
   past_versions?: FormResult['past_versions'] | null
   lock?: FormResult['lock']
   is_locked?: boolean
+  created_by?: { id: number; full_name?: string } | null
   /** Who shall have a copy. */
   email?: { from?: string; to?: string; subject?: string; message?: string }
 }

@@ -8,6 +8,7 @@ import { postFormResult, sendFormResultVersion, toNewVersion } from '../../write
 import type { FormResultPayload } from '../../writes/payloads'
 import { deleteSyncedFormAttachments, withStoredPaths, type StoredPaths } from '../../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
+import { noteDraftAsSent, type EditedFormResult } from '../formDrafts'
 import { taken } from '../outcome'
 import { named, noteIn, recordOf, utcMoment, utcTime, withStoredFiles } from './common'
 
@@ -89,19 +90,23 @@ const noteInDraft = (savedId: string) => async (stored: StoredPaths) => {
 
 export const syncInProgressFormUpdate: Uploader = async (operation) => {
   const draft = FormProgressStore.get(operation.entityId)
-  if (!draft) throw new Error(`There is no draft ${operation.entityId}`)
-  const { id = operation.entityId, ...item } = draft.item as FormResultPayload
+  // It was submitted since: that change waits behind this one, and brings what is missing.
+  if (!draft) return syncFormCreate(operation)
+  const { id = operation.entityId, unsent, wasTried: _, ...item } = draft.item as EditedFormResult
   const payload: FormResultPayload = {
     ...item,
     form: { id: item.form.id },
     result_data: await withStoredFiles(item.result_data, noteInDraft(operation.entityId), item.form.id),
     in_progress: true,
   }
-  if (isServerId(id)) await sendVersion(payload, id!, draft.updatedTime, operation)
-  else {
+  if (isServerId(id)) {
+    await sendVersion(payload, id, draft.updatedTime, operation)
+    await noteDraftAsSent(id, unsent)
+  } else {
     const times = { created_time: utcMoment(draft.createdTime), modified_time: utcMoment(draft.updatedTime) }
     const { data } = taken(await postFormResult({ ...payload, ...times }, named(operation), false))
     await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
+    await noteDraftAsSent(data.id, unsent)
   }
   track('Edit', 'inProgress')
 }

@@ -1,0 +1,29 @@
+import { AppStore } from '#/state/stores/AppStore'
+import { getCommandClient } from '../../clients/clients'
+import { mutationClient } from '../../clients/GraphQLBatchClient'
+import type { EntityId } from '../stores/entityTypes'
+import type { EmailRequest } from './documents'
+
+const preview = `mutation previewFormResult($id: Int!) { FormResults { preview(id: $id) { document_path } } }`
+
+/** The address of the document that the server makes of a result as it has it; nothing when it makes none. */
+export async function previewFormResult(id: EntityId): Promise<string | undefined> {
+  type Answer = { FormResults: { preview: { document_path: string } | null } | null }
+  const answer = await mutationClient.mutation<Answer>({ query: preview, variables: { id: Number(id) } })
+  return answer.success ? answer.body.FormResults?.preview?.document_path : undefined
+}
+
+/** Fails with the server's error, which has been told already. */
+export async function emailFormResult(email: EmailRequest, id: EntityId): Promise<{ success: true }> {
+  const { from, recipient: to, subject, body: message } = email
+  const fromName = AppStore.user?.fullName
+  const answer = await getCommandClient().post(`/form-results/${id}/email`, {
+    fromName,
+    from,
+    to,
+    subject,
+    message,
+  })
+  if (!answer.success) throw answer.error
+  return { success: true }
+}

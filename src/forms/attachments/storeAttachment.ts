@@ -1,0 +1,54 @@
+import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from '#/data/queryapi/signedUploads'
+import { fetchFileBlob, uploadFile, type Sign } from '#/data/uploadFile'
+import { files } from '#/device/files'
+import type { UploadedFile } from '#/forms-engine'
+import { attachmentFolder, attachmentName } from '#/offline/attachmentFolders'
+import { OfflineStore } from '#/offline/OfflineStore'
+
+interface Attachment {
+  filename: string
+  /** The content as a data address. */
+  dataUrl: string
+}
+
+/** Two files of one record must not make its folder at the same time. */
+let lastFolder: Promise<unknown> = Promise.resolve()
+function makeFolder(folder: string): Promise<void> {
+  const made = lastFolder.then(() => files().makeDirectory(folder))
+  lastFolder = made.catch(() => undefined)
+  return made
+}
+
+/**
+ * Online a file goes straight to the storage, and the answer keeps its `path` there. Without a connection the path stays
+ * empty: the file goes when the record is sent, and until then lies in its folder too. Fails when it could not be kept.
+ */
+async function storeAttachment(
+  { filename, dataUrl }: Attachment,
+  folder: string,
+  sign: (filename: string) => ReturnType<Sign>,
+): Promise<UploadedFile> {
+  const name = attachmentName(filename)
+  if (OfflineStore.isOffline) {
+    await makeFolder(folder)
+    await files().writeText(`${folder}/${name}`, dataUrl)
+    return { data: dataUrl, path: '' }
+  }
+  const blob = await fetchFileBlob(dataUrl)
+  return { data: dataUrl, path: await uploadFile((file) => sign(file.filename), { filename: name, blob }) }
+}
+
+export const uploadFormAttachment = ({
+  formId,
+  formSavedId,
+  ...attachment
+}: Attachment & { formId: number; formSavedId: string }): Promise<UploadedFile> =>
+  storeAttachment(attachment, attachmentFolder('Forms', formSavedId), (name) =>
+    createSignedFormFileUrl(formId, name),
+  )
+
+export const uploadDocketAttachment = ({
+  docketSavedId,
+  ...attachment
+}: Attachment & { docketSavedId: string }): Promise<UploadedFile> =>
+  storeAttachment(attachment, attachmentFolder('Dockets', docketSavedId), createDigitalDocketSignedUrl)

@@ -1,0 +1,307 @@
+import { makeAutoObservable } from 'mobx'
+import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import type { Form } from '#/data/queryapi/records'
+import {
+  translateToFormResult,
+  type FieldMetadata,
+  type FormAnswers,
+  type FormValueMap,
+  type PreparedFormResult,
+  type ResultDataEntry,
+} from '#/forms-engine'
+import { isServerId } from '#/offline/isServerId'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { FormProgressStore } from '#/offline/progressStores'
+import { createSavedId } from '#/offline/SavedItemsStore'
+import { AppStore } from '#/state/stores/AppStore'
+import { AttachmentUploads } from '../attachments/AttachmentUploads'
+import { uploadFormAttachment } from '../attachments/storeAttachment'
+import type { DeliveryOptions, Outcome } from '../results/deliver'
+import { saveFormResult, saveNewFormResultVersion } from '../results/saveFormResult'
+import { submitFormResultRecord } from '../results/submitFormResult'
+
+/** What a form begins with: a draft, a record of the server, or a few answers that are known already. */
+export type ExistingFormResult = Partial<Omit<EditedFormResult, 'form'>> & { form?: { id: number } }
+
+export type SaveState = 'default' | 'saving' | 'saved' | 'failed'
+
+interface EditingOptions {
+  form: Form
+  savedId?: string
+  existing?: ExistingFormResult
+  /** Of the failed change that this repairs. */
+  queueId?: string
+  /** There is something under its `savedId` now. */
+  onBegun?: (savedId: string) => void
+  /** The user has answered something. */
+  onChange?: () => void
+}
+
+const AUTOSAVE_MS = 3000
+/** After the last keystroke. */
+const DRAFT_MS = 1000
+/** As long as it takes to read "Saving". */
+const SHOWN_MS = 500
+/** Longer than that nobody waits at the door: the rest goes on without them. */
+const LEAVE_MS = 2000
+/** In turns of the autosave. */
+const LONGEST_PAUSE = 16
+
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/**
+ * One visit to a form result that is filled in. What is answered lies on the device after a second, and goes to the server
+ * a little later; nothing counts as saved before one of them, or the queue, has it.
+ */
+export class FormEditing {
+  /** The server's id of the result, or the device's own until there is one. */
+  savedId: string
+  /** There is something to review. */
+  isBegun: boolean
+  state: SaveState = 'default'
+  /** Why it could not be saved. */
+  reason = ''
+  readonly uploads: AttachmentUploads
+  private value: FormValueMap | undefined
+  private savedValue: FormValueMap | undefined
+  private isFirstSave = true
+  private lastSave: Promise<unknown> = Promise.resolve()
+  private failures = 0
+  private pause = 0
+  private isDone = false
+  private autosave: ReturnType<typeof setInterval> | undefined
+  private draftTimer: ReturnType<typeof setTimeout> | undefined
+  private readonly session = AppStore.session
+
+  constructor(private readonly options: EditingOptions) {
+    const { form, savedId } = options
+    this.isBegun = !!savedId
+    this.savedId = savedId ?? createSavedId()
+    this.uploads = new AttachmentUploads((filename, dataUrl) =>
+      uploadFormAttachment({ formId: form.id, formSavedId: this.savedId, filename, dataUrl }),
+    )
+    makeAutoObservable<
+      this,
+      | 'options'
+      | 'value'
+      | 'savedValue'
+      | 'isFirstSave'
+      | 'lastSave'
+      | 'failures'
+      | 'pause'
+      | 'isDone'
+      | 'autosave'
+      | 'draftTimer'
+      | 'session'
+    >(
+      this,
+      {
+        uploads: false,
+        options: false,
+        value: false,
+        savedValue: false,
+        isFirstSave: false,
+        lastSave: false,
+        failures: false,
+        pause: false,
+        isDone: false,
+        autosave: false,
+        draftTimer: false,
+        session: false,
+        hasChanges: false,
+      },
+      { autoBind: true },
+    )
+  }
+
+  /** Gives the function that ends the visit; what is unsaved then goes on by itself. */
+  start(): () => void {
+    this.isDone = false
+    this.autosave = setInterval(this.tick, AUTOSAVE_MS)
+    const renamed = FormProgressStore.listen({
+      event: 'remove',
+      callback: ({ old, new: savedId }) => {
+        if (old === this.savedId && savedId) this.takeId(savedId)
+      },
+    })
+    return () => {
+      void this.finish()
+      renamed.remove()
+    }
+  }
+
+  /** For the engine, which reports the value once when all fields have settled, and then with each change. */
+  change(value: FormValueMap): void {
+    const isFirst = !this.value
+    this.value = value
+    if (isFirst && !this.options.existing?.unsent) this.savedValue = value
+    if (isFirst) return
+    this.options.onChange?.()
+    this.begin()
+    clearTimeout(this.draftTimer)
+    this.draftTimer = setTimeout(() => void this.keepDraft(), DRAFT_MS)
+  }
+
+  get hasChanges(): boolean {
+    return this.value !== this.savedValue
+  }
+
+  /** On the device at once, for whatever comes next. */
+  async keepDraft(): Promise<void> {
+    clearTimeout(this.draftTimer)
+    if (!this.hasChanges || this.isOver()) return
+    try {
+      await saveFormDraft(this.record())
+    } catch (error) {
+      this.fail(String(error))
+    }
+  }
+
+  /** False when neither the server nor the queue has taken it: it will be tried again. */
+  save(options: DeliveryOptions = {}): Promise<boolean> {
+    return this.inTurn(async () => {
+      await this.uploads.settled()
+      const { value } = this
+      const outcome = await this.showing(this.send(this.record(), options))
+      if (outcome.success) this.savedValue = value
+      return outcome.success
+    })
+  }
+
+  /** With the answers that the engine has found complete. */
+  submit({ email, ...answers }: PreparedFormResult): Promise<boolean> {
+    this.stopTimers()
+    return this.inTurn(async () => {
+      await this.uploads.settled()
+      const { require_geolocation } = this.options.form
+      const record = {
+        ...this.record(answers),
+        email,
+        ...(require_geolocation && {
+          submit_location: await AppStore.getLocationService().getGeolocation(),
+        }),
+      }
+      const isUntouched = this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
+      if (isUntouched) await saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true })
+      const outcome = await submitFormResultRecord(record, this.delivery())
+      this.takeId(outcome.id)
+      this.isDone = outcome.success
+      if (!outcome.success) {
+        this.fail(outcome.reason)
+        this.autosave = setInterval(this.tick, AUTOSAVE_MS)
+      }
+      return outcome.success
+    })
+  }
+
+  /** Done when the user may go, which is not for long. */
+  async leave(): Promise<void> {
+    this.state = 'saving'
+    await Promise.race([this.finish(), wait(LEAVE_MS)])
+  }
+
+  private async finish(): Promise<void> {
+    this.stopTimers()
+    if (this.isDone) return
+    this.isDone = true
+    await this.keepDraft()
+    await this.lastSave
+    if (!this.hasChanges || this.isOver()) return
+    // Whoever has gone hears of a refusal from the queue.
+    if (!(await this.save({ isQuiet: true })) && !this.isOver()) await this.save({ isLeaving: true })
+  }
+
+  private tick(): void {
+    if (this.pause > 0) this.pause--
+    else if (this.hasChanges && this.state !== 'saving') void this.save({ isQuiet: true })
+  }
+
+  private send(record: EditedFormResult, options: DeliveryOptions): Promise<Outcome> {
+    const isVersion = this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
+    const write = isVersion ? saveNewFormResultVersion : saveFormResult
+    return write(record, { ...this.delivery(), ...options })
+  }
+
+  private delivery(): DeliveryOptions {
+    return { failedQueueId: this.isFirstSave ? this.options.queueId : undefined, stored: this.uploads.stored }
+  }
+
+  private async showing(sending: Promise<Outcome>): Promise<Outcome> {
+    this.begin()
+    this.state = 'saving'
+    const [outcome] = await Promise.all([sending, wait(SHOWN_MS)])
+    this.takeId(outcome.id)
+    if (outcome.success) this.succeed()
+    else this.fail(outcome.reason)
+    return outcome
+  }
+
+  private begin(): void {
+    if (this.isBegun) return
+    this.isBegun = true
+    this.options.onBegun?.(this.savedId)
+  }
+
+  private takeId(savedId: string): void {
+    this.savedId = savedId
+  }
+
+  private succeed(): void {
+    this.isFirstSave = false
+    this.failures = this.pause = 0
+    this.state = 'saved'
+  }
+
+  private fail(reason = ''): void {
+    this.state = 'failed'
+    this.reason = reason
+    this.pause = Math.min(2 ** this.failures++, LONGEST_PAUSE) - 1
+  }
+
+  private stopTimers(): void {
+    clearInterval(this.autosave)
+    clearTimeout(this.draftTimer)
+  }
+
+  /** Nothing of one user is kept under the next one's name. */
+  private isOver(): boolean {
+    return AppStore.session !== this.session
+  }
+
+  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const turn = this.lastSave.then(work)
+    this.lastSave = turn.catch(() => undefined)
+    return turn
+  }
+
+  /** The result as it is to be sent. */
+  private record(answers: FormAnswers = this.answers()): EditedFormResult {
+    const { form, existing } = this.options
+    const { client, project, asset, worker, supplier, result_data } = { ...existing, ...answers }
+    return {
+      id: this.savedId,
+      form,
+      result_data: this.uploads.withPaths(result_data),
+      client,
+      asset,
+      worker,
+      supplier,
+      // A project is chosen within its client.
+      project: client ? project : null,
+      allocation: existing?.allocation && { id: existing.allocation.id, date: existing.allocation.date },
+      order_id: existing?.order_id,
+      order_resource_date_id: existing?.order_resource_date_id,
+      in_progress: existing?.in_progress,
+      created_by: existing?.created_by,
+      created_time: existing?.created_time,
+      version: (existing?.version ?? 0) + 1,
+    }
+  }
+
+  private answers(): FormAnswers {
+    const fields = (this.options.form.display_meta?.fields ?? []) as FieldMetadata[]
+    return this.value
+      ? translateToFormResult(this.value, fields)
+      : { result_data: (this.options.existing?.result_data ?? []) as ResultDataEntry[] }
+  }
+}

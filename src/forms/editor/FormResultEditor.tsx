@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react'
+import { Screen } from '#/components/classic/Screen'
+import { getForm } from '#/data/queryapi/reads'
+import type { Form, FormResult } from '#/data/queryapi/records'
+import { FullForm } from '#/forms-engine'
+import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import type { ExistingFormResult } from './FormEditing'
+import { FormSaveBanner } from './FormSaveBanner'
+import { OpenForm } from './OpenForm'
+
+export interface LockedByOther {
+  /** Who has it, and what became of it meanwhile. */
+  state: 'locked' | 'refreshingLock' | 'submittedWhileLocked'
+  holder?: NonNullable<FormResult['lock']>['lockedBy']
+  /** The user asks whether it is free. */
+  onRefresh: () => void
+}
+
+export interface FormResultEditorProps {
+  formId: string
+  /** The result's id: the server's, or the device's own. A new result has none. */
+  savedId?: string
+  /** What the form begins with. */
+  existingFormResult?: ExistingFormResult
+  /** The route's path. */
+  location: string
+  /** What the form shall begin with is still on its way. */
+  isLoading?: boolean
+  /** It was opened from a shift. */
+  isAllocationForm?: boolean
+  /** Of the failed change that this repairs. */
+  queueId?: string
+  /** Somebody else is at it: it can only be read. */
+  lockedByOther?: LockedByOther
+  /** The user leaves without submitting; else one page back. */
+  onBackButtonPress?: () => void
+  /** Else one page back. */
+  onSuccessfulSubmit?: () => void
+}
+
+/** Where a form is filled in: it keeps each answer by itself, and goes in when the user submits it. */
+export function FormResultEditor(props: FormResultEditorProps) {
+  const { formId, existingFormResult, isLoading = false, location } = props
+  const form = useForm(formId)
+  if (form && !isLoading) return <OpenForm {...props} key={existingFormResult?.modified_time} form={form} />
+  return (
+    <Screen
+      rawTitle={t('Form')}
+      location={location}
+      onBackButtonPress={props.onBackButtonPress ?? (() => RouteStore.pop())}
+    >
+      {form !== null && (
+        <Screen.SubToolbar>
+          <FormSaveBanner type="loading" title="" />
+        </Screen.SubToolbar>
+      )}
+      <Screen.Content>
+        <FullForm isLoading={form !== null} />
+      </Screen.Content>
+    </Screen>
+  )
+}
+
+/** Null when there is no such form, or it can't be had. */
+function useForm(id: string): Form | null | undefined {
+  const [form, setForm] = useState<Form | null>()
+  useEffect(() => {
+    let isCurrent = true
+    void getForm(id).then((found) => isCurrent && setForm(found))
+    return () => {
+      isCurrent = false
+    }
+  }, [id])
+  return form
+}

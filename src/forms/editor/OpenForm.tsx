@@ -1,0 +1,152 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useRef, useState } from 'react'
+import { InformationCard } from '#/components/classic/cards/InformationCard'
+import { ImageModal } from '#/components/classic/ImageModal'
+import { Screen } from '#/components/classic/Screen'
+import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
+import type { Form } from '#/data/queryapi/records'
+import { FullForm, type PreparedFormResult } from '#/forms-engine'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { pickPhotos } from '../attachments/pickPhotos'
+import { FormLockManager } from '../locks/FormLockManager'
+import { useFormLock } from '../locks/useFormLock'
+import { FormEditing } from './FormEditing'
+import { FormEditorFooter, type FormAction } from './FormEditorFooter'
+import type { FormResultEditorProps } from './FormResultEditor'
+import { FormSaveBanner } from './FormSaveBanner'
+import { LockBanner } from './LockBanner'
+import { showPreview } from './showPreview'
+import { submitForm } from './submitForm'
+import { useIsSyncing } from './useIsSyncing'
+
+/** One visit to a form whose template is here. */
+export const OpenForm = observer(function OpenForm({
+  form,
+  savedId,
+  existingFormResult,
+  location,
+  isAllocationForm = false,
+  queueId,
+  lockedByOther,
+  onBackButtonPress = () => RouteStore.pop(),
+  onSuccessfulSubmit = () => RouteStore.pop(),
+}: FormResultEditorProps & { form: Form }) {
+  const title = form.title
+  const [editing] = useState(
+    () =>
+      new FormEditing({
+        form,
+        savedId,
+        existing: existingFormResult,
+        queueId,
+        onBegun: (id) => RouteStore.rename('/form/:id/saved/:saved_id', { id: form.id, saved_id: id }),
+        onChange: () => FormLockManager.restartUsersLockTimer(),
+      }),
+  )
+  useEffect(() => editing.start(), [editing])
+
+  const { isOffline } = OfflineStore
+  const isChecking = useFormLock({
+    savedId: editing.savedId,
+    form,
+    modifiedTime: existingFormResult?.modified_time,
+    isOffline,
+    isReadOnly: !!lockedByOther,
+    hasChanges: () => editing.hasChanges,
+    onBackground: editing.keepDraft,
+  })
+  const isSyncing = useIsSyncing(queueId)
+
+  const [dataManager] = useState(() => new AutocompleteFetch())
+  const [pending, setPending] = useState<FormAction>()
+  const [isValidating, setIsValidating] = useState(false)
+  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
+  const result = useRef(existingFormResult && { ...existingFormResult, form }).current
+
+  const begin = (action: FormAction) => {
+    setPending(action)
+    setIsValidating(true)
+  }
+  const actions: Record<FormAction, (answers: PreparedFormResult) => unknown> = {
+    submit: async (answers) => {
+      if (await submitForm(editing, answers, { form, isAllocationForm })) onSuccessfulSubmit()
+    },
+    preview: async () => {
+      if (await editing.save()) await showPreview(editing.savedId)
+    },
+    review: async () => {
+      if (await editing.save())
+        RouteStore.push('/form/:id/review/:savedId', { id: form.id, savedId: editing.savedId })
+    },
+  }
+  const onValidate = async (isValid: boolean, answers: PreparedFormResult) => {
+    setIsValidating(false)
+    if (isValid && pending) await actions[pending](answers)
+    setPending(undefined)
+  }
+  const leave = async () => {
+    await editing.leave()
+    onBackButtonPress()
+  }
+
+  const isReadOnly = !!lockedByOther || pending === 'preview' || pending === 'submit'
+  const isUploading = editing.uploads.running > 0
+  return (
+    <Screen
+      rawTitle={`${t('Form')}: ${title}`}
+      location={location}
+      rememberScroll
+      onBackButtonPress={() => void leave()}
+    >
+      <Screen.SubToolbar>
+        {lockedByOther ? (
+          <LockBanner {...lockedByOther} />
+        ) : (
+          <FormSaveBanner
+            type={isSyncing ? 'syncing' : isChecking ? 'loading' : editing.state}
+            title={title}
+            reason={editing.reason}
+          />
+        )}
+      </Screen.SubToolbar>
+      <Screen.Content>
+        {form.description && (
+          <InformationCard
+            topRightText={`# ${form.id}`}
+            rows={[{ label: 'Description', icon: 'form', text: form.description }]}
+          />
+        )}
+        <FullForm
+          metadata={{ ...form, title: null }}
+          result={result}
+          dataManager={dataManager}
+          viewMode={isReadOnly ? 'readonly' : 'edit'}
+          validate={isValidating}
+          onValidate={(isValid, answers) => void onValidate(isValid, answers)}
+          onChangeMap={editing.change}
+          online={!isOffline}
+          onUpload={editing.uploads.add}
+          onAddPhoto={pickPhotos}
+          onOpenImage={(url, name) => setPicture({ url, name })}
+          showClear={false}
+          showEmailForm={!isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults)}
+        />
+        {!lockedByOther && (
+          <FormEditorFooter
+            canPreview={!!form.merge_template && !isOffline}
+            canReview={editing.isBegun}
+            isBusy={!!pending || isUploading || isSyncing}
+            running={pending}
+            hint={isUploading ? t('form.button.tooltip.uploading') : undefined}
+            onAction={begin}
+          />
+        )}
+        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+      </Screen.Content>
+    </Screen>
+  )
+})

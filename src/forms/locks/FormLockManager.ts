@@ -1,0 +1,201 @@
+import { DateTime } from 'luxon'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { createLock, refreshLock, unlock, type FormResultLock } from '#/data/queryapi/writes/formLocks'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { MessageService, type BannerMessageHandle } from '#/util/MessageService'
+import { serverNow } from '#/util/serverTime'
+import { onSessionEnd } from '#/util/sessionEnd'
+
+export enum FormLockState {
+  NoLock = 'NoLock',
+  Regular = 'Regular',
+  Warning = 'Warning',
+  TimeUp = 'Timeup',
+}
+
+/** What a lock is on, to find back to it. */
+export interface LockedFormResult {
+  id: number
+  form: { id: number; title?: string }
+}
+
+/** "unanswered": nobody has said no, and the user goes on. */
+export type LockOutcome = 'held' | 'refused' | 'unanswered'
+
+const REFRESH_MS = 20_000
+const CHECK_MS = 1000
+const KICKOUT_MS = 5 * 60_000
+const WARNING_MS = 60_000
+
+const isOver = ({ expired_time }: FormResultLock) =>
+  DateTime.fromISO(expired_time, { zone: 'utc' }).toMillis() <= serverNow()
+
+/**
+ * Holds the lock on the one form result that the user edits, and puts them out when they have changed nothing for some
+ * minutes. They leave by the page's own way back, which keeps their answers. A lock that can't be refreshed ends nothing:
+ * only the server's word that somebody else has the result does.
+ */
+export class FormLockManagerClass {
+  currentUsersLock: FormResultLock | null = null
+  kickoutTime: number | null = null
+  /** What is being edited, also while its lock is still on the way. */
+  formResult: LockedFormResult | null = null
+  private onLost: (() => void) | undefined
+  private keepLockActiveInterval: ReturnType<typeof setInterval> | undefined
+  private currentLockKickOutTimer: ReturnType<typeof setInterval> | undefined
+  private lockExpiryWarning: BannerMessageHandle | null = null
+  /** One after the other: what is given back late must not take the next lock with it. */
+  private lastRequest: Promise<unknown> = Promise.resolve()
+
+  /** `onLost`: somebody else has taken the result meanwhile. */
+  async createCurrentUsersLock(formResult: LockedFormResult, onLost?: () => void): Promise<LockOutcome> {
+    const { id } = formResult
+    this.edit(formResult, onLost)
+    return this.inTurn(async () => {
+      if (this.formResult?.id !== id || this.currentUsersLock) return 'held'
+      const { lock, isRefused } = await createLock(id)
+      if (!lock) return isRefused ? 'refused' : 'unanswered'
+      if (this.formResult?.id === id) this.hold(lock)
+      else await unlock(id)
+      return 'held'
+    })
+  }
+
+  /** The user's own lock, from another device or an earlier visit. */
+  async adopt(lock: FormResultLock, formResult: LockedFormResult, onLost?: () => void): Promise<void> {
+    this.edit(formResult, onLost)
+    this.hold(lock)
+    await this.refreshCurrentUsersLock()
+  }
+
+  async refreshCurrentUsersLock(): Promise<FormResultLock | null> {
+    const held = this.currentUsersLock
+    if (!held || OfflineStore.isOffline) return held
+    return this.inTurn(async () => {
+      if (this.currentUsersLock !== held) return this.currentUsersLock
+      // One that has run out may be gone: it is taken anew, if nobody else was faster.
+      const { lock, isRefused } = await (isOver(held) ? createLock : refreshLock)(held.form_result_id)
+      if (this.currentUsersLock !== held) return this.currentUsersLock
+      if (lock) this.currentUsersLock = lock
+      else if (isRefused) this.lose()
+      return this.currentUsersLock
+    })
+  }
+
+  async removeCurrentUsersLock(): Promise<void> {
+    const held = this.currentUsersLock
+    if (!held) return
+    this.currentUsersLock = null
+    await this.inTurn(() => unlock(held.form_result_id))
+  }
+
+  getCurrentUsersLockState(): FormLockState {
+    if (this.kickoutTime === null) return FormLockState.NoLock
+    const left = this.kickoutTime - Date.now()
+    if (left <= 0) return FormLockState.TimeUp
+    return left <= WARNING_MS ? FormLockState.Warning : FormLockState.Regular
+  }
+
+  setCurrentLockKickOutTimer(): void {
+    this.removeWarning()
+    this.kickoutTime = Date.now() + KICKOUT_MS
+    clearInterval(this.currentLockKickOutTimer)
+    this.currentLockKickOutTimer = setInterval(() => this.checkKickout(), CHECK_MS)
+  }
+
+  /** The user has done something. */
+  restartUsersLockTimer(): void {
+    if (this.currentLockKickOutTimer) this.setCurrentLockKickOutTimer()
+  }
+
+  onKickout(): void {
+    const { formResult } = this
+    this.stopKickout()
+    PagedStore.formResults.flushCache()
+    if (!formResult || !RouteStore.getCurrentPath()?.startsWith('/form/')) return void this.cleanUp()
+    const { id, form } = formResult
+    // It saves what is left, then gives the lock back.
+    RouteStore.back()
+    MessageService.addMessage({
+      variant: 'info',
+      text: t('forms.lockSessionKickedOut', form.title ?? ''),
+      onClick: () =>
+        RouteStore.push('/form/:id/inprogress/:form_result_id', { id: form.id, form_result_id: id }),
+    })
+  }
+
+  /** The user has left the result. Done when the server has its lock back. */
+  async cleanUp(id: number | undefined = this.formResult?.id): Promise<void> {
+    // A page that is sliding out has no say about the next one's.
+    if (this.formResult?.id !== id) return
+    this.stop()
+    await this.removeCurrentUsersLock()
+  }
+
+  /** The session is over, or the lock is: there is nothing to give back. */
+  forget(): void {
+    this.stop()
+    this.currentUsersLock = null
+    this.lastRequest = Promise.resolve()
+  }
+
+  private edit(formResult: LockedFormResult, onLost?: () => void): void {
+    if (this.formResult?.id !== formResult.id) void this.cleanUp()
+    this.formResult = formResult
+    this.onLost = onLost
+  }
+
+  private hold(lock: FormResultLock): void {
+    this.currentUsersLock = lock
+    clearInterval(this.keepLockActiveInterval)
+    this.keepLockActiveInterval = setInterval(() => void this.refreshCurrentUsersLock(), REFRESH_MS)
+    this.setCurrentLockKickOutTimer()
+  }
+
+  private lose(): void {
+    const { onLost } = this
+    this.forget()
+    onLost?.()
+  }
+
+  private stop(): void {
+    clearInterval(this.keepLockActiveInterval)
+    this.stopKickout()
+    this.formResult = null
+  }
+
+  private stopKickout(): void {
+    clearInterval(this.currentLockKickOutTimer)
+    this.currentLockKickOutTimer = undefined
+    this.kickoutTime = null
+    this.removeWarning()
+  }
+
+  private checkKickout(): void {
+    if (OfflineStore.isOffline) return
+    const state = this.getCurrentUsersLockState()
+    if (state === FormLockState.TimeUp) return this.onKickout()
+    if (state !== FormLockState.Warning || this.lockExpiryWarning) return
+    this.lockExpiryWarning = MessageService.addMessage({
+      variant: 'warning',
+      text: t('forms.lockSessionExpiryWarning'),
+    })
+  }
+
+  private removeWarning(): void {
+    this.lockExpiryWarning?.dispose()
+    this.lockExpiryWarning = null
+  }
+
+  private inTurn<Result>(request: () => Promise<Result>): Promise<Result> {
+    const turn = this.lastRequest.then(request)
+    this.lastRequest = turn.catch(() => undefined)
+    return turn
+  }
+}
+
+export const FormLockManager = new FormLockManagerClass()
+
+onSessionEnd(() => FormLockManager.forget())

@@ -1,0 +1,63 @@
+import { t } from '#/foundation/texts/translator'
+import { onSessionEnd } from '#/util/sessionEnd'
+
+export interface RequiredFormEntry {
+  form: { id: number; title: string }
+  /** What the worker has of it already. */
+  formResult?: { id: number; in_progress?: boolean } | null
+  allocationId: number
+}
+
+/** What the forms are required for. */
+export type SubmitType = 'timesheet' | 'checkout' | 'docket'
+
+/** The forms that a worker has to fill in, one after the other, before they may go on. */
+export class RequiredFormQueueClass {
+  private entries: readonly RequiredFormEntry[] = []
+  private place = 0
+  submitType: SubmitType | undefined
+  docketId: number | undefined
+  /** In place of the usual way on, and back. */
+  onSubmitted: ((next: RequiredFormEntry | undefined) => void) | undefined
+  onBack: (() => void) | undefined
+
+  setFormList(entries: readonly RequiredFormEntry[]): void {
+    this.entries = entries
+    this.place = 0
+  }
+
+  getNextForm(): RequiredFormEntry | undefined {
+    return this.entries[this.place++]
+  }
+
+  /** With the one that `getNextForm` gave last. */
+  get formsToFill(): readonly RequiredFormEntry[] {
+    return this.entries.slice(Math.max(0, this.place - 1))
+  }
+
+  get allocationIds(): number[] {
+    return this.entries.map(({ allocationId }) => allocationId)
+  }
+
+  /** The docket's id stays until another takes its place. */
+  clearStore(): void {
+    this.setFormList([])
+    this.submitType = this.onSubmitted = this.onBack = undefined
+  }
+}
+
+export const RequiredFormQueue = new RequiredFormQueueClass()
+
+onSessionEnd(() => {
+  RequiredFormQueue.clearStore()
+  RequiredFormQueue.docketId = undefined
+})
+
+/** "A, B and C are required." */
+export function getRequiredFormsMessage(entries: readonly Pick<RequiredFormEntry, 'form'>[]): string {
+  const titles = [...new Set(entries.map(({ form }) => form.title))]
+  const last = titles.pop() ?? ''
+  return titles.length === 0
+    ? t('allocations.formRequiredSingle', last)
+    : t('allocations.formRequiredMultiple', `${titles.join(', ')} ${t('and')} ${last}`)
+}

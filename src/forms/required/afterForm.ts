@@ -1,0 +1,50 @@
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { sessionVar } from '#/util/sessionVar'
+import { openRequiredForm } from './openRequiredForm'
+import { getRequiredFormsMessage, RequiredFormQueue } from './RequiredFormQueue'
+
+/** The worker has walked away from a required form: whoever asked for it doesn't ask again by itself. */
+export const requiredFormsCheckCanceled = sessionVar(false)
+
+/** After a form was submitted: the next required one, then what they were required for, else back to where it was opened. */
+export function goOnAfterForm(): void {
+  const next = RequiredFormQueue.getNextForm()
+  if (RequiredFormQueue.onSubmitted) return RequiredFormQueue.onSubmitted(next)
+  if (next)
+    return void DialogStore.open({
+      title: 'RequiredForm',
+      rawBody: getRequiredFormsMessage(RequiredFormQueue.formsToFill),
+      hasCancel: true,
+      OKButton: 'allocations.fillOutForm',
+      CancelButton: 'Cancel',
+      // The way back shall not lead to the form that was submitted.
+      onSuccessClick: () => openRequiredForm(next, () => RouteStore.removeFromStack({ depth: 2 })),
+      onCancelClick: () => RouteStore.pop(),
+    })
+  const [id] = RequiredFormQueue.allocationIds
+  if (id === undefined) return RouteStore.pop()
+  openGoal(id)
+  RequiredFormQueue.clearStore()
+  RouteStore.removeFromStack({ previousStack: 1 })
+}
+
+function openGoal(id: number): void {
+  const { submitType, docketId } = RequiredFormQueue
+  if (submitType === 'docket')
+    RouteStore.pushModal('/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id', {
+      id,
+      digital_doc_id: docketId!,
+    })
+  else if (submitType === 'checkout') RouteStore.pushModal('/allocation/:id/checkout', { id })
+  else RouteStore.pushModal('/allocation/:id/addtimesheet', { id })
+}
+
+/** The worker leaves a form without submitting it, by whichever way back. */
+export function leaveForm(): void {
+  const { onBack } = RequiredFormQueue
+  RequiredFormQueue.clearStore()
+  if (onBack) return onBack()
+  requiredFormsCheckCanceled(true)
+  RouteStore.pop()
+}

@@ -1,0 +1,138 @@
+import { NOT_SENT } from '#/data/clients/ApiResult'
+import type { QueryResult } from '#/data/clients/GraphQLBatchClient'
+import { reportApiError } from '#/data/clients/reportApiError'
+import { adopt } from '#/data/queryapi/offline/adoptServerId'
+import {
+  draftOf,
+  noteDraftAsSent,
+  saveFormDraft,
+  type EditedFormResult,
+} from '#/data/queryapi/offline/formDrafts'
+import { createFormResultOffline } from '#/data/queryapi/offline/formResults'
+import { isUnanswered } from '#/data/queryapi/offline/outcome'
+import {
+  addFormResultVersion,
+  createFormResult,
+  formTitle,
+  updateFormResult,
+  type SendOptions,
+} from '#/data/queryapi/writes/formResults'
+import type { StoredPaths } from '#/data/resultAttachments'
+import { isServerId } from '#/offline/isServerId'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
+import type { OfflineAction } from '#/offline/queue/queuedChange'
+import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import { AppStore } from '#/state/stores/AppStore'
+import { errorText } from '#/util/errorText'
+
+export interface DeliveryOptions {
+  /** Of the failed change that this result repairs. */
+  failedQueueId?: string
+  /** The places of files that were uploaded before. */
+  stored?: StoredPaths
+  /** No dialog tells of a refusal. */
+  isQuiet?: boolean
+  /** The user doesn't wait for the server. */
+  isLeaving?: boolean
+}
+
+export interface Outcome {
+  /** The server has it, or the queue will bring it there. */
+  success: boolean
+  /** The server's id as soon as there is one. */
+  id: string
+  /** It lies on the device and goes out by itself. */
+  isQueued?: boolean
+  /** Why it was not taken. */
+  reason?: string
+}
+
+type Action = Extract<OfflineAction, 'inProgressFormUpdate' | 'formSubmit'>
+
+/** What waits in the queue goes out in its turn: a result sent beside it could be overtaken by its older answers. */
+function isQueued(id: string, failedQueueId?: string): boolean {
+  const change = findFormOperationService(queuedChanges(), id)
+  return !!change && change.getSnapshot().context.queueId !== failedQueueId
+}
+
+/**
+ * Brings a result to the server: at once, or through the queue when there is no connection or no answer. Before anything
+ * else it lies on the device, so that no end of the app takes an answer with it.
+ */
+export async function deliver(
+  edited: EditedFormResult,
+  action: Action,
+  options: DeliveryOptions & { asVersion?: boolean } = {},
+): Promise<Outcome> {
+  const { unsent: _, wasTried: __, ...formResult } = edited
+  const { session } = AppStore
+  const id = String(formResult.id)
+  const { failedQueueId, isLeaving, isQuiet } = options
+  const name = failedQueueId ?? id
+  const isRepeated = !!failedQueueId || !!draftOf(id)?.wasTried
+  const goesOut = !OfflineStore.isOffline && !isLeaving && !isQueued(id, failedQueueId)
+  const unsent = await saveFormDraft({ ...formResult, ...(goesOut && { wasTried: true }) })
+  if (goesOut) {
+    const { answer, newId } = await send(formResult, { ...options, name, isRepeated })
+    if (answer.success) {
+      if (failedQueueId) markAsFixed(failedQueueId)
+      await noteDraftAsSent(newId, unsent)
+      return { success: true, id: newId }
+    }
+    if (AppStore.session !== session) return { success: false, id }
+    if (!isUnanswered(answer) || answer.status === NOT_SENT) {
+      void reportApiError({ error: answer.error, showRawError: true, showDialog: !isQuiet })
+      return { success: false, id: newId, reason: errorText(answer.error) }
+    }
+  }
+  await enqueue(formResult, action, { failedQueueId, sentAs: goesOut || isRepeated ? name : undefined })
+  return { success: true, id, isQueued: true }
+}
+
+interface Sending extends SendOptions {
+  /** An earlier try may have arrived, with older answers. */
+  isRepeated: boolean
+  asVersion?: boolean
+}
+
+/** `newId` is the server's, also when only a part was taken. */
+async function send(
+  formResult: EditedFormResult,
+  { isRepeated, asVersion, ...given }: Sending,
+): Promise<{ answer: QueryResult<unknown>; newId: string }> {
+  const options = { ...given, reportError: false }
+  const id = String(formResult.id)
+  if (isServerId(id)) {
+    const write = asVersion ? addFormResultVersion : updateFormResult
+    return { answer: await write(formResult, { ...options, name: undefined }), newId: id }
+  }
+  const { id: _, ...fresh } = formResult
+  const answer = await createFormResult(fresh, options)
+  if (!answer.success) return { answer, newId: id }
+  const newId = answer.body.data.id
+  await adopt({ kind: 'form', oldId: id, newId })
+  if (!isRepeated) return { answer, newId: String(newId) }
+  return { answer: await updateFormResult({ ...formResult, id: newId }, options), newId: String(newId) }
+}
+
+interface Queueing {
+  failedQueueId?: string
+  sentAs?: string
+}
+
+async function enqueue(
+  formResult: EditedFormResult,
+  action: Action,
+  { failedQueueId, sentAs }: Queueing,
+): Promise<void> {
+  const id = String(formResult.id)
+  const title = formTitle(formResult.form.title)
+  // The repair stands for it from now on.
+  if (failedQueueId) markAsFixed(failedQueueId)
+  const isUnknown = !isServerId(id) && !isQueued(id)
+  if (!isServerId(id) || action === 'formSubmit') await createFormResultOffline(formResult)
+  if (isUnknown) await queueOfflineAction({ action: 'formCreate', entityId: id, title, sentAs })
+  if (!isUnknown || sentAs || action === 'formSubmit')
+    await queueOfflineAction({ action, entityId: id, title })
+}

@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import type { ExistingFormResult } from '../editor/FormEditing'
+import { FormResultEditor } from '../editor/FormResultEditor'
+import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { prefillFromShift } from './prefill'
+
+/** A new result of a form for a shift. */
+export function AddAllocationFormResult({ match }: RouteProps<'/form/:id/allocation/:alloc_id'>) {
+  const { id, alloc_id: allocationId } = match.params
+  const [prefill, setPrefill] = useState<{ result?: ExistingFormResult }>()
+  useEffect(() => {
+    let isCurrent = true
+    void prefillFromShift(id, allocationId).then((result) => isCurrent && setPrefill({ result }))
+    return () => {
+      isCurrent = false
+    }
+  }, [id, allocationId])
+  return (
+    <FormResultEditor
+      formId={id}
+      existingFormResult={prefill?.result}
+      isLoading={!prefill}
+      isAllocationForm
+      location={match.url}
+      onBackButtonPress={leaveForm}
+      onSuccessfulSubmit={goOnAfterForm}
+    />
+  )
+}

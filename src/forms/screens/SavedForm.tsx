@@ -1,0 +1,66 @@
+import { when } from 'mobx'
+import { useEffect, useState } from 'react'
+import { draftOf } from '#/data/queryapi/offline/formDrafts'
+import { isServerId } from '#/offline/isServerId'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { FormProgressStore } from '#/offline/progressStores'
+import type { SavedItem } from '#/offline/SavedItemsStore'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import type { ExistingFormResult } from '../editor/FormEditing'
+import { FormResultEditor } from '../editor/FormResultEditor'
+import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { showLastAnswer } from './showLastAnswer'
+
+function existingResult({ item, allocationId, orderId, createdTime }: SavedItem): ExistingFormResult {
+  const result = item as ExistingFormResult
+  return {
+    ...result,
+    order_resource_date_id: allocationId,
+    order_id: orderId,
+    created_time: result.created_time ?? createdTime,
+  }
+}
+
+/** A draft on the device. What the server has of it is read from there, as long as there is a connection. */
+export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
+  const { id, saved_id: savedId } = match.params
+  const [draft, setDraft] = useState<SavedItem>()
+
+  useEffect(() => {
+    let isCurrent = true
+    const open = () => {
+      if (!isCurrent) return
+      const found = FormProgressStore.get(savedId)
+      const isElsewhere = isServerId(savedId) && !OfflineStore.isOffline && !draftOf(savedId)?.unsent
+      if (isElsewhere)
+        RouteStore.replace('/form/:id/inprogress/:form_result_id', { id, form_result_id: savedId })
+      else if (found) setDraft(found)
+      else
+        void DialogStore.open({ title: 'savedforms.draftNotFoundTitle', OKButton: 'Ok' }).then(
+          () => isCurrent && RouteStore.pop(),
+        )
+    }
+    void when(() => FormProgressStore.isReady).then(open)
+    return () => {
+      isCurrent = false
+    }
+    // The draft may get another id while it is open.
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, [])
+
+  useEffect(() => draft && showLastAnswer((draft.item as ExistingFormResult).result_data as never), [draft])
+
+  return (
+    <FormResultEditor
+      formId={id}
+      savedId={savedId}
+      existingFormResult={draft && existingResult(draft)}
+      isLoading={!draft}
+      location={match.url}
+      onBackButtonPress={leaveForm}
+      onSuccessfulSubmit={goOnAfterForm}
+    />
+  )
+}
