@@ -1,24 +1,13 @@
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonIcon,
-  IonItem,
-  IonPage,
-  IonSearchbar,
-  IonTitle,
-  IonToolbar,
-} from '@ionic/react'
-import { chevronBack } from 'ionicons/icons'
-import { Fragment, useState } from 'react'
+import { IonButton } from '@ionic/react'
+import { useState } from 'react'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { ActivityPickerList } from './ActivityPickerList'
-import './ActivityPicker.css'
+import { PickerFrame, type ViewContext } from './PickerFrame'
+import { ShowOthersRow } from './ShowOthersRow'
 
 export interface ActivityPickerProps {
-  viewContext?: 'page' | 'modal'
+  viewContext?: ViewContext
   onBack?: () => void
   /** Global ids, in the order to show them; shown before all others. */
   recommendedActivityIds?: readonly string[]
@@ -56,7 +45,6 @@ export function ActivityPicker({
   const [chosen, setChosen] = useState(defaultActivity ? [defaultActivity] : [])
   const [search, setSearch] = useState('')
   const [showsOthers, setShowsOthers] = useState(false)
-  const isModal = viewContext === 'modal'
   const hasRecommended = recommendedActivityIds.length > 0
 
   const tap = (activity: ActivityEntityFragment) => {
@@ -81,75 +69,49 @@ export function ActivityPicker({
       highlighted.some((each) => each === id || String(each) === String(activityId)),
   }
 
-  const Frame = isModal ? Fragment : IonPage
   return (
-    <Frame>
-      <IonHeader>
-        <IonToolbar>
-          <IonButtons slot="start">
-            {isModal ? (
-              <IonButton fill="clear" color="primary" onClick={onBack}>
-                {t('Cancel')}
-              </IonButton>
-            ) : (
-              <IonButton
-                fill="clear"
-                className="temp-back-button"
-                aria-label={t('error.back')}
-                onClick={onBack}
-              >
-                <IonIcon slot="icon-only" icon={chevronBack} />
-              </IonButton>
-            )}
-          </IonButtons>
-          <IonTitle className={isModal ? 'headline-4' : 'headline-3'}>
-            {t('timesheet.activityTitle')}
-          </IonTitle>
-          {(confirmSelect || onMultiSelect) && (
-            <IonButtons slot="end">
-              <IonButton fill="solid" color="primary" disabled={chosen.length === 0} onClick={confirm}>
-                {confirmSelect ?? t('Next')}
-              </IonButton>
-            </IonButtons>
-          )}
-        </IonToolbar>
-        <IonToolbar>
-          <IonSearchbar
-            debounce={500}
-            placeholder={t('timesheet.activity.searchPlaceholder')}
-            onIonInput={(event) => {
-              const text = event.detail.value ?? ''
-              setSearch(text)
-              onSearch?.(text)
-            }}
-          />
-        </IonToolbar>
-      </IonHeader>
-      <IonContent>
-        {hasRecommended && (
-          <ActivityPickerList
-            {...list}
-            header={t('timesheet.activities.recommended')}
-            activityIds={recommendedActivityIds}
-            inGivenOrder
-            footer={
-              !showsOthers && (
-                <IonItem button detail={false} lines="none" onClick={() => setShowsOthers(true)}>
-                  <div className="show-other-activities">{t('timesheet.activities.other.show')}</div>
-                </IonItem>
-              )
-            }
-          />
-        )}
-        {(!hasRecommended || showsOthers) && (
-          <ActivityPickerList
-            {...list}
-            header={hasRecommended ? t('timesheet.activities.other') : undefined}
-            activityIds={otherActivityIds}
-            excludeActivityIds={recommendedActivityIds}
-          />
-        )}
-      </IonContent>
-    </Frame>
+    <PickerFrame
+      viewContext={viewContext}
+      title={t('timesheet.activityTitle')}
+      onBack={onBack}
+      backText={t('Cancel')}
+      actions={
+        (confirmSelect || onMultiSelect) && (
+          <IonButton fill="solid" color="primary" disabled={chosen.length === 0} onClick={confirm}>
+            {confirmSelect ?? t('Next')}
+          </IonButton>
+        )
+      }
+      searchPlaceholder={t('timesheet.activity.searchPlaceholder')}
+      onSearch={(text) => {
+        setSearch(text)
+        onSearch?.(text)
+      }}
+    >
+      {hasRecommended && (
+        <ActivityPickerList
+          {...list}
+          header={t('timesheet.activities.recommended')}
+          activityIds={recommendedActivityIds}
+          inGivenOrder
+          footer={
+            !showsOthers && (
+              <ShowOthersRow
+                text={t('timesheet.activities.other.show')}
+                onClick={() => setShowsOthers(true)}
+              />
+            )
+          }
+        />
+      )}
+      {(!hasRecommended || showsOthers) && (
+        <ActivityPickerList
+          {...list}
+          header={hasRecommended ? t('timesheet.activities.other') : undefined}
+          activityIds={otherActivityIds}
+          excludeActivityIds={recommendedActivityIds}
+        />
+      )}
+    </PickerFrame>
   )
 }

@@ -22,6 +22,7 @@ export interface ItemFieldProps extends RowLook {
   placeholder?: string
   /** Each keystroke. */
   onChange?: (event: CustomEvent<{ value?: string | null }>) => void
+  onBlur?: () => void
   message?: string
   noWrap?: boolean
   iconStart?: string
@@ -68,7 +69,7 @@ export function ItemField(props: ItemFieldProps) {
 }
 
 function Value(props: ItemFieldProps) {
-  const { label, value, placeholder, onChange, isReadOnlyTextArea, type } = props
+  const { label, value, placeholder, onChange, onBlur, isReadOnlyTextArea, type } = props
   const isText = !isReadOnlyTextArea && (props.readonly || props.readonlyPrimary)
 
   if (isText) {
@@ -89,6 +90,7 @@ function Value(props: ItemFieldProps) {
     value,
     placeholder,
     onIonInput: onChange,
+    onIonBlur: onBlur,
   }
   return type && !isReadOnlyTextArea ? (
     <IonInput {...common} type={type} inputmode={props.inputMode} />

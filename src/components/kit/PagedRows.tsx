@@ -14,6 +14,8 @@ interface PagedRowsProps<Node> {
   isEmpty?: boolean
   /** Stands under the rows, and under the empty message too. */
   footer?: ReactNode
+  /** Stands there until the first page is. */
+  placeholder?: ReactNode
 }
 
 /** The frame of a paged list: its placeholder, its error, its rows, and the next page when the end comes near. */
@@ -24,8 +26,9 @@ export function PagedRows<Node>({
   children,
   isEmpty = list.nodes.length === 0,
   footer,
+  placeholder = <LoadingScreen />,
 }: PagedRowsProps<Node>) {
-  if (list.isLoading) return <LoadingScreen />
+  if (list.isLoading) return placeholder
   if (list.hasFailed) return <div className="no-results-text">{errorMessage}</div>
   return (
     <>

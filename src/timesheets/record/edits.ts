@@ -9,7 +9,7 @@ import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/dat
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { patchTimesheet, readTimesheetOrThrow } from './timesheet'
 import { timesheetZone, withOffsets } from './zones'
-import { insertActivity, type TimesheetEntry } from './entries'
+import { closeActivityGap, insertActivity, type TimesheetEntry } from './entries'
 
 const setField =
   <Field extends keyof TimesheetFragment>(field: Field) =>
@@ -70,22 +70,35 @@ export function appendActivity(id: string, entry: TimesheetEntry): void {
   })
 }
 
-/** Puts a new or edited entry among the others, which make room for it. */
-export function setTimesheetActivities(
+/** Writes the entries that are new or other than before, and forgets those that are gone. */
+function writeActivities(
   id: string,
-  activities: readonly TimesheetEntry[],
-  entry: TimesheetEntry,
+  before: readonly TimesheetEntry[],
+  after: readonly TimesheetEntry[],
 ): void {
-  const result = insertActivity(entry, activities)
   const zone = timesheetZone(id)
   dashboardCache().batch({
     update() {
-      for (const item of result) if (!activities.includes(item)) writeActivity(item, zone)
-      patchRecord(cacheId('Timesheet', id), { activities: references(result) })
+      for (const item of after) if (!before.includes(item)) writeActivity(item, zone)
+      patchRecord(cacheId('Timesheet', id), { activities: references(after) })
     },
   })
   dashboardCache().gc()
 }
+
+/** Puts a new or edited entry among the others, which make room for it. */
+export const setTimesheetActivities = (
+  id: string,
+  activities: readonly TimesheetEntry[],
+  entry: TimesheetEntry,
+): void => writeActivities(id, activities, insertActivity(entry, activities))
+
+/** Takes an entry away; the work around it closes the gap. */
+export const deleteTimesheetActivity = (
+  id: string,
+  activities: readonly TimesheetEntry[],
+  entryId: string,
+): void => writeActivities(id, activities, closeActivityGap(entryId, activities))
 
 /** The assets that worked as long as the timesheet says. */
 export const setAssetTimesFromAssets = (

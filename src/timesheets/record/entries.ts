@@ -1,6 +1,12 @@
 import { DateTime } from 'luxon'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
-import { fixOvernightEnd, rangesOverlap, type TimeRange } from '#/util/timeRanges'
+import {
+  fixOvernightEnd,
+  midpoint,
+  rangesOverlap,
+  roundToNearestMinute,
+  type TimeRange,
+} from '#/util/timeRanges'
 import type { BreakFragment, LabourFragment, TimesheetFragment } from '#/data/dashboard/documents'
 
 /** A worked activity or a break. */
@@ -83,4 +89,22 @@ export function insertActivity(entry: TimesheetEntry, entries: readonly Timeshee
   const added = fixOvernightEnd(entry)
   const others = entries.filter(({ id }) => id !== entry.id)
   return mergeAdjacentActivities(sortActivitiesByStart([...splitActivitiesAround(added, others), added]))
+}
+
+/** The entries without one of them. Work on both sides of it closes the gap: as one entry, or half each. */
+export function closeActivityGap(id: string, entries: readonly TimesheetEntry[]): TimesheetEntry[] {
+  const others = entries.filter((entry) => entry.id !== id)
+  const gap = entries.find((entry) => entry.id === id)
+  if (!gap || !isTimed(gap)) return others
+  const before = others.find(({ endAt }) => endAt && time(endAt) === time(gap.startAt))
+  const after = others.find(({ startAt }) => startAt && time(startAt) === time(gap.endAt))
+  if (!before || !after || !isLabour(before) || !isLabour(after)) return others
+  const isSame = !!before.activity && before.activity.activityId === after.activity?.activityId
+  const middle = midpoint(DateTime.fromISO(gap.startAt), DateTime.fromISO(gap.endAt))
+  const meeting = roundToNearestMinute(middle).toISO({ suppressMilliseconds: true })!
+  return others.flatMap((entry) => {
+    if (entry === before) return { ...before, endAt: isSame ? after.endAt : meeting }
+    if (entry === after) return isSame ? [] : { ...after, startAt: meeting }
+    return entry
+  })
 }

@@ -1,0 +1,59 @@
+import { IonButton, IonButtons, IonHeader, IonIcon, IonModal, IonTitle, IonToolbar } from '@ionic/react'
+import { chevronBack } from 'ionicons/icons'
+import type { ReactNode } from 'react'
+import { useStatusBarStyle } from '#/device/useStatusBarStyle'
+import { usePageElement } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { useHasOpened } from './useHasOpened'
+
+export interface SheetProps {
+  isOpen: boolean
+  /** However it was closed: by its own buttons, a swipe or the way back. */
+  onClose: () => void
+  children: ReactNode
+}
+
+/** A card over the page that can be swiped away. Its content begins anew with each opening. */
+export function Sheet({ isOpen, onClose, children }: SheetProps) {
+  const presentingElement = usePageElement()
+  useStatusBarStyle(isOpen)
+  return (
+    useHasOpened(isOpen) && (
+      <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={onClose}>
+        {children}
+      </IonModal>
+    )
+  )
+}
+
+export interface SheetHeaderProps {
+  title: string
+  onBack?: () => void
+  /** In place of the arrow. */
+  backText?: string
+  /** Buttons at the end. */
+  actions?: ReactNode
+  /** A second toolbar. */
+  children?: ReactNode
+}
+
+export const SheetHeader = ({ title, onBack, backText, actions, children }: SheetHeaderProps) => (
+  <IonHeader>
+    <IonToolbar>
+      <IonButtons slot="start">
+        {backText ? (
+          <IonButton fill="clear" color="primary" onClick={onBack}>
+            {backText}
+          </IonButton>
+        ) : (
+          <IonButton fill="clear" className="temp-back-button" aria-label={t('error.back')} onClick={onBack}>
+            <IonIcon slot="icon-only" icon={chevronBack} />
+          </IonButton>
+        )}
+      </IonButtons>
+      <IonTitle className="headline-4">{title}</IonTitle>
+      {actions && <IonButtons slot="end">{actions}</IonButtons>}
+    </IonToolbar>
+    {children}
+  </IonHeader>
+)

@@ -1,0 +1,45 @@
+import { IonLabel, IonListHeader, IonTextarea } from '@ionic/react'
+import { t } from '#/foundation/texts/translator'
+import { usePendingText } from './pendingTexts'
+import './TimesheetComments.css'
+
+interface TimesheetCommentsProps {
+  value: string | null
+  readOnly?: boolean
+  onChange?: (text: string) => void
+}
+
+export const TimesheetComments = ({ value, readOnly = false, onChange }: TimesheetCommentsProps) => (
+  <>
+    <IonListHeader className="section-header">
+      <IonLabel>{t('timesheet.comments')}</IonLabel>
+    </IonListHeader>
+    {readOnly ? (
+      <div className="card-list timesheet-comments">{value}</div>
+    ) : (
+      <TimesheetCommentsInput value={value} onChange={(text) => onChange?.(text)} />
+    )}
+  </>
+)
+
+const LONGEST = 1000
+
+function TimesheetCommentsInput({ value, onChange }: Required<Omit<TimesheetCommentsProps, 'readOnly'>>) {
+  const { text, onInput, onBlur } = usePendingText(value, onChange)
+  return (
+    <>
+      <IonTextarea
+        aria-label={t('timesheet.comments')}
+        className="textarea timesheet-comments-input"
+        autoGrow
+        rows={1}
+        autocapitalize="sentences"
+        maxlength={LONGEST}
+        value={text}
+        onIonInput={({ detail }) => onInput(detail.value ?? '')}
+        onIonBlur={onBlur}
+      />
+      <div className="caption list-caption">{`${t('Characters')} ${text.length} / ${LONGEST}`}</div>
+    </>
+  )
+}

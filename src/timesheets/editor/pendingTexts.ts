@@ -1,0 +1,42 @@
+import { useEffect, useRef, useState } from 'react'
+
+/** A text that is being typed reaches the record when the typing rests this long, or the field is left. */
+const REST_MS = 500
+
+const pending = new Set<() => void>()
+
+/** Before a save: what was typed last may not have reached the record yet. */
+export const writePendingTexts = (): void => [...pending].forEach((write) => write())
+
+/** A text field that writes into the timesheet. Each keystroke there would draw the whole form anew. */
+export function usePendingText(value: string | null, write: (text: string) => void) {
+  const [text, setText] = useState(value ?? '')
+  const newest = useRef(write)
+  useEffect(() => {
+    newest.current = write
+  })
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const writeNow = useRef<() => void>(undefined)
+
+  const forget = () => {
+    clearTimeout(timer.current)
+    if (writeNow.current) pending.delete(writeNow.current)
+    writeNow.current = undefined
+  }
+  useEffect(() => forget, [])
+
+  return {
+    text,
+    onInput(typed: string) {
+      setText(typed)
+      forget()
+      writeNow.current = () => {
+        forget()
+        newest.current(typed)
+      }
+      pending.add(writeNow.current)
+      timer.current = setTimeout(writeNow.current, REST_MS)
+    },
+    onBlur: () => writeNow.current?.(),
+  }
+}

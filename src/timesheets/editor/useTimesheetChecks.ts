@@ -1,0 +1,63 @@
+import { useMemo } from 'react'
+import { formatTimeRange } from '#/util/dateFormatters'
+import { findOverlappingRange } from '#/util/timeRanges'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { isLabour, isNegativePayableHours, isTimed, type TimesheetEntry } from '../record/entries'
+import { findOverlappingLabour, getNearbyLabourActivities, validateAssetTimes } from '../record/overlaps'
+import type { ValidateEntry } from './validateTimesheetEntry'
+
+export interface TimesheetChecks {
+  /** By entry: the work of another timesheet at the same time. */
+  overlappingActivities: Record<string, TimesheetEntry | null>
+  /** By asset time: what is wrong with it. */
+  assetTimeValidationIssues: Record<string, string[]>
+  /** The breaks are longer than the work. */
+  invalidBreakTime: boolean
+  hasWork: boolean
+  hasOverlaps: boolean
+  hasInvalidAssetTimes: boolean
+  /** Whether an entry that is being edited overlaps another timesheet. */
+  onValidateActivitySelect: ValidateEntry
+}
+
+const noChecks: TimesheetChecks = {
+  overlappingActivities: {},
+  assetTimeValidationIssues: {},
+  invalidBreakTime: false,
+  hasWork: false,
+  hasOverlaps: false,
+  hasInvalidAssetTimes: false,
+  onValidateActivitySelect: () => '',
+}
+
+function checkOtherTimesheets({ id, date }: TimesheetFragment, entry: TimesheetEntry): string {
+  const overlapping = isTimed(entry) && findOverlappingRange(entry, getNearbyLabourActivities(date, id))
+  if (!overlapping) return ''
+  return t('timesheet.overlappingDailyLogActivity', formatTimeRange(overlapping.startAt!, overlapping.endAt!))
+}
+
+function check(timesheet: TimesheetFragment): TimesheetChecks {
+  const { date, startAt, endAt, payableHours } = timesheet
+  const entries = timesheet.activities ?? []
+  const overlappingActivities = findOverlappingLabour(entries)
+  const assetTimeValidationIssues = validateAssetTimes({
+    timesheetDate: date,
+    timesheetStartAt: startAt,
+    timesheetEndAt: endAt,
+    timesheetAssetTimes: timesheet.assetTimes ?? [],
+  })
+  return {
+    overlappingActivities,
+    assetTimeValidationIssues,
+    invalidBreakTime: isNegativePayableHours(payableHours),
+    hasWork: entries.some(isLabour),
+    hasOverlaps: Object.values(overlappingActivities).some(Boolean),
+    hasInvalidAssetTimes: Object.values(assetTimeValidationIssues).some((issues) => issues.length > 0),
+    onValidateActivitySelect: (entry) => checkOtherTimesheets(timesheet, entry),
+  }
+}
+
+/** What stands against saving a timesheet, for its form and its buttons. */
+export const useTimesheetChecks = (timesheet: TimesheetFragment | null | undefined): TimesheetChecks =>
+  useMemo(() => (timesheet ? check(timesheet) : noChecks), [timesheet])
