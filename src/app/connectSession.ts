@@ -34,16 +34,17 @@ export function connectSession(): void {
   joinSession({
     name: 'push notifications',
     start: () => PushNotificationService.registerPushNotifications(true),
-    end: () => PushNotificationService.deregisterPushNotifications(),
+    // Nobody who goes waits for a server.
+    end: (token) => void PushNotificationService.deregisterPushNotifications(token).catch(console.error),
   })
   joinSession({
     name: 'the data for work without a connection',
-    async start() {
+    async start(here) {
       if (OfflineStore.isOffline) return
       // The server's answers shall know what the worker has sent.
-      await when(() => !OfflineStore.isSyncing)
-      await prefetchOfflineData()
-      await refreshOfflineCachesIfStale()
+      await here(when(() => !OfflineStore.isSyncing))
+      await here(prefetchOfflineData())
+      await here(refreshOfflineCachesIfStale())
     },
   })
   joinSession({
@@ -58,9 +59,9 @@ export function connectSession(): void {
   let stopListening: (() => void) | undefined
   joinSession({
     name: 'reminders',
-    async start() {
+    async start(here) {
       stopListening ??= onNotificationTapped((id) => void openAllocationReminder(id))
-      if ((await notificationPermission()) === 'prompt') await requestNotificationPermission()
+      if ((await here(notificationPermission())) === 'prompt') await here(requestNotificationPermission())
     },
     async end() {
       stopListening?.()

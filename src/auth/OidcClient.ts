@@ -1,4 +1,5 @@
 import * as oauth from 'oauth4webapi'
+import { inThisSession } from '#/state/session'
 import { learnServerTime, serverNow } from '#/util/serverTime'
 import { withSignInLock } from './identity/signInRecord'
 import { AuthenticationVault, type AuthenticationData, type LoginResult } from './vaults/AuthenticationVault'
@@ -40,7 +41,7 @@ export class OidcError extends Error {
 }
 
 const TIME_LIMIT = 15_000
-/** The device has forgotten the user by then, who waits for the login page. */
+/** For all of a logout: the device has forgotten the user by then, who waits for the login page. */
 const LOGOUT_TIME_LIMIT = 4000
 const LOOPBACK = /^http:\/\/(127\.0\.0\.1|localhost)(:|\/|$)/
 
@@ -124,32 +125,30 @@ export class OidcClient {
 
   /** A refresh token works once. Whoever waited for the lock, in this tab or another, takes the newer sign-in. */
   private async runRefresh(session: LoginResult): Promise<AuthenticationData> {
-    const stored = await AuthenticationVault.restoreAuthenticationData()
+    const here = inThisSession()
+    const stored = await here(AuthenticationVault.restoreAuthenticationData())
     if (!stored?.refreshToken) throw new OidcError('refused')
     if (stored.refreshToken !== session.refreshToken) return stored
-    const server = await this.discover()
-    const answer = await oauth.refreshTokenGrantRequest(
-      server,
-      this.client,
-      this.clientAuth,
-      stored.refreshToken,
-      this.http(),
+    const server = await here(this.discover())
+    const answer = await here(
+      oauth.refreshTokenGrantRequest(server, this.client, this.clientAuth, stored.refreshToken, this.http()),
     )
-    await learnTimeFrom(answer)
+    await here(learnTimeFrom(answer))
     const fresh = {
       ...stored,
-      ...toSession(await oauth.processRefreshTokenResponse(server, this.client, answer)),
+      ...toSession(await here(oauth.processRefreshTokenResponse(server, this.client, answer))),
     }
-    // Whoever has logged out meanwhile stays so.
-    const still = await AuthenticationVault.restoreAuthenticationData()
+    // Whoever has logged out in another tab meanwhile stays so.
+    const still = await here(AuthenticationVault.restoreAuthenticationData())
     if (still?.refreshToken !== stored.refreshToken) throw new OidcError('refused')
-    await AuthenticationVault.storeAuthenticationData(fresh)
+    await here(AuthenticationVault.storeAuthenticationData(fresh))
     return fresh
   }
 
   /** Takes the tokens back, then ends the server's own browser session, so that its page asks again. */
   private async runLogout({ refreshToken, idToken }: LoginResult): Promise<void> {
-    const http = this.http(LOGOUT_TIME_LIMIT)
+    const limit = AbortSignal.timeout(LOGOUT_TIME_LIMIT)
+    const http = { ...this.http(), signal: () => limit }
     const server = await this.discover(http)
     if (refreshToken)
       await oauth.processRevocationResponse(
@@ -175,10 +174,10 @@ export class OidcClient {
     return oauth.processDiscoveryResponse(issuer, await oauth.discoveryRequest(issuer, http))
   }
 
-  private http(timeLimit = TIME_LIMIT) {
+  private http() {
     return {
       [oauth.allowInsecureRequests]: LOOPBACK.test(this.options.issuer),
-      signal: () => AbortSignal.timeout(timeLimit),
+      signal: () => AbortSignal.timeout(TIME_LIMIT),
     }
   }
 

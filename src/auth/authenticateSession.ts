@@ -1,3 +1,4 @@
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { endsSoon } from '#/util/endsSoon'
 import { serverNow } from '#/util/serverTime'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -24,16 +25,24 @@ export async function authenticateSession(
     )
   if (OfflineStore.isOffline) return { authenticationData: stored }
 
+  const here = inThisSession()
   const refreshing = refreshSessionIfNeeded(stored, force || !!stored.languagePreferenceChanged)
-  if (!force && !(await endsSoon(refreshing))) return { authenticationData: stored }
-  const refreshed = await refreshing
+  if (!force && !(await here(endsSoon(refreshing)))) return { authenticationData: stored }
+  const refreshed = await here(refreshing)
   if (!refreshed) return { authenticationData: stored }
-  await keep(stored, { languagePreferenceChanged: false })
-  const mfaMethods = getMfaMethods(refreshed).then((found) => found && keep(stored, { mfaMethods: found }))
+  await here(keep(stored, { languagePreferenceChanged: false }))
+  const mfaMethods = noteMfaMethods(refreshed)
   // They count only for whoever was refused without one, and comes here to try again.
-  if (force) await mfaMethods
+  if (force) await here(mfaMethods)
   return { authenticationData: AuthenticationVault.getAuthenticationData() ?? refreshed }
 }
+
+/** Puts the user's second factors beside the sign-in as soon as the identity server has told them. */
+export const noteMfaMethods = (signIn: AuthenticationData): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const mfaMethods = await here(getMfaMethods(signIn))
+    if (mfaMethods) await here(keep(signIn, { mfaMethods }))
+  })
 
 const keep = (signIn: AuthenticationData, fields: Partial<AuthenticationData>) =>
   guarded('store the sign-in', () => changeAuthenticationData(signIn, fields))
@@ -45,9 +54,11 @@ async function refreshSessionIfNeeded(
 ): Promise<AuthenticationData | undefined> {
   if (!data.accessToken) throw new Refusal('No access token found')
   if (!force && !hasExpired(data.accessToken)) return data
+  const here = inThisSession()
   try {
-    return { ...data, ...(await identityClient.refresh(data)) }
+    return { ...data, ...(await here(identityClient.refresh(data))) }
   } catch (error) {
+    here()
     console.error('Failed to refresh session', error instanceof OidcError ? error.code : error)
     if (error instanceof OidcError && error.code === 'refused')
       throw new Refusal('Failed to refresh session', { cause: error })

@@ -33,6 +33,7 @@ async function start(isTenantActive = true) {
       authenticateWithRefreshedToken: step('refresh', () => mood.refresh()) as never,
       initialiseTenantSession: step('start session'),
       clearTenantSession: fromPromise<void, EndReason>(async ({ input }) => void log.push(`clear: ${input}`)),
+      changeTenant: fromPromise<void, string>(async ({ input }) => void log.push(`change to ${input}`)),
       setupMFAMethodsOnWeb: step('open the two-factor page'),
     },
     actions: { refreshGeolocation: () => undefined, refreshSettings: () => undefined },
@@ -177,7 +178,7 @@ test('back in the foreground and refused: the session ends, and its unsent work 
   ])
 })
 
-test('a logout clears all, the end of a service token keeps the unsent work', async () => {
+test('a logout, the end of a service token and a change of tenant end the session', async () => {
   await start()
   expect(await after({ type: 'LOGOUT' })).toEqual(['clear: user', 'LOGOUT'])
   parent.stop()
@@ -188,7 +189,11 @@ test('a logout clears all, the end of a service token keeps the unsent work', as
   ])
   parent.stop()
   await start()
-  expect(await after({ type: 'CHANGE_TENANT' })).toEqual(['clear: otherTenant', 'authorise', 'start session'])
+  expect(await after({ type: 'CHANGE_TENANT', tenantId: 'b' })).toEqual([
+    'change to b',
+    'authorise',
+    'start session',
+  ])
 })
 
 test('a missing service token ends nothing while there is no session yet', async () => {

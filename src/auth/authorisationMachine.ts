@@ -12,7 +12,7 @@ import { authorise, authoriseOffline } from './tenant/authorise'
 import { handleSessionEnd, type EndReason } from './endSession'
 import { isNoAnswer, isRefusal } from './refusal'
 import { refreshSettingsBundle } from './settingsBundle'
-import { clearTenantSession, initialiseTenantSession } from './tenant/tenantSession'
+import { changeTenant, clearTenantSession, initialiseTenantSession } from './tenant/tenantSession'
 import { openMfaSetupPage } from './identity/twoFactorPage'
 import { AuthenticationVault } from './vaults/AuthenticationVault'
 import { AuthorisationVault } from './vaults/AuthorisationVault'
@@ -20,7 +20,7 @@ import { AuthorisationVault } from './vaults/AuthorisationVault'
 export type AuthorisationEvent =
   | { type: 'LOGIN' }
   | { type: 'LOGOUT'; reason?: EndReason }
-  | { type: 'CHANGE_TENANT' }
+  | { type: 'CHANGE_TENANT'; tenantId: string }
   | { type: 'APP_REACTIVATED' }
   | { type: 'MFA_PAGE_FINISHED' }
   | { type: 'UNAUTHORISED_WITH_NO_ACTIVE_TENANTS' }
@@ -47,7 +47,6 @@ const makeSessionExpired = (): AuthErrorMessage => ({
   secondary: '',
 })
 
-/** Unsent work goes with the user's own logout only. */
 const endOfSession = [
   {
     guard: 'isEndedByServer',
@@ -73,6 +72,7 @@ export const authorisationMachine = setup({
     authenticateWithRefreshedToken: fromPromise(() => authenticateSession(true)),
     initialiseTenantSession: fromPromise(initialiseTenantSession),
     clearTenantSession: fromPromise<void, EndReason>(({ input }) => clearTenantSession(input)),
+    changeTenant: fromPromise<void, string>(({ input }) => changeTenant(input)),
     setAppStateChangeListener: fromCallback<AuthorisationEvent>(({ sendBack }) =>
       onForeground(() => sendBack({ type: 'APP_REACTIVATED' })),
     ),
@@ -96,7 +96,7 @@ export const authorisationMachine = setup({
       AuthorisationVault.getAllAuthorisationData().some(({ isTenantActive }) => isTenantActive),
     hasMFAErrorWithoutTwoFactorMethods: ({ context }) =>
       context.errorMessage?.id === 'mfaNotMet' &&
-      AuthenticationVault.getAuthenticationData()?.mfaMethods.length === 0,
+      AuthenticationVault.getAuthenticationData()?.mfaMethods?.length === 0,
     isNative: () => isNative(),
     isRefused: ({ event }) => isRefusal(failureOf(event)),
     isUnanswered: ({ event }) => isNoAnswer(failureOf(event)),
@@ -246,8 +246,8 @@ export const authorisationMachine = setup({
     },
     preparingForTenantSwitch: {
       invoke: {
-        src: 'clearTenantSession',
-        input: 'otherTenant',
+        src: 'changeTenant',
+        input: ({ event }) => (event.type === 'CHANGE_TENANT' ? event.tenantId : ''),
         onDone: 'authorising',
         onError: 'authorising',
       },

@@ -1,4 +1,6 @@
 import type { SessionUser } from '#/state/stores/SessionUser'
+import { tokenText } from '#/util/jwt'
+import { id, idText, record } from '#/util/parsers'
 
 /** What the auth API answers to "/login", "/refresh" and "/sso". */
 export interface LoginAnswer {
@@ -16,6 +18,16 @@ export interface LoginAnswer {
     tenant_added_at: number | null
   }
 }
+
+const answer = record({
+  data: record<LoginAnswer>({
+    token: tokenText,
+    user: record<LoginAnswer['user']>({ customer_id: idText, user_id: id }),
+  }),
+})
+
+/** Nothing when it signs nobody in: a page of somebody in between may come in its place. */
+export const readLoginAnswer = (body: unknown): LoginAnswer | undefined => answer(body)?.data
 
 export function toSessionUser(user: LoginAnswer['user']): SessionUser {
   return {

@@ -1,6 +1,9 @@
 import { AppStore } from '#/state/stores/AppStore'
+import { endsSoon } from '#/util/endsSoon'
 import { isNative } from '#/device/platform'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { sessionOwner } from '#/offline/sessionOwner'
+import { AuthenticationVault } from './vaults/AuthenticationVault'
 
 /** All tabs of a browser share one storage, so only one worker of one tenant can be signed in to them. */
 const channel = isNative() ? undefined : new BroadcastChannel('groundtally-session')
@@ -8,10 +11,18 @@ const channel = isNative() ? undefined : new BroadcastChannel('groundtally-sessi
 /** Tells whose the storage is from now on; nobody's after a logout. */
 export const tellOtherTabs = (owner: string | null) => channel?.postMessage(owner)
 
-/** A tab of somebody else starts anew, and keeps nothing more of theirs while it closes. */
-channel?.addEventListener('message', ({ data: owner }) => {
+function isSomebodyElses(owner: string | null): boolean {
   const { user } = AppStore
-  if (!user || sessionOwner(user.tenant_id, user.user_id) === owner) return
+  if (user) return sessionOwner(user.tenant_id, user.user_id) !== owner
+  // On the way in.
+  return !owner && !!AuthenticationVault.getAuthenticationData()
+}
+
+/** A tab of somebody else starts anew, and keeps nothing more of theirs while it closes. */
+channel?.addEventListener('message', async ({ data: owner }) => {
+  if (!isSomebodyElses(owner)) return
   window.addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), { capture: true })
+  // But for the tap that they have just made.
+  await endsSoon(Promise.resolve(OfflineStore.offlineService?.written()), 1000)
   location.reload()
 })

@@ -5,7 +5,7 @@ import { sessionToken } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { handleSessionEnd } from './endSession'
-import { refreshToken, scheduleTokenRefresh, setUserFromLoginResponse, validateJwt } from './serviceToken'
+import { expectToken, installLogin, refreshToken, scheduleTokenRefresh, validateJwt } from './serviceToken'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
 
 const NOW = Date.parse('2027-03-01T07:00:00Z')
@@ -46,11 +46,49 @@ test('a token is renewed once it has less than 300 s, and ten requests share one
   await validateJwt()
   expect(server).not.toHaveBeenCalled()
 
-  AppStore.rawToken = token(299)
+  AppStore.rawToken = token(59)
   const payloads = await Promise.all(Array.from({ length: 10 }, () => validateJwt()))
   expect(server).toHaveBeenCalledTimes(1)
   expect(payloads).toEqual(Array(10).fill(expect.objectContaining({ name: 'renewed' })))
   expect(AppStore.user).toMatchObject({ tenant_id: 'ridgeline', user_id: 11, fullName: 'Mia' })
+})
+
+test('nobody waits for the next token while this one is good for minutes', async () => {
+  let arrive!: (response: Response) => void
+  server.mockReturnValue(new Promise((resolve) => (arrive = resolve)))
+  AppStore.rawToken = token(299)
+  expect(await sessionToken()).toBe(token(299))
+  await vi.waitFor(() => expect(server).toHaveBeenCalled())
+  arrive(new Response(JSON.stringify({ data: renewed })))
+  await vi.waitFor(() => expect(AppStore.rawToken).toBe(renewed.token))
+})
+
+test.each(['{}', '<html>Sign in to this Wi-Fi</html>', '{"data":{"token":"x"}}', '{"data":{"user":{}}}'])(
+  'an answer %s to the refresh changes nothing',
+  async (body) => {
+    server.mockImplementation(async () => new Response(body))
+    AppStore.rawToken = token(20)
+    expect(await sessionToken()).toBe(token(20))
+    expect(ended).not.toHaveBeenCalled()
+  },
+)
+
+test.each([
+  { what: 'brings another one', newToken: token(3600, 'new'), endings: [] },
+  { what: 'comes to nothing', newToken: undefined, endings: [['refused']] },
+])('a refused token ends the session unless a check of the sign-in $what', async ({ newToken, endings }) => {
+  answer(401)
+  AppStore.rawToken = token(-50)
+  expectToken(
+    new Promise<void>((resolve) => setTimeout(resolve, 5000)).then(() => {
+      if (newToken) AppStore.rawToken = newToken
+    }),
+  )
+  const asked = sessionToken().catch(() => undefined)
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(await asked).toBe(newToken)
+  expect(ended.mock.calls).toEqual(endings)
+  expectToken(Promise.resolve())
 })
 
 test.each([
@@ -70,7 +108,7 @@ test.each([
 test.each([5, -5])('a clock that is %d hours off costs no refresh and no request', async (hours) => {
   const madeAt = (iat: number) => `a.${btoa(JSON.stringify({ iat, exp: iat + 3600, name: 'fresh' }))}.c`
   const fresh = madeAt(NOW / 1000 - hours * 3600)
-  await setUserFromLoginResponse({ token: fresh, user: renewed.user } as never)
+  installLogin({ token: fresh, user: renewed.user } as never)
   expect(await validateJwt()).toMatchObject({ name: 'fresh' })
   expect(await sessionToken()).toBe(fresh)
   expect(server).not.toHaveBeenCalled()
@@ -84,13 +122,10 @@ test('offline an old token serves on', async () => {
   expect(server).not.toHaveBeenCalled()
 })
 
-test('the stored token is taken up after a restart; without any, the session is over', async () => {
-  await storageService.removeItem('jwt')
-  expect(await validateJwt()).toBeUndefined()
-  expect(ended).toHaveBeenCalledWith('refused')
+test('what was stored for the last user serves nobody who asks without a token', async () => {
   await storageService.setItem('jwt', token(3600, 'stored'))
-  expect(await validateJwt()).toMatchObject({ name: 'stored' })
-  expect(AppStore.rawToken).toBe(token(3600, 'stored'))
+  await expect(sessionToken()).rejects.toThrow('The session has ended')
+  expect(ended).not.toHaveBeenCalled()
 })
 
 test('an answer that arrives after the logout signs nobody in', async () => {

@@ -1,48 +1,36 @@
 import { action } from 'mobx'
-import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore, type ServiceTokenPayload } from '#/state/stores/AppStore'
-import { readJwtPayload } from '#/util/jwt'
 import { learnServerTime, serverNow } from '#/util/serverTime'
 import { getAuthClient } from '#/data/clients/clients'
-import { reportUnhandledError } from '#/data/clients/reportApiError'
 import { setTokenCheck } from '#/data/clients/sessionToken'
-import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { storageService } from '#/offline/storageService'
 import { clientMeta } from './clientMeta'
 import { endSession } from './endSession'
-import { toSessionUser, type LoginAnswer } from './loginAnswer'
+import { readLoginAnswer, toSessionUser, type LoginAnswer } from './loginAnswer'
 import { armTokenRefresh, REFRESH_MARGIN } from './tokenRefreshTimer'
 
 type Payload = ServiceTokenPayload | undefined
 
-/** The token to work with: the held or the stored one, renewed near its end. Nothing when there is none. */
-export async function validateJwt(force = false): Promise<Payload> {
+/** A request may be as long on its way: with less before its end a token is not sent out any more. */
+const ENOUGH = 60_000
+
+/** The token to work with, renewed near its end. Nothing when there is none. */
+export async function validateJwt(): Promise<Payload> {
   await AppStore.device.ready
-  const token = AppStore.rawToken ?? (await storageService.getItem('jwt'))
-  if (!token) return fail('No JWT found.')
-  if (!token.split('.')[1]) return fail('Invalid JWT found.')
-  let payload: ServiceTokenPayload
-  try {
-    payload = readJwtPayload<ServiceTokenPayload>(token)
-  } catch {
-    return fail('Invalid JWT payload found.')
+  const { rawToken, token } = AppStore
+  if (!token) return undefined
+  const left = (toMilliseconds(token.exp) ?? 0) - serverNow()
+  if (left >= REFRESH_MARGIN || OfflineStore.isOffline) {
+    scheduleTokenRefresh(token.exp)
+    return token
   }
-  // A token that can't be renewed now serves on.
-  await updateToken(token)
-  const refreshTime = (toMilliseconds(payload.exp) ?? 0) - REFRESH_MARGIN
-  if ((force || !OfflineStore.isOffline) && serverNow() > refreshTime) return refreshToken(token)
-  scheduleTokenRefresh(payload.exp)
-  return payload
+  const renewed = refreshToken(rawToken)
+  // Nobody waits for the next token while this one serves.
+  return left > ENOUGH ? token : renewed
 }
 
 setTokenCheck(validateJwt)
-
-function fail(message: string): undefined {
-  if (RouteStore.isOnLoginScreen) return
-  console.error(message)
-  void endSession('refused')
-}
 
 /** One refresh at a time: whoever comes meanwhile gets its outcome. */
 export async function refreshToken(token: string | undefined): Promise<Payload> {
@@ -60,39 +48,36 @@ const keepRunning = action((refresh: Promise<Payload> | undefined) => {
   AppStore.tokenRefreshPromise = refresh
 })
 
-async function exchange(token: string): Promise<Payload> {
-  const { session } = AppStore
-  await AppStore.device.ready
-  const answer = await getAuthClient().post<{ data: LoginAnswer }>(
-    '/refresh',
-    { token, meta: clientMeta() },
-    false,
-  )
-  if (AppStore.session !== session) return undefined
-  if (answer.success) return setUserFromLoginResponse(answer.body.data)
-  // Anything else says nothing about the token, which is tried again at the next request.
-  if ([401, 403].includes(answer.status)) void endSession('refused')
-  return undefined
+/** What the sign-in is bringing. */
+let newToken: Promise<unknown> | undefined
+
+/** A check of the sign-in is on its way, and with it another token: the refusal of the old one then ends nothing. */
+export function expectToken(check: Promise<unknown>): void {
+  const arrived = check.catch(() => undefined)
+  newToken = arrived
 }
 
-/** Installs the user and the token that the auth API gave out. */
-export async function setUserFromLoginResponse(data: LoginAnswer): Promise<Payload> {
-  learnServerTime(data.token)
-  AppStore.user = toSessionUser(data.user)
-  const payload = await updateToken(data.token)
-  scheduleTokenRefresh(payload?.exp)
-  return payload
-}
-
-export async function updateToken(rawToken: string): Promise<Payload> {
-  try {
-    AppStore.rawToken = rawToken
-    return AppStore.token
-  } catch (error) {
-    await reportUnhandledError({ error, message: t('login.expired.generic') })
+const exchange = (token: string): Promise<Payload> =>
+  whileSessionLasts(async (here) => {
+    await here(AppStore.device.ready)
+    const answer = await here(getAuthClient().post('/refresh', { token, meta: clientMeta() }, false))
+    // Anything but a token or a refusal says nothing about this one, which is tried again at the next request.
+    if (answer.success) return installLogin(readLoginAnswer(answer.body))
+    if (![401, 403].includes(answer.status)) return undefined
+    await here(Promise.resolve(newToken))
+    if (AppStore.rawToken !== token) return AppStore.token
     void endSession('refused')
     return undefined
-  }
+  })
+
+/** Makes the user and the token that the auth API gave out the current ones. */
+export function installLogin(data: LoginAnswer | undefined): Payload {
+  if (!data) return undefined
+  learnServerTime(data.token)
+  AppStore.user = toSessionUser(data.user)
+  AppStore.rawToken = data.token
+  scheduleTokenRefresh(AppStore.token?.exp)
+  return AppStore.token
 }
 
 const toMilliseconds = (exp: unknown): number | undefined => {

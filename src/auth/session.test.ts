@@ -8,11 +8,13 @@ import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
-import { clearTenantSession } from './tenant/tenantSession'
+import { changeTenant, clearTenantSession } from './tenant/tenantSession'
+import { AuthenticationVault } from './vaults/AuthenticationVault'
+import { AuthorisationVault } from './vaults/AuthorisationVault'
 
 const clear = vi.fn()
 onSessionEnd(clear)
-const part = { name: 'a part', start: vi.fn(), end: vi.fn(() => String(AppStore.rawToken)) }
+const part = { name: 'a part', start: vi.fn(), end: vi.fn((_token?: string) => AppStore.rawToken) }
 joinSession(part)
 joinSession({ name: 'a broken part', end: () => Promise.reject(new Error('Broken')) })
 
@@ -22,6 +24,7 @@ const queue = {
   written: async () => undefined,
   getSnapshot: () => ({ matches: () => false }),
 }
+const owner = { tenantId: 'ridgeline', userId: 11 }
 const mia = { username: 'mia', tenant_id: 'ridgeline', user_id: 11 } as SessionUser
 const start = (userId: number, user = mia) => {
   AppStore.rawToken = `a.${btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600, userId }))}.c`
@@ -31,6 +34,7 @@ const start = (userId: number, user = mia) => {
 const stored = async (...keys: StorageKey[]) =>
   Object.fromEntries(await Promise.all(keys.map(async (key) => [key, await storageService.getItem(key)])))
 
+const changes = [{ queueId: '7', owner, action: 'timesheetUpdate', entityId: '7' }]
 const unsent = {
   'offline.data.new.timesheets': [
     { id: 7, timesheet_activities: [], allowances: [], assets: [], digital_dockets: [] },
@@ -48,7 +52,8 @@ beforeEach(async () => {
   OfflineStore.setOfflineService(queue as unknown as OfflineService)
   await start(11)
   await keepUnsentWork()
-  await storageService.setItem('authenticationData', { accessToken: 'x' })
+  await storageService.setItem('offline.queue', changes)
+  await AuthenticationVault.storeAuthenticationData({ accessToken: 'x', languagePreferenceChanged: false })
   vi.clearAllMocks()
 })
 
@@ -60,33 +65,58 @@ test('a session that stands lets the queue send; its parts start', async () => {
   expect(AppStore).toMatchObject({ sessionReady: false, user: undefined, rawToken: undefined })
 })
 
-test('a logout leaves nothing of the worker, also when a part of the app fails to end', async () => {
-  await clearTenantSession('user')
-  expect(part.end).toHaveReturnedWith(expect.stringContaining('a.'))
+test('a logout leaves nothing of the worker but what is unsent, also when a part of the app fails to end', async () => {
+  const { rawToken } = AppStore
+  const done = clearTenantSession('user')
+  // At once: the app may be closed before a server has answered.
+  expect([AppStore.rawToken, AppStore.user, AuthenticationVault.getAuthenticationData()]).toEqual([
+    undefined,
+    undefined,
+    null,
+  ])
+  await done
+  expect(part.end).toHaveBeenCalledWith(rawToken)
+  expect(part.end).toHaveReturnedWith(undefined)
   expect(clear).toHaveBeenCalled()
-  expect(queue.send).toHaveBeenCalledWith({ type: 'LOGOUT' })
-  const gone = ['user', 'jwt', ...unsentKeys] as const
+  const gone = ['user', 'jwt', 'authenticationData', ...unsentKeys] as const
   expect(await stored(...gone)).toEqual(Object.fromEntries(gone.map((key) => [key, null])))
-  // The sign-in itself ends at the identity server.
-  expect(await storageService.getItem('authenticationData')).not.toBeNull()
+
+  await start(11)
+  expect(await stored(...unsentKeys)).toEqual(unsent)
 })
 
 test.each(['offline.queue', 'offline.graphQueue'] as const)(
-  'what another worker could not send yet outlives a logout in %s',
+  'nobody’s changes in %s go with a logout',
   async (key) => {
-    const changes = [{ queueId: '1', owner: { userId: 12 } }]
+    const changes = [{ queueId: '1', owner: { userId: 12 } }, ...((await storageService.getItem(key)) ?? [])]
     await storageService.setItem(key, changes)
     await clearTenantSession('user')
     expect(await get(key)).toEqual(changes)
   },
 )
 
+test('a change of tenant is one only once nothing of the former one runs any more', async () => {
+  let current: unknown
+  part.end.mockImplementationOnce(() => (current = AuthorisationVault.getCurrentTenantId()) as never)
+  await AuthorisationVault.storeCurrentTenantId('ridgeline')
+  const { session } = AppStore
+  const changed = changeTenant('harbour')
+  expect(AppStore.session).toBeGreaterThan(session)
+  await changed
+  expect([current, AuthorisationVault.getCurrentTenantId()]).toEqual(['ridgeline', 'harbour'])
+})
+
+test('who ends a session while offline was wanted can sign in again', async () => {
+  await OfflineStore.setIsForcedOffline(true)
+  await clearTenantSession('refused')
+  expect(OfflineStore.isOffline).toBe(false)
+})
+
 test.each([
   { what: 'a session that a server ended', reason: 'refused' as const },
   { what: 'a change of tenant', reason: 'otherTenant' as const },
 ])('$what keeps unsent work for its owner', async ({ reason }) => {
   await clearTenantSession(reason)
-  expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
   expect(await stored('user', 'jwt', ...unsentKeys)).toEqual({ user: null, jwt: null, ...unsent })
   expect(AppStore.user).toBeUndefined()
 
@@ -97,7 +127,7 @@ test.each([
 test('who logs out before their own session stands gives up nothing of the one before', async () => {
   await clearTenantSession('refused')
   await clearTenantSession('user')
-  expect(queue.send).not.toHaveBeenCalledWith({ type: 'LOGOUT' })
+  await start(11)
   expect(await stored(...unsentKeys)).toEqual(unsent)
 })
 

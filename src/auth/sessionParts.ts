@@ -1,12 +1,13 @@
+import { inThisSession, SessionOver, type Here } from '#/state/session'
 import { endsSoon } from '#/util/endsSoon'
 
 /** Something that runs as long as a tenant session does, such as push registration or the reminders. */
 export interface SessionPart {
   name: string
   /** Runs when the session stands; never holds it up. */
-  start?(): unknown
-  /** Runs at the session's end, while the service token is still held. */
-  end?(): unknown
+  start?(here: Here): unknown
+  /** Runs at the session's end. The user is forgotten by then: a server is told of it with the token that was theirs. */
+  end?(token: string | undefined): unknown
 }
 
 const parts: SessionPart[] = []
@@ -18,12 +19,12 @@ export function joinSession(part: SessionPart): void {
 
 /** Nobody waits for them. */
 export function startSessionParts(): void {
-  for (const part of parts) void guarded(`start ${part.name}`, async () => part.start?.())
+  for (const part of parts) void guarded(`start ${part.name}`, async () => part.start?.(inThisSession()))
 }
 
 /** A silent server doesn't keep the user from going. */
-export async function endSessionParts(): Promise<void> {
-  const ended = parts.map((part) => guarded(`end ${part.name}`, async () => part.end?.()))
+export async function endSessionParts(token: string | undefined): Promise<void> {
+  const ended = parts.map((part) => guarded(`end ${part.name}`, async () => part.end?.(token)))
   await endsSoon(Promise.all(ended), TIME_LIMIT)
 }
 
@@ -31,6 +32,7 @@ export async function guarded(what: string, work: () => unknown): Promise<void> 
   try {
     await work()
   } catch (error) {
+    if (error instanceof SessionOver) return
     console.error(`[GT]: Unable to ${what}:`, error)
   }
 }

@@ -1,4 +1,5 @@
 import { PlatformSettingKey, type PlatformSettings } from '#/state/settings/platformSettings'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { getSettings } from '#/data/queryapi/reads/settings'
@@ -21,18 +22,19 @@ const remindersBySetting: [PlatformSettingKey, AllocationReminderType[]][] = [
 ]
 
 /** Reads the tenant's words and settings anew. What can't be read stays as it is. */
-export async function refreshSettingsBundle(): Promise<void> {
-  const { session } = AppStore
-  PagedStore.settings.flushCache()
-  const received = await getSettings()
-  if (AppStore.session !== session || !received) return
-  installTerms(received)
-  const wereOn = remindersBySetting.filter(([name]) => AppStore.settingIsTrue(name))
-  AppStore.platformSettings = toPlatformSettings(received)
-  for (const [name, kinds] of wereOn)
-    if (!AppStore.settingIsTrue(name)) for (const type of kinds) await cancelAllocationReminders({ type })
-  await LanguageStore.refreshBundle()
-}
+export const refreshSettingsBundle = (): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    PagedStore.settings.flushCache()
+    const received = await here(getSettings())
+    if (!received) return
+    installTerms(received)
+    const wereOn = remindersBySetting.filter(([name]) => AppStore.settingIsTrue(name))
+    AppStore.platformSettings = toPlatformSettings(received)
+    for (const [name, kinds] of wereOn)
+      if (!AppStore.settingIsTrue(name))
+        for (const type of kinds) await here(cancelAllocationReminders({ type }))
+    await here(LanguageStore.refreshBundle())
+  })
 
 function installTerms(received: TenantSetting[]): void {
   const text = received.findLast(({ name }) => name === TERMS)?.value

@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx'
 import { setFlagTargetingProperties } from '#/state/flags/featureFlags'
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { AppStore, takeUp } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
 import type { PlatformSettings } from '#/state/settings/platformSettings'
 import { endsSoon } from '#/util/endsSoon'
-import { inThisSession, SessionOver } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from './authorisationError'
@@ -25,23 +25,24 @@ export interface NewSession {
 /** Everything that follows a sign-in, on each login path; the service token is installed before. */
 export async function startSession(session: NewSession): Promise<void> {
   const { tenantId, userId, region, tenantAddedAt } = session
-  const stillHere = inThisSession()
-  await claimDevice(tenantId, userId)
-  await storageService.initialise()
-  await restoreStoredSession()
+  const here = inThisSession()
+  await here(claimDevice(tenantId, userId))
+  await here(storageService.initialise())
+  await here(restoreStoredSession())
   if (!OfflineStore.isOffline) {
     const news = loadServerSession(session)
-    await (AppStore.user ? endsSoon(news) : news)
+    await here<unknown>(AppStore.user ? endsSoon(news) : news)
   }
   if (!AppStore.user) throw authorisationError('internalServerError')
   // The first screen is chosen by the tenant's flags.
-  await setFlagTargetingProperties({
-    tenantId,
-    region,
-    tenantAddedDate: Number(tenantAddedAt ?? 0),
-    username: AppStore.user?.username ?? '',
-  })
-  stillHere()
+  await here(
+    setFlagTargetingProperties({
+      tenantId,
+      region,
+      tenantAddedDate: Number(tenantAddedAt ?? 0),
+      username: AppStore.user?.username ?? '',
+    }),
+  )
   // From here on unsent work may go out.
   runInAction(() => {
     AppStore.sessionReady = true
@@ -51,13 +52,14 @@ export async function startSession(session: NewSession): Promise<void> {
 
 /** The user, settings and words of the last session on this device. */
 export async function restoreStoredSession(): Promise<void> {
-  const stillHere = inThisSession()
-  const [user, settings, terms] = await Promise.all([
-    storageService.getItem('user'),
-    storageService.getItem('settings', {}),
-    storageService.getItem('language_bundle', {}),
-  ])
-  stillHere()
+  const here = inThisSession()
+  const [user, settings, terms] = await here(
+    Promise.all([
+      storageService.getItem('user'),
+      storageService.getItem('settings', {}),
+      storageService.getItem('language_bundle', {}),
+    ]),
+  )
   takeUp(() => {
     AppStore.user = (user ?? undefined) as SessionUser | undefined
     AppStore.platformSettings = settings as PlatformSettings
@@ -65,15 +67,13 @@ export async function restoreStoredSession(): Promise<void> {
   })
 }
 
-async function loadServerSession({ loadUser }: NewSession): Promise<void> {
-  const stillHere = inThisSession()
-  try {
-    const user = await loadUser()
-    stillHere()
-    AppStore.user = user
-    await refreshSettingsBundle()
-  } catch (error) {
-    if (error instanceof SessionOver) return
-    console.error('Error initialising new user data from server. Falling back to localDB data:', error)
-  }
-}
+const loadServerSession = ({ loadUser }: NewSession): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    try {
+      AppStore.user = await here(loadUser())
+      await here(refreshSettingsBundle())
+    } catch (error) {
+      here()
+      console.error('Error initialising new user data from server. Falling back to localDB data:', error)
+    }
+  })

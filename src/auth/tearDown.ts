@@ -1,4 +1,4 @@
-import { runInAction } from 'mobx'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { clearSessionData } from '#/util/sessionEnd'
 import {
@@ -10,49 +10,50 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { setWorkAside, takeWorkUp } from '#/data/leftWork'
 import { keysOf, leftBy, unsentWork, type Whose } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
-import { sessionOwner } from '#/offline/sessionOwner'
+import { NOBODY, sessionOwner } from '#/offline/sessionOwner'
 import type { EndReason } from './endSession'
+import { forgetUser } from './forgetUser'
 import { tellOtherTabs } from './otherTabs'
 import { endSessionParts, guarded } from './sessionParts'
-import { cancelTokenRefresh } from './tokenRefreshTimer'
-
-/** Ends what runs for the user and forgets them in memory. */
-export async function forgetSession(): Promise<void> {
-  await endSessionParts()
-  cancelTokenRefresh()
-  // A request that begins a moment later would take it up again.
-  await guarded('forget the service token', () => storageService.removeItem('jwt'))
-  runInAction(() => {
-    AppStore.tokenRefreshPromise = undefined
-    AppStore.logoutClear()
-  })
-  await guarded('clear the data in memory', clearSessionData)
-}
 
 /**
- * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. Only a logout
- * gives the unsent work up, and only once the session stands, for it may be another's; else it stays on the device for its
- * owner. `leaveScreens` runs before the data under the screens go.
+ * Ends what a tenant session has set up. Every step is guarded: the user never stays between two sessions. What they have
+ * not sent yet waits on the device for them, whoever ended it; a logout leaves nothing else. `leaveScreens` runs before
+ * the data under the screens go.
  */
 export async function tearDownSession(
   reason: EndReason,
-  left: readonly Whose[],
+  left: readonly Whose[] | Promise<readonly Whose[]>,
   leaveScreens: () => void = () => undefined,
 ): Promise<void> {
-  const isGivenUp = reason === 'user' && AppStore.sessionReady
-  await forgetSession()
+  const { rawToken } = AppStore
+  const forgotten = forgetUser()
   await guarded('leave the screens', leaveScreens)
+  await forgotten
   OfflineStore.setLastOnlineTime(undefined)
-  if (isGivenUp) {
-    OfflineStore.offlineService?.send({ type: 'LOGOUT' })
-    await clearDevice(left)
-  } else
-    await guarded('clear the storage', () => storageService.clearAllExcept(keysOf(...left, ...unsentWork)))
+  await endSessionParts(rawToken)
+  await guarded('clear the storage', async () => {
+    const owner = await storageService.getItem('session_owner')
+    if (reason !== 'user' || !owner)
+      return storageService.clearAllExcept(keysOf(...(await left), ...unsentWork))
+    await clearDevice(owner, await left)
+    await storageService.setItem('session_owner', NOBODY)
+  })
 }
 
-async function clearDevice(left: readonly Whose[]): Promise<void> {
-  await guarded('clear the storage', () => storageService.clearAllExcept(keysOf(...left)))
+/** They tell which records are unsent. */
+const storedChanges = async () => OfflineStore.offlineService?.written()
+
+/** Leaves nothing of the device's last worker but what waits to be sent in their name. */
+async function clearDevice(owner: string, left: readonly Whose[]): Promise<void> {
   const { graphClient } = AppStore
+  if (owner !== NOBODY) {
+    await storedChanges()
+    if (graphClient) await saveUnsentRecords()
+    await setWorkAside(owner)
+    OfflineStore.offlineService?.send({ type: 'LOGOUT' })
+  }
+  await storageService.clearAllExcept(keysOf(...left))
   if (graphClient) await guarded('reset the dashboard cache', () => resetDashboardCache(graphClient))
 }
 
@@ -61,27 +62,22 @@ async function clearDevice(left: readonly Whose[]): Promise<void> {
  * installed for this session stays.
  */
 export async function claimDevice(tenantId: string, userId: number | string): Promise<void> {
+  const here = inThisSession()
   const owner = sessionOwner(tenantId, userId)
-  const former = await storageService.getItem('session_owner')
-  // They tell which records are unsent.
-  await OfflineStore.offlineService?.written()
-  if (former !== owner) {
-    if (former) await clearFormer(former)
-    await storageService.setItem('session_owner', owner)
+  const former = await here(storageService.getItem('session_owner'))
+  await here(storedChanges())
+  if (former && former !== owner) {
+    clearSessionData()
+    await here(clearDevice(former, leftBy.nextWorker))
   }
+  if (former !== owner) await here(storageService.setItem('session_owner', owner))
   // Here also when the app was closed halfway the last time.
   const { graphClient } = AppStore
-  if ((await takeWorkUp(owner)) && graphClient)
-    await guarded('show the unsent changes', () => reloadRecentRecords(graphClient))
-  if (former === owner) return
+  const isBack = await here(takeWorkUp(owner))
+  if (isBack && graphClient)
+    await here(guarded('show the unsent changes', () => reloadRecentRecords(graphClient)))
+  if (former === owner && !isBack) return
   OfflineStore.offlineService?.send({ type: 'OWNER_CHANGED' })
-  await OfflineStore.offlineService?.written()
+  await here(storedChanges())
   tellOtherTabs(owner)
-}
-
-async function clearFormer(former: string): Promise<void> {
-  clearSessionData()
-  if (AppStore.graphClient) await saveUnsentRecords()
-  await setWorkAside(former)
-  await clearDevice(leftBy.nextWorker)
 }

@@ -1,6 +1,6 @@
-import { keepUnsent, listsWithUnsent } from './queryapi/offline/lists/keepUnsent'
+import { keepUnsent, listsWithUnsent, unsentRecords } from './queryapi/offline/lists/keepUnsent'
 import { getOfflineList, inTurn } from './queryapi/offline/lists/updateOfflineList'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { changesOf } from '#/offline/queue/changesOf'
 import { keysOf, offlineDataPrefix, type KeyValueKey, type StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 
@@ -16,18 +16,21 @@ const isEmpty = (value: unknown) => Object.keys(Object(value)).length === 0
  */
 export async function setWorkAside(owner: string): Promise<void> {
   const work: Work = {}
+  const { operations, graphOperations } = await changesOf(owner)
+  const unsent = unsentRecords(operations)
   for (const list of listsWithUnsent)
-    work[`${offlineDataPrefix}${list}`] = keepUnsent(list, [], (await getOfflineList(list)) ?? [])
+    work[`${offlineDataPrefix}${list}`] = keepUnsent(list, [], (await getOfflineList(list)) ?? [], unsent)
   // After the lists: a record that takes its id from the server meanwhile is in one of them.
   for (const key of keysOf('work')) work[key] = await storageService.getItem(key)
-  if (queuedChanges().graphOperationServices.length > 0)
-    work.graph_cache_recent = await storageService.getItem('graph_cache_recent')
+  if (graphOperations.length > 0) work.graph_cache_recent = await storageService.getItem('graph_cache_recent')
   const found = Object.entries(work).filter(([, value]) => !isEmpty(value))
   if (found.length === 0) return
   await storageService.changeItem('offline.leftWork', (stored) => {
     const all = Object(stored) as LeftWork
+    const before = all[owner] ?? {}
     // The app may have been closed before all of it had left its place.
-    return { ...all, [owner]: { ...all[owner], ...Object.fromEntries(found) } }
+    const both = found.map(([key, value]) => [key, putBack(before[key as StorageKey], value)])
+    return { ...all, [owner]: { ...before, ...Object.fromEntries(both) } }
   })
 }
 
@@ -36,6 +39,7 @@ const idOf = (row: { id?: unknown; allocation?: { id?: unknown } } | null) => ro
 
 /** Beside what lies there: the app may have been closed before any of it had left its place. */
 function putBack(left: unknown, there: unknown): unknown {
+  if (!left) return there
   if (!Array.isArray(left)) return { ...Object(there), ...Object(left) }
   const ids = new Set(left.map(idOf))
   return [...left, ...(Array.isArray(there) ? there.filter((row) => !ids.has(idOf(row))) : [])]

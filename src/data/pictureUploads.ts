@@ -1,4 +1,5 @@
 import type { ImageRecord } from '#/state/media'
+import { SessionOver } from '#/state/session'
 import { useToast } from '#/foundation/hooks'
 import type { FileUploadType } from './dashboard/generated/types'
 import { makeUploadUrl } from './dashboard/generated/operations'
@@ -66,7 +67,7 @@ export function useUploadImages() {
     const errors = uploads.filter((upload) => upload.status === 'rejected').map((upload) => upload.reason)
     const imageUrls = uploads.filter((upload) => upload.status === 'fulfilled').map((upload) => upload.value)
     if (errors.length === 0) return { success: true, imageUrls }
-    if (errorText) toast.error(errorText)
+    if (errorText && !errors.some((error) => error instanceof SessionOver)) toast.error(errorText)
     console.error('Failed to upload images:', errors)
     return { success: false, imageUrls: [] }
   }

@@ -1,3 +1,4 @@
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import type { HandedOverDraft } from '#/offline/migrations/drafts'
@@ -11,29 +12,29 @@ const isMine = ({ owner }: HandedOverDraft) =>
   (String(AppStore.user?.tenant_id) === owner.tenantId && Number(AppStore.user?.user_id) === owner.userId)
 
 /** Sends the form drafts that an update has handed over; what the server does not take waits for the next session. */
-export async function sendFormDrafts(): Promise<void> {
-  const drafts = await storageService.getItem('offline.formDraftsToSend', [])
-  // One after the other: each takes itself off the stored list.
-  for (const draft of drafts.filter(isMine)) {
-    if (!(await send(draft))) continue
-    const waiting = await storageService.getItem('offline.formDraftsToSend', [])
-    await storageService.setItem(
-      'offline.formDraftsToSend',
-      waiting.filter((one) => one.id !== draft.id),
-    )
-  }
-}
+export const sendFormDrafts = (): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const drafts = await here(storageService.getItem('offline.formDraftsToSend', []))
+    for (const draft of drafts.filter(isMine)) {
+      if (!(await here(send(draft)))) continue
+      await here(
+        storageService.changeItem('offline.formDraftsToSend', (waiting) =>
+          (waiting as HandedOverDraft[]).filter((one) => one.id !== draft.id),
+        ),
+      )
+    }
+  })
 
 async function send(draft: HandedOverDraft): Promise<boolean> {
+  const here = inThisSession()
   const { id: _id, ...result } = (draft.item ?? {}) as FormResultPayload
   const answers = result.result_data ?? []
-  const uploaded = await uploadResultDataAttachments(answers, result.form?.id ?? draft.parentId ?? undefined)
+  const formId = result.form?.id ?? draft.parentId ?? undefined
+  const uploaded = await here(uploadResultDataAttachments(answers, formId))
   if (hasUnsentAttachments(uploaded)) return false
   const body = { ...result, result_data: uploaded, in_progress: true }
-  const { success } = await postFormResult(body, {
-    // An answer that got lost must not leave two results on the server.
-    idempotencyKey: `form-draft-${draft.id}`,
-  })
-  if (success) await deleteResultAttachments(attachmentFolder('Forms', draft.id), answers)
+  // An answer that got lost must not leave two results on the server.
+  const { success } = await here(postFormResult(body, { idempotencyKey: `form-draft-${draft.id}` }))
+  if (success) await here(deleteResultAttachments(attachmentFolder('Forms', draft.id), answers))
   return success
 }

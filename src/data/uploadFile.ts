@@ -1,4 +1,5 @@
 import { t } from '#/foundation/texts/translator'
+import { inThisSession } from '#/state/session'
 import type { ApiResult } from './clients/ApiResult'
 
 /** Where to send a file, and the name under which the app then knows it. */
@@ -15,11 +16,15 @@ export interface FileToUpload {
 /** Asks the server for a signed address; nothing when there is none. */
 export type Sign = (file: FileToUpload) => Promise<SignedAddress | null | undefined>
 
-/** Sends a file to object storage and gives its path there; fails unless the storage has taken it. */
+/**
+ * Sends a file to object storage and gives its path there; fails unless the storage has taken it, and when the user has
+ * gone meanwhile: the record that would name it is theirs.
+ */
 export async function uploadFile(sign: Sign, file: FileToUpload): Promise<string> {
-  const address = await sign(file)
+  const here = inThisSession()
+  const address = await here(sign(file))
   if (!address?.url) throw new Error(t('error.s3Upload'))
-  const sent = await uploadToSignedUrl(address.url, file.blob)
+  const sent = await here(uploadToSignedUrl(address.url, file.blob))
   if (!sent.success) throw new Error(String(sent.error))
   return address.path
 }

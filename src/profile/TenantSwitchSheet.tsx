@@ -1,8 +1,7 @@
 import { IonButton, IonButtons, IonContent, IonHeader, IonModal, IonTitle, IonToolbar } from '@ionic/react'
 import { useRef } from 'react'
 import { useAuthorisation } from '#/auth/AuthorisationProvider'
-import { guarded } from '#/auth/sessionParts'
-import { AuthorisationVault, type TenantAuthorisationData } from '#/auth/vaults/AuthorisationVault'
+import type { TenantAuthorisationData } from '#/auth/vaults/AuthorisationVault'
 import { TenantSelector } from '#/components/kit/TenantSelector'
 import { t } from '#/foundation/texts/translator'
 
@@ -19,12 +18,9 @@ export function TenantSwitchSheet(props: {
     props.onClose()
   }
   // The change takes this screen away: a sheet that is still closing would stay in the page for good.
-  const change = async () => {
+  const change = () => {
     props.onClose()
-    const tenantId = chosen.current
-    if (!tenantId) return
-    await guarded('store the tenant', () => AuthorisationVault.storeCurrentTenantId(tenantId))
-    send({ type: 'CHANGE_TENANT' })
+    if (chosen.current) send({ type: 'CHANGE_TENANT', tenantId: chosen.current })
   }
   return (
     <IonModal isOpen={props.isOpen} onDidDismiss={change} breakpoints={[0, 0.5, 1]} initialBreakpoint={0.5}>

@@ -1,6 +1,9 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { inThisSession } from '#/state/session'
+import { noteMfaMethods } from '#/auth/authenticateSession'
+import { forgetUser } from '#/auth/forgetUser'
 import { identityClient } from '#/auth/identity/identityClient'
-import { getMfaMethods, updatePreferredLanguage } from '#/auth/identity/identityUserApi'
+import { updatePreferredLanguage } from '#/auth/identity/identityUserApi'
 import { readLanguagePreference } from '#/auth/identity/languagePreference'
 import { changeAuthenticationData } from '#/auth/identity/signInRecord'
 import { signOut } from '#/auth/identity/signOut'
@@ -18,17 +21,20 @@ export async function initialise(): Promise<void> {
 
 export async function login(): Promise<void> {
   const result = await identityClient.login()
-  const methods = await getMfaMethods(result)
-  await AuthenticationVault.storeLoginAuthenticationData(result, methods ?? [])
+  // Whatever was begun for the last user, perhaps another one, is over.
+  await forgetUser()
+  const signIn = await AuthenticationVault.storeLoginAuthenticationData(result)
+  void noteMfaMethods(signIn)
   await guarded('look at the former tenant', () => forgetTenantOfOthers(result.accessToken))
 }
 
 /** Whoever signed in here before may have worked where this user has never been. */
 async function forgetTenantOfOthers(accessToken: string): Promise<void> {
-  await AuthorisationVault.initialise()
+  const here = inThisSession()
+  await here(AuthorisationVault.initialise())
   const current = AuthorisationVault.getCurrentTenantId()
   const isOwn = readTenantUsers(accessToken).some(({ tenantId }) => tenantId === current)
-  if (!isOwn) await AuthorisationVault.forgetCurrentTenant()
+  if (!isOwn) await here(AuthorisationVault.forgetCurrentTenant())
 }
 
 export async function prepareUserSession(): Promise<void> {

@@ -28,8 +28,9 @@ export async function getMfaMethods(signIn: SignIn): Promise<unknown[] | undefin
   try {
     const id = getIdentityUserId(signIn)
     if (!id) throw new Error('The sign-in names no user')
-    const body = (await ask(signIn, id)) as { user?: { twoFactor?: { methods?: unknown[] } } }
-    return body?.user?.twoFactor?.methods ?? []
+    const { user } = (await ask(signIn, id)) as { user?: { twoFactor?: { methods?: unknown[] } } }
+    if (!user) throw new Error('The answer tells of no user')
+    return user.twoFactor?.methods ?? []
   } catch (error) {
     console.error(`Failed to get User MFA methods with error: ${String(error)}.`)
     return undefined

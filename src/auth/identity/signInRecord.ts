@@ -1,3 +1,4 @@
+import { inThisSession } from '#/state/session'
 import { AuthenticationVault, type AuthenticationData } from '../vaults/AuthenticationVault'
 
 /** One at a time, over all tabs: whoever changes the stored sign-in reads it inside this lock first. */
@@ -13,11 +14,12 @@ export function changeAuthenticationData(
   { userid }: AuthenticationData,
   fields: Partial<AuthenticationData>,
 ): Promise<AuthenticationData | null> {
+  const here = inThisSession()
   return withSignInLock(async () => {
-    const stored = await AuthenticationVault.restoreAuthenticationData()
+    const stored = await here(AuthenticationVault.restoreAuthenticationData())
     if (!stored || stored.userid !== userid) return null
     const changed = { ...stored, ...fields }
-    await AuthenticationVault.storeAuthenticationData(changed)
+    await here(AuthenticationVault.storeAuthenticationData(changed))
     return changed
   })
 }

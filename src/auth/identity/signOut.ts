@@ -1,12 +1,19 @@
+import { forgetUser } from '../forgetUser'
 import { tellOtherTabs } from '../otherTabs'
 import { guarded } from '../sessionParts'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
 import { identityClient } from './identityClient'
 
-/** The device forgets the sign-in first: on a slow connection the app may be closed before the server has answered. */
-export async function signOut(): Promise<void> {
-  const data = AuthenticationVault.getAuthenticationData()
-  await guarded('forget the sign-in', () => AuthenticationVault.clearAuthenticationData())
+/**
+ * Ends a sign-in together with what was built on it. The device forgets first: on a slow connection the app may be closed
+ * before a server has answered.
+ */
+export async function signOut(endSession: () => Promise<void> = forgetUser): Promise<void> {
+  const signIn = AuthenticationVault.getAuthenticationData()
+  await Promise.all([
+    guarded('forget the sign-in', () => AuthenticationVault.clearAuthenticationData()),
+    guarded('end the session', endSession),
+  ])
   tellOtherTabs(null)
-  if (data) await guarded('tell the identity server of the logout', () => identityClient.logout(data))
+  if (signIn) await guarded('tell the identity server of the logout', () => identityClient.logout(signIn))
 }

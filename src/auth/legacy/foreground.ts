@@ -1,3 +1,4 @@
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { onForeground } from '#/device/lifecycle'
 import { getNetworkStatus } from '#/offline/OfflineStore'
@@ -9,11 +10,13 @@ let stop: (() => void) | undefined
 /** For as long as a session lasts: back in the foreground, its token, settings and position are checked. */
 export function watchForeground(): void {
   stopWatchingForeground()
-  stop = onForeground(async () => {
-    if ((await getNetworkStatus()) === 'offline') return
-    void AppStore.getLocationService().refreshGeolocation()
-    if (await validateJwt()) await refreshSettingsBundle()
-  })
+  stop = onForeground(() =>
+    whileSessionLasts(async (here) => {
+      if ((await here(getNetworkStatus())) === 'offline') return
+      void AppStore.getLocationService().refreshGeolocation()
+      if (await here(validateJwt())) await here(refreshSettingsBundle())
+    }),
+  )
 }
 
 export function stopWatchingForeground(): void {

@@ -1,32 +1,51 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { AppStore } from '#/state/stores/AppStore'
+import { inThisSession } from '#/state/session'
+import { AppStore, takeUp } from '#/state/stores/AppStore'
+import { endsSoon } from '#/util/endsSoon'
+import { tokenText } from '#/util/jwt'
 import { rememberedPassword } from '#/offline/rememberedPassword'
-import { leftBy } from '#/offline/storageKeys'
+import { leftBy, type Whose } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import type { EndReason } from '../endSession'
+import { forgetUser } from '../forgetUser'
 import { tellOtherTabs } from '../otherTabs'
 import { validateJwt } from '../serviceToken'
 import { restoreStoredSession, startSession } from '../startSession'
-import { forgetSession, tearDownSession } from '../tearDown'
+import { tearDownSession } from '../tearDown'
 import { stopWatchingForeground, watchForeground } from './foreground'
 
 /** Brings back the stored session when the app starts. */
 export async function appinit(): Promise<void> {
-  await storageService.initialise()
-  await restoreStoredSession()
-  await AppStore.setRegion(await storageService.getItem('region', 'none'))
-  await storageService.setItem('deviceId', AppStore.device.deviceId)
-  await validateJwt()
+  const here = inThisSession()
+  await here(storageService.initialise())
+  await here(restoreStoredSession())
+  await here(restoreToken())
+  await here(storageService.setItem('deviceId', AppStore.device.deviceId))
   const { user, region, isLoggedIn } = AppStore
-  if (!isLoggedIn || !user?.tenant_id) return logout('refused')
-  await startSession({
-    tenantId: user.tenant_id,
-    userId: user.user_id,
-    region,
-    tenantAddedAt: user.tenant_added_at,
-    loadUser: async () => user,
-  })
+  if (!isLoggedIn || !user?.tenant_id) return here(logout('refused'))
+  // A token that can't be renewed now serves on.
+  await here(endsSoon(validateJwt()))
+  await here(
+    startSession({
+      tenantId: user.tenant_id,
+      userId: user.user_id,
+      region,
+      tenantAddedAt: user.tenant_added_at,
+      loadUser: async () => user,
+    }),
+  )
   watchForeground()
+}
+
+async function restoreToken(): Promise<void> {
+  const here = inThisSession()
+  const [region, jwt] = await here(
+    Promise.all([storageService.getItem('region', 'none'), storageService.getItem('jwt')]),
+  )
+  takeUp(() => {
+    AppStore.region = region
+    if (tokenText(jwt)) AppStore.rawToken = jwt!
+  })
 }
 
 let running: Promise<void> | undefined
@@ -42,10 +61,15 @@ export function logout(reason: EndReason): Promise<void> {
 async function runLogout(reason: EndReason): Promise<void> {
   stopWatchingForeground()
   // What a former session has left there is cleared when the next user signs in.
-  if (RouteStore.isOnLoginScreen) return forgetSession()
-  const isRemembered = !AppStore.device.isWebClient && !!(await storageService.getItem('rememberme'))
-  if (!isRemembered) await rememberedPassword.remove()
-  const left = isRemembered ? ([...leftBy.olderLogout, 'rememberedLogin'] as const) : leftBy.olderLogout
-  await tearDownSession(reason, left, () => RouteStore.pushModal('/login'))
+  if (RouteStore.isOnLoginScreen) return forgetUser()
+  await tearDownSession(reason, leftForLogin(), () => RouteStore.pushModal('/login'))
   tellOtherTabs(null)
+}
+
+/** What the login form begins with the next time. */
+async function leftForLogin(): Promise<readonly Whose[]> {
+  const isRemembered = !AppStore.device.isWebClient && !!(await storageService.getItem('rememberme'))
+  if (isRemembered) return [...leftBy.olderLogout, 'rememberedLogin']
+  await rememberedPassword.remove()
+  return leftBy.olderLogout
 }

@@ -1,20 +1,19 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { errorText } from '#/util/errorText'
-import type { ApiResult } from '#/data/clients/ApiResult'
 import { getAuthClient } from '#/data/clients/clients'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { t } from '#/foundation/texts/translator'
 import { clientMeta } from '../clientMeta'
 import { endSession } from '../endSession'
-import { toSessionUser, type LoginAnswer } from '../loginAnswer'
-import { setUserFromLoginResponse } from '../serviceToken'
+import { signOut } from '../identity/signOut'
+import { readLoginAnswer, toSessionUser, type LoginAnswer } from '../loginAnswer'
+import { installLogin } from '../serviceToken'
 import { startSession } from '../startSession'
 import { watchForeground } from './foreground'
 import { rememberLogin, type LoginInput } from './rememberedLogin'
-
-type Answer = ApiResult<{ data: LoginAnswer }>
 
 /** Opens a dialog that names the first of these fields that is empty. */
 export function hasEmptyField(
@@ -35,7 +34,7 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
   if (hasEmptyField({ login_id, username, password })) return
   await AppStore.setRegion(region)
   await AppStore.device.ready
-  const answer: Answer = await getAuthClient().post(
+  const answer = await getAuthClient().post(
     '/login',
     {
       login_id: login_id.trim(),
@@ -47,7 +46,7 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
     false,
   )
   if (!answer.success) return reportRefusedLogin(answer.error)
-  if (!(await openSession(answer.body.data, region))) return
+  await openSession(answer.body, region)
   await rememberLogin({ region, ...input })
   RouteStore.popToRoot('/')
 }
@@ -63,20 +62,30 @@ export function reportFailedLogin(error: unknown, message = t('login.fail')): vo
   void reportApiError({ error, message, showRawError: true })
 }
 
-/** The way from an answer of the auth API into the app; false when its token was none, which the user has read. */
-export async function openSession(data: LoginAnswer, region: string): Promise<boolean> {
-  const user = toSessionUser(data.user)
-  // Perhaps another user's.
+/** The way from an answer of the auth API into the app; fails when that signs nobody in. */
+export async function openSession(answer: unknown, region: string): Promise<LoginAnswer> {
+  const data = readLoginAnswer(answer)
+  if (!data) throw new Error('The answer signs nobody in')
+  // Perhaps another user's, who may also have signed in at the identity server.
   if (AppStore.isLoggedIn) await endSession('refused')
-  if (!(await setUserFromLoginResponse(data))) return false
-  await AppStore.setRegion(region)
-  await startSession({
-    tenantId: user.tenant_id,
-    userId: user.user_id,
-    region,
-    tenantAddedAt: user.tenant_added_at,
-    loadUser: async () => user,
-  })
+  await signOut()
+  await enter(data, region)
+  return data
+}
+
+async function enter(data: LoginAnswer, region: string): Promise<void> {
+  const here = inThisSession()
+  const user = toSessionUser(data.user)
+  installLogin(data)
+  await here(AppStore.setRegion(region))
+  await here(
+    startSession({
+      tenantId: user.tenant_id,
+      userId: user.user_id,
+      region,
+      tenantAddedAt: user.tenant_added_at,
+      loadUser: async () => user,
+    }),
+  )
   watchForeground()
-  return true
 }

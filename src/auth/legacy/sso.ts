@@ -1,8 +1,8 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { SessionOver } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { getAuthClient } from '#/data/clients/clients'
 import { storageService } from '#/offline/storageService'
-import type { LoginAnswer } from '../loginAnswer'
 import { openSession, reportFailedLogin, reportRefusedLogin } from './login'
 
 interface SignInLink {
@@ -19,7 +19,7 @@ export async function sso(link: SignInLink): Promise<void> {
     if (await follow(link)) RouteStore.popModal()
     else leave()
   } catch (error) {
-    reportFailedLogin(error)
+    if (!(error instanceof SessionOver)) reportFailedLogin(error)
     leave()
   } finally {
     isSigningIn = false
@@ -28,16 +28,15 @@ export async function sso(link: SignInLink): Promise<void> {
 
 async function follow({ region, token }: SignInLink): Promise<boolean> {
   await AppStore.device.ready
-  const answer = await getAuthClient(region).post<{ data: LoginAnswer }>('/sso', {}, false, {
+  const answer = await getAuthClient(region).post('/sso', {}, false, {
     Authorization: `Bearer ${token}`,
   })
   if (!answer.success) {
     reportRefusedLogin(answer.error)
     return false
   }
-  const { data } = answer.body
-  if (!(await openSession(data, region))) return false
-  await storageService.setItem('client_id', data.user.login_id)
+  const { user } = await openSession(answer.body, region)
+  await storageService.setItem('client_id', user.login_id)
   return true
 }
 

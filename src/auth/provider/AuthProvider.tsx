@@ -3,7 +3,6 @@ import { createContext, useContext, useEffect, useState, type ReactNode } from '
 import { AppStore } from '#/state/stores/AppStore'
 import { onActiveChange } from '#/device/lifecycle'
 import { handleSessionEnd } from '../endSession'
-import { logout } from '../legacy/legacySession'
 import { isOauthLoginEnabled } from '../loginPaths'
 import { handOffToMfaPage } from './mfaHandOff'
 import { ProviderSession } from './ProviderSession'
@@ -31,10 +30,7 @@ export const AuthProvider = observer(function AuthProvider(props: {
   const { isLoggedIn } = AppStore
   const needsMfa = isLoggedIn && session.authError?.errorCode === 'MFA_NOT_MET'
 
-  useEffect(
-    () => handleSessionEnd((reason) => (isOauthLoginEnabled() ? session.endBoth(reason) : logout(reason))),
-    [session],
-  )
+  useEffect(() => handleSessionEnd(session.endBoth), [session])
 
   useEffect(() => {
     if (isAppInitialised && isOauthLoginEnabled()) void session.restore().finally(() => setRestored(true))

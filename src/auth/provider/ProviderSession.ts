@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx'
 import { PushNotificationService } from '#/data/push/PushNotificationService'
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import type { Language } from '#/foundation/language/Language'
@@ -7,6 +8,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authenticateSession } from '../authenticateSession'
 import type { EndReason } from '../endSession'
+import { forgetUser } from '../forgetUser'
 import { readWorker } from '../getUserDetails'
 import { identityClient } from '../identity/identityClient'
 import { updatePreferredLanguage } from '../identity/identityUserApi'
@@ -28,9 +30,11 @@ import { trackAuthError } from './trackAuthError'
  */
 export class ProviderSession {
   authError: AuthError | null = null
+  /** False for whoever came with a link or a password: their session stands without the identity server. */
+  private hasSignIn = false
 
   constructor() {
-    makeAutoObservable(this, {}, { autoBind: true })
+    makeAutoObservable<this, 'hasSignIn'>(this, { hasSignIn: false }, { autoBind: true })
   }
 
   setAuthError(error: AuthError | null): void {
@@ -40,7 +44,9 @@ export class ProviderSession {
   async oauthLogin(): Promise<AuthenticationData | undefined> {
     try {
       const login = await identityClient.login()
-      const session = await AuthenticationVault.storeLoginAuthenticationData(login, [])
+      await forgetUser()
+      const session = await AuthenticationVault.storeLoginAuthenticationData(login)
+      this.hasSignIn = true
       await applyLanguage(readLanguagePreference(session.accessToken))
       return session
     } catch (error) {
@@ -55,21 +61,22 @@ export class ProviderSession {
     loginId: string,
     session: AuthenticationData,
   ): Promise<TenantAuthorisationData | undefined> {
+    const here = inThisSession()
     try {
-      const tenant = await resolveTenantSession(session, { loginId })
+      const tenant = await here(resolveTenantSession(session, { loginId }))
       this.check(session, tenant)
       const { region, tenantId } = tenant
-      await vendServiceToken({ authenticationData: session, region, tenantId })
+      await here(vendServiceToken({ authenticationData: session, region, tenantId }))
       void PushNotificationService.updatePushNotificationDevice()
-      await this.keepTenant(tenant)
-      await AppStore.setRegion(region)
-      await storageService.setItem('client_id', loginId)
+      await here(this.keepTenant(tenant))
+      await here(AppStore.setRegion(region))
+      await here(storageService.setItem('client_id', loginId))
       return tenant
     } catch (error) {
+      here()
       console.error('Failed to handle tenant login with error:', error)
       this.setAuthError(toAuthError(error))
-      await this.oauthLogout()
-      return undefined
+      return this.oauthLogout().then(() => undefined)
     }
   }
 
@@ -92,6 +99,7 @@ export class ProviderSession {
     await AuthenticationVault.initialise()
     await AuthorisationVault.initialise()
     const isSignedIn = !!AuthenticationVault.getAuthenticationData()
+    this.hasSignIn = isSignedIn
     // Nobody has signed in yet, or whoever did has logged out.
     if (!isSignedIn && !AppStore.isLoggedIn) return
     if (!isSignedIn)
@@ -113,6 +121,7 @@ export class ProviderSession {
 
   /** Back in the foreground. */
   async recheck(): Promise<void> {
+    if (!this.hasSignIn) return
     const view = 'App State Change'
     const hasOauth = AuthenticationVault.getAuthenticationData()
     const hasTenant = AuthorisationVault.getCurrentAuthorisationData()
@@ -138,26 +147,32 @@ export class ProviderSession {
   }
 
   /** Only a refusal ends the session: what can't be asked now is asked next time. */
-  private async revalidate(view: string): Promise<void> {
-    if (OfflineStore.isOffline) return
-    try {
-      const { authenticationData } = await authenticateSession()
-      const stored = AuthorisationVault.getCurrentAuthorisationData()!
-      const tenant = await resolveTenantSession(authenticationData, stored).catch((error: unknown) => {
-        if (isRefusal(error)) throw error
-        return stored
-      })
-      this.check(authenticationData, tenant)
-      await validateJwt()
-      const worker = await readWorker(tenant.userId)
-      if (!worker?.isActive) throw new Refusal('Worker is no longer active.')
-      await this.keepTenant(tenant)
-    } catch (error) {
-      if (!isRefusal(error)) return console.warn('[GT]: The session could not be checked:', error)
-      this.setAuthError(toAuthError(error))
-      trackAuthError(view, 'Error Validate User Session', error)
-      await this.endBoth('refused')
-    }
+  private revalidate(view: string): Promise<void> {
+    return whileSessionLasts(async (here) => {
+      if (OfflineStore.isOffline) return
+      try {
+        const { authenticationData } = await here(authenticateSession())
+        const stored = AuthorisationVault.getCurrentAuthorisationData()!
+        const tenant = await here(
+          resolveTenantSession(authenticationData, stored).catch((error: unknown) => {
+            if (isRefusal(error)) throw error
+            return stored
+          }),
+        )
+        this.check(authenticationData, tenant)
+        await here(validateJwt())
+        const worker = await here(readWorker(tenant.userId))
+        if (!worker?.isActive) throw new Refusal('Worker is no longer active.')
+        await here(this.keepTenant(tenant))
+      } catch (error) {
+        // Whoever is signed in by now has nothing to do with it.
+        here()
+        if (!isRefusal(error)) return console.warn('[GT]: The session could not be checked:', error)
+        this.setAuthError(toAuthError(error))
+        trackAuthError(view, 'Error Validate User Session', error)
+        void this.endBoth('refused')
+      }
+    })
   }
 
   /** A missing second factor lets the user in, to set one up there. */
@@ -182,8 +197,7 @@ export class ProviderSession {
     await this.endBoth('refused')
   }
 
-  async endBoth(reason: EndReason): Promise<void> {
-    await this.oauthLogout()
-    await this.tenantLogout(reason)
+  endBoth(reason: EndReason): Promise<void> {
+    return signOut(() => logout(reason))
   }
 }

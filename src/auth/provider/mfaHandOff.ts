@@ -1,5 +1,6 @@
 import { onInAppClosed } from '#/device/browser'
 import { isNative } from '#/device/platform'
+import { whileSessionLasts } from '#/state/session'
 import { getMfaMethods } from '../identity/identityUserApi'
 import { openMfaSetupPage } from '../identity/twoFactorPage'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
@@ -32,15 +33,16 @@ export function handOffToMfaPage(session: ProviderSession): () => void {
     }
   }
 
-  const look = async (delay = 0) => {
-    const signIn = AuthenticationVault.getAuthenticationData()
-    const methods = signIn && (await getMfaMethods(signIn))
-    // Without an answer nobody knows; the next check of the session asks again.
-    if (!methods) return
-    if (methods.length) return end()
-    await new Promise((resolve) => setTimeout(resolve, delay))
-    await open()
-  }
+  const look = (delay = 0) =>
+    whileSessionLasts(async (here) => {
+      const signIn = AuthenticationVault.getAuthenticationData()
+      const methods = signIn && (await here(getMfaMethods(signIn)))
+      // Without an answer nobody knows; the next check of the session asks again.
+      if (!methods) return
+      if (methods.length) return void end()
+      await here(new Promise((resolve) => setTimeout(resolve, delay)))
+      void open()
+    })
 
   stopListening = onInAppClosed(() => void look(BROWSER_CLOSES_IN))
   void look()

@@ -234,3 +234,43 @@ test('on a weak signal it goes on too, while the servers still think', async () 
   await authorised
   expect(AppStore.token).toMatchObject({ tenantId: 'b' })
 })
+
+test('nobody goes on as who worked here last', async () => {
+  await signIn({ [US]: { b: { quorvaneUserId: 2 } } })
+  answers['us/dashboard/auth/tenants'] = [tenant('b')]
+  await authorise()
+  await storageService.setItem('user', { tenant_id: 'b', user_id: 2 })
+  const { rawToken } = AppStore
+
+  await signIn({ [US]: { b: { quorvaneUserId: 3 } } })
+  AppStore.logoutClear()
+  expect(await storageService.getItem('jwt')).toBe(rawToken)
+  expect(await failure(authoriseOffline())).toMatchObject({ id: 'offline' })
+  expect(AppStore.rawToken).toBeUndefined()
+})
+
+test.each(['/auth/tenants', '/auth/vend'])(
+  'whoever leaves while %s is slow gets nothing of its answer',
+  async (slow) => {
+    await signIn({ [AU]: { a: { quorvaneUserId: 1 } } })
+    answers['aus/dashboard/auth/tenants'] = [tenant('a')]
+    const answer = server.getMockImplementation()!
+    let arrive = () => undefined as void
+    const isAsked = new Promise<void>((asked) =>
+      server.mockImplementation(async (address, request) => {
+        if (address.endsWith(slow)) await new Promise<void>((resolve) => asked((arrive = resolve) as never))
+        return answer(address, request)
+      }),
+    )
+    AppStore.region = 'us'
+    const authorised = authorise()
+    await isAsked
+    AppStore.logoutClear()
+    const before = AuthorisationVault.getAllAuthorisationData()
+    arrive()
+    await expect(authorised).rejects.toThrow('The session has ended')
+    server.mockImplementation(answer)
+    expect(AppStore.rawToken).toBeUndefined()
+    expect(AuthorisationVault.getAllAuthorisationData()).toEqual(before)
+  },
+)

@@ -1,3 +1,4 @@
+import { inThisSession } from '#/state/session'
 import { authorisationError } from '../authorisationError'
 import { NoAnswer } from '../refusal'
 import { guarded } from '../sessionParts'
@@ -8,9 +9,10 @@ import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/Auth
 
 /** Finds out where the user may work and picks the tenant to work in; fails with an authorisation error. */
 export async function resolveTenantAuthorisation(data: AuthenticationData): Promise<TenantAuthorisationData> {
-  const users = await requireTenantUsers(data)
-  const { records, isComplete } = await discoverTenants(data, users)
-  await guarded('store the tenants', () => AuthorisationVault.storeTenantAuthorisationData(records))
+  const here = inThisSession()
+  const users = await here(requireTenantUsers(data))
+  const { records, isComplete } = await here(discoverTenants(data, users))
+  await here(guarded('store the tenants', () => AuthorisationVault.storeTenantAuthorisationData(records)))
   const chosen = chooseTenantUser(users, isComplete)
   const record = AuthorisationVault.getAuthorisationData(chosen.tenantId)
   if (!record) throw authorisationError('internalServerError')

@@ -1,5 +1,5 @@
-import { inThisSession, SessionOver } from '#/data/clients/sessionToken'
 import { environmentConfig, type Region } from '#/data/endpoints/endpoints'
+import { inThisSession, SessionOver } from '#/state/session'
 
 /** A tenant as the dashboard service describes it. */
 export interface TenantDetails {
@@ -43,15 +43,18 @@ export async function askTenantEndpoint<Body>(
   headers: Record<string, string> = {},
   wordless = 'Internal server error',
 ): Promise<Body> {
-  const stillHere = inThisSession()
-  const response = await fetch(environmentConfig.getDashboardEndpoint(region) + path, {
-    headers: { ...headers, Authorization: `Bearer ${accessToken}` },
-    signal: AbortSignal.timeout(TIME_LIMIT),
-  })
-  const body = await response.json().catch((error: unknown) => {
-    if (response.ok) throw error
-  })
-  stillHere()
+  const here = inThisSession()
+  const response = await here(
+    fetch(environmentConfig.getDashboardEndpoint(region) + path, {
+      headers: { ...headers, Authorization: `Bearer ${accessToken}` },
+      signal: AbortSignal.timeout(TIME_LIMIT),
+    }),
+  )
+  const body = await here(
+    response.json().catch((error: unknown) => {
+      if (response.ok) throw error
+    }),
+  )
   if (response.ok) return body
   throw new AnsweredError(body?.message || wordless, response.status)
 }

@@ -1,6 +1,9 @@
+import { inThisSession } from '#/state/session'
 import { authorisationError } from '../authorisationError'
 import type { EndReason } from '../endSession'
 import { getUserDetails } from '../getUserDetails'
+import { signOut } from '../identity/signOut'
+import { guarded } from '../sessionParts'
 import { startSession } from '../startSession'
 import { tearDownSession } from '../tearDown'
 import { leftBy } from '#/offline/storageKeys'
@@ -22,4 +25,16 @@ export async function initialiseTenantSession(): Promise<void> {
   })
 }
 
-export const clearTenantSession = (reason: EndReason) => tearDownSession(reason, leftBy.logout)
+/** A logout ends the sign-in too: whoever closes the app now is out. */
+export function clearTenantSession(reason: EndReason): Promise<void> {
+  const clear = () => tearDownSession(reason, leftBy.logout)
+  return reason === 'user' ? signOut(clear) : clear()
+}
+
+/** Only once the session is over is the other tenant the current one: what still runs would take it up. */
+export async function changeTenant(tenantId: string): Promise<void> {
+  const cleared = clearTenantSession('otherTenant')
+  const here = inThisSession()
+  await here(cleared)
+  await here(guarded('store the tenant', () => AuthorisationVault.storeCurrentTenantId(tenantId)))
+}

@@ -1,4 +1,5 @@
 import type { Region } from '#/data/endpoints/endpoints'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { learnServerTime } from '#/util/serverTime'
 import { scheduleTokenRefresh } from '../serviceToken'
@@ -10,12 +11,15 @@ export async function vendServiceToken(who: {
   region: string
   tenantId: string
 }): Promise<void> {
-  const { userToken } = await askTenantEndpoint<{ userToken: string }>(
-    who.region as Region,
-    '/auth/vend',
-    who.authenticationData.accessToken,
-    { 'X-QUORVANE-TENANT-ID': who.tenantId },
-    'Failed to vend SLS Auth JWT',
+  const here = inThisSession()
+  const { userToken } = await here(
+    askTenantEndpoint<{ userToken: string }>(
+      who.region as Region,
+      '/auth/vend',
+      who.authenticationData.accessToken,
+      { 'X-QUORVANE-TENANT-ID': who.tenantId },
+      'Failed to vend SLS Auth JWT',
+    ),
   )
   learnServerTime(userToken)
   installServiceToken(userToken)

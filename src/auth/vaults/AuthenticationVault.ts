@@ -1,3 +1,4 @@
+import { inThisSession } from '#/state/session'
 import { storageService } from '#/offline/storageService'
 import type { StorageKey, StoredValue } from '#/offline/storageKeys'
 import { decodeAccessToken } from './accessToken'
@@ -14,7 +15,8 @@ export interface AuthenticationData extends LoginResult {
   /** How the user logged in, and whether with a second factor; a refresh does not change them. */
   loginAuthenticationType?: string
   loginHasMFAEnabled?: boolean
-  mfaMethods: unknown[]
+  /** Absent until the identity server has told them. */
+  mfaMethods?: unknown[]
   /** The user picked another language: the next access token must carry it. */
   languagePreferenceChanged: boolean
 }
@@ -28,7 +30,7 @@ export class AuthenticationVaultClass {
     return this.restoreAuthenticationData()
   }
 
-  makeAuthenticationData(login: LoginResult, mfaMethods: unknown[]): AuthenticationData {
+  makeAuthenticationData(login: LoginResult, mfaMethods?: unknown[]): AuthenticationData {
     if (!login.accessToken) throw new Error('Access token is missing from login auth result')
     const { authenticationType, hasMFAEnabled } = decodeAccessToken(login.accessToken)
     return {
@@ -40,7 +42,10 @@ export class AuthenticationVaultClass {
     }
   }
 
-  async storeLoginAuthenticationData(login: LoginResult, mfaMethods: unknown[]): Promise<AuthenticationData> {
+  async storeLoginAuthenticationData(
+    login: LoginResult,
+    mfaMethods?: unknown[],
+  ): Promise<AuthenticationData> {
     const data = this.makeAuthenticationData(login, mfaMethods)
     await this.storeAuthenticationData(data)
     return data
@@ -52,7 +57,8 @@ export class AuthenticationVaultClass {
   }
 
   async restoreAuthenticationData(): Promise<AuthenticationData | null> {
-    this.authenticationData = (await this.getValue(KEY)) as AuthenticationData | null
+    const here = inThisSession()
+    this.authenticationData = (await here(this.getValue(KEY))) as AuthenticationData | null
     return this.authenticationData
   }
 

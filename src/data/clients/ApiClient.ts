@@ -1,4 +1,5 @@
 import { isSuccessStatus } from '#/state/settings/statuses'
+import { inThisSession, SessionOver, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { nextMillisId } from '#/util/ids'
 import { t } from '#/foundation/texts/translator'
@@ -7,7 +8,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey } from '../endpoints/endpoints'
 import { NOT_SENT, type ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
-import { SessionOver, sessionToken } from './sessionToken'
+import { sessionToken } from './sessionToken'
 
 export type Headers = Record<string, string>
 
@@ -16,6 +17,8 @@ export interface FetchOptions {
   exponentialBackOff?: boolean
   /** Names a write: the server carries it out once, however often it arrives. Queued writes give their queue id. */
   idempotencyKey?: string
+  /** Of a user who has gone, for the farewell to the servers. All other requests carry the running session's. */
+  token?: string
 }
 
 export interface ApiRequest {
@@ -36,7 +39,8 @@ interface Attempt {
   headers: Headers
   payload: unknown
   retries: number
-  session: number
+  token?: string
+  here: Here
 }
 
 interface Outcome {
@@ -72,8 +76,7 @@ export class ApiClient {
   async requestInternal<Body = unknown>(request: ApiRequest): Promise<ApiResult<Body>> {
     const { method, url = '', payload, shouldReportError = true, fetchOptions } = request
     const { isWrite = method !== 'GET' } = request
-    const { session } = AppStore
-    const address = (await this.getBaseUrl()) + url.replace(/^(?=[^/])/, '/')
+    const here = inThisSession()
     const headers: Headers = {
       Accept: 'application/json',
       'Content-Type': 'application/json',
@@ -82,8 +85,11 @@ export class ApiClient {
       ...request.headers,
     }
     const retries = fetchOptions?.exponentialBackOff ? 3 : 0
+    let address = url
     try {
-      const { result, silent } = await this.fetch({ address, method, headers, payload, retries, session })
+      address = (await here(this.getBaseUrl())) + url.replace(/^(?=[^/])/, '/')
+      const attempt = { address, method, headers, payload, retries, token: fetchOptions?.token, here }
+      const { result, silent } = await here(this.fetch(attempt))
       if (!result.success && !silent && shouldReportError) report(address, result.status, result.error)
       return result as ApiResult<Body>
     } catch (error) {
@@ -94,12 +100,12 @@ export class ApiClient {
 
   /** One exchange with its retries. Fails with `SessionOver` when the user who asked has gone. */
   async fetch(attempt: Attempt): Promise<Outcome> {
-    const outcome = await this.exchange(attempt)
-    if (AppStore.session !== attempt.session) throw new SessionOver()
+    const { here, retries } = attempt
+    const outcome = await here(this.exchange(attempt))
     const { success, status } = outcome.result
-    if (success || !attempt.retries || !mayHelpAgain(status)) return outcome
-    await seconds(10 / attempt.retries)
-    return this.fetch({ ...attempt, retries: attempt.retries - 1 })
+    if (success || !retries || !mayHelpAgain(status)) return outcome
+    await here(seconds(10 / retries))
+    return this.fetch({ ...attempt, retries: retries - 1 })
   }
 
   async getBaseUrl(): Promise<string> {
@@ -107,19 +113,21 @@ export class ApiClient {
     return apiEndpoints[this.endpoint](this.region ?? AppStore.region)
   }
 
-  private async exchange({ address, method, headers, payload, session }: Attempt): Promise<Outcome> {
+  private async exchange({ address, method, headers, payload, token, here }: Attempt): Promise<Outcome> {
     let response: Response
     let text: string
     try {
-      const bearer = this.useAppToken && { Authorization: `Bearer ${await sessionToken(session)}` }
+      const bearer = this.useAppToken && { Authorization: `Bearer ${token ?? (await sessionToken(here))}` }
       const body = toBody(payload)
-      response = await fetch(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
-        method,
-        headers: { ...headers, ...bearer },
-        body,
-        signal: AbortSignal.timeout(TIME_LIMIT),
-      })
-      text = await response.text()
+      response = await here(
+        fetch(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
+          method,
+          headers: { ...headers, ...bearer },
+          body,
+          signal: AbortSignal.timeout(TIME_LIMIT),
+        }),
+      )
+      text = await here(response.text())
     } catch (cause) {
       if (cause instanceof SessionOver || cause instanceof UnreadablePayload) throw cause
       // Each browser words a lost connection in its own way; this is the text that the reports know.

@@ -72,8 +72,8 @@ export class GraphQLBatchClient extends ApiClient {
   ): Promise<ApiResult<Answer | null>> {
     return new Promise((resolve) => {
       const queued = { payload, fetchOptions, shouldReportError, resolve } as Queued
-      // The key in the header names one write, so that write travels alone.
-      if (fetchOptions?.idempotencyKey) return void this.send([queued])
+      // Their headers are for one request, so that one travels alone.
+      if (fetchOptions?.idempotencyKey || fetchOptions?.token) return void this.send([queued])
       this.requestQueue.push(queued)
       if (!this.timerId) this.timerId = setTimeout(() => this.sendQueue(), BATCH_WINDOW)
     })

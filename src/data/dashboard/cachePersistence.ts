@@ -128,7 +128,11 @@ async function loadRecords(client: ApolloClient): Promise<void> {
 }
 
 /** Lays the records of all unsent changes beside the stored cache, from where they can be set aside. */
-export const saveUnsentRecords = (): Promise<void> => saveRecentRecords(...unsentRecords())
+export async function saveUnsentRecords(): Promise<void> {
+  const unsent = unsentRecords()
+  // Another tab may have some.
+  if (unsent.size > 0) await saveRecentRecords(...unsent)
+}
 
 /** Takes up the records that have come back to the device since the cache was loaded. */
 export async function reloadRecentRecords({ cache }: ApolloClient): Promise<void> {

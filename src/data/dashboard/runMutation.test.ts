@@ -59,7 +59,7 @@ it.each(['getActivities', 'getDailyWorkerHours'] as const)(
     const answer = app.graphClient.query({ query: app.documents[name] as DocumentNode, ...options })
     await new Promise((resolve) => setTimeout(resolve, 100))
     runInAction(() => app.AppStore.logoutClear())
-    await expect(answer).rejects.toThrow('The session is over')
+    await expect(answer).rejects.toThrow('The session has ended')
     expect(Object.keys(app.graphClient.cache.extract() as object)).toEqual([])
   },
 )

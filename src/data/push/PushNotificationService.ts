@@ -41,12 +41,12 @@ export class PushNotificationServiceClass {
     if (token) await noteRegistered(await updateDevice({ device_id: token, old_device_id: oldToken }))
   }
 
-  /** The token stays on the phone for whoever signs in next. */
-  async deregisterPushNotifications(): Promise<void> {
+  /** In the name of the user who has gone. The token stays on the phone for whoever signs in next. */
+  async deregisterPushNotifications(serviceToken: string | undefined): Promise<void> {
     if (!isOn()) return
     const token = await storageService.getItem(TOKEN)
-    if (!AppStore.token || !token) return
-    console.info('cleared token online', await deregisterDevice({ device_id: token }))
+    if (!serviceToken || !token) return
+    console.info('cleared token online', await deregisterDevice({ device_id: token }, serviceToken))
   }
 
   /** Ends with the phone's first answer; a token that comes later still counts. */

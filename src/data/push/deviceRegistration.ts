@@ -12,13 +12,14 @@ type UserDevice = { userDeviceId: number | string } | null
 /** Gives the id under which the server knows the device, or nothing when it refused. */
 const send =
   <Input extends object>(name: keyof typeof mutations) =>
-  async (input: Input): Promise<number | string | undefined> => {
+  async (input: Input, token?: string): Promise<number | string | undefined> => {
     const { field, input: type } = mutations[name]
     const query = `mutation ${name}($input: ${type}!) { Users { ${field}(input: $input) { userDeviceId: user_device_id } } }`
-    const answer = await mutationClient.mutation<{ Users: Record<string, UserDevice> }>({
-      query,
-      variables: { input },
-    })
+    const answer = await mutationClient.mutation<{ Users: Record<string, UserDevice> }>(
+      { query, variables: { input } },
+      !token,
+      { token },
+    )
     return answer.success ? answer.body.Users[field]?.userDeviceId : undefined
   }
 

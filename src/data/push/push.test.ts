@@ -6,7 +6,6 @@ import { storageService } from '#/offline/storageService'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
 import { PushNotificationServiceClass } from './PushNotificationService'
 
@@ -64,17 +63,16 @@ it('registers the phone, then tells the server of it and later of a changed toke
   expect(await stored()).toEqual(['second', null, 'FCM'])
 })
 
-it('deregisters only in a session', async () => {
+it('deregisters in the name of the user who goes', async () => {
   phoneWith('first')
   const service = new PushNotificationServiceClass()
   await service.registerPushNotifications(false)
-  await service.deregisterPushNotifications()
+  await service.deregisterPushNotifications(undefined)
   expect(sent).toEqual([])
-  AppStore.rawToken = `x.${btoa('{"exp":1}')}.x`
-  await service.deregisterPushNotifications()
+  await service.deregisterPushNotifications('theirs')
   expect(sent).toEqual([['deregisterUserDevice', { device_id: 'first' }]])
+  expect(mutationClient.mutation).toHaveBeenLastCalledWith(expect.anything(), false, { token: 'theirs' })
   expect(await stored()).toEqual(['first', null, 'APNS'])
-  AppStore.logoutClear()
 })
 
 it.each([

@@ -29,9 +29,9 @@ export class StoredQueue<Change extends QueuedChange> {
     const stored = await storageService.getItem(this.key).catch((error: unknown) => {
       console.error(`[gt]: Unable to read ${this.key}:`, error)
     })
-    const here = await storageService.getItem('session_owner').catch(() => null)
+    const worker = await storageService.getItem('session_owner').catch(() => null)
     const isAnothers = ({ owner }: Change) =>
-      !!here && !!owner && sessionOwner(owner.tenantId, owner.userId) !== here
+      !!worker && !!owner && sessionOwner(owner.tenantId, owner.userId) !== worker
     return toList<Stored<Change>>(stored).flatMap((entry) => {
       const { state: _state, ...change } = entry
       if (this.known.has(entry.queueId) || isAnothers(entry)) return []

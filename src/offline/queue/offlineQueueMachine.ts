@@ -221,7 +221,7 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
       ],
       SESSION_READY: { actions: [leaveForeign, claim] },
       OWNER_CHANGED: { target: '.initialising.restoring', actions: leaveAll },
-      LOGOUT: { actions: keepOnly(() => false) },
+      LOGOUT: { actions: leaveAll },
     },
     states: {
       initialising: {

@@ -166,7 +166,10 @@ describe('on the device', () => {
     const owners = async () => (await stored()).map(({ owner }) => owner?.userId)
     await vi.waitFor(async () => expect(await owners()).toEqual([11, 12]))
     service.send({ type: 'LOGOUT' })
-    await vi.waitFor(async () => expect(await owners()).toEqual([11]))
+    expect(records()).toEqual([])
+    change('formCreate', 3)
+    await service.written()
+    expect(await owners()).toEqual([11, 12, 12])
   })
 
   it('keeps the work of a worker who left the device to another one, and sends it when they are back', async () => {

@@ -21,7 +21,7 @@ export type QueueEvent =
   | { type: 'OFFLINE' }
   /** A tenant session stands: changes may go out in its owner's name. */
   | { type: 'SESSION_READY' }
-  /** The user ended the session: everything unsent is given up. */
+  /** The user has gone: their unsent changes wait on the device, and come back with them. */
   | { type: 'LOGOUT' }
   /** Somebody else has taken the device: the unsent changes stay on it, and those of the new owner are brought back. */
   | { type: 'OWNER_CHANGED' }

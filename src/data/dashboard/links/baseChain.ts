@@ -1,37 +1,34 @@
 import { ApolloLink, HttpLink } from '@apollo/client'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri } from '#/data/endpoints/endpoints'
-import { sameSession } from '../sameSession'
 import { markSynced } from '../syncTimes'
 
 const TIME_LIMIT = 60_000
 
 /** Nothing of one user is sent, written or shown under the next. */
 const sessionLink = new ApolloLink((operation, forward) => {
-  const check = sameSession()
+  const here = inThisSession()
   const askedAt = performance.now()
   return forward(operation).pipe(
     map((result) => {
-      check()
+      here()
       // The cache keeps the worker's own changes against answers that were asked for before them.
       return { ...result, extensions: { ...result.extensions, fromServer: askedAt } }
     }),
   )
 })
 
-/** Before there is a token some questions are asked without one. */
 const authLink = new ApolloLink((operation, forward) => {
   const { queueId } = operation.getContext()
   const setHeader = (name: string, value: string) =>
     operation.setContext(({ headers }) => ({ headers: { ...headers, [name]: value } }))
   // Sent a second time under this name, a change is not carried out a second time.
   if (queueId) setHeader('idempotency-key', queueId)
-  if (!AppStore.token) return forward(operation)
   return from(sessionToken()).pipe(
     switchMap((token) => {
-      if (!token) throw new Error('The session is over')
       setHeader('authorization', `Bearer ${token}`)
       return forward(operation)
     }),

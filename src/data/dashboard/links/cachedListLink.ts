@@ -1,11 +1,11 @@
 import { type ApolloClient, ApolloLink, type OperationVariables } from '@apollo/client'
 import { from } from 'rxjs'
+import { inThisSession } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { DashboardCache } from '../cache/DashboardCache'
 import type { CachedList, ListChanges, ListRecord } from '../lists/CachedList'
 import { findCachedListQuery } from '../lists/cachedLists'
 import { loadLists, noteChangedLists } from '../lists/storedLists'
-import { sameSession } from '../sameSession'
 import { isSyncStale, lastSyncedAt, markSynced, STALE_AFTER_MS } from '../syncTimes'
 
 type Items = readonly ListRecord[]
@@ -22,14 +22,14 @@ const toAnswer = (client: ApolloClient, list: CachedList, items: Items, variable
 
 async function currentList(client: ApolloClient, list: CachedList): Promise<Items> {
   const cache = client.cache as DashboardCache
-  const check = sameSession()
-  await loadLists(cache)
-  check()
+  const here = inThisSession()
+  await here(loadLists(cache))
   const stored = storedList(cache, list)
   if (stored && !(OfflineStore.isOnline && isSyncStale(list.name))) return stored
   try {
-    return await syncList(client, list, stored)
+    return await here(syncList(client, list, stored))
   } catch (error) {
+    here()
     if (!stored) throw error
     console.error(`[gt]: Unable to bring ${list.name} up to date:`, error)
     return stored
@@ -67,15 +67,16 @@ async function askForChanges(
   const { syncQuery, cacheQuery, field } = list.rules
   const cache = client.cache as DashboardCache
   const askedAt = Date.now()
-  const check = sameSession()
+  const here = inThisSession()
   // The clocks of device and server may differ a little; what arrives twice does no harm.
   const since = stored && lastSyncedAt(list.name)?.minus(STALE_AFTER_MS).toISO()
-  const { data } = await client.query({
-    query: syncQuery,
-    variables: since ? { modifiedAfter: since } : {},
-    fetchPolicy: 'no-cache',
-  })
-  check()
+  const { data } = await here(
+    client.query({
+      query: syncQuery,
+      variables: since ? { modifiedAfter: since } : {},
+      fetchPolicy: 'no-cache',
+    }),
+  )
   const changes = (data?.offlineChanges as Record<string, ListChanges> | null | undefined)?.[field]
   if (!changes) throw new Error('The answer holds no changes')
   const isSame = stored && changes.update.length + changes.remove.length === 0

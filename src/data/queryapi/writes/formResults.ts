@@ -1,13 +1,14 @@
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
+import { whileSessionLasts } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
-import type { ApiResult } from '../../clients/ApiResult'
+import { notSent, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { filesNotStored } from './filesNotStored'
@@ -43,9 +44,12 @@ async function withFiles<Answer extends { success: boolean }>(
   { stored, reportError }: SendOptions = {},
 ): Promise<Answer | ApiResult<never>> {
   const { result_data: answers, form } = formResult
-  const result_data = await uploadResultDataAttachments(answers, form.id, stored)
-  if (!hasUnsentAttachments(result_data)) return send({ ...formResult, result_data })
-  return filesNotStored(reportError)
+  const sent = await whileSessionLasts(async (here) => {
+    const result_data = await here(uploadResultDataAttachments(answers, form.id, stored))
+    if (!hasUnsentAttachments(result_data)) return here(send({ ...formResult, result_data }))
+    return filesNotStored(reportError)
+  })
+  return sent ?? notSent
 }
 
 /** Without a connection the result is kept on the device, and the caller queues what is to become of it. */

@@ -1,4 +1,5 @@
 import { queuedChanges } from '#/offline/queue/lookups'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { restOperations } from '#/offline/queue/restOperations'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
@@ -19,18 +20,19 @@ const changesShown = {
 export const listsWithUnsent = Object.keys(changesShown) as (keyof typeof changesShown)[]
 
 /** The records with changes that the server does not have yet, as the queue names them. */
-export const unsentRecords = (): Set<string> =>
-  new Set(
-    queuedChanges().operationServices.map((change) => restOperations.record(change.getSnapshot().context)),
-  )
+export const unsentRecords = (
+  operations: readonly QueuedOperation[] = queuedChanges().operationServices.map(
+    (change) => change.getSnapshot().context,
+  ),
+): Set<string> => new Set(operations.map(restOperations.record))
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
 export function keepUnsent<Name extends OfflineListName>(
   list: Name,
   fetched: readonly OfflineRecords[Name][],
   stored: readonly OfflineRecords[Name][],
+  unsent = unsentRecords(),
 ): OfflineRecords[Name][] {
-  const unsent = unsentRecords()
   const shown = (changesShown as Names)[list]
   const kept = new Map(
     stored

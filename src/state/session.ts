@@ -1,0 +1,45 @@
+import { AppStore } from './stores/AppStore'
+
+/** Whoever began this is no longer signed in: nothing more of it may be sent, stored or shown in another's name. */
+export class SessionOver extends Error {
+  constructor() {
+    super('The session has ended')
+  }
+}
+
+/** Fails with `SessionOver` as soon as the session is over; a step that is waited for with it, too. */
+export interface Here {
+  (): void
+  <Result>(step: PromiseLike<Result>): Promise<Result>
+}
+
+/**
+ * Every step of a session belongs to `AppStore.session` and does nothing once that is over. Work of several steps takes
+ * `const here = inThisSession()` before the first one and waits for each with it: `await here(ask())`. The linter then
+ * refuses a bare `await` in that function.
+ */
+export function inThisSession(session = AppStore.session): Here {
+  const check = () => {
+    if (AppStore.session !== session) throw new SessionOver()
+  }
+  const wait = async (step: PromiseLike<unknown>) => {
+    try {
+      return await step
+    } finally {
+      check()
+    }
+  }
+  return ((step?: PromiseLike<unknown>) => (step ? wait(step) : check())) as Here
+}
+
+/** For work that nobody takes further: a session that ends meanwhile ends it without a word. */
+export async function whileSessionLasts<Result>(
+  work: (here: Here) => Promise<Result>,
+): Promise<Result | undefined> {
+  try {
+    return await work(inThisSession())
+  } catch (error) {
+    if (error instanceof SessionOver) return undefined
+    throw error
+  }
+}
