@@ -30,6 +30,8 @@ export function FieldRow({ label, noLine, singleItem, className, onClick, end, c
         className,
       )}
       lines={noLine || singleItem ? 'none' : 'inset'}
+      button={!!onClick}
+      detail={false}
       onClick={onClick}
     >
       <div className="field-row-column">

@@ -22,7 +22,11 @@ export interface ItemFieldProps extends RowLook {
   placeholder?: string
   /** Each keystroke. */
   onChange?: (event: CustomEvent<{ value?: string | null }>) => void
+  onFocus?: () => void
   onBlur?: () => void
+  /** Of a number. */
+  min?: number
+  hasError?: boolean
   message?: string
   noWrap?: boolean
   iconStart?: string
@@ -69,7 +73,7 @@ export function ItemField(props: ItemFieldProps) {
 }
 
 function Value(props: ItemFieldProps) {
-  const { label, value, placeholder, onChange, onBlur, isReadOnlyTextArea, type } = props
+  const { label, value, placeholder, isReadOnlyTextArea, type } = props
   const isText = !isReadOnlyTextArea && (props.readonly || props.readonlyPrimary)
 
   if (isText) {
@@ -86,14 +90,19 @@ function Value(props: ItemFieldProps) {
 
   const common = {
     'aria-label': label ?? placeholder,
-    className: classNames('body-1 item-field-input', isReadOnlyTextArea && 'dark'),
+    className: classNames(
+      'body-1 item-field-input',
+      isReadOnlyTextArea && 'dark',
+      props.hasError && 'danger',
+    ),
     value,
     placeholder,
-    onIonInput: onChange,
-    onIonBlur: onBlur,
+    onIonInput: props.onChange,
+    onIonFocus: props.onFocus,
+    onIonBlur: props.onBlur,
   }
   return type && !isReadOnlyTextArea ? (
-    <IonInput {...common} type={type} inputmode={props.inputMode} />
+    <IonInput {...common} type={type} inputmode={props.inputMode} min={props.min} />
   ) : (
     <IonTextarea {...common} autoGrow rows={1} readonly={isReadOnlyTextArea} />
   )

@@ -1,9 +1,20 @@
 import { IonLabel, IonListHeader } from '@ionic/react'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
 import { minutesToHours } from '#/util/timeRanges'
+import { Divider } from '#/components/kit/Divider'
 import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { TimesheetOverview } from '../cards/Overview'
-import { setTimesheetComments } from '../record/edits'
+import { AllowancePicker } from '../pickers/AllowancePicker'
+import { needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
+import { setTimesheetAllowances, setTimesheetComments } from '../record/edits'
+import { getAssetIds } from '../record/overlaps'
+import { TimesheetActivitiesSection } from './activities/TimesheetActivitiesSection'
+import { AssetTimeSection } from './assets/AssetTimeSection'
+import { BreakCard } from './BreakCard'
+import { CapturedDocketCard } from './dockets/CapturedDocketCard'
+import { DigitalDocketCard } from './dockets/DigitalDocketCard'
 import { TimesheetComments } from './TimesheetComments'
 import { TimesheetHeaderFields } from './TimesheetHeaderFields'
 import type { TimesheetChecks } from './useTimesheetChecks'
@@ -42,19 +53,64 @@ export const TimesheetEditForm = ({ title, ...sections }: TimesheetEditFormProps
 )
 
 /** All but the place and the task, which the shift of an allocation tells. */
-export function TimesheetSections({ timesheet, onDateChange }: TimesheetSectionsProps) {
-  const { id, comments } = timesheet
+export function TimesheetSections({
+  timesheet,
+  checks,
+  readOnlyActivityTimes = false,
+  hideBreakMinutes = false,
+  onDateChange,
+}: TimesheetSectionsProps) {
+  const { id, date, site, trackingAllocation: allocation } = timesheet
+  const entries = timesheet.activities ?? []
   return (
     <>
       <TimesheetOverview
-        date={timesheet.date}
+        date={date}
         startAt={timesheet.startAt}
         endAt={timesheet.endAt}
         workHours={timesheet.payableHours ?? 0}
         breakHours={minutesToHours(timesheet.breakMinutes ?? 0)}
         onDateChange={onDateChange}
       />
-      <TimesheetComments value={comments} onChange={(text) => setTimesheetComments(id, text)} />
+      <TimesheetActivitiesSection
+        timesheetId={id}
+        timesheetDate={date}
+        activities={entries}
+        overlappingActivities={checks.overlappingActivities}
+        projectId={site?.project?.id}
+        orderActivityIds={orderActivityIds(timesheet)}
+        allocationId={allocation?.trackingAllocationId}
+        readOnly={readOnlyActivityTimes}
+        onValidateActivitySelect={checks.onValidateActivitySelect}
+      />
+      <Divider />
+      <AssetTimeSection
+        timesheet={timesheet}
+        assetTimeValidationIssues={checks.assetTimeValidationIssues}
+        recommendedAssetIds={allocation?.team ? getAssetIds(allocation.team) : undefined}
+      />
+      {!hideBreakMinutes && !needsDetailedBreak(entries) && (
+        <BreakCard
+          breakMinutes={timesheet.breakMinutes}
+          invalidBreakTime={checks.invalidBreakTime}
+          onSelect={(minutes) => setUntimedBreakMinutes(id, minutes)}
+        />
+      )}
+      {AppStore.settingIsTrue(PlatformSettingKey.showAllowances) && (
+        <AllowancePicker
+          allowances={timesheet.allowances ?? []}
+          onSave={(allowances) => setTimesheetAllowances(id, allowances)}
+        />
+      )}
+      <Divider />
+      <DigitalDocketCard
+        timesheetId={id}
+        digitalDocket={timesheet.digitalDocket}
+        clientId={site?.client?.clientId}
+      />
+      <CapturedDocketCard timesheetId={id} docket={timesheet.capturedDocket} />
+      <Divider />
+      <TimesheetComments value={timesheet.comments} onChange={(text) => setTimesheetComments(id, text)} />
       <SignOffSignatures
         userName={timesheet.signatureName}
         userSignature={timesheet.signature}
@@ -64,3 +120,6 @@ export function TimesheetSections({ timesheet, onDateChange }: TimesheetSections
     </>
   )
 }
+
+const orderActivityIds = ({ trackingAllocation }: TimesheetFragment): string[] =>
+  (trackingAllocation?.order?.orderActivities?.edges ?? []).flatMap(({ node }) => node?.activity?.id ?? [])

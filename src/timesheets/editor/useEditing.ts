@@ -24,6 +24,8 @@ function end(): void {
   endProtection = undefined
 }
 
+export const isBeingEdited = (id: string): boolean => timesheetFragmentSnapshot()?.id === id
+
 export interface Editing {
   /** The worker has changed something since the page was opened. */
   hasUpdates: boolean

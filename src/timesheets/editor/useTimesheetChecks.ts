@@ -38,10 +38,11 @@ function checkOtherTimesheets({ id, date }: TimesheetFragment, entry: TimesheetE
 }
 
 function check(timesheet: TimesheetFragment): TimesheetChecks {
-  const { date, startAt, endAt, payableHours } = timesheet
+  const { id, date, startAt, endAt, payableHours } = timesheet
   const entries = timesheet.activities ?? []
-  const overlappingActivities = findOverlappingLabour(entries)
+  const overlappingActivities = findOverlappingLabour(entries, id)
   const assetTimeValidationIssues = validateAssetTimes({
+    timesheetId: id,
     timesheetDate: date,
     timesheetStartAt: startAt,
     timesheetEndAt: endAt,

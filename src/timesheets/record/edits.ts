@@ -22,6 +22,7 @@ export const setTimesheetComments = setField('comments')
 export const setTimesheetLocation = setField('location')
 export const setTimesheetDigitalDocket = setField('digitalDocket')
 export const setTimesheetAllowances = setField('allowances')
+export const setTimesheetCapturedDocket = setField('capturedDocket')
 export const clearTimesheetDigitalDocket = (id: string) => setTimesheetDigitalDocket(id, null)
 
 export const setTimesheetSite = (id: string, site: NonNullable<TimesheetFragment['site']>) =>

@@ -1,0 +1,63 @@
+import { IonContent, IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { useState } from 'react'
+import { classNames } from '#/components/kit/classNames'
+import { InlineNotice } from '#/components/kit/InlineNotice'
+import { ItemSelectField } from '#/components/kit/ItemSelectField'
+import { Sheet, SheetHeader } from '#/components/kit/Sheet'
+import { t } from '#/foundation/texts/translator'
+import { defaultBreakMinutes } from '../creation/defaultTimes'
+
+interface BreakCardProps {
+  breakMinutes: number | null
+  onSelect: (minutes: number) => void
+  /** The break is longer than the work. */
+  invalidBreakTime?: boolean
+}
+
+const usualBreaks = [0, 15, 30, 45, 60]
+
+/** The usual lengths, with the one that the tenant expects. */
+const breakChoices = () => [...new Set([...usualBreaks, defaultBreakMinutes()])].sort((a, b) => a - b)
+
+/** The break by its minutes, where breaks are not entered with their times. */
+export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: BreakCardProps) {
+  const [isOpen, setOpen] = useState(false)
+  const close = () => setOpen(false)
+  return (
+    <>
+      <IonListHeader className="section-header">
+        <IonLabel>{t('Break')}</IonLabel>
+      </IonListHeader>
+      <ItemSelectField
+        singleItem
+        className={classNames(invalidBreakTime && 'border-color-error')}
+        label={t('timesheet.time')}
+        value={Number.isFinite(breakMinutes) ? t('timesheet.breakTime', breakMinutes!) : null}
+        placeholder={t('timesheet.addABreak')}
+        onClick={() => setOpen(true)}
+      />
+      <InlineNotice severity="alert" message={invalidBreakTime ? t('timesheet.invalidBreak') : null} />
+      <Sheet isOpen={isOpen} onClose={close}>
+        <SheetHeader title={t('timesheet.addBreak')} onBack={close} />
+        <IonContent>
+          <IonList>
+            {breakChoices().map((minutes) => (
+              <IonItem
+                key={minutes}
+                button
+                detail={false}
+                className={classNames(minutes === breakMinutes && 'selected')}
+                onClick={() => {
+                  onSelect(minutes)
+                  close()
+                }}
+              >
+                <IonLabel>{t('timesheet.breakTime', minutes)}</IonLabel>
+              </IonItem>
+            ))}
+          </IonList>
+        </IonContent>
+      </Sheet>
+    </>
+  )
+}

@@ -1,0 +1,67 @@
+import { formatShortDate } from '#/util/dateFormatters'
+import { keepEndWithinDay } from '#/util/timeRanges'
+import { ItemSelectField } from '#/components/kit/ItemSelectField'
+import { TimeField } from '#/components/kit/TimeField'
+import { t } from '#/foundation/texts/translator'
+import type { TimesheetEntry } from '../../record/entries'
+import { isDifferentDay } from '../../record/overlaps'
+import { Duration, EntryForm, FormSection } from '../EntryForm'
+import { useEntryQuestion } from '../useEntryQuestion'
+
+export interface ActivityFormProps {
+  timesheetDate: string
+  entry: TimesheetEntry
+  error: string
+  onChange: (fields: Partial<TimesheetEntry>) => void
+  onApply: () => void
+  onClose: () => void
+  /** Given for an entry that is there already. */
+  onDelete?: () => void
+}
+
+export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: () => void }) {
+  const { entry, error, onChange, onApply, onClose, onDelete, onChooseActivity } = props
+  const { ask, dialog } = useEntryQuestion()
+  const startAt = entry.startAt!
+  const endAt = entry.endAt!
+  return (
+    <EntryForm
+      title={onDelete ? t('timesheet.editActivity') : t('timesheet.activityNew')}
+      onClose={onClose}
+      onApply={() => (isDifferentDay(startAt, endAt) ? ask('overnightActivity', onApply) : onApply())}
+      canApply={!error}
+      error={error}
+      deleteText={t('timesheet.deleteActivity')}
+      onDelete={onDelete && (() => ask('deleteActivity', onDelete))}
+    >
+      <FormSection title={t('timesheet.activityType')}>
+        <ItemSelectField
+          noLine
+          label={t('timesheet.activityName')}
+          value={entry.activity?.name}
+          placeholder={t('timesheet.selectActivity')}
+          onClick={onChooseActivity}
+        />
+      </FormSection>
+      <FormSection title={t('timesheet.activity.dateAndTime')}>
+        <TimeField
+          label={t('timesheet.assetStartTime')}
+          value={startAt}
+          hasError={!!error}
+          end={formatShortDate(startAt)}
+          onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
+        />
+        <TimeField
+          noLine
+          label={t('timesheet.assetEndTime')}
+          value={endAt}
+          hasError={!!error}
+          end={formatShortDate(endAt)}
+          onChange={(end) => onChange({ endAt: keepEndWithinDay(startAt, end) })}
+        />
+      </FormSection>
+      <Duration startAt={startAt} endAt={endAt} />
+      {dialog}
+    </EntryForm>
+  )
+}

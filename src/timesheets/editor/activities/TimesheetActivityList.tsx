@@ -1,0 +1,116 @@
+import { IonButton, IonLabel, IonListHeader } from '@ionic/react'
+import { DateTime } from 'luxon'
+import { useState } from 'react'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { formatTimeRange } from '#/util/dateFormatters'
+import { isOffDay } from '#/util/timeRanges'
+import { Sheet } from '#/components/kit/Sheet'
+import { t } from '#/foundation/texts/translator'
+import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
+import { needsDetailedBreak, useAutoAddedBreakIds } from '../../record/breaks'
+import { isBreak, isLabour, isTimed, type TimesheetEntry } from '../../record/entries'
+import { EntryCard } from '../EntryCard'
+import { ActivityEditor, type ActivityActions } from './ActivityEditor'
+
+export interface ActivityListContext {
+  /** "YYYY-MM-DD" */
+  timesheetDate: string
+  activities: readonly TimesheetEntry[]
+  /** By entry: the work of another timesheet at the same time. */
+  overlappingActivities?: Record<string, TimesheetEntry | null>
+  /** What the worker will most likely choose is known by the project and by the order's activities. */
+  projectId?: string | null
+  orderActivityIds?: readonly string[]
+  allocationId?: number | null
+  readOnly?: boolean
+}
+
+/** Work and breaks, to be changed by the caller's own actions. */
+export function TimesheetActivityList({
+  timesheetDate,
+  activities,
+  overlappingActivities = {},
+  projectId,
+  orderActivityIds,
+  allocationId,
+  readOnly = false,
+  ...actions
+}: ActivityListContext & ActivityActions) {
+  const [edited, setEdited] = useState<{ isBreak: boolean; entry?: TimesheetEntry }>()
+  const [isOpen, setOpen] = useState(false)
+  const { ids: autoAddedIds } = useAutoAddedBreakIds()
+  const hasTimedBreaks = needsDetailedBreak(activities)
+  const shown = (hasTimedBreaks ? activities : activities.filter(isLabour)).filter(isTimed)
+  const isOnDay = ({ startAt }: { startAt: string }) =>
+    DateTime.fromISO(startAt).hasSame(DateTime.fromISO(timesheetDate), 'day')
+  const nextDay = shown.filter((entry) => !isOnDay(entry))
+
+  const open = (next: typeof edited) => {
+    setEdited(next)
+    setOpen(true)
+  }
+  const add = (isNewBreak: boolean) => {
+    const event = isNewBreak ? 'Add Break' : 'Add Activity'
+    LegacyAnalytics.track('DailyLog', 'Timesheet', event, { allocationId })
+    open({ isBreak: isNewBreak })
+  }
+
+  const card = (entry: (typeof shown)[number]) => {
+    const { id, startAt, endAt } = entry
+    const other = overlappingActivities[id]
+    return (
+      <EntryCard
+        key={id}
+        name={isBreak(entry) ? t('Break') : (entry.activity?.name ?? t('timesheet.selectActivity'))}
+        times={formatTimeRange(startAt, endAt)}
+        caption={autoAddedIds.includes(id) ? t('timesheet.autoAddBreakMessage') : undefined}
+        isOvernight={isOffDay(timesheetDate, startAt, endAt)}
+        error={
+          other && isTimed(other)
+            ? t('timesheet.overlappingDailyLogActivity', formatTimeRange(other.startAt, other.endAt))
+            : undefined
+        }
+        onClick={readOnly ? undefined : () => open({ isBreak: isBreak(entry), entry })}
+      />
+    )
+  }
+
+  return (
+    <>
+      {activities.length > 0 && (
+        <IonListHeader className="section-header">
+          <IonLabel>{t('timesheet.activities.breaks')}</IonLabel>
+        </IonListHeader>
+      )}
+      {shown.filter(isOnDay).map(card)}
+      {nextDay.length > 0 && <div className="caption list-caption">{t('timesheet.nextDay')}</div>}
+      {nextDay.map(card)}
+      {!readOnly && (
+        <div className="entry-buttons">
+          <IonButton fill="outline" className="rounded" onClick={() => add(false)}>
+            {t('timesheet.addActivity')}
+          </IonButton>
+          {hasTimedBreaks && (
+            <IonButton fill="outline" className="rounded" onClick={() => add(true)}>
+              {t('timesheet.addBreak')}
+            </IonButton>
+          )}
+        </div>
+      )}
+      <Sheet isOpen={isOpen} onClose={() => setOpen(false)}>
+        {edited && (
+          <ActivityEditor
+            {...actions}
+            timesheetDate={timesheetDate}
+            isBreak={edited.isBreak}
+            activityToEdit={edited.entry}
+            defaultStartAt={getDefaultActivityStartAt(edited.isBreak, timesheetDate, shown)}
+            projectId={projectId}
+            orderActivityIds={orderActivityIds}
+            closeModal={() => setOpen(false)}
+          />
+        )}
+      </Sheet>
+    </>
+  )
+}

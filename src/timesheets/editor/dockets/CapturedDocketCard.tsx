@@ -1,0 +1,82 @@
+import { IonButton, IonIcon, IonLabel, IonListHeader, IonSpinner } from '@ionic/react'
+import { cloudOfflineOutline, imageOutline } from 'ionicons/icons'
+import { useState } from 'react'
+import { ListRow } from '#/components/kit/ListRow'
+import { Sheet } from '#/components/kit/Sheet'
+import { TagIcon } from '#/components/kit/TagIcon'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { useEntryQuestion } from '../useEntryQuestion'
+import { CapturedDocketEditor } from './CapturedDocketEditor'
+import { useCapturedDocket } from './useCapturedDocket'
+
+interface CapturedDocketCardProps {
+  timesheetId: string
+  docket: TimesheetFragment['capturedDocket']
+  readonly?: boolean
+}
+
+/** The photographed docket of a timesheet. Its picture is at the server only. */
+export function CapturedDocketCard({ timesheetId, docket, readonly = false }: CapturedDocketCardProps) {
+  const { offline } = useOffline()
+  const { isLoading, isUploading, findPicture, submit, remove } = useCapturedDocket(timesheetId, docket)
+  const [picture, setPicture] = useState<string | null>(null)
+  const [isOpen, setOpen] = useState(false)
+  const { ask, dialog } = useEntryQuestion()
+  const close = () => setOpen(false)
+  const open = async () => {
+    setPicture(await findPicture())
+    setOpen(true)
+  }
+
+  return (
+    <>
+      {docket ? (
+        <>
+          <IonListHeader className="section-header">
+            <IonLabel>{t('docket.uploaded')}</IonLabel>
+          </IonListHeader>
+          <ListRow
+            title={docket.number || t('docket.noName')}
+            noChevron
+            disabled={offline || isLoading}
+            onClick={() => void open()}
+          >
+            {isLoading && <IonSpinner name="lines-small" />}
+            {offline ? (
+              <TagIcon icon={cloudOfflineOutline} backgroundColor="#8D8E8E" />
+            ) : (
+              <IonIcon icon={imageOutline} size="small" />
+            )}
+          </ListRow>
+        </>
+      ) : (
+        !readonly && (
+          <div className="entry-buttons">
+            <IonButton fill="outline" className="rounded" disabled={offline} onClick={() => void open()}>
+              {t('docket.upload')}
+            </IonButton>
+          </div>
+        )
+      )}
+      <Sheet isOpen={isOpen} onClose={close}>
+        <CapturedDocketEditor
+          number={docket?.number ?? ''}
+          url={picture}
+          readonly={readonly}
+          submitting={isUploading}
+          onSubmit={(form) => void submit(form, picture).then(close)}
+          onCancel={close}
+          onDelete={() =>
+            ask('deleteDocket', () => {
+              remove()
+              close()
+            })
+          }
+        />
+      </Sheet>
+      {dialog}
+    </>
+  )
+}
