@@ -17,6 +17,7 @@ const ALLOWED_HEADERS = [
   'Accept',
   'Authorization',
   'Content-Type',
+  'Range',
   'Timezone-Offset',
   'Groundtally-Version',
   'Idempotency-Key',

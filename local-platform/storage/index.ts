@@ -71,7 +71,7 @@ export class ObjectStorage {
     if (!file) return { status: 404, body: 'No such file' }
     // A script or page that someone uploaded must not run in the app's own origin.
     const guard = { 'X-Content-Type-Options': 'nosniff', 'Content-Security-Policy': 'sandbox' }
-    return { headers: { 'Content-Type': file.type, ...guard }, body: file.bytes }
+    return part(file.bytes, headers.range, { 'Content-Type': file.type, ...guard, ...partsAreGiven })
   }
 
   private find(path: string): StoredFile | undefined {
@@ -97,6 +97,27 @@ export class ObjectStorage {
 
   private signature(method: string, path: string, expires: string): string {
     return createHmac('sha256', this.key).update([method, path, expires].join('\n')).digest('base64url')
+  }
+}
+
+/** A page of another origin has to be let know, too. */
+const partsAreGiven = {
+  'Accept-Ranges': 'bytes',
+  'Access-Control-Expose-Headers': 'Accept-Ranges, Content-Range',
+}
+
+/** The bytes that were asked for, "bytes=0-65535", or all of them. */
+function part(bytes: Buffer, range: string | undefined, headers: Record<string, string>): Answer {
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
+  const length = (body: Buffer) => ({ ...headers, 'Content-Length': String(body.length) })
+  if (first === undefined) return { headers: length(bytes), body: bytes }
+  const [from, to] = [Number(first), Math.min(Number(last || Infinity), bytes.length - 1)]
+  if (from > to) return { status: 416, headers: { 'Content-Range': `bytes */${bytes.length}` } }
+  const body = bytes.subarray(from, to + 1)
+  return {
+    status: 206,
+    headers: { ...length(body), 'Content-Range': `bytes ${from}-${to}/${bytes.length}` },
+    body,
   }
 }
 

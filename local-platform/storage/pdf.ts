@@ -3,18 +3,26 @@ import { basename } from 'node:path'
 /** A document of two pages that names itself. */
 export function demoPdf(path: string): Buffer {
   const title = basename(path, '.pdf').replace(/[^ -~]|[()\\]/g, '')
-  const pages = [`${title}`, `${title}, page 2`].map(
-    (text) => `BT /F1 24 Tf 60 760 Td (${text}) Tj 0 -32 Td /F1 12 Tf (Ridgeline Civil) Tj ET`,
+  return makePdf([title, `${title}, page 2`])
+}
+
+/** A document with a page for each title. `ballast` makes every page heavier by so many bytes. */
+export function makePdf(titles: readonly string[], ballast = 0): Buffer {
+  const pages = titles.map(
+    (title) =>
+      `BT /F1 24 Tf 60 760 Td (${title}) Tj 0 -32 Td /F1 12 Tf (Ridgeline Civil) Tj ET\n%${'.'.repeat(ballast)}`,
   )
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
-    '<< /Type /Pages /Kids [4 0 R 6 0 R] /Count 2 >>',
+    `<< /Type /Pages /Kids [${pages.map((_, i) => `${4 + i} 0 R`).join(' ')}] /Count ${pages.length} >>`,
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
-    ...pages.flatMap((content, i) => [
-      `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents ${5 + i * 2} 0 R ` +
+    // Together, as most programs write them: a reader looks for the last page before it shows the first.
+    ...pages.map(
+      (_, i) =>
+        `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents ${4 + pages.length + i} 0 R ` +
         '/Resources << /Font << /F1 3 0 R >> >> >>',
-      `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
-    ]),
+    ),
+    ...pages.map((content) => `<< /Length ${content.length} >>\nstream\n${content}\nendstream`),
   ]
   let file = '%PDF-1.4\n'
   const places = objects.map((object, i) => {

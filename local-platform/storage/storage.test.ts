@@ -21,6 +21,19 @@ test('an upload is read back at an address of its own', async () => {
   expect((await fetch(url)).status).toBe(403)
 })
 
+test('a part of a file is given where only that is asked for', async () => {
+  const { url, path } = platform.storage.upload('notes', 'text.txt')
+  await put(url, 'some bytes')
+  const ask = (range: string) => fetch(platform.storage.address(path), { headers: { Range: range } })
+  const middle = await ask('bytes=5-7')
+  expect([middle.status, await middle.text(), middle.headers.get('content-range')]).toEqual([
+    206,
+    'byt',
+    'bytes 5-7/10',
+  ])
+  expect([await (await ask('bytes=5-99')).text(), (await ask('bytes=10-')).status]).toEqual(['bytes', 416])
+})
+
 test('refuses what is forged, expired or switched to fail', async () => {
   const { url } = platform.storage.upload('notes', 'photo.jpg')
   expect((await put(url.replace('notes', 'other'), 'x')).status).toBe(403)

@@ -3,6 +3,8 @@ import { useRef, type CSSProperties, type PointerEvent, type ReactNode } from 'r
 interface PinchZoomProps {
   className?: string
   style?: CSSProperties
+  /** Told of the scale once the fingers have left it there. */
+  onZoom?: (scale: number) => void
   children: ReactNode
 }
 
@@ -14,19 +16,34 @@ interface Hold {
 }
 
 const [leastScale, mostScale] = [0.5, 10]
+/** So many pixels of the content stay where they can be taken hold of. */
+const inReach = 60
+
+const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
 /** Moves its content with one finger, and zooms it with two or with the wheel, as far as the user likes. */
-export function PinchZoom({ className, style, children }: PinchZoomProps) {
+export function PinchZoom({ className, style, onZoom, children }: PinchZoomProps) {
   const content = useRef<HTMLDivElement>(null)
   const view = useRef({ x: 0, y: 0, scale: 1 })
   const fingers = useRef(new Map<number, { x: number; y: number }>())
 
   const move = (from: Hold, to: Hold) => {
-    const { x, y, scale } = view.current
-    const zoomed = Math.min(Math.max((scale * to.distance) / from.distance, leastScale), mostScale)
-    const ratio = zoomed / scale
-    view.current = { x: to.x - (from.x - x) * ratio, y: to.y - (from.y - y) * ratio, scale: zoomed }
-    content.current!.style.transform = `translate(${view.current.x}px, ${view.current.y}px) scale(${zoomed})`
+    const { scrollWidth, scrollHeight, parentElement: frame, style: look } = content.current!
+    const before = view.current
+    const scale = clamp((before.scale * to.distance) / from.distance, leastScale, mostScale)
+    const ratio = scale / before.scale
+    const x = clamp(
+      to.x - (from.x - before.x) * ratio,
+      inReach - scrollWidth * scale,
+      frame!.clientWidth - inReach,
+    )
+    const y = clamp(
+      to.y - (from.y - before.y) * ratio,
+      inReach - scrollHeight * scale,
+      frame!.clientHeight - inReach,
+    )
+    view.current = { x, y, scale }
+    look.transform = `translate(${x}px, ${y}px) scale(${scale})`
   }
 
   const hold = (): Hold => {
@@ -40,7 +57,10 @@ export function PinchZoom({ className, style, children }: PinchZoomProps) {
   }
   const place = ({ pointerId, clientX, clientY }: PointerEvent) =>
     fingers.current.set(pointerId, { x: clientX, y: clientY })
-  const release = ({ pointerId }: PointerEvent) => fingers.current.delete(pointerId)
+  const release = ({ pointerId }: PointerEvent) => {
+    fingers.current.delete(pointerId)
+    if (fingers.current.size === 0) onZoom?.(view.current.scale)
+  }
 
   return (
     <div
@@ -62,6 +82,7 @@ export function PinchZoom({ className, style, children }: PinchZoomProps) {
         const { left, top } = currentTarget.getBoundingClientRect()
         const middle = { x: clientX - left, y: clientY - top }
         move({ ...middle, distance: 1 }, { ...middle, distance: Math.exp(-deltaY / 500) })
+        onZoom?.(view.current.scale)
       }}
     >
       <div ref={content} style={{ height: '100%', transformOrigin: '0 0' }}>

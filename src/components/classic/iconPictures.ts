@@ -1,6 +1,7 @@
 import {
   addOutline,
   alertCircleOutline,
+  arrowBackOutline,
   arrowForwardOutline,
   attachOutline,
   banOutline,
@@ -122,6 +123,7 @@ export const iconPictures = {
   info: informationCircleOutline,
   inputDelete: closeCircle,
   journal: journalOutline,
+  leftArrow: arrowBackOutline,
   load: refreshOutline,
   location: locationOutline,
   lock: lockClosedOutline,

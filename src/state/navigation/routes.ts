@@ -31,7 +31,7 @@ const rows = {
   '/menu': { name: 'Menu', tab: 'menu' },
   '/shifts': { name: 'MyDay', tab: 'home' },
   '/project-order/:id/:date': { name: 'ProjectSupervisorOrder', tab: 'home', toCome: true },
-  '/pdf': { name: 'Pdf', toCome: true },
+  '/pdf': { name: 'Pdf' },
   '/scanner': { name: 'Scanner', toCome: true },
   '/journals/:module/:identifier': { name: 'Journals', toCome: true },
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument', toCome: true },
