@@ -35,6 +35,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
+  '/scanner': screen(() => import('#/myitems/QrScannerScreen'), 'QrScannerScreen'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
 }
 

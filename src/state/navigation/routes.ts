@@ -32,7 +32,7 @@ const rows = {
   '/shifts': { name: 'MyDay', tab: 'home' },
   '/project-order/:id/:date': { name: 'ProjectSupervisorOrder', tab: 'home', toCome: true },
   '/pdf': { name: 'Pdf' },
-  '/scanner': { name: 'Scanner', toCome: true },
+  '/scanner': { name: 'Scanner' },
   '/journals/:module/:identifier': { name: 'Journals', toCome: true },
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument', toCome: true },
 
