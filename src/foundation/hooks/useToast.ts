@@ -6,12 +6,17 @@ import { t } from '../texts/translator'
 type ToastOptions = Exclude<Parameters<ReturnType<typeof useIonToast>[0]>[0], string>
 type Toast = (message: string, options?: ToastOptions) => void
 
-/** Under the header on top: its buttons can be tapped meanwhile. */
+/** The header of the page or modal that reaches the top of the screen. */
+const topHeader = () =>
+  [...document.querySelectorAll<HTMLElement>('ion-header, .screen-app-bar')].findLast((header) => {
+    const { top, height } = header.getBoundingClientRect()
+    return height > 0 && top >= 0 && top < 100
+  })
+
 const defaults = (): ToastOptions => ({
   position: 'top',
-  positionAnchor: [...document.querySelectorAll<HTMLElement>('ion-header, .screen-app-bar')].findLast(
-    (header) => header.getClientRects().length > 0,
-  ),
+  // The header's buttons can be tapped meanwhile.
+  positionAnchor: topHeader(),
   duration: 800,
   buttons: [{ side: 'end', icon: close, role: 'cancel', htmlAttributes: { 'aria-label': t('Close') } }],
 })
