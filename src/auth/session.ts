@@ -6,8 +6,7 @@
  * - The older app shell: the same identity server for one typed tenant (`provider/`), or a password (`legacy/`).
  *
  * All of them meet in `startSession`, and all of them end through `endSession`. Whatever shall run as long as somebody
- * is signed in joins with `joinSession`; what a user has in memory is a `sessionVar`, or
- * registers with `onSessionEnd`.
+ * is signed in joins with `joinSession`; what a user has in memory is a `sessionVar`, or registers with `onSessionEnd`.
  */
 export { endSession, type EndReason } from './endSession'
 export { joinSession, type SessionPart } from './sessionParts'

@@ -1,7 +1,7 @@
 import { keepUnsent, listsWithUnsent, unsentRecords } from './queryapi/offline/lists/keepUnsent'
 import { getOfflineList, inTurn } from './queryapi/offline/lists/updateOfflineList'
 import { changesOf } from '#/offline/queue/changesOf'
-import { keysOf, offlineDataPrefix, type KeyValueKey, type StorageKey } from '#/offline/storageKeys'
+import { keysOf, offlineDataPrefix, type KeyValueKey, type StorageKey, storageKeys } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 
 /** What one worker left, under the keys at which it lay. */
@@ -49,9 +49,10 @@ function putBack(left: unknown, there: unknown): unknown {
 export async function takeWorkUp(owner: string): Promise<boolean> {
   const { [owner]: work } = await storageService.getItem('offline.leftWork', {})
   if (!work) return false
-  for (const [key, left] of Object.entries(work))
+  const known = Object.entries(work).filter(([key]) => key in storageKeys) as [KeyValueKey, unknown][]
+  for (const [key, left] of known)
     await inTurn(key.replace(offlineDataPrefix, ''), () =>
-      storageService.changeItem(key as KeyValueKey, (there) => putBack(left, there)),
+      storageService.changeItem(key, (there) => putBack(left, there)),
     )
   await storageService.changeItem('offline.leftWork', (stored) => {
     const { [owner]: _, ...others } = Object(stored) as LeftWork

@@ -89,15 +89,18 @@ export const pair =
   }
 
 /** An object, usable only when these fields of it are. */
-export const record =
-  <Type extends object>(fields: { [Name in keyof Type]?: Parser<Type[Name]> }): Parser<Type> =>
-  (given) => {
+export function record<Type extends object>(fields: {
+  [Name in keyof Type]?: Parser<Type[Name]>
+}): Parser<Type> {
+  const parsers = Object.entries<Parser<unknown> | undefined>(fields)
+  return (given) => {
     if (!isObject(given)) return undefined
     let usable = given
-    for (const [name, parse] of Object.entries<Parser<unknown> | undefined>(fields)) {
+    for (const [name, parse] of parsers) {
       const value = parse?.(given[name])
       if (value === undefined) return undefined
       if (value !== given[name]) usable = { ...usable, [name]: value }
     }
     return usable as Type
   }
+}
