@@ -1,7 +1,13 @@
 import { keepUnsent, listsWithUnsent, unsentRecords } from './queryapi/offline/lists/keepUnsent'
 import { getOfflineList, inTurn } from './queryapi/offline/lists/updateOfflineList'
 import { changesOf } from '#/offline/queue/changesOf'
-import { keysOf, offlineDataPrefix, type KeyValueKey, type StorageKey, storageKeys } from '#/offline/storageKeys'
+import {
+  keysOf,
+  offlineDataPrefix,
+  type KeyValueKey,
+  type StorageKey,
+  storageKeys,
+} from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 
 /** What one worker left, under the keys at which it lay. */

@@ -54,12 +54,12 @@ export type Whose =
 /** What a session that its worker did not end leaves to them, whoever else signs in. */
 export const unsentWork = ['everyones', 'work', 'records', 'cache', 'lists'] as const
 
-/** Who clears the storage, and what each of them leaves there. Only a reset leaves no unsent work. */
+/** Who clears the storage, and what each of them leaves there. Nobody but a reset takes unsent work away. */
 export const leftBy = {
-  /** The worker logs out, and gives up what they have not sent. */
+  /** The worker logs out; what they have not sent was set aside. */
   logout: ['device', 'everyones', 'signIn'],
   olderLogout: ['device', 'everyones', 'loginForm'],
-  /** Somebody else signs in; the unsent work of the last worker was set aside. */
+  /** Somebody else signs in: the same, and their own session has begun already. */
   nextWorker: ['device', 'everyones', 'signIn', 'loginForm', 'rememberedLogin', 'token'],
   /** The stored data could not be brought up to a new version of the app. */
   failedUpdate: [...unsentWork, 'loginForm', 'rememberedLogin'],
