@@ -10,7 +10,7 @@ declare global {
 /** Opens the app as it runs on a phone, with somebody signed in; `recordedPhone` on the page plays its events. */
 export async function signInOnPhone(page: Page, person: string, platform: 'ios' | 'android' = 'ios') {
   const vault = { 'authentication-vault.authenticationData': await authenticationData(page, person) }
-  await page.addInitScript(playPhone, { platform, vault })
+  await page.addInitScript(playPhone, { platform, vault, kept: { region: 'aus' } })
   await page.goto('/')
   await inTheApp(page)
 }

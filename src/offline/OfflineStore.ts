@@ -42,6 +42,8 @@ export class OfflineStoreClass {
   offlineService: OfflineService | undefined = undefined
   /** The queue is sending what waited for the connection. */
   isSyncing = false
+  /** When that began, by `performance.now()`. */
+  syncingSince = 0
   /** The queue has waited for a connection, and not yet sent everything since. */
   hasWaited = false
 
@@ -121,6 +123,7 @@ export class OfflineStoreClass {
         const { isSyncing } = this
         const snapshot = service.getSnapshot()
         this.isSyncing = snapshot.matches('syncing')
+        if (this.isSyncing && !isSyncing) this.syncingSince = performance.now()
         if (snapshot.matches('offline')) this.hasWaited = true
         else if (isSyncing && !this.isSyncing) this.hasWaited = false
       })

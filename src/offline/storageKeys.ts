@@ -86,7 +86,7 @@ const snapshot = json(table(record({})))
 const user = record({ tenant_id: idText, user_id: id, username: orElse(text, () => '') })
 const owner: Parser<string> = (given) => (text(given)?.includes('/') ? String(given) : undefined)
 const choices = list(record({ label: text, value: id }))
-const flagsByAsker = list(pair(text, table(flag)))
+const flagsByTenant = list(pair(text, table(flag)))
 /** Some rows that were stored long ago lack the lists inside them. */
 const rows = (...innerLists: string[]) => {
   const inner = orElse(list(record<object>({})), () => [])
@@ -135,7 +135,7 @@ export const storageKeys = {
   pushNotificationDeviceId: { whose: 'device', parse: text },
   pushNotificationDeviceChannel: { whose: 'device', parse: oneOf('APNS', 'FCM') },
   oldPushNotificationDeviceId: { whose: 'session', parse: text },
-  'flags.lastValues': { whose: 'device', atStart: true, parse: flagsByAsker },
+  'flags.lastValues': { whose: 'device', atStart: true, parse: flagsByTenant },
   selected_language: { whose: 'device', atStart: true, parse: text },
   translations: { whose: 'session', parse: json(table(filled(table(text)))) },
   save_to_gallery: { whose: 'session', parse: flag },
@@ -244,6 +244,7 @@ const keysWhere = (isWanted: (row: StorageRow) => boolean) =>
 
 export const keysAtStart = keysWhere(({ atStart }) => !!atStart)
 export const keysOf = (...whose: Whose[]): StorageKey[] => keysWhere((row) => whose.includes(row.whose))
+export const keysInVaults = keysWhere(({ at }) => !!at?.endsWith('-vault'))
 /** The token counts among them: it lay there once. */
 export const sharedPreferenceKeys = keysWhere(
   ({ at }) => at === 'preferences' || at === 'session-vault',

@@ -185,6 +185,12 @@ export class StorageService {
     await backendOf(key).remove([key])
   }
 
+  /** Whether this device knows nothing of the app, but for what may lie in its vaults. */
+  async isEmpty(): Promise<boolean> {
+    const keys = await Promise.all([keyValueStore.keys(), phonePreferences.keys()])
+    return keys.flat().length === 0
+  }
+
   async clearAll(): Promise<void> {
     await this.clearAllExcept([])
   }

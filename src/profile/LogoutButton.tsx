@@ -4,15 +4,16 @@ import { endSession } from '#/auth/session'
 import { offlineIndicatorIcon } from '#/foundation/icons'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { isSureToLeave } from './isSureToLeave'
 import { trackMyProfile } from './trackMyProfile'
 import { isRefusedWhileSyncing } from './whileSyncing'
 
 export const LogoutButton = observer(function LogoutButton() {
   const { isOffline } = OfflineStore
-  const logOut = () => {
-    if (isRefusedWhileSyncing('online.logout.disabled')) return
+  const logOut = async () => {
+    if (isRefusedWhileSyncing('online.logout.disabled') || !(await isSureToLeave('menu.logout'))) return
     trackMyProfile('Logout', 'Tapped')
-    void endSession('user')
+    await endSession('user')
   }
   return (
     <IonButton expand="block" fill="outline" color="danger" disabled={isOffline} onClick={logOut}>

@@ -4,6 +4,7 @@ import { useAuthorisation } from '#/auth/AuthorisationProvider'
 import type { TenantAuthorisationData } from '#/auth/vaults/AuthorisationVault'
 import { TenantSelector } from '#/components/kit/TenantSelector'
 import { t } from '#/foundation/texts/translator'
+import { isSureToLeave } from './isSureToLeave'
 
 export function TenantSwitchSheet(props: {
   isOpen: boolean
@@ -18,9 +19,11 @@ export function TenantSwitchSheet(props: {
     props.onClose()
   }
   // The change takes this screen away: a sheet that is still closing would stay in the page for good.
-  const change = () => {
+  const change = async () => {
     props.onClose()
-    if (chosen.current) send({ type: 'CHANGE_TENANT', tenantId: chosen.current })
+    const tenantId = chosen.current
+    chosen.current = undefined
+    if (tenantId && (await isSureToLeave('tenantSelect.title'))) send({ type: 'CHANGE_TENANT', tenantId })
   }
   return (
     <IonModal isOpen={props.isOpen} onDidDismiss={change} breakpoints={[0, 0.5, 1]} initialBreakpoint={0.5}>

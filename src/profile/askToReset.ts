@@ -4,7 +4,7 @@ import { t } from '#/foundation/texts/translator'
 import { isRefusedWhileSyncing } from './whileSyncing'
 
 export async function askToReset(): Promise<void> {
-  if (isRefusedWhileSyncing('online.logout.disabled')) return
+  if (isRefusedWhileSyncing('online.logout.disabled', Infinity)) return
   const isSure = await DialogStore.open({
     title: 'Confirm',
     rawBody: t('myprofiles.resetConfirm'),

@@ -46,6 +46,8 @@ export interface RecordedPhoneSettings {
   platform?: 'ios' | 'android'
   /** What the vaults hold at first, by vault and item: `{ 'some-vault.item': value }`. */
   vault?: Record<string, unknown>
+  /** What the app has left in the preferences. */
+  kept?: Record<string, unknown>
 }
 
 export interface RecordedPhone {
@@ -70,7 +72,7 @@ export interface RecordedPhone {
  * inside one function without outside names, so that it can also be sent into a real browser's page.
  */
 export function playPhone(
-  { platform = 'ios', vault = {} }: RecordedPhoneSettings = {},
+  { platform = 'ios', vault = {}, kept = {} }: RecordedPhoneSettings = {},
   extraPlugins: Record<string, Plugin> = {},
 ): RecordedPhone {
   const calls: RecordedCall[] = []
@@ -86,7 +88,7 @@ export function playPhone(
   const failure = (message: string, code?: string) => Object.assign(new Error(message), { code })
   const granted = (...names: string[]) => Object.fromEntries(names.map((name) => [name, 'granted']))
 
-  const preferences = new Map<string, string>()
+  const preferences = new Map(Object.entries(kept).map(([key, value]) => [key, JSON.stringify(value)]))
   const secrets = new Map<string, string>()
   for (const [item, value] of Object.entries(vault))
     secrets.set(`capacitor-storage_${item}`, JSON.stringify(value))

@@ -7,6 +7,7 @@ import { hideSplashScreen } from '#/device/splashScreen'
 import { setStatusBar } from '#/device/statusBar'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
 import { goOffline, goOnline } from '#/offline/connectivity'
+import { forgetFormerInstall } from '#/offline/formerInstall'
 import { getNetworkStatus, OfflineStore } from '#/offline/OfflineStore'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
 import { storageService } from '#/offline/storageService'
@@ -22,6 +23,7 @@ let stopKeyboard: (() => void) | undefined
 let stopListeners: (() => void)[] = []
 
 export async function initialiseDevice(): Promise<void> {
+  await forgetFormerInstall()
   await finishReset()
   const { device } = AppStore
   device.deviceId = (await deviceId()) ?? undefined

@@ -1,4 +1,5 @@
-import { sessionOwner } from '../sessionOwner'
+import { OfflineStore } from '../OfflineStore'
+import { NOBODY, sessionOwner } from '../sessionOwner'
 import { storageService } from '../storageService'
 import type { QueuedChange, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 
@@ -16,4 +17,12 @@ export async function changesOf(worker: string): Promise<StoredChanges> {
     storageService.getItem('offline.graphQueue', []),
   ])
   return { operations: operations.filter(isTheirs), graphOperations: graphOperations.filter(isTheirs) }
+}
+
+/** How many changes of who is signed in the server does not have yet. */
+export async function countUnsent(): Promise<number> {
+  await OfflineStore.offlineService?.written()
+  const worker = await storageService.getItem('session_owner')
+  const { operations, graphOperations } = await changesOf(worker ?? NOBODY)
+  return operations.length + graphOperations.length
 }

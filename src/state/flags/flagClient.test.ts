@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storageService } from '#/offline/storageService'
+import { clearSessionData } from '#/util/sessionEnd'
 import { FlagClient } from './flagClient'
 
 const answers = (flags: object) => vi.fn(async (_address: string) => Response.json({ flags }))
@@ -28,6 +29,29 @@ test('without a connection everybody finds the flags of their own last time', as
   expect(next.value('app_bar')).toBeUndefined()
   await next.target({ tenantId: 'acme', tenantAddedDate: 0 })
   expect(next.value('app_bar')).toBe(true)
+})
+
+test('a tenant that was never asked for has nothing of the former one', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.stubGlobal('fetch', answers({ app_bar: true }))
+  const client = new FlagClient()
+  await client.start('1')
+  await client.target({ tenantId: 'acme', username: 'mia' })
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  await client.target({ tenantId: 'other' })
+  expect(client.value('app_bar')).toBeUndefined()
+})
+
+test('who has logged out is named neither on the device nor to the service', async () => {
+  const service = answers({ app_bar: true })
+  vi.stubGlobal('fetch', service)
+  const client = new FlagClient()
+  await client.start('1')
+  await client.target({ tenantId: 'acme', username: 'mia' })
+  clearSessionData()
+  await client.target({ tenantId: 'other' })
+  expect(service.mock.lastCall![0]).not.toContain('mia')
+  expect(JSON.stringify(await storageService.getItem('flags.lastValues'))).not.toContain('mia')
 })
 
 test('an answer for an earlier asker comes too late', async () => {

@@ -2,6 +2,7 @@ import { action, makeObservable, observableRef } from 'mobx'
 import { connectionType } from '#/device/network'
 import { storageService } from '#/offline/storageService'
 import { endsSoon } from '#/util/endsSoon'
+import { onSessionEnd } from '#/util/sessionEnd'
 
 /** What the flag service matches its rules against. */
 export interface FlagTargeting {
@@ -17,7 +18,7 @@ export interface FlagTargeting {
 export type FlagValues = Readonly<Record<string, boolean>>
 
 const storageKey = 'flags.lastValues'
-/** How many askers' answers stay on the device. */
+/** How many tenants' answers stay on the device. */
 const keptAnswers = 20
 /** Milliseconds that anybody waits for an answer: with the last values at hand, and without any. */
 const patience = { known: 1000, unknown: 5000 }
@@ -39,9 +40,12 @@ function readValues(answer: unknown): FlagValues {
   return Object.fromEntries(Object.entries(flags).filter(([, value]) => typeof value === 'boolean'))
 }
 
+/** The tenant of whoever is not signed in yet. */
+const EVERYONE = ''
+
 /**
- * Asks the flag service and keeps its last answers on the device, by who asked, so that a worker without a
- * connection finds the app as it was.
+ * Asks the flag service and keeps its last answer for each tenant on the device, so that a worker without a connection
+ * finds the app as it was.
  */
 export class FlagClient {
   private values: FlagValues = {}
@@ -54,6 +58,10 @@ export class FlagClient {
 
   constructor() {
     makeObservable<this, 'take' | 'values'>(this, { values: observableRef, take: action })
+    onSessionEnd(() => {
+      const { username: _, tenantAddedDate: __, ...others } = this.targeting
+      this.targeting = others
+    })
   }
 
   value(name: string): boolean | undefined {
@@ -76,8 +84,9 @@ export class FlagClient {
     if (!this.started) return
     await this.started
     if (this.asker === this.answeredAsker) return
-    const kept = this.answers.get(this.asker)
-    if (kept) this.take(kept)
+    const kept = this.answers.get(this.tenant)
+    // Never those of another tenant.
+    this.take(kept ?? this.answers.get(EVERYONE) ?? {})
     if ((await connectionType()) === 'none') return
     const answered = this.ask()
     // Nobody waits twice for a service that is silent.
@@ -85,12 +94,16 @@ export class FlagClient {
     this.isSilent = !(await endsSoon(answered, kept ? patience.known : patience.unknown))
   }
 
+  private get tenant(): string {
+    return this.targeting.tenantId ?? EVERYONE
+  }
+
   private get asker(): string {
     return JSON.stringify(Object.entries(this.targeting).sort())
   }
 
   private async ask(): Promise<void> {
-    const { asker } = this
+    const { asker, tenant } = this
     try {
       const response = await fetch(flagAddress(this.targeting, this.version))
       this.isSilent = false
@@ -100,7 +113,7 @@ export class FlagClient {
         this.take(values)
         this.answeredAsker = asker
       }
-      await this.keep(asker, values)
+      await this.keep(tenant, values)
     } catch (error) {
       console.warn('[gt]: The feature flags keep their last values:', error)
     }
@@ -111,9 +124,9 @@ export class FlagClient {
   }
 
   /** The newest answer stands last, and the oldest make room. */
-  private async keep(asker: string, values: FlagValues): Promise<void> {
-    this.answers.delete(asker)
-    this.answers.set(asker, values)
+  private async keep(tenant: string, values: FlagValues): Promise<void> {
+    this.answers.delete(tenant)
+    this.answers.set(tenant, values)
     await storageService.setItem(storageKey, [...this.answers].slice(-keptAnswers))
   }
 

@@ -82,6 +82,10 @@ export const shellStrings: StringTable = {
   'offline.declineTitle': '{{Allocation}}: Decline',
   'offline.queued': 'Queued',
   'online.logout.disabled': 'Logout is disabled while syncing offline items.',
+  'session.unsent.single':
+    '{0} change has not been sent yet. It stays on this device and is sent when you are back.',
+  'session.unsent.plural':
+    '{0} changes have not been sent yet. They stay on this device and are sent when you are back.',
   'online.tenantSwitch.disabled': 'Switching workspaces is disabled while syncing offline items.',
   'sync.modal.header': '{0} item failed to sync',
   'sync.modal.header.multi': '{0} items failed to sync',
