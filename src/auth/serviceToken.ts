@@ -3,7 +3,7 @@ import { whileSessionLasts } from '#/state/session'
 import { AppStore, type ServiceTokenPayload } from '#/state/stores/AppStore'
 import { learnServerTime, serverNow } from '#/util/serverTime'
 import { getAuthClient } from '#/data/clients/clients'
-import { setTokenCheck } from '#/data/clients/sessionToken'
+import { setTokenKeeper } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { clientMeta } from './clientMeta'
 import { endSession } from './endSession'
@@ -30,7 +30,10 @@ export async function validateJwt(): Promise<Payload> {
   return left > ENOUGH ? token : renewed
 }
 
-setTokenCheck(validateJwt)
+setTokenKeeper({
+  check: validateJwt,
+  renew: (refused) => refused === AppStore.rawToken && refreshToken(refused),
+})
 
 /** One refresh at a time: whoever comes meanwhile gets its outcome. */
 export async function refreshToken(token: string | undefined): Promise<Payload> {

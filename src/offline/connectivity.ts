@@ -12,14 +12,17 @@ export function goOffline(): void {
   host.wentOffline()
 }
 
-/** The user switches to offline mode: the reference lists are loaded once more, as far as that works. */
+/**
+ * The user switches to offline mode, at once: perhaps because the connection is worth nothing. Done when the lists for it
+ * are loaded, as far as they can be had.
+ */
 export async function forceOffline(): Promise<void> {
+  await OfflineStore.setIsForcedOffline(true)
   try {
     await host.refreshOfflineCaches()
   } catch (error) {
     host.logError(new Error('Unable to refresh the offline lists'), { error })
   }
-  await OfflineStore.setIsForcedOffline(true)
 }
 
 export async function leaveForcedOffline(): Promise<void> {

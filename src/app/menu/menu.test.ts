@@ -1,10 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { personalClient } from '#/data/clients/GraphQLBatchClient'
 import * as connectivity from '#/offline/connectivity'
+import { connectOffline } from '#/offline/host'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags, type FeatureFlagName } from '#/state/flags/featureFlags'
+import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
 import { mainMenuEntries, secondaryMenuEntries } from './menuEntries'
 import { menuGoOffline, menuGoOnline } from './offlineMode'
+import { getSystemMessageList } from './systemMessages'
 
 const names = (entries = mainMenuEntries()) => entries.map((entry) => entry.primaryText)
 const turnOn = (...flags: FeatureFlagName[]) => {
@@ -34,7 +38,13 @@ test('the way back online needs a connection', async () => {
   expect(names()).not.toContain('Go Online')
 })
 
-test('the message over the page goes also when the way offline fails', async () => {
+test('a dead connection holds up nobody who wants to work offline', async () => {
+  connectOffline({ refreshOfflineCaches: () => new Promise(() => undefined) })
+  void menuGoOffline()
+  await vi.waitFor(() => expect(OfflineStore.isOffline).toBe(true))
+})
+
+test('the message goes also when the way offline fails', async () => {
   const dispose = vi.fn()
   vi.spyOn(MessageService, 'addMessage').mockReturnValue({ dispose, replace: () => {} })
   vi.spyOn(connectivity, 'forceOffline').mockRejectedValue(new Error('No room left'))
@@ -47,4 +57,20 @@ test('a double tap on the way online doesn’t lead back', async () => {
   await menuGoOnline()
   await menuGoOffline()
   expect(OfflineStore.isOffline).toBe(false)
+})
+
+test.each([
+  { what: 'none', body: { SystemMessages: null }, messages: [] },
+  {
+    what: 'gaps between them',
+    body: { SystemMessages: ['No work today', null] },
+    messages: ['No work today'],
+  },
+  { what: 'an empty answer', body: {}, messages: [] },
+])('the platform’s messages when there are $what', async ({ body, messages }) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(personalClient, 'query').mockResolvedValue({ success: true, status: 200, body } as never)
+  AppStore.device.readyResolve()
+  await getSystemMessageList()
+  expect(AppStore.systemMessages).toEqual(messages)
 })

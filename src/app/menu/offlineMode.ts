@@ -7,15 +7,14 @@ import { MessageService } from '#/util/MessageService'
 const DOUBLE_TAP_MS = 500
 let wentOnlineAt = -Infinity
 
-/** Loads what the user may need without a connection, then stays offline until told otherwise. */
+/** Stays offline until told otherwise; what the user may need there is loaded meanwhile, and holds up nobody. */
 export async function menuGoOffline(): Promise<void> {
   if (performance.now() - wentOnlineAt < DOUBLE_TAP_MS) return
-  const message = MessageService.addMessage({ variant: 'action', text: t('offline.loading') })
+  const message = MessageService.addMessage({ variant: 'info', text: t('offline.loading') })
   LegacyAnalytics.track('Main Menu', 'Go Offline', 'Tapped')
   try {
     await forceOffline()
   } finally {
-    // It covers the page and has no timer.
     message?.dispose()
   }
 }

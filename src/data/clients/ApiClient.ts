@@ -8,7 +8,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey } from '../endpoints/endpoints'
 import { NOT_SENT, type ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
-import { sessionToken } from './sessionToken'
+import { noteAnswer, sessionToken } from './sessionToken'
 
 export type Headers = Record<string, string>
 
@@ -116,13 +116,14 @@ export class ApiClient {
   private async exchange({ address, method, headers, payload, token, here }: Attempt): Promise<Outcome> {
     let response: Response
     let text: string
+    let bearer: string | undefined
     try {
-      const bearer = this.useAppToken && { Authorization: `Bearer ${token ?? (await sessionToken(here))}` }
+      if (this.useAppToken) bearer = token ?? (await here(sessionToken(here)))
       const body = toBody(payload)
       response = await here(
         fetch(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
           method,
-          headers: { ...headers, ...bearer },
+          headers: { ...headers, ...(bearer && { Authorization: `Bearer ${bearer}` }) },
           body,
           signal: AbortSignal.timeout(TIME_LIMIT),
         }),
@@ -135,6 +136,7 @@ export class ApiClient {
     }
     const body = parsed(text)
     const http = response.status
+    if (bearer) noteAnswer(bearer, http, errorsIn(body))
     const status = isSuccessStatus(http) ? (ownCode(body) ?? http) : http
     if (isSuccessStatus(status)) return { result: { success: true, status, body } }
     return body
@@ -168,6 +170,10 @@ function parsed(text: string): unknown {
     return text
   }
 }
+
+/** Of all answers of a batch. */
+const errorsIn = (body: unknown): { message?: string }[] =>
+  [body].flat().flatMap((answer) => (Array.isArray(Object(answer).errors) ? Object(answer).errors : []))
 
 /** Only an HTTP-like number counts: a record's own `status` or `code` says nothing about the request. */
 function ownCode(body: unknown): number | undefined {

@@ -4,6 +4,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { getAuthClient, getCommandClient } from './clients'
 import { mutationClient, personalClient } from './GraphQLBatchClient'
+import { setTokenKeeper } from './sessionToken'
 
 const inAnHour = Math.floor(Date.now() / 1000) + 3600
 const tokenOf = (name: string) => `a.${btoa(JSON.stringify({ exp: inAnHour, name })).replaceAll('=', '')}.c`
@@ -159,6 +160,23 @@ test('queries made together travel together, and each gets its own answer', asyn
   ])
   expect(dialogs()).toHaveLength(1)
   await expect(personalClient.mutation({ query: 'mutation x { y }' })).rejects.toThrow('without mutations')
+})
+
+test.each([
+  { what: 'its status', http: 401, body: {}, renewed: true },
+  {
+    what: 'an error in a batch',
+    http: 200,
+    body: [{}, { errors: [{ message: 'Expired token' }] }],
+    renewed: true,
+  },
+  { what: 'nothing but trouble', http: 503, body: '<html>Busy</html>', renewed: false },
+])('a server that refuses the token by $what has it renewed', async ({ http, body, renewed }) => {
+  const renew = vi.fn()
+  setTokenKeeper({ check: async () => undefined, renew })
+  answers(http, body)
+  await getCommandClient().get('/x', false)
+  expect(renew.mock.calls).toEqual(renewed ? [[tokenOf('first')]] : [])
 })
 
 test('a failed change of the password leaves no password in the log', async () => {

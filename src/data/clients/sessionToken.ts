@@ -2,11 +2,32 @@ import { inThisSession, SessionOver, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { serverNow } from '#/util/serverTime'
 
-let check: () => Promise<unknown> = async () => undefined
+interface TokenKeeper {
+  /** Renews the held token when it is due. */
+  check(): Promise<unknown>
+  /** Renews it if it is this one. */
+  renew(refused: string): unknown
+}
+
+let keeper: TokenKeeper = { check: async () => undefined, renew: () => undefined }
 
 /** The session code, which itself needs the clients, registers here how a token is checked and renewed. */
-export function setTokenCheck(validate: () => Promise<unknown>): void {
-  check = validate
+export function setTokenKeeper(given: TokenKeeper): void {
+  keeper = given
+}
+
+interface AnswerError {
+  message?: string
+  extensions?: { code?: unknown }
+}
+
+/** In the place of the status 401, among the errors of a good answer. */
+export const tellsOfExpiry = (error: AnswerError | null): boolean =>
+  error?.message === 'Expired token' || error?.extensions?.code === 'UNAUTHENTICATED'
+
+/** A server may refuse a token that is good by the device's clock: what is sent again then gets another one. */
+export function noteAnswer(token: string, status: number, errors: readonly AnswerError[] = []): void {
+  if (status === 401 || errors.some(tellsOfExpiry)) keeper.renew(token)
 }
 
 /**
@@ -15,7 +36,7 @@ export function setTokenCheck(validate: () => Promise<unknown>): void {
  * refuse the request for good.
  */
 export async function sessionToken(here: Here = inThisSession()): Promise<string> {
-  await here(check())
+  await here(keeper.check())
   if (!AppStore.rawToken) throw new SessionOver()
   if (Number(AppStore.token?.exp) * 1000 < serverNow())
     throw new TypeError('Failed to fetch', { cause: 'The service token could not be renewed' })

@@ -1,4 +1,5 @@
 import { CombinedGraphQLErrors, ServerError } from '@apollo/client'
+import { tellsOfExpiry } from '#/data/clients/sessionToken'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
 
 /** What the worker reads of a failure: the server's first message, or why there was no answer. */
@@ -19,8 +20,7 @@ const passing = new Set([401, 408, 425, 429])
 export function toOutcome(error: unknown, fallback?: string): Refused | NoAnswer {
   const messages = getGraphErrorMessages(error, fallback)
   if (CombinedGraphQLErrors.is(error)) {
-    const isSessionOver = error.errors.some(({ extensions }) => extensions?.code === 'UNAUTHENTICATED')
-    return isSessionOver ? new NoAnswer(messages[0]) : new Refused(messages)
+    return error.errors.some(tellsOfExpiry) ? new NoAnswer(messages[0]) : new Refused(messages)
   }
   if (ServerError.is(error) && error.statusCode < 500 && !passing.has(error.statusCode))
     return new Refused(messages)

@@ -1,8 +1,8 @@
-import { ApolloLink, HttpLink } from '@apollo/client'
+import { ApolloLink, HttpLink, ServerError } from '@apollo/client'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
-import { sessionToken } from '#/data/clients/sessionToken'
+import { noteAnswer, sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri } from '#/data/endpoints/endpoints'
 import { markSynced } from '../syncTimes'
 
@@ -30,7 +30,12 @@ const authLink = new ApolloLink((operation, forward) => {
   return from(sessionToken()).pipe(
     switchMap((token) => {
       setHeader('authorization', `Bearer ${token}`)
-      return forward(operation)
+      return forward(operation).pipe(
+        tap({
+          next: ({ errors }) => noteAnswer(token, 200, errors),
+          error: (error) => ServerError.is(error) && noteAnswer(token, error.statusCode),
+        }),
+      )
     }),
   )
 })

@@ -1,6 +1,7 @@
 import { errorText } from '#/util/errorText'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import { NOT_SENT } from '../../clients/ApiResult'
+import { tellsOfExpiry } from '../../clients/sessionToken'
 import type { QueryResult } from '../../clients/GraphQLBatchClient'
 
 /** The server answered, but for this moment or this session only. */
@@ -10,7 +11,7 @@ const hasNoAnswer = (error: unknown) => error instanceof TypeError && error.mess
 
 /** The server has not said what became of it: it may have it. */
 export const isUnanswered = ({ status, error }: QueryResult<unknown>): boolean =>
-  hasNoAnswer(error) || passing.has(status)
+  hasNoAnswer(error) || passing.has(status) || (Array.isArray(error) && error.some(tellsOfExpiry))
 
 /** What the server has taken. Anything else fails as the queue of unsent changes wants to know it. */
 export function taken<Body>(answer: QueryResult<Body>): Body {

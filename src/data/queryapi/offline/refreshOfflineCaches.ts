@@ -43,7 +43,7 @@ async function refresh(): Promise<void> {
       if (AppStore.session === session) await load()
     }),
   )
-  if (OfflineStore.isOffline || AppStore.session !== session) return
+  if (!OfflineStore.isOnline || AppStore.session !== session) return
   // The next refresh asks for what has changed since this one began.
   await storageService.setItem('offline.lastOnlineTime', startedAt.toFormat(OFFLINE_TIME_FORMAT))
   OfflineStore.setLastOnlineTime(startedAt)
