@@ -1,5 +1,6 @@
-import { IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonList } from '@ionic/react'
 import { ItemField } from './ItemField'
+import { SectionHeader } from './SectionHeader'
 
 export interface ReadOnlyRow {
   label?: string
@@ -10,11 +11,7 @@ export interface ReadOnlyRow {
 export function ReadOnlyRows({ header, rows }: { header?: string; rows: readonly ReadOnlyRow[] }) {
   return (
     <>
-      {header && (
-        <IonListHeader className="section-header">
-          <IonLabel>{header}</IonLabel>
-        </IonListHeader>
-      )}
+      {header && <SectionHeader text={header} />}
       <IonList className="card-list">
         {rows.map((row, index) => (
           <ItemField key={index} {...row} readonly noLine={index === rows.length - 1} />

@@ -1,6 +1,7 @@
-import { IonText } from '@ionic/react'
+import { IonIcon, IonText } from '@ionic/react'
+import { chevronForward } from 'ionicons/icons'
 import { DateTime } from 'luxon'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { formatTime } from '#/util/dateFormatters'
 import { FieldRow } from './FieldRow'
 import { TimePickerModal } from './TimePickerModal'
@@ -12,17 +13,27 @@ interface TimeFieldProps {
   onChange: (value: string) => void
   hasError?: boolean
   noLine?: boolean
-  /** At the right edge. */
-  end?: ReactNode
+  /** At the right, such as the day. */
+  note?: string
 }
 
 /** A labelled row with a time of the day, which a tap lets one change. */
-export function TimeField({ label, value, onChange, hasError = false, noLine, end }: TimeFieldProps) {
+export function TimeField({ label, value, onChange, hasError = false, noLine, note }: TimeFieldProps) {
   const [isOpen, setOpen] = useState(false)
   const time = DateTime.fromISO(value)
   return (
     <>
-      <FieldRow label={label} noLine={noLine} onClick={() => setOpen(true)} end={end}>
+      <FieldRow
+        label={label}
+        noLine={noLine}
+        onClick={() => setOpen(true)}
+        end={
+          <>
+            {note}
+            <IonIcon icon={chevronForward} color="secondary" className="field-row-chevron" />
+          </>
+        }
+      >
         <IonText color={hasError ? 'danger' : 'primary'} className="body-1">
           {formatTime(time)}
         </IonText>

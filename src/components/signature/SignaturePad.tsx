@@ -1,8 +1,9 @@
-import { IonButton, IonLabel, IonListHeader } from '@ionic/react'
+import { IonButton } from '@ionic/react'
 import { t } from '#/foundation/texts/translator'
 import { classNames } from '../kit/classNames'
 import { InlineNotice } from '../kit/InlineNotice'
 import { DrawingSurface } from './DrawingSurface'
+import { SectionHeader } from '../kit/SectionHeader'
 import './SignaturePad.css'
 
 export interface SignaturePadProps {
@@ -47,8 +48,4 @@ export const SignatureImage = ({ label = '', signature }: { label?: string; sign
   </div>
 )
 
-const SignatureHeader = ({ label }: { label: string }) => (
-  <IonListHeader className="section-header">
-    <IonLabel>{label}</IonLabel>
-  </IonListHeader>
-)
+const SignatureHeader = ({ label }: { label: string }) => <SectionHeader text={label} />

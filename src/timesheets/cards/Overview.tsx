@@ -1,4 +1,4 @@
-import { IonIcon, IonLabel, IonListHeader, IonSkeletonText } from '@ionic/react'
+import { IonIcon, IonSkeletonText } from '@ionic/react'
 import { calendarOutline } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { type ReactNode, useState } from 'react'
@@ -6,6 +6,7 @@ import { formatDecimalHours, formatIsoTime, formatShortDate } from '#/util/dates
 import { CalendarModal } from '#/components/kit/CalendarModal'
 import { t } from '#/foundation/texts/translator'
 import { isDifferentDay } from '../record/overlaps'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 import './Overview.css'
 
 interface TimesheetOverviewProps {
@@ -54,11 +55,7 @@ export function TimesheetOverview(props: TimesheetOverviewProps) {
 
 const Frame = ({ title, children }: { title?: string; children: ReactNode }) => (
   <>
-    {title && (
-      <IonListHeader className="section-header">
-        <IonLabel>{title}</IonLabel>
-      </IonListHeader>
-    )}
+    {title && <SectionHeader text={title} />}
     <div className="card-list timesheet-overview">{children}</div>
   </>
 )

@@ -1,4 +1,4 @@
-import { IonContent, IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonContent, IonItem, IonLabel, IonList } from '@ionic/react'
 import { useState } from 'react'
 import { classNames } from '#/components/kit/classNames'
 import { InlineNotice } from '#/components/kit/InlineNotice'
@@ -6,6 +6,7 @@ import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { Sheet, SheetHeader } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
 import { defaultBreakMinutes } from '../creation/defaultTimes'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 
 interface BreakCardProps {
   breakMinutes: number | null
@@ -25,9 +26,7 @@ export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: 
   const close = () => setOpen(false)
   return (
     <>
-      <IonListHeader className="section-header">
-        <IonLabel>{t('Break')}</IonLabel>
-      </IonListHeader>
+      <SectionHeader text={t('Break')} />
       <ItemSelectField
         singleItem
         className={classNames(invalidBreakTime && 'border-color-error')}

@@ -20,7 +20,7 @@ export const EntryCard = ({ name, times, caption, isOvernight, error, onClick }:
   <div className="entry-card">
     <IonItem
       lines="none"
-      className={classNames('card-list-item-border', error && 'border-color-error')}
+      className={classNames('card-list-item field-row card-list-item-border', error && 'border-color-error')}
       button={!!onClick}
       detail={false}
       onClick={onClick}

@@ -1,10 +1,11 @@
-import { IonButton, IonContent, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonButton, IonContent, IonList } from '@ionic/react'
 import type { ReactNode } from 'react'
 import { formatDecimalHours } from '#/util/dateFormatters'
 import { hoursBetween, type PartialTimeRange } from '#/util/timeRanges'
 import { InlineNotice } from '#/components/kit/InlineNotice'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 import './EntryForm.css'
 
 interface EntryFormProps {
@@ -47,9 +48,7 @@ export const EntryForm = (props: EntryFormProps) => (
 
 export const FormSection = ({ title, children }: { title: string; children: ReactNode }) => (
   <>
-    <IonListHeader className="section-header">
-      <IonLabel>{title}</IonLabel>
-    </IonListHeader>
+    <SectionHeader text={title} />
     <IonList className="card-list">{children}</IonList>
   </>
 )

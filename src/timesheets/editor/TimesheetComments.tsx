@@ -1,6 +1,7 @@
-import { IonLabel, IonListHeader, IonTextarea } from '@ionic/react'
+import { IonTextarea } from '@ionic/react'
 import { t } from '#/foundation/texts/translator'
 import { usePendingText } from './pendingTexts'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 import './TimesheetComments.css'
 
 interface TimesheetCommentsProps {
@@ -11,9 +12,7 @@ interface TimesheetCommentsProps {
 
 export const TimesheetComments = ({ value, readOnly = false, onChange }: TimesheetCommentsProps) => (
   <>
-    <IonListHeader className="section-header">
-      <IonLabel>{t('timesheet.comments')}</IonLabel>
-    </IonListHeader>
+    <SectionHeader text={t('timesheet.comments')} />
     {readOnly ? (
       <div className="card-list timesheet-comments">{value}</div>
     ) : (

@@ -1,4 +1,3 @@
-import { IonLabel, IonListHeader } from '@ionic/react'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { minutesToHours } from '#/util/timeRanges'
@@ -18,6 +17,8 @@ import { DigitalDocketCard } from './dockets/DigitalDocketCard'
 import { TimesheetComments } from './TimesheetComments'
 import { TimesheetHeaderFields } from './TimesheetHeaderFields'
 import type { TimesheetChecks } from './useTimesheetChecks'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import './TimesheetEditForm.css'
 
 export interface TimesheetSectionsProps {
   timesheet: TimesheetFragment
@@ -42,11 +43,7 @@ interface TimesheetEditFormProps extends TimesheetSectionsProps {
  */
 export const TimesheetEditForm = ({ title, ...sections }: TimesheetEditFormProps) => (
   <>
-    {title && (
-      <IonListHeader className="section-header">
-        <IonLabel>{title}</IonLabel>
-      </IonListHeader>
-    )}
+    {title && <SectionHeader text={title} />}
     <TimesheetHeaderFields timesheet={sections.timesheet} />
     <TimesheetSections {...sections} />
   </>
@@ -83,7 +80,7 @@ export function TimesheetSections({
         readOnly={readOnlyActivityTimes}
         onValidateActivitySelect={checks.onValidateActivitySelect}
       />
-      <Divider />
+      <Divider className="timesheet-divider" />
       <AssetTimeSection
         timesheet={timesheet}
         assetTimeValidationIssues={checks.assetTimeValidationIssues}
@@ -102,14 +99,14 @@ export function TimesheetSections({
           onSave={(allowances) => setTimesheetAllowances(id, allowances)}
         />
       )}
-      <Divider />
+      <Divider className="timesheet-divider" />
       <DigitalDocketCard
         timesheetId={id}
         digitalDocket={timesheet.digitalDocket}
         clientId={site?.client?.clientId}
       />
       <CapturedDocketCard timesheetId={id} docket={timesheet.capturedDocket} />
-      <Divider />
+      <Divider className="timesheet-divider" />
       <TimesheetComments value={timesheet.comments} onChange={(text) => setTimesheetComments(id, text)} />
       <SignOffSignatures
         userName={timesheet.signatureName}

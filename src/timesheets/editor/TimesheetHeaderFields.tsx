@@ -16,7 +16,7 @@ export function TimesheetHeaderFields({ timesheet }: { timesheet: TimesheetFragm
   const { text, onInput, onBlur } = usePendingText(location, (typed) => setTimesheetLocation(id, typed))
   const close = () => setChoosing(false)
   return (
-    <IonList className="card-list">
+    <IonList className="card-list timesheet-header-fields">
       <ItemField readonly label={t('timesheet.details.clientProject')} value={site?.name} />
       <ItemField
         label={t('timesheet.location')}

@@ -9,6 +9,7 @@ import { usePagedList } from '#/components/kit/usePagedList'
 import { getAllowances, type TimesheetFragment } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { SectionButton, SectionButtons } from '../editor/SectionButtons'
 
 type Allowance = NonNullable<TimesheetFragment['allowances']>[number]
 
@@ -28,11 +29,12 @@ export function AllowancePicker({ allowances, onSave }: AllowancePickerProps) {
       {hasSome && (
         <ReadOnlyRows header={t('Allowances')} rows={allowances.map(({ name }) => ({ value: name }))} />
       )}
-      <div className="entry-buttons">
-        <IonButton fill="outline" className="rounded" onClick={() => setOpen(true)}>
-          {hasSome ? t('timesheet.editAllowances') : `+ ${t('timesheet.addAllowances')}`}
-        </IonButton>
-      </div>
+      <SectionButtons>
+        <SectionButton
+          text={hasSome ? t('timesheet.editAllowances') : `+ ${t('timesheet.addAllowances')}`}
+          onClick={() => setOpen(true)}
+        />
+      </SectionButtons>
       <Sheet isOpen={isOpen} onClose={close}>
         <AllowanceSelect
           initial={allowances}

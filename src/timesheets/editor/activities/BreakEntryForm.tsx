@@ -31,7 +31,7 @@ export function BreakEntryForm(props: ActivityFormProps) {
           label={t('timesheet.assetStartTime')}
           value={startAt}
           hasError={!!error}
-          end={formatShortDate(startAt)}
+          note={formatShortDate(startAt)}
           onChange={(start) => onChange(endAt ? moveRangeTo(start, { startAt, endAt }) : { startAt: start })}
         />
         <MinutesField

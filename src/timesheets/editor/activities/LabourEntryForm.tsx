@@ -48,7 +48,7 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
           label={t('timesheet.assetStartTime')}
           value={startAt}
           hasError={!!error}
-          end={formatShortDate(startAt)}
+          note={formatShortDate(startAt)}
           onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
         />
         <TimeField
@@ -56,7 +56,7 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
           label={t('timesheet.assetEndTime')}
           value={endAt}
           hasError={!!error}
-          end={formatShortDate(endAt)}
+          note={formatShortDate(endAt)}
           onChange={(end) => onChange({ endAt: keepEndWithinDay(startAt, end) })}
         />
       </FormSection>

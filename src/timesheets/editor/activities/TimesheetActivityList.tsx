@@ -1,4 +1,3 @@
-import { IonButton, IonLabel, IonListHeader } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -11,6 +10,8 @@ import { needsDetailedBreak, useAutoAddedBreakIds } from '../../record/breaks'
 import { isBreak, isLabour, isTimed, type TimesheetEntry } from '../../record/entries'
 import { EntryCard } from '../EntryCard'
 import { ActivityEditor, type ActivityActions } from './ActivityEditor'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { SectionButton, SectionButtons } from '../SectionButtons'
 
 export interface ActivityListContext {
   /** "YYYY-MM-DD" */
@@ -77,25 +78,15 @@ export function TimesheetActivityList({
 
   return (
     <>
-      {activities.length > 0 && (
-        <IonListHeader className="section-header">
-          <IonLabel>{t('timesheet.activities.breaks')}</IonLabel>
-        </IonListHeader>
-      )}
+      {activities.length > 0 && <SectionHeader text={t('timesheet.activities.breaks')} />}
       {shown.filter(isOnDay).map(card)}
       {nextDay.length > 0 && <div className="caption list-caption">{t('timesheet.nextDay')}</div>}
       {nextDay.map(card)}
       {!readOnly && (
-        <div className="entry-buttons">
-          <IonButton fill="outline" className="rounded" onClick={() => add(false)}>
-            {t('timesheet.addActivity')}
-          </IonButton>
-          {hasTimedBreaks && (
-            <IonButton fill="outline" className="rounded" onClick={() => add(true)}>
-              {t('timesheet.addBreak')}
-            </IonButton>
-          )}
-        </div>
+        <SectionButtons>
+          <SectionButton text={t('timesheet.addActivity')} onClick={() => add(false)} />
+          {hasTimedBreaks && <SectionButton text={t('timesheet.addBreak')} onClick={() => add(true)} />}
+        </SectionButtons>
       )}
       <Sheet isOpen={isOpen} onClose={() => setOpen(false)}>
         {edited && (

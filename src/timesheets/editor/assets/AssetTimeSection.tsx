@@ -1,4 +1,3 @@
-import { IonButton, IonLabel, IonListHeader } from '@ionic/react'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatTimeRange } from '#/util/dateFormatters'
@@ -11,6 +10,8 @@ import { addAssetTime, evictAssetTime, writeAssetTime } from '../../record/edits
 import { timesheetZone } from '../../record/zones'
 import { EntryCard } from '../EntryCard'
 import { AssetTimeEditor } from './AssetTimeEditor'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { SectionButton, SectionButtons } from '../SectionButtons'
 
 export interface AssetTimeSectionProps {
   timesheet: Pick<TimesheetFragment, 'id' | 'date' | 'startAt' | 'endAt' | 'assetTimes'> & {
@@ -56,11 +57,7 @@ export function AssetTimeSection({
 
   return (
     <>
-      {assetTimes.length > 0 && (
-        <IonListHeader className="section-header">
-          <IonLabel>{t('Assets')}</IonLabel>
-        </IonListHeader>
-      )}
+      {assetTimes.length > 0 && <SectionHeader text={t('Assets')} />}
       {assetTimes.map((time) => {
         const range = time.useTimesheetTime ? { startAt, endAt } : time
         return (
@@ -79,11 +76,9 @@ export function AssetTimeSection({
         )
       })}
       {!readOnly && (
-        <div className="entry-buttons">
-          <IonButton fill="outline" className="rounded" onClick={() => open()}>
-            {`+ ${t('timesheet.asset.add')}`}
-          </IonButton>
-        </div>
+        <SectionButtons>
+          <SectionButton text={`+ ${t('timesheet.asset.add')}`} onClick={() => open()} />
+        </SectionButtons>
       )}
       <Sheet isOpen={isOpen} onClose={close}>
         <AssetTimeEditor

@@ -1,4 +1,4 @@
-import { IonButton, IonIcon, IonLabel, IonListHeader, IonSpinner } from '@ionic/react'
+import { IonIcon, IonSpinner } from '@ionic/react'
 import { cloudOfflineOutline, imageOutline } from 'ionicons/icons'
 import { useState } from 'react'
 import { ListRow } from '#/components/kit/ListRow'
@@ -10,6 +10,8 @@ import { t } from '#/foundation/texts/translator'
 import { useEntryQuestion } from '../useEntryQuestion'
 import { CapturedDocketEditor } from './CapturedDocketEditor'
 import { useCapturedDocket } from './useCapturedDocket'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { SectionButton, SectionButtons } from '../SectionButtons'
 
 interface CapturedDocketCardProps {
   timesheetId: string
@@ -34,9 +36,7 @@ export function CapturedDocketCard({ timesheetId, docket, readonly = false }: Ca
     <>
       {docket ? (
         <>
-          <IonListHeader className="section-header">
-            <IonLabel>{t('docket.uploaded')}</IonLabel>
-          </IonListHeader>
+          <SectionHeader text={t('docket.uploaded')} />
           <ListRow
             title={docket.number || t('docket.noName')}
             noChevron
@@ -53,11 +53,9 @@ export function CapturedDocketCard({ timesheetId, docket, readonly = false }: Ca
         </>
       ) : (
         !readonly && (
-          <div className="entry-buttons">
-            <IonButton fill="outline" className="rounded" disabled={offline} onClick={() => void open()}>
-              {t('docket.upload')}
-            </IonButton>
-          </div>
+          <SectionButtons>
+            <SectionButton text={t('docket.upload')} disabled={offline} onClick={() => void open()} />
+          </SectionButtons>
         )
       )}
       <Sheet isOpen={isOpen} onClose={close}>

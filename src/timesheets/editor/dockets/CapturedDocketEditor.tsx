@@ -1,4 +1,4 @@
-import { IonButton, IonContent, IonLabel, IonListHeader, IonSpinner } from '@ionic/react'
+import { IonButton, IonContent, IonSpinner } from '@ionic/react'
 import { useState } from 'react'
 import { ImageInput } from '#/components/kit/ImageInput'
 import { ItemField } from '#/components/kit/ItemField'
@@ -6,6 +6,7 @@ import { RemovableImage } from '#/components/kit/RemovableImage'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
 import type { DocketForm } from './useCapturedDocket'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 
 interface CapturedDocketEditorProps {
   number: string
@@ -46,7 +47,7 @@ export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
         }
       />
       <IonContent className="ion-padding">
-        <Header text={t('Docket')} />
+        <SectionHeader text={t('Docket')} />
         <ItemField
           singleItem
           type="text"
@@ -58,7 +59,7 @@ export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
         />
         {shown ? (
           <>
-            <Header text={t('Image')} />
+            <SectionHeader text={t('Image')} />
             {readonly ? (
               <img src={shown.localUrl} alt={shown.filename} />
             ) : (
@@ -92,9 +93,3 @@ export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
     </>
   )
 }
-
-const Header = ({ text }: { text: string }) => (
-  <IonListHeader className="section-header">
-    <IonLabel>{text}</IonLabel>
-  </IonListHeader>
-)

@@ -1,8 +1,9 @@
-import { IonButton, IonLabel, IonListHeader } from '@ionic/react'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { SectionButton, SectionButtons } from '../SectionButtons'
 
 interface DigitalDocketCardProps {
   timesheetId: string
@@ -18,9 +19,7 @@ export function DigitalDocketCard(props: DigitalDocketCardProps) {
   if (digitalDocket)
     return (
       <>
-        <IonListHeader className="section-header">
-          <IonLabel>{t('timesheet.digitalDocket')}</IonLabel>
-        </IonListHeader>
+        <SectionHeader text={t('timesheet.digitalDocket')} />
         <ItemSelectField
           singleItem
           value={digitalDocket.docket?.title}
@@ -36,19 +35,16 @@ export function DigitalDocketCard(props: DigitalDocketCardProps) {
     )
   if (readonly || !clientId) return null
   return (
-    <div className="entry-buttons">
-      <IonButton
-        fill="outline"
-        className="rounded"
+    <SectionButtons>
+      <SectionButton
+        text={t('timesheet.attachDigitalDocket')}
         onClick={() =>
           RouteStore.push('/timesheets/:timesheetId/:clientId/add/docket/:search?', {
             timesheetId,
             clientId: String(clientId),
           })
         }
-      >
-        {t('timesheet.attachDigitalDocket')}
-      </IonButton>
-    </div>
+      />
+    </SectionButtons>
   )
 }
