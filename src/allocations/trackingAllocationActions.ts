@@ -3,31 +3,12 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { cacheId } from '#/data/dashboard/cacheId'
-import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import {
-  fragments,
-  getTrackingAllocationById,
-  type TrackingAllocationFragment,
-} from '#/data/dashboard/documents'
+import type { TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { confirmTrackingAllocation, declineTrackingAllocation } from './answerAllocation'
 
-/** Opens an allocation's details, with what the device knows of it at once. */
-export function viewTrackingAllocation(id: string): void {
-  const cache = dashboardCache()
-  const question = { query: getTrackingAllocationById, variables: { id } }
-  if (!cache.readQuery(question)) {
-    const trackingAllocation = cache.readFragment({
-      id: cacheId('TrackingAllocation', id),
-      fragment: fragments.trackingAllocation,
-      fragmentName: 'trackingAllocation',
-    })
-    if (trackingAllocation)
-      cache.writeQuery({ ...question, data: { __typename: 'Query', trackingAllocation } })
-  }
-  RouteStore.push('/allocations-two/:id', { id })
-}
+export const viewTrackingAllocation = (id: string): void => RouteStore.push('/allocations-two/:id', { id })
 
 function remindOfCheckIn({ trackingAllocationId, shift, site }: TrackingAllocationFragment): void {
   if (!shift || !AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)) return

@@ -36,7 +36,16 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/scanner': screen(() => import('#/myitems/QrScannerScreen'), 'QrScannerScreen'),
+  '/dailyLog/timesheets/review': screen(() => import('#/dailylog/review/ReviewDailyLog'), 'ReviewDailyLog'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
+  '/timesheet/new/:id': screen(() => import('#/timesheets/pages/NewTimesheet'), 'NewTimesheet'),
+  '/timesheet/new/site/:id': screen(() => import('#/timesheets/wizard/NewTimesheetSite'), 'NewTimesheetSite'),
+  '/timesheet/new/role/:id': screen(() => import('#/timesheets/wizard/NewTimesheetRole'), 'NewTimesheetRole'),
+  '/timesheet/new/asset/:id': screen(
+    () => import('#/timesheets/wizard/NewTimesheetAsset'),
+    'NewTimesheetAsset',
+  ),
+  '/timesheet/:id': screen(() => import('#/timesheets/pages/TimesheetDetails'), 'TimesheetDetails'),
 }
 
 const loaded = new Map<RoutePattern, ScreenComponent>()

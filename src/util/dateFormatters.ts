@@ -55,6 +55,10 @@ export function formatDecimalHours(hours: number): string {
   return `${Math.floor(minutes / 60)}:${padTwoDigits(minutes % 60)}`
 }
 
+/** 7.5 hours as 07:30; nothing is less than 00:00. */
+export const formatClockHours = (hours: number): string =>
+  formatDecimalHours(Math.max(hours, 0)).padStart(5, '0')
+
 export const formatDateTime = (iso: string): string =>
   `${formatFullDate(iso)}, ${formatTime(DateTime.fromISO(iso))}`
 

@@ -9,12 +9,24 @@ import {
 import { DialogStatus } from './DialogStatus'
 import { t } from '#/foundation/texts/translator'
 
-type Texts = Pick<AsyncDialogDetails, 'headerLoading' | 'messageLoading' | 'messageSuccess' | 'messageError'>
+type Texts = Pick<
+  AsyncDialogDetails,
+  | 'headerLoading'
+  | 'headerSuccess'
+  | 'headerError'
+  | 'messageLoading'
+  | 'messageSuccess'
+  | 'messageError'
+>
 
-/** Runs an operation behind the app-wide dialog, which shows how it ended; true when it went well. */
+/**
+ * Runs an operation behind the app-wide dialog, which shows how it ended; true when it went well. `onSuccess` follows
+ * once the success was seen.
+ */
 export async function runBehindDialog(
   texts: Texts,
   operation: () => Promise<{ success: boolean; error?: string }>,
+  onSuccess?: () => void,
 ): Promise<boolean> {
   // The dialog is about to cover the page: this is the second half of a double tap.
   if (globalAsyncDialogDetailsVar()?.status === DialogStatus.loading) return false
@@ -22,7 +34,10 @@ export async function runBehindDialog(
     headerSuccess: t('Success'),
     headerError: t('Error'),
     ...texts,
-    onSuccess: closeGlobalAsyncDialog,
+    onSuccess() {
+      closeGlobalAsyncDialog()
+      onSuccess?.()
+    },
     onErrorOk: closeGlobalAsyncDialog,
   })
   try {

@@ -2,7 +2,7 @@ import { IonIcon, IonSkeletonText } from '@ionic/react'
 import { calendarOutline } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { type ReactNode, useState } from 'react'
-import { formatDecimalHours, formatIsoTime, formatShortDate } from '#/util/dates'
+import { formatClockHours, formatIsoTime, formatShortDate } from '#/util/dates'
 import { CalendarModal } from '#/components/kit/CalendarModal'
 import { t } from '#/foundation/texts/translator'
 import { isDifferentDay } from '../record/overlaps'
@@ -60,13 +60,10 @@ const Frame = ({ title, children }: { title?: string; children: ReactNode }) => 
   </>
 )
 
-/** 7.5 hours as 07:30 */
-const clockText = (hours: number) => formatDecimalHours(Math.max(hours, 0)).padStart(5, '0')
-
 const Total = ({ testId, label, hours }: { testId: string; label: string; hours: number }) => (
   <div className={hours ? 'timesheet-overview-row total' : 'timesheet-overview-row'} data-testid={testId}>
     <div>{label}</div>
-    <div>{`${clockText(hours)}hrs`}</div>
+    <div>{`${formatClockHours(hours)}hrs`}</div>
   </div>
 )
 

@@ -1,7 +1,6 @@
 import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { hasScreen } from '#/state/navigation/routes'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
@@ -9,8 +8,6 @@ import { createAllocationTimesheet, createLooseTimesheet } from './creation'
 
 /** Begins the timesheet of an allocation that is not tracked. */
 export function addAllocationTimesheet(allocationId: string): void {
-  // The shift would be hidden behind a timesheet that nobody can fill in.
-  if (!hasScreen('/timesheet/new/:id')) return RouteStore.push('/timesheet/new/:id', { id: allocationId })
   const id = createAllocationTimesheet({
     cacheIdentity: cacheId('TrackingAllocation', allocationId),
     timesheetId: makeLocalOnlyId(),
@@ -21,7 +18,6 @@ export function addAllocationTimesheet(allocationId: string): void {
 
 /** Begins a timesheet without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
-  if (!hasScreen('/timesheet/new/site/:id')) return RouteStore.push('/timesheet/new/site/:id', { id: '0' })
   const id = createLooseTimesheet(date.toISODate()!)
   RouteStore.push('/timesheet/new/site/:id', { id })
 }

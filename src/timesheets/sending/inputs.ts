@@ -60,7 +60,7 @@ export const toActivityTimeInputs = (entries: readonly TimesheetEntry[] | null):
 
 /** The signing itself: who, when and where. */
 export const submitDetails = (
-  { coordinates }: Pick<TimesheetFragment, 'coordinates'>,
+  { coordinates }: { coordinates: CoordinatesInput | null },
   signatures: SignatureDetails | undefined,
 ): SubmitTimesheetsInput | undefined =>
   signatures && {

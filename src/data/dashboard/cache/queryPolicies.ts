@@ -141,6 +141,12 @@ const dailyLogs: FieldPolicy<List> = {
 }
 const mergeDays = mergeByKey('date', () => false)
 
+/** A shift that the device knows from its day. */
+const trackingAllocation: FieldReadFunction<Reference> = (stored, { args, canRead, toReference }) => {
+  const known = toReference({ __typename: 'TrackingAllocation', id: args?.id as string })
+  return stored ?? (canRead(known) ? known : undefined)
+}
+
 export const queryPolicies: TypePolicies = {
   Query: {
     fields: {
@@ -148,6 +154,7 @@ export const queryPolicies: TypePolicies = {
       ...wholeLists,
       ...localActivities,
       dailyLogs,
+      trackingAllocation,
       pendingSubmissionTimesheets: { read: written, merge: false },
       inProgressTimesheet: written,
       supervisorTimesheet: written,

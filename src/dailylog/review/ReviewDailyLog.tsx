@@ -1,0 +1,60 @@
+import { useQuery } from '@apollo/client/react'
+import { IonButton } from '@ionic/react'
+import { Page } from '#/components/kit/Page'
+import { getPendingSubmissionTimesheets } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { SubmissionSheet } from '#/timesheets/submission/SubmissionSheet'
+import { useSubmission } from '#/timesheets/submission/useSubmission'
+import { submitReviewedTimesheets } from './submitReviewedTimesheets'
+import { TimesheetReviewList } from './TimesheetReviewList'
+
+const oneTimesheet = () => ({
+  headerLoading: t('timesheet.review.submitting'),
+  messageLoading: t('timesheet.review.submittingDialog.message'),
+  headerSuccess: t('timesheet.review.submittedSuccessDialog.header'),
+  messageSuccess: t('timesheet.review.submittedSuccessDialog.message'),
+  headerError: t('timesheet.review.submittedErrorDialog.header'),
+  messageError: t('timesheet.review.submittedErrorDialog.message'),
+})
+
+const severalTimesheets = () => ({
+  headerLoading: t('timesheet.review.multiSubmitting'),
+  messageLoading: t('timesheet.review.multiSubmittingDialog.message'),
+  headerSuccess: t('timesheet.review.multiSubmittedSuccessDialog.header'),
+  messageSuccess: t('timesheet.review.multiSubmittedSuccessDialog.message'),
+  headerError: t('timesheet.review.submittedErrorDialog.header'),
+  messageError: t('timesheet.review.multiSubmittedErrorDialog.message'),
+})
+
+/** Everything that waits for the worker's signature, to be signed once. */
+export function ReviewDailyLog() {
+  const { offline } = useOffline()
+  const { data } = useQuery(getPendingSubmissionTimesheets, { fetchPolicy: 'cache-only' })
+  const timesheets = data?.pendingSubmissionTimesheets ?? []
+  const { submit, sheet } = useSubmission({
+    timesheets,
+    texts: timesheets.length > 1 ? severalTimesheets() : oneTimesheet(),
+    send: (signatures) => submitReviewedTimesheets(timesheets, signatures),
+    onSubmitted: () => RouteStore.pop(),
+  })
+  return (
+    <Page
+      title={t('timesheet.review.title')}
+      className="ion-padding"
+      missing={timesheets.length === 0 && t('timesheet.review.empty')}
+      footer={
+        <>
+          <div className="caption">{t('timesheet.review.reviewHelpText')}</div>
+          <IonButton disabled={offline} onClick={submit}>
+            {t('timesheet.signAndSubmit')}
+          </IonButton>
+        </>
+      }
+    >
+      <TimesheetReviewList timesheets={timesheets} />
+      <SubmissionSheet sheet={sheet} />
+    </Page>
+  )
+}

@@ -1,0 +1,89 @@
+import { IonLabel, IonListHeader } from '@ionic/react'
+import { moon } from 'ionicons/icons'
+import { ChevronCardList } from '#/components/kit/ChevronCardList'
+import { classNames } from '#/components/kit/classNames'
+import { ItemField } from '#/components/kit/ItemField'
+import { cacheId } from '#/data/dashboard/cacheId'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationErrors'
+import { formatTimesheetEntryCounts } from '#/timesheets/cards/entryCounts'
+import { openTimesheetOrRetry } from '#/timesheets/openTimesheetOrRetry'
+import { endsBeforeOrOnOtherDay, formatClockHours, formatFullDate, formatTimeRange } from '#/util/dates'
+import './TimesheetReviewList.css'
+
+const sum = (values: (number | null)[]) => values.reduce<number>((total, value) => total + (value ?? 0), 0)
+
+/** The hours of all timesheets together, and what each says. */
+export function TimesheetReviewList({ timesheets }: { timesheets: readonly TimesheetFragment[] }) {
+  const breakMinutes = sum(timesheets.map((timesheet) => timesheet.breakMinutes))
+  return (
+    <>
+      <SectionHeader text={t('timesheet.review.totalHours')} />
+      <div className="card-list hours-totals">
+        <HoursTotal
+          label={t('dailyLog.workTime')}
+          totalHours={sum(timesheets.map(({ payableHours }) => payableHours))}
+        />
+        <HoursTotal label={t('dailyLog.breakTime')} totalHours={breakMinutes / 60} />
+      </div>
+      {timesheets.map((timesheet) => (
+        <TimesheetReviewSection key={timesheet.id} timesheet={timesheet} />
+      ))}
+    </>
+  )
+}
+
+const SectionHeader = ({ text }: { text: string }) => (
+  <IonListHeader className="section-header">
+    <IonLabel>{text}</IonLabel>
+  </IonListHeader>
+)
+
+const HoursTotal = ({ label, totalHours }: { label: string; totalHours: number }) => (
+  <div className={classNames(!totalHours && 'nothing')} data-testid="daily-log-time-display">
+    {`${label}: `}
+    <strong>{formatClockHours(totalHours)}</strong>
+  </div>
+)
+
+function TimesheetReviewSection({ timesheet }: { timesheet: TimesheetFragment }) {
+  const { id, startAt, endAt, site, activityCount, breakCount, allowances } = timesheet
+  const { offlineErrors, failedOperation } = useOfflineOperationErrors(cacheId('Timesheet', id))
+  const counts = {
+    activityCount: activityCount ?? 0,
+    breakCount: breakCount ?? 0,
+    allowanceCount: allowances?.length ?? 0,
+  }
+  const isOvernight = !!startAt && !!endAt && endsBeforeOrOnOtherDay(startAt, endAt)
+  return (
+    <>
+      <SectionHeader text={[site?.client?.name, site?.project?.name].filter(Boolean).join(' | ')} />
+      <ChevronCardList
+        className={classNames('timesheet-review-card', offlineErrors && 'error')}
+        onClick={() => openTimesheetOrRetry(id, failedOperation)}
+      >
+        <ItemField
+          readonly
+          noWrap
+          label={t('timesheet.review.startDate')}
+          value={formatFullDate(startAt ?? timesheet.date)}
+        />
+        <ItemField
+          readonly
+          noWrap
+          label={t('timesheet.time')}
+          value={startAt && endAt && formatTimeRange(startAt, endAt)}
+          iconEnd={isOvernight ? moon : undefined}
+        />
+        <ItemField
+          readonly
+          noWrap
+          noLine
+          label={t('timesheet.review.entries')}
+          value={formatTimesheetEntryCounts(counts)}
+        />
+      </ChevronCardList>
+    </>
+  )
+}

@@ -1,0 +1,75 @@
+import { IonLabel, IonListHeader } from '@ionic/react'
+import { TimesheetStatusChip } from '#/components/kit/TimesheetStatusChip'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { getTimesheetSaveState } from '../editor/saveState'
+import { TimesheetEditForm } from '../editor/TimesheetEditForm'
+import { useEditing } from '../editor/useEditing'
+import { useTimesheetChecks } from '../editor/useTimesheetChecks'
+import { timesheetFragmentSnapshot } from '../editing'
+import { updateDailyLogTimesheet } from '../sending/saving'
+import { useInProgressTimesheet } from '../useInProgressTimesheet'
+import { AllocationLink } from './AllocationLink'
+import { TimesheetEditorPage } from './TimesheetEditorPage'
+import { TimesheetFormFallback } from './TimesheetFormFallback'
+import { TimesheetNotFound } from './TimesheetNotFound'
+import { TimesheetReadOnlyView } from './TimesheetReadOnlyView'
+import { useRefusal } from './useRefusal'
+
+/** A timesheet that was saved before: to be corrected, signed and submitted, or to be read. */
+export const TimesheetDetails = ({ match }: RouteProps<'/timesheet/:id'>) =>
+  FeatureFlags.appEnableDailyLog.isEnabled() ? <Details id={match.params.id} /> : <TimesheetFormFallback />
+
+function Details({ id }: { id: string }) {
+  const { data: timesheet, readonly, modifiedByOther } = useInProgressTimesheet(id)
+  const errors = useRefusal(id)
+  const checks = useTimesheetChecks(timesheet)
+  // What was changed can still be undone when the connection goes and takes the right to change it along.
+  const isEdited = !readonly || timesheetFragmentSnapshot()?.id === id
+  const { hasUpdates, restore } = useEditing(isEdited ? timesheet : null)
+  if (!timesheet) return <TimesheetNotFound />
+
+  const { statusV2, timesheetId, trackingAllocation: allocation } = timesheet
+  const isCheckedIn = !!allocation?.checkedInAt
+  return (
+    <TimesheetEditorPage
+      title={timesheetId ? t('timesheet.timesheet#', timesheetId) : t('Timesheet')}
+      timesheet={timesheet}
+      isReadOnly={!!readonly}
+      hasUpdates={hasUpdates}
+      errors={errors}
+      {...getTimesheetSaveState({
+        isCheckedIn,
+        hasError: !!errors,
+        hasUpdates,
+        hasInvalidActivities: !checks.hasWork || checks.hasOverlaps || checks.invalidBreakTime,
+        hasInvalidAssetTimes: checks.hasInvalidAssetTimes,
+        isSubmitted: statusV2 === 'SUBMITTED',
+      })}
+      send={(signatures) => updateDailyLogTimesheet(id, signatures)}
+      onSent={() => RouteStore.pop()}
+      isLeftWithQuestion={hasUpdates}
+      onLeave={() => {
+        restore()
+        RouteStore.pop()
+      }}
+    >
+      <AllocationLink timesheet={timesheet} />
+      <IonListHeader className="section-header">
+        <IonLabel>{t('timesheet.overview.title')}</IonLabel>
+      </IonListHeader>
+      {statusV2 && <TimesheetStatusChip status={statusV2} modifiedByOther={modifiedByOther} />}
+      {readonly ? (
+        <TimesheetReadOnlyView timesheet={timesheet} />
+      ) : (
+        <TimesheetEditForm
+          timesheet={timesheet}
+          checks={checks}
+          readOnlyActivityTimes={statusV2 === 'PENDING_SUBMISSION' && isCheckedIn}
+        />
+      )}
+    </TimesheetEditorPage>
+  )
+}

@@ -1,0 +1,42 @@
+import {
+  AllowancesSummaryCard,
+  BreakSummaryCard,
+  TimesheetSummaryCard,
+} from '#/components/kit/TimesheetSummaryCard'
+import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { minutesToHours } from '#/util/timeRanges'
+import { TimesheetOverview } from '../cards/Overview'
+import { TimesheetComments } from '../editor/TimesheetComments'
+import { completedBreaks } from '../record/entries'
+
+/** A timesheet that this worker can't change, or can't any more. */
+export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragment }) {
+  const { activities, allowances, breakMinutes, comments } = timesheet
+  const hasMinutesOnly = breakMinutes !== null && completedBreaks(activities ?? []).length === 0
+  return (
+    <>
+      <TimesheetSummaryCard timesheet={timesheet} />
+      <TimesheetOverview
+        date={timesheet.date}
+        startAt={timesheet.startAt}
+        endAt={timesheet.endAt}
+        workHours={timesheet.payableHours ?? 0}
+        breakHours={minutesToHours(breakMinutes ?? 0)}
+      />
+      {hasMinutesOnly && <BreakSummaryCard breakMinutes={breakMinutes} />}
+      {AppStore.settingIsTrue(PlatformSettingKey.showAllowances) && (
+        <AllowancesSummaryCard allowances={allowances} />
+      )}
+      {comments && <TimesheetComments readOnly value={comments} />}
+      <SignOffSignatures
+        userName={timesheet.signatureName}
+        userSignature={timesheet.signature}
+        clientName={timesheet.clientSignatureName}
+        clientSignature={timesheet.clientSignature}
+      />
+    </>
+  )
+}

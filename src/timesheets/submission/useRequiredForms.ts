@@ -1,0 +1,91 @@
+import { useEffect, useRef } from 'react'
+import { helpCircle } from 'ionicons/icons'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import type { TrackingAllocationFormResultsFragment } from '#/data/dashboard/documents'
+import { requiredFormsCheckCanceled } from '#/forms/required/afterForm'
+import {
+  getAllocationFormRoute,
+  getPendingRequiredForms,
+  type PendingRequiredForm,
+} from '#/forms/required/allocationForms'
+import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { sessionVar } from '#/util/sessionVar'
+
+type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename' | 'nonRequiredForms'>
+
+/** The forms of these shifts that the worker has still to fill in. */
+export const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequiredForm[] =>
+  allocations.flatMap(
+    ({ requiredForms, myFormResults, collaborativeOrderFormResults, trackingAllocationId }) =>
+      getPendingRequiredForms(
+        requiredForms ?? [],
+        [...(myFormResults ?? []), ...(collaborativeOrderFormResults ?? [])],
+        trackingAllocationId,
+      ),
+  )
+
+function openForm({ form, formResult, allocationId }: PendingRequiredForm): void {
+  requiredFormsCheckCanceled(false)
+  const { route, params } = getAllocationFormRoute({
+    formId: form.id,
+    resultId: formResult?.id,
+    status: formResult ? 'Pending Submission' : 'Required',
+    trackingAllocationDbId: allocationId,
+  })
+  RouteStore.push(route, params)
+}
+
+function messageFor(forms: readonly PendingRequiredForm[]): string {
+  const titles = [...new Set(forms.map(({ form }) => form.title))]
+  const last = titles.pop()!
+  return titles.length === 0
+    ? t('dailyLog.requiredFormDialog.body.singlePrimary', last)
+    : t('dailyLog.requiredFormDialog.body.multiplePrimary', `${titles.join(', ')} ${t('and')} ${last}`)
+}
+
+/** What is being submitted while its page is gone, because the worker is filling in a form. */
+const interrupted = sessionVar<{ subject: string; isSigned: boolean } | null>(null)
+
+interface RequiredFormsOptions {
+  /** Names what is submitted: only the same goes on after a form. */
+  subject: string
+  allocations: readonly WithForms[]
+  /** Nothing is missing. `isSigned` as it was given to `start`. */
+  onComplete: (isSigned: boolean) => void
+}
+
+/**
+ * Leads the worker through the required forms of some shifts, and then on with what they are required for: after each
+ * form the page opens anew and takes up the thread, unless the worker has walked away from the form.
+ */
+export function useRequiredForms(options: RequiredFormsOptions) {
+  const newest = useRef(options)
+  useEffect(() => {
+    newest.current = options
+  })
+  const goOn = (isSigned: boolean, isAsked: boolean) => {
+    const { subject, allocations, onComplete } = newest.current
+    const pending = pendingFormsOf(allocations)
+    if (pending.length === 0) return onComplete(isSigned)
+    const open = () => {
+      interrupted({ subject, isSigned })
+      openForm(pending[0]!)
+    }
+    if (isAsked) return open()
+    openGlobalDialog({
+      header: t('RequiredForm'),
+      icon: { icon: helpCircle, color: 'primary' },
+      message: messageFor(pending),
+      primaryButton: { text: t('Start'), onClick: open },
+      secondaryButton: { text: t('Cancel'), onClick: () => {} },
+    })
+  }
+  useEffect(() => {
+    const thread = interrupted()
+    if (thread?.subject !== newest.current.subject) return
+    interrupted(null)
+    if (!requiredFormsCheckCanceled()) goOn(thread.isSigned, true)
+  }, [])
+  return { start: (isSigned = false) => goOn(isSigned, false) }
+}
