@@ -11,12 +11,7 @@ import { t } from '#/foundation/texts/translator'
 
 type Texts = Pick<
   AsyncDialogDetails,
-  | 'headerLoading'
-  | 'headerSuccess'
-  | 'headerError'
-  | 'messageLoading'
-  | 'messageSuccess'
-  | 'messageError'
+  'headerLoading' | 'headerSuccess' | 'headerError' | 'messageLoading' | 'messageSuccess' | 'messageError'
 >
 
 /**

@@ -14,7 +14,13 @@ const SAM = 12
 beforeEach(() => void (AppStore.user = { user_id: ME } as SessionUser))
 afterEach(() => AppStore.logoutClear())
 
-const form = { __typename: 'Form', id: 'f', formId: 6, title: 'Prestart', collaborative: false } as FormFragment
+const form = {
+  __typename: 'Form',
+  id: 'f',
+  formId: 6,
+  title: 'Prestart',
+  collaborative: false,
+} as FormFragment
 const worker = (workerId: number) => ({ __typename: 'WorkerV2', id: `${workerId}`, workerId, fullName: null })
 
 /** "11 done", "12 begun"; with "+11" the worker has written an earlier version of it. */

@@ -1,3 +1,4 @@
+import { Divider } from '#/components/kit/Divider'
 import {
   AllowancesSummaryCard,
   BreakSummaryCard,
@@ -9,12 +10,16 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { minutesToHours } from '#/util/timeRanges'
 import { TimesheetOverview } from '../cards/Overview'
+import { TimesheetActivitiesSection } from '../editor/activities/TimesheetActivitiesSection'
+import { AssetTimeSection } from '../editor/assets/AssetTimeSection'
+import { CapturedDocketCard } from '../editor/dockets/CapturedDocketCard'
+import { DigitalDocketCard } from '../editor/dockets/DigitalDocketCard'
 import { TimesheetComments } from '../editor/TimesheetComments'
 import { completedBreaks } from '../record/entries'
 
 /** A timesheet that this worker can't change, or can't any more. */
 export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragment }) {
-  const { activities, allowances, breakMinutes, comments } = timesheet
+  const { id, activities, allowances, breakMinutes, comments, digitalDocket, capturedDocket } = timesheet
   const hasMinutesOnly = breakMinutes !== null && completedBreaks(activities ?? []).length === 0
   return (
     <>
@@ -26,10 +31,20 @@ export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragm
         workHours={timesheet.payableHours ?? 0}
         breakHours={minutesToHours(breakMinutes ?? 0)}
       />
+      <Divider />
+      <TimesheetActivitiesSection
+        readOnly
+        timesheetId={id}
+        timesheetDate={timesheet.date}
+        activities={activities ?? []}
+      />
+      <AssetTimeSection readOnly timesheet={timesheet} />
       {hasMinutesOnly && <BreakSummaryCard breakMinutes={breakMinutes} />}
       {AppStore.settingIsTrue(PlatformSettingKey.showAllowances) && (
         <AllowancesSummaryCard allowances={allowances} />
       )}
+      {digitalDocket && <DigitalDocketCard readonly timesheetId={id} digitalDocket={digitalDocket} />}
+      {capturedDocket && <CapturedDocketCard readonly timesheetId={id} docket={capturedDocket} />}
       {comments && <TimesheetComments readOnly value={comments} />}
       <SignOffSignatures
         userName={timesheet.signatureName}
