@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest'
-import { getCurrentActivity, insertActivity, mergeAdjacentActivities, type TimesheetEntry } from './entries'
+import {
+  closeActivityGap,
+  getCurrentActivity,
+  insertActivity,
+  mergeAdjacentActivities,
+  type TimesheetEntry,
+} from './entries'
 
 /** "A 08-12" is activity A from 8 to 12; "A 07-08 2" is on the second day; "- 30" a break of 30 minutes. */
 function entry(text: string, i = 0): TimesheetEntry {
@@ -40,6 +46,22 @@ it.each([
   const result = insertActivity(entry(added, 9), entries(others))
   expect(shown(result)).toEqual(shown(entries(expected)))
   expect(new Set(result.map(({ id }) => id)).size).toBe(result.length)
+})
+
+it.each([
+  ['joins one activity', ['A 08-10', 'B 10-11', 'A 11-12'], ['A 08-12']],
+  [
+    'lets two activities meet in the middle, at a whole minute',
+    ['A 08-10', 'B 10-10:45', 'C 10:45-12'],
+    ['A 08-10:23', 'C 10:23-12'],
+  ],
+  ['leaves the gap open where nobody worked before', ['B 10-11', 'A 11-12'], ['A 11-12']],
+  ['leaves a gap that was there before', ['A 08-09', 'B 10-11', 'A 11-12'], ['A 08-09', 'A 11-12']],
+  ['keeps a break known by its minutes', ['- 30', 'A 08-10', 'B 10-11', 'A 11-12'], ['- 30', 'A 08-12']],
+])('%s around an entry that is deleted', (_what, before, expected) => {
+  const all = entries(before)
+  const deleted = all.find(({ id }) => id.startsWith('B'))!
+  expect(shown(closeActivityGap(deleted.id, all))).toEqual(shown(entries(expected)))
 })
 
 it('joins what touches in time, not what only shows the same time of day', () => {
