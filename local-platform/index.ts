@@ -5,7 +5,7 @@ import { dashboardApi } from './dashboard'
 import { identityServer } from './identity'
 import { userApi } from './identity/userApi'
 import { mount, overRoad } from './mount'
-import { Platform } from './platform'
+import { type OtherHosts, Platform } from './platform'
 import { queryApi } from './query'
 import { listen } from './server'
 import { flagService } from './services/flags'
@@ -21,17 +21,22 @@ export interface PlatformOptions {
   port: number
   /** The folder of a built app; without it the app is served from its sources, unless it is `false`. */
   builtAppFolder?: string | false
+  otherHosts?: OtherHosts
 }
 
 export interface RunningPlatform extends Platform {
   close(): Promise<void>
 }
 
-export async function startPlatform({ port, builtAppFolder }: PlatformOptions): Promise<RunningPlatform> {
+export async function startPlatform({
+  port,
+  builtAppFolder,
+  otherHosts,
+}: PlatformOptions): Promise<RunningPlatform> {
   let platform!: Platform
   let app: AppFiles | undefined
   const server = await listen(port, async (httpServer, origin) => {
-    platform = await Platform.make(origin)
+    platform = await Platform.make(origin, otherHosts)
     const services = mount(platform, {
       '/services/*/login': loginService(platform),
       '/services/*/command': commandApi(platform),

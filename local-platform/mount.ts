@@ -17,20 +17,19 @@ const ALLOWED_HEADERS = [
   'Accept',
   'Authorization',
   'Content-Type',
-  'Range',
   'Timezone-Offset',
   'Groundtally-Version',
-  'Idempotency-Key',
   'X-QUORVANE-TENANT-ID',
   'X-QUORVANE-LOGIN-ID',
 ]
 
-export function allowOrigin(res: ServerResponse, origin: string | undefined) {
+export function allowOrigin(platform: Platform, res: ServerResponse, origin: string | undefined) {
   if (!origin || !isAppOrigin(origin)) return
   res.setHeader('Access-Control-Allow-Origin', origin)
   res.setHeader('Vary', 'Origin')
   res.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')
-  res.setHeader('Access-Control-Allow-Headers', ALLOWED_HEADERS.join(', '))
+  const allowed = platform.takesWriteKeys ? [...ALLOWED_HEADERS, 'Idempotency-Key'] : ALLOWED_HEADERS
+  res.setHeader('Access-Control-Allow-Headers', allowed.join(', '))
   res.setHeader('Access-Control-Max-Age', '600')
 }
 
@@ -45,11 +44,12 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
     const prefix = Object.keys(services).find((start) => path === start || path.startsWith(`${start}/`))
     if (!prefix) return false
 
-    allowOrigin(res, req.headers.origin)
+    allowOrigin(platform, res, req.headers.origin)
     if (req.method === 'OPTIONS') {
       res.writeHead(204).end()
       return true
     }
+    if (!platform.takesWriteKeys) delete req.headers['idempotency-key']
     const call: Call = {
       method: req.method ?? 'GET',
       path: path.slice(prefix.length) || '/',
@@ -92,7 +92,7 @@ export function overRoad(platform: Platform, prefix: string, handler: Handler): 
       return true
     }
     if (instead) {
-      allowOrigin(res, req.headers.origin)
+      allowOrigin(platform, res, req.headers.origin)
       send(res, instead)
     } else {
       if (failure?.noAnswer === 'lost') res.end = () => res.destroy()

@@ -15,6 +15,14 @@ export interface Mail {
   body: string
 }
 
+/** What is not at the platform's own origin. */
+export interface OtherHosts {
+  /** The page. */
+  app?: string
+  /** What signed addresses name. */
+  files?: string
+}
+
 /**
  * What all services share, and what a test holds in its hands: `startPlatform` gives it, and "/control" offers the
  * same by HTTP. Services read its parts at each call, since a reset puts new ones in their place.
@@ -34,17 +42,22 @@ export class Platform {
   readonly tokens = new ServiceTokens(() => this.people)
 
   lifetimes = usualLifetimes()
+  /** Some servers don't know the header `Idempotency-Key`: they carry out what arrives, and refuse it to other hosts. */
+  takesWriteKeys = true
   readonly storage: ObjectStorage
+  readonly appOrigin: string
 
   private constructor(
     /** Without a "/" at its end, e.g. http://127.0.0.1:4300 */
     readonly origin: string,
+    { app = origin, files = origin }: OtherHosts,
   ) {
-    this.storage = new ObjectStorage(origin, () => this.lifetimes)
+    this.appOrigin = app
+    this.storage = new ObjectStorage(files, () => this.lifetimes)
   }
 
-  static async make(origin: string): Promise<Platform> {
-    const platform = new Platform(origin)
+  static async make(origin: string, otherHosts: OtherHosts = {}): Promise<Platform> {
+    const platform = new Platform(origin, otherHosts)
     platform.accessTokens = await AccessTokens.make(`${origin}/identity`, () => platform.people)
     return platform
   }

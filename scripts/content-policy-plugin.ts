@@ -2,30 +2,33 @@ import type { Plugin } from 'vite'
 
 type Settings = Record<string, string | undefined>
 
-/** "https://{s}.tiles.example/{z}.png" → "https://*.tiles.example" */
-function hostOf(value: string | undefined): string | undefined {
-  return /^https?:\/\/[^/?#]+/.exec(value ?? '')?.[0].replaceAll(/\{\w+\}/g, '*')
-}
+/** "https://{s}.tiles.example/{z}.png" → "https://*.tiles.example"; a setting can name several, with spaces between. */
+const hostsIn = (value: string | undefined): string[] =>
+  (value ?? '')
+    .split(/\s+/)
+    .flatMap((address) => /^https?:\/\/[^/?#]+/.exec(address)?.[0].replaceAll(/\{\w+\}/g, '*') ?? [])
 
-/** What the page may load: its own files, and the hosts that the build's settings name. */
+/**
+ * What the page may load: its own files, and the hosts that the build's settings name. Signed addresses name hosts of
+ * their own, so that files may come from and go to any, unless the settings tell where they lie.
+ */
 export function contentPolicy(settings: Settings): string {
   const hosts = (names: RegExp) => [
     ...new Set(
       Object.entries(settings)
         .filter(([name]) => names.test(name))
-        .map(([, value]) => hostOf(value))
-        .filter((host) => host !== undefined),
+        .flatMap(([, value]) => hostsIn(value)),
     ),
   ]
   const named = hosts(/^VITE_/)
+  const files = hosts(/^VITE_STORAGE_URL$/).length > 0 ? [] : ['https:']
   const policy = {
     'default-src': ["'self'"],
     // WebAssembly reads QR codes. The BIM viewer is a script of its maker's.
     'script-src': ["'self'", "'wasm-unsafe-eval'", ...hosts(/^VITE_BIM/)],
     // Both interface kits write styles into the page.
     'style-src': ["'self'", "'unsafe-inline'", ...hosts(/^VITE_BIM/)],
-    'connect-src': ["'self'", 'data:', 'blob:', ...named],
-    // Pictures and documents lie where the back end's signed addresses say.
+    'connect-src': ["'self'", 'data:', 'blob:', ...files, ...named],
     'img-src': ["'self'", 'data:', 'blob:', 'https:', ...named],
     'media-src': ["'self'", 'blob:', 'https:'],
     'font-src': ["'self'", 'data:'],

@@ -16,7 +16,7 @@ export function makeProvider(platform: Platform, clientId: string): Provider {
   const { accessTokens } = platform
   const { issuer } = accessTokens
   const store = new IdentityStore(() => platform.lifetimes.refreshGrace)
-  const returnAddresses = [`${platform.origin}/auth-callback.html`, 'quorvane-auth://login']
+  const returnAddresses = [`${platform.appOrigin}/auth-callback.html`, 'quorvane-auth://login']
   const provider = new OidcProvider(issuer, {
     adapter: (model) => store.adapter(model),
     jwks: { keys: [accessTokens.signingKey] },

@@ -5,7 +5,7 @@ import { nextMillisId } from '#/util/ids'
 import { t } from '#/foundation/texts/translator'
 import { showOfflineRequestError } from '../showOfflineRequestError'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { apiEndpoints, type EndpointKey } from '../endpoints/endpoints'
+import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
 import { NOT_SENT, type ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
 import { noteAnswer, sessionToken } from './sessionToken'
@@ -80,7 +80,7 @@ export class ApiClient {
     const headers: Headers = {
       Accept: 'application/json',
       'Content-Type': 'application/json',
-      ...(isWrite && { 'Idempotency-Key': fetchOptions?.idempotencyKey ?? newWriteKey() }),
+      ...(isWrite && takesWriteKeys && { 'Idempotency-Key': fetchOptions?.idempotencyKey ?? newWriteKey() }),
       ...(this.endpoint === 'command' && { 'Timezone-Offset': String(new Date().getTimezoneOffset()) }),
       ...request.headers,
     }

@@ -63,6 +63,13 @@ export function findEnvironment(name: string | undefined): EnvironmentConfig {
 
 export const environmentConfig = findEnvironment(settings.VITE_ENVIRONMENT)
 
+/**
+ * Whether the servers carry out a write once, however often it arrives under one `Idempotency-Key`. A browser refuses
+ * every write with a header that a server on another host does not name.
+ */
+export const takesWriteKeys =
+  settings[`VITE_${environmentConfig.environment_full}_IDEMPOTENCY_KEY`.toUpperCase()] === 'yes'
+
 const queryEndpoint = (key: string) => (region: string) =>
   `${environmentConfig.getQueryEndpoint(region)}/${key}`
 

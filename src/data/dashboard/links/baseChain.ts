@@ -3,7 +3,7 @@ import { from, map, switchMap, tap, timeout } from 'rxjs'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { noteAnswer, sessionToken } from '#/data/clients/sessionToken'
-import { dashboardGraphqlUri } from '#/data/endpoints/endpoints'
+import { dashboardGraphqlUri, takesWriteKeys } from '#/data/endpoints/endpoints'
 import { markSynced } from '../syncTimes'
 
 const TIME_LIMIT = 60_000
@@ -26,7 +26,7 @@ const authLink = new ApolloLink((operation, forward) => {
   const setHeader = (name: string, value: string) =>
     operation.setContext(({ headers }) => ({ headers: { ...headers, [name]: value } }))
   // Sent a second time under this name, a change is not carried out a second time.
-  if (queueId) setHeader('idempotency-key', queueId)
+  if (queueId && takesWriteKeys) setHeader('idempotency-key', queueId)
   return from(sessionToken()).pipe(
     switchMap((token) => {
       setHeader('authorization', `Bearer ${token}`)
