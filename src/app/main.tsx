@@ -3,6 +3,7 @@ import { connectOlderApis } from '#/data/queryapi/offline/connectOlderApis'
 import { connectMutations } from './connectMutations'
 import { connectStorage } from './connectStorage'
 import { connectFilterForm } from './connectFilterForm'
+import { connectFormCards } from './connectFormCards'
 import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'
@@ -14,6 +15,7 @@ connectOlderApis()
 connectMutations()
 connectFailedRecords()
 connectFilterForm()
+connectFormCards()
 connectSession()
 // No strict mode: it would start the app twice.
 createRoot(document.getElementById('root')!).render(<Root />)

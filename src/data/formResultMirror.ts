@@ -11,7 +11,7 @@ export type FormResultCacheAction =
 export interface FormResultMirror {
   updateCachedFormResult(action: FormResultCacheAction, formResult: FormResultPayload): Promise<void> | void
   /** A result made on the device has its id from the server. */
-  setCachedFormResultDbId(localId: EntityId, serverId: EntityId): void
+  setCachedFormResultDbId(localId: EntityId, serverId: EntityId): Promise<void> | void
 }
 
 export const formResultMirror: FormResultMirror = {

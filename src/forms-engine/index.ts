@@ -4,6 +4,7 @@
  */
 export type { AutocompleteItem, DataManager, QueryParams } from './autocomplete/DataManager'
 export { ConditionsService } from './ConditionsService'
+export { FieldDefinitionsStore } from './FieldDefinitionsStore'
 export type { FieldId, FieldMetadata, FieldType } from './FieldMetadata'
 export type { PickedPhoto, UploadedFile, ViewMode } from './FieldProps'
 export { Form } from './Form'

@@ -76,8 +76,8 @@ const feed: FieldPolicy<List> = {
   ],
 }
 
-const myFormResults: FieldPolicy<List> = {
-  merge: mergeByKey('formResultDbId', (item) => !!getQueuedFormOperationByCacheId(item.__ref)?.failedPayload),
+const formResults: FieldPolicy<List> = {
+  merge: mergeByKey('formResultDbId', (item) => !!getQueuedFormOperationByCacheId(item.__ref)),
 }
 
 const localTime = (stored: string | null | undefined) => stored && formatLocalDateTime(stored)
@@ -112,7 +112,8 @@ export const dayPolicies: TypePolicies = {
     fields: {
       checkedInAt: localTime,
       checkedOutAt: localTime,
-      myFormResults,
+      myFormResults: formResults,
+      collaborativeOrderFormResults: formResults,
       showInFeed: (_stored, { readField }) => !readField('timesheetGlobalId'),
       timesheet(_stored, { readField, toReference, cache }) {
         const id = readField<string>('timesheetGlobalId')

@@ -83,8 +83,8 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   }
   for (const { record } of edited()) keepWhole(record)
   for (const operation of operationServices) {
-    const { action, entityId, failedPayload } = operation.getSnapshot().context
-    if (!isFormAction(action) || !failedPayload) continue
+    const { action, entityId } = operation.getSnapshot().context
+    if (!isFormAction(action)) continue
     for (const id of [makeLocalOnlyId(Number(entityId)), encodeGlobalId('FormResult', entityId)])
       if (id) fields.set(cacheId('FormResult', id), 'all')
   }

@@ -46,7 +46,7 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   DataStore.allocationsMyTeam.changeEach((crew) => withNewId(crew, oldId, newId))
   if (kind === 'form') {
     await moveDraft(oldId, newId)
-    formResultMirror.setCachedFormResultDbId(oldId, newId)
+    await formResultMirror.setCachedFormResultDbId(oldId, newId)
   }
   // Edits made meanwhile are about the same record.
   rekeyOfflineActions(kind, oldId, newId)

@@ -12,7 +12,7 @@ import { hasUnsentAttachments } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
-import { underOneName } from './underOneName'
+import { nameOfUnanswered, underOneName } from './underOneName'
 
 export interface NewDocketAnswer {
   DigitalDockets: { create: { id: number } }
@@ -33,6 +33,9 @@ export const addDigitalDocket = ({
 }): Promise<QueryResult<NewDocketAnswer>> =>
   mutationClient.mutation({ query: create, variables: { docket } }, reportError, fetchOptions)
 
+/** What makes it the same docket: the worker may have taken a step since. */
+const contentOf = (docket: DigitalDocketCreate): object => ({ ...docket, submit_location: undefined })
+
 type SavedDocket = QueryResult<NewDocketAnswer | null>
 
 /** `savedId`: of the draft that the docket was; its files on the device are then no longer needed. */
@@ -44,7 +47,7 @@ export async function saveDigitalDocket(
     ? await saveOffline(docket, savedId)
     : hasUnsentAttachments(docket.result_data)
       ? filesNotStored()
-      : await underOneName(docket, (fetchOptions) => addDigitalDocket({ docket, fetchOptions }))
+      : await underOneName(contentOf(docket), (fetchOptions) => addDigitalDocket({ docket, fetchOptions }))
   if (!answer.success) return answer
   PagedStore.digitalDockets.flushCache()
   if (savedId) await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)
@@ -62,6 +65,7 @@ async function saveOffline(docket: DigitalDocketCreate, savedId?: EntityId | nul
     action: 'docketCreate',
     entityId: String(record.id),
     title: t('offline.docketTitle', record.docket_template.title ?? ''),
+    sentAs: nameOfUnanswered(contentOf(docket)),
   })
   return { success: true, status: 200, body: null }
 }

@@ -14,7 +14,12 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
 import { createFormResultOffline, updateOfflineFormResult } from '../offline/formResults'
-import { hasUnsentAttachments, uploadResultDataAttachments, type StoredPaths } from '../../resultAttachments'
+import {
+  hasUnsentAttachments,
+  uploadResultDataAttachments,
+  withStoredPaths,
+  type StoredPaths,
+} from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import type { FormResultPayload, Position, Reference } from './payloads'
 import { underOneName } from './underOneName'
@@ -31,7 +36,7 @@ export const postFormResult = (
 export interface SendOptions {
   /** Under which the server has a new record once, however often it arrives; else records that say the same are one. */
   name?: string
-  /** Takes the places of the files that are uploaded, so that they need not go again with the next answers. */
+  /** The places of the files that were uploaded; takes those of further ones, so that none need go twice. */
   stored?: StoredPaths
   /** A dialog tells of a failure. */
   reportError?: boolean
@@ -44,8 +49,9 @@ async function withFiles<Answer extends { success: boolean }>(
   { stored, reportError }: SendOptions = {},
 ): Promise<Answer | ApiResult<never>> {
   const { result_data: answers, form } = formResult
+  const known = stored ? withStoredPaths(answers, stored) : answers
   const sent = await whileSessionLasts(async (here) => {
-    const result_data = await here(uploadResultDataAttachments(answers, form.id, stored))
+    const result_data = await here(uploadResultDataAttachments(known, form.id, stored))
     if (!hasUnsentAttachments(result_data)) return here(send({ ...formResult, result_data }))
     return filesNotStored(reportError)
   })

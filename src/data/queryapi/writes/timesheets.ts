@@ -14,7 +14,7 @@ import {
   type OfflineTimesheet,
 } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
-import { underOneName } from './underOneName'
+import { nameOfUnanswered, underOneName } from './underOneName'
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
 
@@ -41,7 +41,9 @@ export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
 ): Promise<{ success?: boolean; error?: unknown }> {
   if (OfflineStore.isOffline) {
-    for (const timesheet of timesheets) await createOffline(timesheet)
+    // Of several at once the server knows only all together.
+    const sentAs = timesheets.length === 1 ? nameOfUnanswered(timesheets) : undefined
+    for (const timesheet of timesheets) await createOffline(timesheet, sentAs)
     return { success: true, error: null }
   }
   const answer = await underOneName(timesheets, (options) => postTimesheets(timesheets, options))
@@ -74,19 +76,24 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
   await queue('timesheetUpdate', record)
 }
 
-async function createOffline(payload: TimesheetPayload): Promise<void> {
+async function createOffline(payload: TimesheetPayload, sentAs?: string): Promise<void> {
   const record = makeOfflineTimesheet(payload)
   await updateOfflineList('timesheets', (stored) => [record, ...stored])
-  await queue('timesheetCreate', record)
+  await queue('timesheetCreate', record, sentAs)
   if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
   PagedStore.timesheets.clearPagedKeys()
 }
 
-const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_date }: OfflineTimesheet) =>
+const queue = (
+  action: 'timesheetCreate' | 'timesheetUpdate',
+  { id, submitted_date }: OfflineTimesheet,
+  sentAs?: string,
+) =>
   queueOfflineAction({
     action,
     entityId: String(id),
     title: t('offline.timesheetTitle', submitted_date ?? ''),
+    sentAs,
   })
 
 /** The shift shows its timesheet, be it one's own or one of the crew's. */

@@ -4,6 +4,9 @@ import type { FetchOptions } from '../../clients/ApiClient'
 /** Of writes that have not succeeded, by what they say. */
 const names = sessionVar(() => new Map<string, string>())
 
+/** Under which the server may have this already, for the queue's `sentAs`. */
+export const nameOfUnanswered = (content: object): string | undefined => names().get(JSON.stringify(content))
+
 /**
  * Sends a write of which the server may have taken an earlier try, when only its answer was lost: as long as the worker
  * sends the same again, it goes under the same name, and the server carries it out once.

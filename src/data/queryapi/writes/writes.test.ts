@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
-import { playOlderWorker } from '#/testing/playOlderWorker'
+import { playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -56,6 +56,26 @@ test('what is sent again because its answer was lost is made once', async () => 
   expect(count()).toEqual(before.map((records) => records + 1))
   await sendAll()
   expect(count()).toEqual(before.map((records) => records + 2))
+})
+
+test('what was sent without an answer, and again without a connection, is made once', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { digitalDockets, timesheets } = worker.work
+  const count = () => [digitalDockets, timesheets].map((records) => records.all().length)
+  const before = count()
+  const docket = { docket_template: { id: 651 }, result_data: [], submit_location: null }
+  const timesheet = samples.timesheet()
+  worker.platform.fail({ noAnswer: 'lost' })
+  await app.saveDigitalDocket(docket)
+  await app.createTimesheets([timesheet])
+  worker.platform.recover()
+  app.goOffline()
+  await app.saveDigitalDocket({ ...docket, submit_location: { latitude: -27, longitude: 153 } })
+  await app.createTimesheets([timesheet])
+  app.goOnline()
+  await app.settled()
+  expect([count(), app.failed()]).toEqual([before.map((records) => records + 1), []])
 })
 
 test('timesheets: a refusal is told once and gives its reason; a change goes through', async () => {

@@ -1,0 +1,40 @@
+import {
+  FieldDefinitionsStore,
+  translateFromFormResult,
+  ValidationService,
+  type FieldMetadata,
+  type ResultDataEntry,
+} from '#/forms-engine'
+
+type Answer = Pick<ResultDataEntry, 'value' | 'other'>
+
+/** One answer in words; an empty text when there is none. */
+export function answerText(answer: Answer | null | undefined): string {
+  const { value, other } = answer ?? {}
+  const text = value || value === 0 ? (Array.isArray(value) ? value.join(', ') : String(value)) : ''
+  return [text, other].filter(Boolean).join(', ')
+}
+
+/** Each question with its answer in words, in the order of the questions. */
+export const getQuestionAnswers = (
+  questions: readonly Pick<FieldMetadata, 'id' | 'question'>[],
+  answers: readonly ResultDataEntry[],
+): { question: string; answer: string }[] =>
+  questions.map(({ id, question }, place) => ({
+    question: `Q${place + 1}.  ${question}`,
+    answer: answerText(answers.find(({ field_id }) => field_id === id)),
+  }))
+
+export const hasAnyAnswer = (answers: readonly Answer[]): boolean => answers.some(answerText)
+export const hasAllAnswers = (answers: readonly Answer[]): boolean => answers.every(answerText)
+
+/** Whether the form would keep its user from submitting these answers. */
+export function hasUnansweredRequiredFields(
+  { fields = [] }: { fields?: readonly FieldMetadata[] },
+  answers: readonly ResultDataEntry[] | null | undefined,
+): boolean {
+  const store = new FieldDefinitionsStore()
+  const value = store.withDefaults(fields, translateFromFormResult({ result_data: answers }))
+  // Here nobody can tell whether there is anything to choose.
+  return !new ValidationService(store, { hasData: () => false }).validate(fields, value)
+}

@@ -1,0 +1,75 @@
+import type { Reference } from '@apollo/client'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { type FormFragment, fragments, getForms } from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import type { FormResultCacheAction } from '#/data/formResultMirror'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
+import type { FormResultPayload } from '#/data/queryapi/writes/payloads'
+import { AppStore } from '#/state/stores/AppStore'
+import { encodeGlobalId } from '#/util/globalId'
+import { makeLocalOnlyId } from '#/util/localIds'
+import { buildCachedFormResult, findListed } from './buildCachedFormResult'
+
+/** A form of the shift, or any other of the tenant's. */
+async function findForm(
+  shiftForms: readonly FormFragment[],
+  formId: number,
+): Promise<FormFragment | undefined> {
+  const isIt = (form: FormFragment) => Number(form.formId) === Number(formId)
+  const known = shiftForms.find(isIt)
+  if (known) return known
+  const answer = await AppStore.graphClient?.query({ query: getForms, fetchPolicy: 'network-only' })
+  return answer?.data?.forms?.edges.map(({ node }) => node).find(isIt)
+}
+
+/**
+ * The cards of a day read form results from the dashboard's cache, which hears nothing of the older APIs: what was written
+ * there is written here too, so that nobody is asked for the same form again.
+ */
+export async function updateCachedFormResult(
+  action: FormResultCacheAction,
+  formResult: FormResultPayload,
+): Promise<void> {
+  const allocationId = formResult.allocation?.id ?? formResult.order_resource_date_id
+  if (!allocationId) return
+  const id = cacheId('TrackingAllocation', encodeGlobalId('TrackingAllocation', allocationId)!)
+  const cache = dashboardCache()
+  const read = () =>
+    cache.readFragment({
+      id,
+      fragment: fragments.trackingAllocationFormResults,
+      fragmentName: 'trackingAllocationFormResults',
+    })
+  const { requiredForms, nonRequiredForms } = read() ?? {}
+  const form =
+    requiredForms && (await findForm([...requiredForms, ...(nonRequiredForms ?? [])], formResult.form.id))
+  const allocation = read()
+  if (!form || !allocation) return console.warn('[gt]: The day does not show the form', formResult.form.id)
+  const listed = findListed(allocation, formResult.id)
+  const record = buildCachedFormResult(action, form, formResult, listed)
+  const name = cacheId('FormResult', record.id)
+  const list = form.collaborative ? 'collaborativeOrderFormResults' : 'myFormResults'
+  cache.batch({
+    update() {
+      cache.writeFragment({
+        id: name,
+        fragment: fragments.formResult,
+        fragmentName: 'formResult',
+        data: record,
+        overwrite: true,
+      })
+      if (!listed)
+        cache.modify<Record<typeof list, readonly Reference[]>>({
+          id,
+          fields: { [list]: (results: readonly Reference[] | null) => [...(results ?? []), { __ref: name }] },
+        })
+    },
+  })
+}
+
+/** A result that was made on the device has its id from the server. */
+export const setCachedFormResultDbId = (localId: EntityId, serverId: EntityId): void =>
+  void patchRecord(cacheId('FormResult', makeLocalOnlyId(Number(localId))), {
+    formResultDbId: Number(serverId),
+  })
