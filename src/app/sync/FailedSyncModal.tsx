@@ -48,12 +48,13 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
       </IonHeader>
       <IonContent>
         {services.map((change) => {
-          const { queueId, title, action } = change.getSnapshot().context
+          const { queueId, title, action, errorMessages } = change.getSnapshot().context
+          const details = failedOperationActions(action)
           return (
             <FailedSyncItem
               key={queueId}
               title={title}
-              itemDetails={failedOperationActions(action)}
+              itemDetails={{ ...details, message: errorMessages?.[0] ?? details.message }}
               onDiscard={() => change.send({ type: 'MANUALLY_DISCARDED' })}
               onReview={() => change.send({ type: 'FIX' })}
               closeModal={onClose}

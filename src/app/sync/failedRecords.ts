@@ -4,6 +4,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { forgetRecord } from '#/data/queryapi/offline/lists/forgetRecord'
+import { restoreRecord } from '#/data/queryapi/offline/lists/restoreRecord'
 import { operationKinds } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
@@ -22,9 +23,10 @@ function openDeadLetter({ action, queueId }: QueuedOperation): void {
   }
 }
 
-/** Removes a record that was made on the device and is given up. */
+/** Removes a record that was made on the device and is given up; one of the server's loses the edit only. */
 async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
-  const { action, entityId } = operation
+  const { action, entityId, createdOffline } = operation
+  if (!createdOffline) return restoreRecord(operation)
   await forgetRecord(operation)
   switch (operationKinds[action].family) {
     case 'form': {

@@ -44,7 +44,15 @@ it.each<[string, FieldMetadata[], ResultDataEntry[] | null, boolean]>([
   [
     'a photo is the answer',
     [photos],
-    [{ field_id: 3, '$type:imagecapture': 1, attachments: ['data:,'], filenames: ['1.jpg'], filepaths: ['1'] }],
+    [
+      {
+        field_id: 3,
+        '$type:imagecapture': 1,
+        attachments: ['data:,'],
+        filenames: ['1.jpg'],
+        filepaths: ['1'],
+      },
+    ],
     false,
   ],
 ])('says whether something is missing when %s', (_, fields, answers, isMissing) => {

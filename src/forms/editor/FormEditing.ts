@@ -29,8 +29,8 @@ interface EditingOptions {
   form: Form
   savedId?: string
   existing?: ExistingFormResult
-  /** Of the failed change that this repairs. */
-  queueId?: string
+  /** The failed change that this repairs. */
+  repairs?: { queueId: string; reason?: string }
   /** There is something under its `savedId` now. */
   onBegun?: (savedId: string) => void
   /** The user has answered something. */
@@ -74,7 +74,11 @@ export class FormEditing {
   private readonly session = AppStore.session
 
   constructor(private readonly options: EditingOptions) {
-    const { form, savedId } = options
+    const { form, savedId, repairs } = options
+    if (repairs?.reason) {
+      this.state = 'failed'
+      this.reason = repairs.reason
+    }
     this.isBegun = !!savedId
     this.savedId = savedId ?? createSavedId()
     this.uploads = new AttachmentUploads((filename, dataUrl) =>
@@ -223,7 +227,10 @@ export class FormEditing {
   }
 
   private delivery(): DeliveryOptions {
-    return { failedQueueId: this.isFirstSave ? this.options.queueId : undefined, stored: this.uploads.stored }
+    return {
+      failedQueueId: this.isFirstSave ? this.options.repairs?.queueId : undefined,
+      stored: this.uploads.stored,
+    }
   }
 
   private async showing(sending: Promise<Outcome>): Promise<Outcome> {

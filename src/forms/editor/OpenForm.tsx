@@ -30,7 +30,7 @@ export const OpenForm = observer(function OpenForm({
   existingFormResult,
   location,
   isAllocationForm = false,
-  queueId,
+  repairs,
   lockedByOther,
   onBackButtonPress = () => RouteStore.pop(),
   onSuccessfulSubmit = () => RouteStore.pop(),
@@ -42,7 +42,7 @@ export const OpenForm = observer(function OpenForm({
         form,
         savedId,
         existing: existingFormResult,
-        queueId,
+        repairs,
         onBegun: (id) => RouteStore.rename('/form/:id/saved/:saved_id', { id: form.id, saved_id: id }),
         onChange: () => FormLockManager.restartUsersLockTimer(),
       }),
@@ -59,7 +59,7 @@ export const OpenForm = observer(function OpenForm({
     hasChanges: () => editing.hasChanges,
     onBackground: editing.keepDraft,
   })
-  const isSyncing = useIsSyncing(queueId)
+  const isSyncing = useIsSyncing(repairs?.queueId)
 
   const [dataManager] = useState(() => new AutocompleteFetch())
   const [pending, setPending] = useState<FormAction>()

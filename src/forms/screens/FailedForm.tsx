@@ -17,7 +17,7 @@ export function FailedForm({ match }: RouteProps<'/form/failed/:dead_letter_queu
       formId={String(result.form.id)}
       savedId={result.id ? String(result.id) : undefined}
       existingFormResult={result}
-      queueId={queueId}
+      repairs={{ queueId, reason: failed?.operation.errorMessages?.[0] }}
       location={match.url}
       onBackButtonPress={() => RouteStore.popTo('/')}
     />

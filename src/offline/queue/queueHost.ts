@@ -17,7 +17,7 @@ export interface QueueHost {
   graphRestored(changes: readonly QueuedGraphOperation[]): void
   /** Opens the screen on which the worker corrects a failed REST operation. */
   reviewOperation(operation: QueuedOperation): void
-  /** Removes the record that was made on the device together with a change that is now given up. */
+  /** Takes what the device shows of a change that is now given up back to what the server has: perhaps nothing. */
   discardRecord(operation: QueuedOperation): Promise<unknown>
   /** The connection is back; never holds up the queue. */
   comingOnline(): void

@@ -65,6 +65,8 @@ export interface QueuedOperation extends QueuedChange {
   createdOffline: boolean
   /** The record as it was when sending it last failed. */
   failedPayload?: unknown
+  /** Why the server has refused it. */
+  errorMessages?: string[]
 }
 
 /** A record of the dashboard cache as it shall be when the change is discarded. */

@@ -2,6 +2,7 @@ import { plainCopy } from '../plainCopy'
 import { FormProgressStore } from '../progressStores'
 import { storageService } from '../storageService'
 import { isFormAction, isRetryAction, operationKinds, uploaderTable } from './operationKinds'
+import { Refused } from './outcome'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 import { queueHost, type QueueKind } from './queueHost'
 
@@ -40,14 +41,17 @@ export const restOperations: QueueKind<QueuedOperation> = {
     if (!upload) throw new Error(`Nobody can send "${operation.action}"`)
     await upload(operation)
   },
-  async describeFailure(operation) {
+  async describeFailure(operation, error) {
     const failedPayload = await loadFailedPayload(operation)
-    // A record that has left its list meanwhile must not take the copy with it.
-    return { failedPayload: failedPayload ?? operation.failedPayload ?? null }
+    return {
+      // A record that has left its list meanwhile must not take the copy with it.
+      failedPayload: failedPayload ?? operation.failedPayload ?? null,
+      errorMessages: error instanceof Refused ? error.messages : undefined,
+    }
   },
   canBeReviewed: ({ action }) => !isRetryAction(action),
   review: (operation) => queueHost.reviewOperation(operation),
-  discard: async (operation) => operation.createdOffline && queueHost.discardRecord(operation),
+  discard: (operation) => queueHost.discardRecord(operation),
   record: ({ action, entityId }) => `${operationKinds[action].family}:${entityId}`,
   precondition: () => undefined,
   join(earlier, later) {

@@ -141,3 +141,32 @@ test('an unfinished form goes on under the id that the server gives it', async (
   expect(app.FormProgressStore.findAll()).toMatchObject([{ savedId: id, item: { id: result!.id } }])
   expect(RouteStore.getCurrentPath()).toBe(RouteStore.resolveRoute('/formresult/:id/:type?', { id }))
 })
+
+test('an edit that was given up does not come back with the next one', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { connectFailedRecords } = await import('#/app/sync/failedRecords')
+  connectFailedRecords()
+  const { id } = (await app.createFormResult(samples.formResult({ in_progress: false }))).body!.data
+  await app.refreshLists()
+  const edit = (field_id: number, value: string) => ({
+    ...samples.formResult(),
+    id,
+    result_data: [{ field_id, value }],
+  })
+  worker.platform.fail({
+    operation: 'addFormResultVersion',
+    status: 200,
+    body: [{ errors: [{ message: 'Closed' }] }],
+  })
+  app.goOffline()
+  await app.saveFormResultVersion(edit(1, 'Wrong'))
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
+  const [failed] = app.failed()
+  expect(failed!.getSnapshot().context.errorMessages).toEqual(['Closed'])
+  failed!.send({ type: 'MANUALLY_DISCARDED' })
+  await eventually(() => expect(app.changes()).toEqual([]))
+  const [stored] = (await app.getOfflineList('formResults'))!
+  expect(stored).toMatchObject({ id, result_data: [{ value: 'North gate' }, {}] })
+})
