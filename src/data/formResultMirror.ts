@@ -9,14 +9,14 @@ export type FormResultCacheAction =
  * copy in step connects here.
  */
 export interface FormResultMirror {
-  updateCachedFormResult(action: FormResultCacheAction, formResult: FormResultPayload): Promise<void> | void
+  updateCachedFormResult(action: FormResultCacheAction, formResult: FormResultPayload): Promise<void>
   /** A result made on the device has its id from the server. */
-  setCachedFormResultDbId(localId: EntityId, serverId: EntityId): Promise<void> | void
+  setCachedFormResultDbId(localId: EntityId, serverId: EntityId): Promise<void>
 }
 
 export const formResultMirror: FormResultMirror = {
-  updateCachedFormResult: () => undefined,
-  setCachedFormResultDbId: () => undefined,
+  updateCachedFormResult: async () => undefined,
+  setCachedFormResultDbId: async () => undefined,
 }
 
 export function connectFormResultMirror(mirror: FormResultMirror): void {

@@ -13,7 +13,9 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { createSavedId } from '#/offline/SavedItemsStore'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { errorText } from '#/util/errorText'
 import { AttachmentUploads } from '../attachments/AttachmentUploads'
 import { uploadFormAttachment } from '../attachments/storeAttachment'
 import type { DeliveryOptions, Outcome } from '../results/deliver'
@@ -157,7 +159,7 @@ export class FormEditing {
     try {
       await saveFormDraft(this.record())
     } catch (error) {
-      this.fail(String(error))
+      this.fail(errorText(error))
     }
   }
 
@@ -275,9 +277,19 @@ export class FormEditing {
     return AppStore.session !== this.session
   }
 
-  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-    const turn = this.lastSave.then(work)
-    this.lastSave = turn.catch(() => undefined)
+  /** One after the other. False when it has not come to anything. */
+  private inTurn(work: () => Promise<boolean>): Promise<boolean> {
+    const turn = this.lastSave.then(async () => {
+      if (this.isOver()) return false
+      try {
+        return !!(await whileSessionLasts(work))
+      } catch (error) {
+        // Such as a device that has no room left.
+        this.fail(errorText(error))
+        return false
+      }
+    })
+    this.lastSave = turn
     return turn
   }
 

@@ -6,6 +6,7 @@ import { patchRecord } from '#/data/dashboard/patchRecord'
 import type { FormResultCacheAction } from '#/data/formResultMirror'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import type { FormResultPayload } from '#/data/queryapi/writes/payloads'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId } from '#/util/localIds'
@@ -41,9 +42,11 @@ export async function updateCachedFormResult(
       fragment: fragments.trackingAllocationFormResults,
       fragmentName: 'trackingAllocationFormResults',
     })
+  const here = inThisSession()
   const { requiredForms, nonRequiredForms } = read() ?? {}
   const form =
-    requiredForms && (await findForm([...requiredForms, ...(nonRequiredForms ?? [])], formResult.form.id))
+    requiredForms &&
+    (await here(findForm([...requiredForms, ...(nonRequiredForms ?? [])], formResult.form.id)))
   const allocation = read()
   if (!form || !allocation) return console.warn('[gt]: The day does not show the form', formResult.form.id)
   const listed = findListed(allocation, formResult.id)

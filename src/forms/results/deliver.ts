@@ -23,7 +23,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
 import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import { AppStore } from '#/state/stores/AppStore'
+import { inThisSession } from '#/state/session'
 import { errorText } from '#/util/errorText'
 
 export interface DeliveryOptions {
@@ -66,27 +66,26 @@ export async function deliver(
   options: DeliveryOptions & { asVersion?: boolean } = {},
 ): Promise<Outcome> {
   const { unsent: _, wasTried: __, ...formResult } = edited
-  const { session } = AppStore
+  const here = inThisSession()
   const id = String(formResult.id)
   const { failedQueueId, isLeaving, isQuiet } = options
   const name = failedQueueId ?? id
   const isRepeated = !!failedQueueId || !!draftOf(id)?.wasTried
   const goesOut = !OfflineStore.isOffline && !isLeaving && !isQueued(id, failedQueueId)
-  const unsent = await saveFormDraft({ ...formResult, ...(goesOut && { wasTried: true }) })
+  const unsent = await here(saveFormDraft({ ...formResult, ...(goesOut && { wasTried: true }) }))
   if (goesOut) {
-    const { answer, newId } = await send(formResult, { ...options, name, isRepeated })
+    const { answer, newId } = await here(send(formResult, { ...options, name, isRepeated }))
     if (answer.success) {
       if (failedQueueId) markAsFixed(failedQueueId)
-      await noteDraftAsSent(newId, unsent)
+      await here(noteDraftAsSent(newId, unsent))
       return { success: true, id: newId }
     }
-    if (AppStore.session !== session) return { success: false, id }
     if (!isUnanswered(answer) || answer.status === NOT_SENT) {
       void reportApiError({ error: answer.error, showRawError: true, showDialog: !isQuiet })
       return { success: false, id: newId, reason: errorText(answer.error) }
     }
   }
-  await enqueue(formResult, action, { failedQueueId, sentAs: goesOut || isRepeated ? name : undefined })
+  await here(enqueue(formResult, action, { failedQueueId, sentAs: goesOut || isRepeated ? name : undefined }))
   return { success: true, id, isQueued: true }
 }
 
@@ -101,19 +100,26 @@ async function send(
   formResult: EditedFormResult,
   { isRepeated, asVersion, ...given }: Sending,
 ): Promise<{ answer: QueryResult<unknown>; newId: string }> {
+  const here = inThisSession()
   const options = { ...given, reportError: false }
   const id = String(formResult.id)
   if (isServerId(id)) {
     const write = asVersion ? addFormResultVersion : updateFormResult
-    return { answer: await write(formResult, { ...options, name: undefined }), newId: id }
+    return {
+      answer: await here<QueryResult<unknown>>(write(formResult, { ...options, name: undefined })),
+      newId: id,
+    }
   }
   const { id: _, ...fresh } = formResult
-  const answer = await createFormResult(fresh, options)
+  const answer = await here(createFormResult(fresh, options))
   if (!answer.success) return { answer, newId: id }
   const newId = answer.body.data.id
-  await adopt({ kind: 'form', oldId: id, newId })
+  await here(adopt({ kind: 'form', oldId: id, newId }))
   if (!isRepeated) return { answer, newId: String(newId) }
-  return { answer: await updateFormResult({ ...formResult, id: newId }, options), newId: String(newId) }
+  return {
+    answer: await here(updateFormResult({ ...formResult, id: newId }, options)),
+    newId: String(newId),
+  }
 }
 
 interface Queueing {
@@ -126,13 +132,14 @@ async function enqueue(
   action: Action,
   { failedQueueId, sentAs }: Queueing,
 ): Promise<void> {
+  const here = inThisSession()
   const id = String(formResult.id)
   const title = formTitle(formResult.form.title)
   // The repair stands for it from now on.
   if (failedQueueId) markAsFixed(failedQueueId)
   const isUnknown = !isServerId(id) && !isQueued(id)
-  if (!isServerId(id) || action === 'formSubmit') await createFormResultOffline(formResult)
-  if (isUnknown) await queueOfflineAction({ action: 'formCreate', entityId: id, title, sentAs })
+  if (!isServerId(id) || action === 'formSubmit') await here(createFormResultOffline(formResult))
+  if (isUnknown) await here(queueOfflineAction({ action: 'formCreate', entityId: id, title, sentAs }))
   if (!isUnknown || sentAs || action === 'formSubmit')
-    await queueOfflineAction({ action, entityId: id, title })
+    await here(queueOfflineAction({ action, entityId: id, title }))
 }

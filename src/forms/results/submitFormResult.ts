@@ -6,6 +6,7 @@ import type { FormResultPayload } from '#/data/queryapi/writes/payloads'
 import { deleteSyncedFormAttachments } from '#/data/resultAttachments'
 import { isServerId } from '#/offline/isServerId'
 import { FormProgressStore } from '#/offline/progressStores'
+import { inThisSession } from '#/state/session'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { deliver, type DeliveryOptions, type Outcome } from './deliver'
 
@@ -20,18 +21,19 @@ export async function submitFormResultRecord(
   formResult: EditedFormResult,
   options?: DeliveryOptions,
 ): Promise<Outcome> {
+  const here = inThisSession()
   const wasSaved = isServerId(formResult.id) || !!draftOf(formResult.id)
   const record = { ...formResult, in_progress: false, email: trimmed(formResult.email) }
-  const outcome = await deliver(record, 'formSubmit', options)
+  const outcome = await here(deliver(record, 'formSubmit', options))
   if (!outcome.success) return outcome
   const submitted = { ...record, id: outcome.id }
-  await formResultMirror.updateCachedFormResult('submitFormResult', submitted)
+  await here(formResultMirror.updateCachedFormResult('submitFormResult', submitted))
   if (record.order_resource_date_id) PagedStore.allocations.flushCache()
   if (!outcome.isQueued) {
-    await deleteSyncedFormAttachments({ formResult: record })
-    await addOfflineFormResult(submitted)
+    await here(deleteSyncedFormAttachments({ formResult: record }))
+    await here(addOfflineFormResult(submitted))
   }
-  await FormProgressStore.remove(outcome.id)
+  await here(FormProgressStore.remove(outcome.id))
   PagedStore.formResults.flushCache()
   AnalyticsTracker.track('SubmitForm', {
     formId: record.form.id,
