@@ -18,6 +18,7 @@ import {
   type SendOptions,
 } from '#/data/queryapi/writes/formResults'
 import type { StoredPaths } from '#/data/resultAttachments'
+import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
@@ -65,9 +66,9 @@ export async function deliver(
   action: Action,
   options: DeliveryOptions & { asVersion?: boolean } = {},
 ): Promise<Outcome> {
-  const { unsent: _, wasTried: __, ...formResult } = edited
   const here = inThisSession()
-  const id = String(formResult.id)
+  const id = currentId(edited.id)
+  const { unsent: _, wasTried: __, ...formResult } = { ...edited, id }
   const { failedQueueId, isLeaving, isQuiet } = options
   const name = failedQueueId ?? id
   const isRepeated = !!failedQueueId || !!draftOf(id)?.wasTried
@@ -86,7 +87,7 @@ export async function deliver(
     }
   }
   await here(enqueue(formResult, action, { failedQueueId, sentAs: goesOut || isRepeated ? name : undefined }))
-  return { success: true, id, isQueued: true }
+  return { success: true, id: currentId(id), isQueued: true }
 }
 
 interface Sending extends SendOptions {
@@ -133,7 +134,7 @@ async function enqueue(
   { failedQueueId, sentAs }: Queueing,
 ): Promise<void> {
   const here = inThisSession()
-  const id = String(formResult.id)
+  const id = currentId(formResult.id)
   const title = formTitle(formResult.form.title)
   // The repair stands for it from now on.
   if (failedQueueId) markAsFixed(failedQueueId)

@@ -1,5 +1,6 @@
 import { type AnyActorRef, assign, fromPromise, setup } from 'xstate'
 import { nextMillisId } from '#/util/ids'
+import { currentId } from '../adoptedIds'
 import { OfflineStore } from '../OfflineStore'
 import { makeChangeMachine } from './changeMachine'
 import { operationKinds } from './operationKinds'
@@ -61,7 +62,7 @@ function newOperation({ action, entityId, title, sentAs }: NewOfflineAction): Qu
     queueId: String(nextMillisId()),
     owner: queueHost.owner(),
     action,
-    entityId,
+    entityId: currentId(entityId),
     title,
     createdOffline,
     ...(sentAs && { sentAs, sent: true }),

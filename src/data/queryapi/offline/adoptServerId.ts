@@ -2,6 +2,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
 import { updateOfflineList } from './lists/updateOfflineList'
+import { noteAdoptedId } from '#/offline/adoptedIds'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
@@ -37,6 +38,7 @@ export async function adoptServerId(operation: QueuedOperation, adoption: Adopti
 }
 
 export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
+  noteAdoptedId(oldId, newId)
   const list = lists[kind]
   for (const name of new Set([list, 'timesheets', 'allocations', 'allocationsMyTeam'] as const))
     await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))

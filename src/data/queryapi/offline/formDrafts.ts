@@ -1,3 +1,4 @@
+import { currentId } from '#/offline/adoptedIds'
 import { FormProgressStore } from '#/offline/progressStores'
 import { nextMillisId } from '#/util/ids'
 import { getForm } from '../reads/forms'
@@ -19,7 +20,7 @@ export const draftOf = (id: EntityId): EditedFormResult | undefined =>
 const numberOrNull = (id: EntityId | null | undefined) => (id ? Number(id) : null)
 
 async function keep(formResult: EditedFormResult): Promise<void> {
-  const id = String(formResult.id)
+  const id = currentId(formResult.id)
   const { form, order_id, order_resource_date_id } = formResult
   await FormProgressStore.update(id, {
     createdTime: FormProgressStore.get(id)?.createdTime,
@@ -27,7 +28,7 @@ async function keep(formResult: EditedFormResult): Promise<void> {
     title: form.title ?? (await getForm(form.id))?.title ?? '',
     orderId: numberOrNull(order_id),
     allocationId: numberOrNull(order_resource_date_id),
-    item: formResult,
+    item: { ...formResult, id },
   })
 }
 

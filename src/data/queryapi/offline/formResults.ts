@@ -6,6 +6,7 @@ import { PagedStore } from '../stores/PagedStore'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { updateOfflineList } from './lists/updateOfflineList'
+import { currentId } from '#/offline/adoptedIds'
 import { plainCopy } from '#/offline/plainCopy'
 import { getForm } from '../reads/forms'
 import type { DigitalDocket, FormResult } from '../records'
@@ -56,11 +57,12 @@ export function makeOfflineDigitalDocket(
 }
 
 export async function addOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {
-  const record = await makeOfflineFormResult(payload)
-  await updateOfflineList('formResults', (results) => [
-    record,
-    ...results.filter((result) => !sameId(result.id, record.id)),
-  ])
+  let record = await makeOfflineFormResult(payload)
+  await updateOfflineList('formResults', (results) => {
+    // The server may have given it an id while this write waited for its turn.
+    record = { ...record, id: Number(currentId(record.id)) }
+    return [record, ...results.filter((result) => !sameId(result.id, record.id))]
+  })
   return record
 }
 
