@@ -143,9 +143,10 @@ export class FormEditing {
     if (isFirst && !this.options.existing?.unsent) this.savedValue = value
     if (isFirst) return
     this.options.onChange?.()
-    this.begin()
     clearTimeout(this.draftTimer)
-    this.draftTimer = setTimeout(() => void this.keepDraft(), DRAFT_MS)
+    // The first answer makes the draft: a page that is closed a moment later can be found again.
+    if (this.isBegun) this.draftTimer = setTimeout(() => void this.keepDraft(), DRAFT_MS)
+    else void this.keepDraft()
   }
 
   get hasChanges(): boolean {
@@ -158,6 +159,7 @@ export class FormEditing {
     if (!this.hasChanges || this.isOver()) return
     try {
       await saveFormDraft(this.record())
+      this.begin()
     } catch (error) {
       this.fail(errorText(error))
     }
@@ -166,6 +168,7 @@ export class FormEditing {
   /** False when neither the server nor the queue has taken it: it will be tried again. */
   save(options: DeliveryOptions = {}): Promise<boolean> {
     return this.inTurn(async () => {
+      this.state = 'saving'
       await this.uploads.settled()
       const { value } = this
       const outcome = await this.showing(this.send(this.record(), options))
@@ -236,9 +239,8 @@ export class FormEditing {
   }
 
   private async showing(sending: Promise<Outcome>): Promise<Outcome> {
-    this.begin()
-    this.state = 'saving'
     const [outcome] = await Promise.all([sending, wait(SHOWN_MS)])
+    this.begin()
     this.takeId(outcome.id)
     if (outcome.success) this.succeed()
     else this.fail(outcome.reason)

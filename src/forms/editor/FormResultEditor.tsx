@@ -42,7 +42,9 @@ export interface FormResultEditorProps {
 /** Where a form is filled in: it keeps each answer by itself, and goes in when the user submits it. */
 export function FormResultEditor(props: FormResultEditorProps) {
   const { formId, existingFormResult, isLoading = false, location } = props
-  const form = useForm(formId)
+  const found = useForm(formId)
+  // A draft has its form with it.
+  const form = found ?? (found === null ? templateIn(existingFormResult) : undefined)
   if (form && !isLoading) return <OpenForm {...props} key={existingFormResult?.modified_time} form={form} />
   return (
     <Screen
@@ -61,6 +63,9 @@ export function FormResultEditor(props: FormResultEditorProps) {
     </Screen>
   )
 }
+
+const templateIn = (result: ExistingFormResult | undefined): Form | null =>
+  result?.form && 'display_meta' in result.form ? (result.form as Form) : null
 
 /** Null when there is no such form, or it can't be had. */
 function useForm(id: string): Form | null | undefined {

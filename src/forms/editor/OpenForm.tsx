@@ -36,17 +36,21 @@ export const OpenForm = observer(function OpenForm({
   onSuccessfulSubmit = () => RouteStore.pop(),
 }: FormResultEditorProps & { form: Form }) {
   const title = form.title
-  const [editing] = useState(
-    () =>
-      new FormEditing({
-        form,
-        savedId,
-        existing: existingFormResult,
-        repairs,
-        onBegun: (id) => RouteStore.rename('/form/:id/saved/:saved_id', { id: form.id, saved_id: id }),
-        onChange: () => FormLockManager.restartUsersLockTimer(),
-      }),
-  )
+  const [editing] = useState(() => {
+    const { actionId } = RouteStore
+    return new FormEditing({
+      form,
+      savedId,
+      existing: existingFormResult,
+      repairs,
+      onBegun(id) {
+        // A reload finds the draft. The user may have gone on to another page.
+        if (RouteStore.actionId === actionId)
+          RouteStore.rename('/form/:id/saved/:saved_id', { id: form.id, saved_id: id })
+      },
+      onChange: () => FormLockManager.restartUsersLockTimer(),
+    })
+  })
   useEffect(() => editing.start(), [editing])
 
   const { isOffline } = OfflineStore

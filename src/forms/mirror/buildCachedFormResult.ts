@@ -43,7 +43,7 @@ export function buildCachedFormResult(
   action: FormResultCacheAction,
   form: FormFragment,
   formResult: FormResultPayload,
-  listed: FormResultFragment | undefined,
+  listed: FormResultFragment | null | undefined,
 ): FormResultFragment {
   const { id, created_by = me(), created_time, past_versions } = formResult
   const isSubmitted = action === 'submitFormResult' || action === 'editSubmittedFormResult'

@@ -24,6 +24,25 @@ async function findForm(
   return answer?.data?.forms?.edges.map(({ node }) => node).find(isIt)
 }
 
+const allocationNamed = (id: EntityId) =>
+  cacheId('TrackingAllocation', encodeGlobalId('TrackingAllocation', id)!)
+
+const readForms = (allocationId: EntityId) =>
+  dashboardCache().readFragment({
+    id: allocationNamed(allocationId),
+    fragment: fragments.trackingAllocationFormResults,
+    fragmentName: 'trackingAllocationFormResults',
+  })
+
+const resultFragment = { fragment: fragments.formResult, fragmentName: 'formResult' }
+
+/** A result that the server has told of, on whichever shift. */
+const readResult = (id: EntityId) =>
+  dashboardCache().readFragment({
+    ...resultFragment,
+    id: cacheId('FormResult', encodeGlobalId('FormResult', id)!),
+  })
+
 /**
  * The cards of a day read form results from the dashboard's cache, which hears nothing of the older APIs: what was written
  * there is written here too, so that nobody is asked for the same form again.
@@ -32,39 +51,25 @@ export async function updateCachedFormResult(
   action: FormResultCacheAction,
   formResult: FormResultPayload,
 ): Promise<void> {
-  const allocationId = formResult.allocation?.id ?? formResult.order_resource_date_id
-  if (!allocationId) return
-  const id = cacheId('TrackingAllocation', encodeGlobalId('TrackingAllocation', allocationId)!)
-  const cache = dashboardCache()
-  const read = () =>
-    cache.readFragment({
-      id,
-      fragment: fragments.trackingAllocationFormResults,
-      fragmentName: 'trackingAllocationFormResults',
-    })
   const here = inThisSession()
-  const { requiredForms, nonRequiredForms } = read() ?? {}
-  const form =
-    requiredForms &&
-    (await here(findForm([...requiredForms, ...(nonRequiredForms ?? [])], formResult.form.id)))
-  const allocation = read()
-  if (!form || !allocation) return console.warn('[gt]: The day does not show the form', formResult.form.id)
-  const listed = findListed(allocation, formResult.id)
+  const id = formResult.id!
+  const allocationId = formResult.allocation?.id ?? formResult.order_resource_date_id
+  const shift = allocationId ? readForms(allocationId) : null
+  const shiftForms = [...(shift?.requiredForms ?? []), ...(shift?.nonRequiredForms ?? [])]
+  // A shared one may lie on the shift of somebody else.
+  const form = readResult(id)?.form ?? (shift && (await here(findForm(shiftForms, formResult.form.id))))
+  if (!form) return
+  const listed = (shift && findListed(shift, id)) ?? readResult(id)
   const record = buildCachedFormResult(action, form, formResult, listed)
   const name = cacheId('FormResult', record.id)
   const list = form.collaborative ? 'collaborativeOrderFormResults' : 'myFormResults'
+  const cache = dashboardCache()
   cache.batch({
     update() {
-      cache.writeFragment({
-        id: name,
-        fragment: fragments.formResult,
-        fragmentName: 'formResult',
-        data: record,
-        overwrite: true,
-      })
+      cache.writeFragment({ ...resultFragment, id: name, data: record, overwrite: true })
       if (!listed)
         cache.modify<Record<typeof list, readonly Reference[]>>({
-          id,
+          id: allocationNamed(allocationId!),
           fields: { [list]: (results: readonly Reference[] | null) => [...(results ?? []), { __ref: name }] },
         })
     },

@@ -82,8 +82,14 @@ export async function deliver(
       return { success: true, id: newId }
     }
     if (!isUnanswered(answer) || answer.status === NOT_SENT) {
-      void reportApiError({ error: answer.error, showRawError: true, showDialog: !isQuiet })
-      return { success: false, id: newId, reason: errorText(answer.error) }
+      const reason = errorText(answer.error)
+      void reportApiError({
+        error: answer.error,
+        message: reason,
+        showRawError: true,
+        showDialog: !isQuiet,
+      })
+      return { success: false, id: newId, reason }
     }
   }
   await here(enqueue(formResult, action, { failedQueueId, sentAs: goesOut || isRepeated ? name : undefined }))

@@ -11,6 +11,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { FormResultEditor } from '../editor/FormResultEditor'
 import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { openRepair } from './openRepair'
 import { showLastAnswer } from './showLastAnswer'
 
 function existingResult({ item, allocationId, orderId, createdTime }: SavedItem): ExistingFormResult {
@@ -31,7 +32,7 @@ export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
   useEffect(() => {
     let isCurrent = true
     const open = () => {
-      if (!isCurrent) return
+      if (!isCurrent || openRepair(savedId)) return
       const found = FormProgressStore.get(savedId)
       const isElsewhere = isServerId(savedId) && !OfflineStore.isOffline && !draftOf(savedId)?.unsent
       if (isElsewhere)

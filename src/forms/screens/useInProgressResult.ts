@@ -7,6 +7,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
+import { openRepair } from './openRepair'
 
 interface InProgressResult {
   /** Null when it can't be had. */
@@ -64,6 +65,7 @@ export function useInProgressResult(id: string): InProgressResult {
 
   useEffect(() => {
     let isCurrent = true
+    if (openRepair(id)) return
     void (async () => {
       const record = await read(id)
       const locked = await lock(record)
