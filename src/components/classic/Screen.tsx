@@ -73,7 +73,12 @@ export function Screen({
         style={{ zIndex: isShallow ? 1 : 100 }}
       >
         {!hideBackButton && (
-          <IconButton name="back" dataTestId="screen-goBack" onClick={() => RouteStore.back()} />
+          <IconButton
+            name="back"
+            label={t('error.back')}
+            dataTestId="screen-goBack"
+            onClick={() => RouteStore.back()}
+          />
         )}
         <Typography size="xlarge" noWrap className="screen-title">
           {shownTitle}
