@@ -36,6 +36,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/scanner': screen(() => import('#/myitems/QrScannerScreen'), 'QrScannerScreen'),
+  '/dailyLog': screen(() => import('#/dailylog/feed/DailyLogScreen'), 'DailyLogScreen'),
   '/dailyLog/timesheets/review': screen(() => import('#/dailylog/review/ReviewDailyLog'), 'ReviewDailyLog'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
   '/timesheet/new/:id': screen(() => import('#/timesheets/pages/NewTimesheet'), 'NewTimesheet'),

@@ -2,7 +2,6 @@ import { IonButton } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { FeatureFlags } from '#/state/flags/featureFlags'
 import { ReadOnlyInfoText } from '#/components/kit/ReadOnlyInfoText'
 import { getProjectActivityIds } from '#/components/kit/recommendedActivities'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -15,7 +14,7 @@ import { openTimesheetOrRetry } from '#/timesheets/openTimesheetOrRetry'
 import { ActivitySummaryCard, CurrentActivityCard, TimesheetTaskCard } from '#/timesheets/cards/cards'
 import { isLabour, isOpen } from '#/timesheets/record/entries'
 import { viewTrackingAllocation } from '#/allocations/trackingAllocationActions'
-import { useTimesheetReadOnly } from '#/timesheets/readOnly'
+import { canWriteTimesheets, useTimesheetReadOnly } from '#/timesheets/readOnly'
 import { ActivityPickerModal } from './ActivityPickerModal'
 import { useTrackingActions } from './useTrackingActions'
 
@@ -43,7 +42,7 @@ function TrackedTimesheet({ timesheet }: WithTimesheet) {
   const activity = timesheet.activities?.findLast(isLabour)?.activity ?? null
   const isRunning = !!last && isOpen(last)
   const isWorking = last?.__typename !== 'Break'
-  const isDisabled = offline && !FeatureFlags.daily_log_offline_timesheets.isEnabled()
+  const isDisabled = !canWriteTimesheets(offline)
 
   const openAllocation = () => trackingAllocation && viewTrackingAllocation(trackingAllocation.id)
   const choose = () => {

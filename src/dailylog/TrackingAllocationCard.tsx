@@ -3,13 +3,13 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { isCheckInStillOpen, isTooEarlyToCheckIn } from '#/allocations/checkInWindow'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { getProjectActivityIds } from '#/components/kit/recommendedActivities'
 import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { addAllocationTimesheet } from '#/timesheets/creation/addTimesheet'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
+import { canWriteTimesheets } from '#/timesheets/readOnly'
 import { trackingAllocationActions } from '#/allocations/trackingAllocationActions'
 import { ActivityPickerModal } from './ActivityPickerModal'
 import { TrackingAllocationCardView } from './TrackingAllocationCardView'
@@ -36,7 +36,7 @@ export const TrackingAllocationCard = observer(function TrackingAllocationCard({
   const { view, confirm, decline } = trackingAllocationActions(allocation)
   const isCheckInAllowed = AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
   const isCheckInOffered = isCheckInAllowed && isCheckInStillOpen(shift?.endAt)
-  const isConnected = !offline || FeatureFlags.daily_log_offline_timesheets.isEnabled()
+  const isConnected = canWriteTimesheets(offline)
   const isTooEarly = isCheckInAllowed
     ? isTooEarlyToCheckIn(shift?.startAt)
     : date > DateTime.now().toISODate()

@@ -1,9 +1,8 @@
-import { IonFab, IonFabButton, IonIcon } from '@ionic/react'
-import { add } from 'ionicons/icons'
 import type { DateTime } from 'luxon'
 import { useState } from 'react'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import { AddFab } from '#/components/kit/AddFab'
 import { t } from '#/foundation/texts/translator'
 import { AddTimesheetSheet } from './AddTimesheetSheet'
 
@@ -13,15 +12,7 @@ export function MyDayAddButton({ date }: { date: DateTime }) {
   if (AppStore.settingIsTrue(PlatformSettingKey.hideTimesheetAddButton)) return null
   return (
     <>
-      <IonFab slot="fixed" vertical="bottom" horizontal="end" data-testid="shiftsFab">
-        <IonFabButton
-          data-testid="shiftsFabButton"
-          aria-label={t('timesheet.addTimesheet')}
-          onClick={() => setAdding(true)}
-        >
-          <IonIcon icon={add} />
-        </IonFabButton>
-      </IonFab>
+      <AddFab label={t('timesheet.addTimesheet')} onClick={() => setAdding(true)} />
       <AddTimesheetSheet date={date} isOpen={isAdding} onDidDismiss={() => setAdding(false)} />
     </>
   )

@@ -15,6 +15,10 @@ export interface TimesheetReadOnly {
   modifiedByOther: string | null
 }
 
+/** Some tenants let nobody write hours without a connection. */
+export const canWriteTimesheets = (offline: boolean): boolean =>
+  !offline || FeatureFlags.daily_log_offline_timesheets.isEnabled()
+
 /** The rules by which a timesheet can't be changed any more; the first that applies counts. */
 export function useTimesheetReadOnly(timesheet: TimesheetFragment | null | undefined): TimesheetReadOnly {
   const { offline } = useOffline()
@@ -26,7 +30,7 @@ export function useTimesheetReadOnly(timesheet: TimesheetFragment | null | undef
   const isReadOnly = (): TimesheetReadOnly['readonly'] => {
     // The worker can mend it and send it again.
     if (failedOperation) return false
-    if (offline && !FeatureFlags.daily_log_offline_timesheets.isEnabled()) return true
+    if (!canWriteTimesheets(offline)) return true
     if (locked) return 'updatedByOther'
     if (timesheet.isApproved) return true
     if (timesheet.siteDiary?.isClientApproved) return 'approvedOnSiteDiary'

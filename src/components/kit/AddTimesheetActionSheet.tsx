@@ -5,6 +5,8 @@ import { useHasOpened } from './useHasOpened'
 export interface AddTimesheetActionSheetProps {
   isOpen: boolean
   onAddTimesheet: () => void
+  /** Offers to submit what waits for a signature. */
+  onSubmitTimesheets?: () => void
   /** However the sheet was closed. */
   onDidDismiss: () => void
 }
@@ -13,6 +15,7 @@ export interface AddTimesheetActionSheetProps {
 export function AddTimesheetActionSheet({
   isOpen,
   onAddTimesheet,
+  onSubmitTimesheets,
   onDidDismiss,
 }: AddTimesheetActionSheetProps) {
   const hasOpened = useHasOpened(isOpen)
@@ -23,6 +26,9 @@ export function AddTimesheetActionSheet({
       header={t('Select')}
       buttons={[
         { text: t('timesheet.addTimesheet'), handler: onAddTimesheet },
+        ...(onSubmitTimesheets
+          ? [{ text: t('dailylog.submitTimesheets'), handler: onSubmitTimesheets }]
+          : []),
         { text: t('Cancel'), role: 'cancel' },
       ]}
       onDidDismiss={onDidDismiss}

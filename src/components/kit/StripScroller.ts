@@ -88,6 +88,8 @@ export class StripScroller {
     const offset = this.element?.scrollLeft ?? 0
     if (Math.abs(offset - this.ownOffset) < 1) return
     const moved = offset - this.offset
+    // The kit puts the content of its headers to another place in the page, where it begins at its start.
+    if (offset === 0 && !this.isTouched && moved < -this.width) return this.moveTo(this.offset)
     this.ownOffset = NaN
     this.target = NaN
     this.offset = offset

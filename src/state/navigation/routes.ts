@@ -162,7 +162,7 @@ const rows = {
   '/digitaldocket/copy/:id': { name: 'CopyDocket', toCome: true },
   '/digitaldocket/failed/:queueId': { name: 'FailedDocket', toCome: true },
 
-  '/dailyLog': { name: 'DailyLog', toCome: true },
+  '/dailyLog': { name: 'DailyLog' },
   '/dailyLog/timesheets/review': { name: 'ReviewDailyLog' },
   '/dailyLog/allocation/:id': { name: 'DailyLogAllocationDetails', redirect: '/allocations-two/:id' },
   '/allocations-two/:id': { name: 'AssignmentDetails', tab: 'home', toCome: true },

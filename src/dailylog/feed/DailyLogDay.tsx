@@ -1,0 +1,86 @@
+import { useFragment } from '@apollo/client/react'
+import { IonButton, IonIcon, IonSkeletonText } from '@ionic/react'
+import { add } from 'ionicons/icons'
+import { DateTime } from 'luxon'
+import { memo } from 'react'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { fragments } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { TimesheetCardSkeleton } from '#/timesheets/cards/CardFrame'
+import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
+import { canWriteTimesheets } from '#/timesheets/readOnly'
+import { formatLongDate } from '#/util/dates'
+import { FeedItem } from './FeedItem'
+
+interface DailyLogDayProps {
+  /** "YYYY-MM-DD" */
+  date: string
+  isLoading: boolean
+  onRetry: () => void
+}
+
+/** A day of the daily log under its date. */
+export const DailyLogDay = memo(function DailyLogDay({ date, isLoading, onRetry }: DailyLogDayProps) {
+  const day = useFragment({
+    fragment: fragments.dailyLog,
+    fragmentName: 'dailyLog',
+    from: cacheId('DailyLog', date),
+  })
+  const feed = day.complete ? (day.data.feed ?? []) : null
+  return (
+    <section id={date} className="daily-log-day">
+      <h2 className="headline-4 daily-log-day-date">{formatLongDate(DateTime.fromISO(date).toJSDate())}</h2>
+      {feed?.map((item) => (
+        <FeedItem key={item.id} item={item} date={date} />
+      ))}
+      {feed?.length === 0 && <EmptyDay date={date} />}
+      {!feed && (isLoading ? <DaySkeleton /> : <UnknownDay onRetry={onRetry} />)}
+    </section>
+  )
+})
+
+const DaySkeleton = () => (
+  <div className="feed-item" aria-busy="true">
+    <div className="feed-item-heading">
+      <IonSkeletonText animated style={{ width: 110 }} />
+      <IonSkeletonText animated style={{ width: 125 }} />
+    </div>
+    <TimesheetCardSkeleton />
+  </div>
+)
+
+/** The device doesn't have it, and the server didn't answer. */
+const UnknownDay = ({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) => (
+  <div className="daily-log-day-notice">
+    {t('dailyLog.error')}
+    <IonButton fill="clear" onClick={onRetry}>
+      {t('Retry')}
+    </IonButton>
+  </div>
+)
+
+function EmptyDay({ date }: Pick<DailyLogDayProps, 'date'>) {
+  const { offline } = useOffline()
+  const { loose } = useLooseTimesheet()
+  const isAhead = date > DateTime.now().toISODate()
+  const addTimesheet = () => {
+    LegacyAnalytics.track('DailyLog', 'List', 'Add Timesheet')
+    loose(DateTime.fromISO(date))
+  }
+  return (
+    <div className="daily-log-day-notice">
+      {isAhead || AppStore.settingIsTrue(PlatformSettingKey.hideTimesheetAddButton) ? (
+        t('dailyLog.noAllocations')
+      ) : (
+        <IonButton fill="clear" disabled={!canWriteTimesheets(offline)} onClick={addTimesheet}>
+          <IonIcon slot="start" icon={add} />
+          {t('dailyLog.addTimesheetButton')}
+        </IonButton>
+      )}
+    </div>
+  )
+}

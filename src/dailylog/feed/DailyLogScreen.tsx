@@ -1,0 +1,115 @@
+import { IonButton } from '@ionic/react'
+import { useMachine } from '@xstate/react'
+import { DateTime } from 'luxon'
+import { useCallback, useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { AddFab } from '#/components/kit/AddFab'
+import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
+import { Page } from '#/components/kit/Page'
+import { resetSelectedDailyLogDate, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { onForeground } from '#/device/lifecycle'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
+import { canWriteTimesheets } from '#/timesheets/readOnly'
+import { daysInRange } from '#/util/dates'
+import { DailyLogHeader } from '../DailyLogHeader'
+import { openTimesheetReview } from '../review/pendingTimesheets'
+import { useHasPendingTimesheets } from '../review/useHasPendingTimesheets'
+import { DailyLogDay } from './DailyLogDay'
+import { DailyLogMachine } from './DailyLogMachine'
+import { DayScroller } from './DayScroller'
+import { refreshDaysAround } from './loadDailyLogRange'
+import './DailyLogScreen.css'
+
+function leaveDailyLog(): void {
+  RouteStore.popTo('/')
+  resetSelectedDailyLogDate()
+}
+
+/** Every day with its shifts and timesheets, to be scrolled through both ways. */
+export function DailyLogScreen() {
+  const { offline } = useOffline()
+  const [state, send] = useMachine(DailyLogMachine)
+  const { startAt, endAt, asked } = state.context
+  const retry = useCallback(() => send({ type: 'RETRY' }), [send])
+  const isLoading = state.matches('loading')
+  const [scroller] = useState(() => new DayScroller())
+  const { loose } = useLooseTimesheet()
+  const [isChoosing, setChoosing] = useState(false)
+  const canReview = useHasPendingTimesheets() && !offline
+
+  const dates = useMemo(
+    () => daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!),
+    [startAt, endAt],
+  )
+  useEffect(() =>
+    scroller.listen({
+      onDayInView: (date) => selectedDailyLogDate(date),
+      onNearTop: () => send({ type: 'LOAD_MORE_PAST_LOGS' }),
+      onNearBottom: () => send({ type: 'LOAD_MORE_FUTURE_LOGS' }),
+    }),
+  )
+  useLayoutEffect(() => scroller.show(selectedDailyLogDate()), [scroller])
+  useEffect(
+    () => onForeground(() => void (OfflineStore.isOffline || refreshDaysAround(selectedDailyLogDate()))),
+    [],
+  )
+
+  const selectDate = (day: DateTime) => {
+    const date = day.toISODate()!
+    selectedDailyLogDate(date)
+    send({ type: 'CHANGE_DATE', date })
+    scroller.show(date)
+  }
+  const review = () => {
+    LegacyAnalytics.track('DailyLog', 'List', 'Submit Timesheets')
+    openTimesheetReview()
+  }
+  return (
+    <Page
+      title={t('dailyLog.title')}
+      onBack={leaveDailyLog}
+      toolbar={
+        <DailyLogHeader onDateSelected={selectDate} onTodayClicked={() => selectDate(DateTime.now())} />
+      }
+      footer={
+        canReview && (
+          <IonButton data-testid="daily-log-submit-button" onClick={review}>
+            {t('dailylog.submitTimesheets')}
+          </IonButton>
+        )
+      }
+    >
+      <div ref={scroller.attach} className="daily-log" data-testid="daily-log" onScroll={scroller.scrolled}>
+        <div>
+          {dates.map((date) => (
+            <DailyLogDay
+              key={date}
+              date={date}
+              isLoading={isLoading && asked.startAt <= date && date <= asked.endAt}
+              onRetry={retry}
+            />
+          ))}
+        </div>
+      </div>
+      {!AppStore.settingIsTrue(PlatformSettingKey.hideTimesheetAddButton) && (
+        <AddFab
+          label={t('dailyLog.addTimesheetButton')}
+          disabled={!canWriteTimesheets(offline)}
+          onClick={() => setChoosing(true)}
+        />
+      )}
+      <AddTimesheetActionSheet
+        isOpen={isChoosing}
+        onAddTimesheet={() => loose()}
+        onSubmitTimesheets={canReview ? review : undefined}
+        onDidDismiss={() => setChoosing(false)}
+      />
+    </Page>
+  )
+}

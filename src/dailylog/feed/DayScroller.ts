@@ -1,0 +1,85 @@
+/** How near an end of the list may come before more days are asked for. */
+const REACH_PX = 400
+
+interface Listeners {
+  /** Another day has come to the top. */
+  onDayInView: (date: string) => void
+  onNearTop: () => void
+  onNearBottom: () => void
+}
+
+/**
+ * The movement of a list of days, each with its date as its id. The day at the top stays where it is while days above it
+ * are added or get their content: browsers do so only in part, and phones don't at all.
+ */
+export class DayScroller {
+  private element: HTMLElement | null = null
+  private listeners: Listeners | undefined
+  /** What is held in its place, and how far it is scrolled out at the top. */
+  private date = ''
+  private offset = 0
+  /** Where the list put itself: the scroll event that tells of it is not the user's. */
+  private ownPosition = NaN
+
+  /** For the scrolling element, whose one child holds the days. */
+  attach = (element: HTMLElement | null): (() => void) | undefined => {
+    if (!element) return
+    this.element = element
+    const observer = new ResizeObserver(() => this.hold())
+    observer.observe(element)
+    observer.observe(element.firstElementChild!)
+    return () => {
+      this.element = null
+      observer.disconnect()
+    }
+  }
+
+  listen(listeners: Listeners): void {
+    this.listeners = listeners
+  }
+
+  /** Brings a day to the top. */
+  show(date: string): void {
+    this.date = date
+    this.offset = 0
+    this.hold()
+  }
+
+  scrolled = (): void => {
+    const { scrollTop = 0 } = this.element ?? {}
+    if (Math.abs(scrollTop - this.ownPosition) < 1) return
+    this.ownPosition = NaN
+    const day = this.dayAt(scrollTop)
+    if (!day) return
+    this.offset = scrollTop - day.offsetTop
+    const isOther = day.id !== this.date
+    this.date = day.id
+    if (isOther) this.listeners?.onDayInView(day.id)
+    this.askForMore()
+  }
+
+  private get days(): HTMLElement[] {
+    return [...(this.element?.firstElementChild?.children ?? [])] as HTMLElement[]
+  }
+
+  private dayAt(position: number): HTMLElement | undefined {
+    return this.days.findLast((day) => day.offsetTop <= position) ?? this.days[0]
+  }
+
+  private hold(): void {
+    const day = this.days.find(({ id }) => id === this.date)
+    if (!this.element || !day) return
+    const position = day.offsetTop + this.offset
+    if (Math.abs(this.element.scrollTop - position) >= 1) {
+      this.element.scrollTop = position
+      this.ownPosition = this.element.scrollTop
+    }
+    this.askForMore()
+  }
+
+  private askForMore(): void {
+    const { scrollTop, scrollHeight, clientHeight } = this.element!
+    if (scrollTop < REACH_PX) this.listeners?.onNearTop()
+    if (scrollHeight - scrollTop - clientHeight < REACH_PX) this.listeners?.onNearBottom()
+  }
+}
