@@ -7,6 +7,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   replay: () => import('./replay'),
   picker: () => import('./picker'),
   form: () => import('./form'),
+  dailyLog: () => import('./dailyLog'),
 }
 
 const named = process.argv.slice(2)

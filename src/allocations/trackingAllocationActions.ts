@@ -3,14 +3,14 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { cacheId } from '#/data/dashboard/cacheId'
-import type { TrackingAllocationFragment } from '#/data/dashboard/documents'
+import type { AllocationCardFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { confirmTrackingAllocation, declineTrackingAllocation } from './answerAllocation'
 
 export const viewTrackingAllocation = (id: string): void => RouteStore.push('/allocations-two/:id', { id })
 
-function remindOfCheckIn({ trackingAllocationId, shift, site }: TrackingAllocationFragment): void {
+function remindOfCheckIn({ trackingAllocationId, shift, site }: AllocationCardFragment): void {
   if (!shift || !AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)) return
   void scheduleAllocationReminder({
     allocation: { id: trackingAllocationId, date: shift.startAt },
@@ -22,7 +22,7 @@ function remindOfCheckIn({ trackingAllocationId, shift, site }: TrackingAllocati
 }
 
 /** What a worker does with an allocation before working it. */
-export function trackingAllocationActions(allocation: TrackingAllocationFragment) {
+export function trackingAllocationActions(allocation: AllocationCardFragment) {
   const id = cacheId('TrackingAllocation', allocation.id)
   return {
     view: () => viewTrackingAllocation(allocation.id),

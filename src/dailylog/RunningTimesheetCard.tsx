@@ -5,7 +5,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { ReadOnlyInfoText } from '#/components/kit/ReadOnlyInfoText'
 import { getProjectActivityIds } from '#/components/kit/recommendedActivities'
 import { cacheId } from '#/data/dashboard/cacheId'
-import type { TimesheetFragment } from '#/data/dashboard/documents'
+import type { TimesheetCardFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationErrors'
@@ -19,7 +19,7 @@ import { ActivityPickerModal } from './ActivityPickerModal'
 import { useTrackingActions } from './useTrackingActions'
 
 interface WithTimesheet {
-  timesheet: TimesheetFragment
+  timesheet: TimesheetCardFragment
 }
 
 /** A timesheet in the feed of the daily log: with the tracking while it runs, as a summary afterwards. */

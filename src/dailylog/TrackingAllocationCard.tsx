@@ -6,7 +6,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { getProjectActivityIds } from '#/components/kit/recommendedActivities'
-import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
+import type { ActivityEntityFragment, AllocationCardFragment } from '#/data/dashboard/documents'
 import { addAllocationTimesheet } from '#/timesheets/creation/addTimesheet'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { canWriteTimesheets } from '#/timesheets/readOnly'
@@ -16,7 +16,7 @@ import { TrackingAllocationCardView } from './TrackingAllocationCardView'
 import { useCheckIn } from './useCheckIn'
 
 interface TrackingAllocationCardProps {
-  trackingAllocation: TrackingAllocationFragment
+  trackingAllocation: AllocationCardFragment
   /** The day on which it is shown, "YYYY-MM-DD". */
   date: string
   offline: boolean

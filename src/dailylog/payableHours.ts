@@ -1,18 +1,11 @@
 import { DateTime } from 'luxon'
-import { AppStore } from '#/state/stores/AppStore'
 import { daysInRange } from '#/util/dates'
 import type { DateIndicators, DayIndicator } from '#/components/kit/DayIndicator'
-import { getFetchPolicy } from '#/data/dashboard/cachePersistence'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { type DateRange, dailyLogFetchDays } from '#/data/dashboard/dailyLogRange'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import {
-  type DailyLogFragment,
-  fragments,
-  getDailyLog,
-  getPayableHours,
-  type TimesheetStatusV2,
-} from '#/data/dashboard/documents'
+import { fragments, type TimesheetStatusV2 } from '#/data/dashboard/documents'
+import { loadDailyLogRange } from './loadDays'
 
 const week = { days: dailyLogFetchDays }
 const around = (date: DateTime) => ({ start: date.minus(week), end: date.plus(week) })
@@ -25,13 +18,6 @@ const toRange = (start: DateTime, end: DateTime): DateRange => ({
   endAt: end.toISODate()!,
 })
 
-const readDay = (date: string): DailyLogFragment | null =>
-  dashboardCache().readFragment({
-    id: cacheId('DailyLog', date),
-    fragment: fragments.dailyLog,
-    fragmentName: 'dailyLog',
-  })
-
 const mapDays = <Value>({ start, end }: typeof payableHoursWindow, read: (date: string) => Value) =>
   Object.fromEntries(
     daysInRange(start.startOf('day'), end).map((day) => [day.toISODate()!, read(day.toISODate()!)]),
@@ -41,16 +27,17 @@ const mapDays = <Value>({ start, end }: typeof payableHoursWindow, read: (date: 
 export async function loadPayableHours(
   range: DateRange = toRange(payableHoursWindow.start, payableHoursWindow.end),
 ): Promise<Record<string, number>> {
-  try {
-    await AppStore.graphClient!.query({
-      query: getPayableHours,
-      variables: { ...range },
-      fetchPolicy: getFetchPolicy(getDailyLog),
-    })
-  } catch (error) {
-    console.error('[gt]: Unable to load the hours:', error)
-  }
-  return mapDays(payableHoursWindow, (date) => readDay(date)?.payableHours ?? 0)
+  await loadDailyLogRange(range)
+  const cache = dashboardCache()
+  return mapDays(
+    payableHoursWindow,
+    (date) =>
+      cache.readFragment({
+        id: cacheId('DailyLog', date),
+        fragment: fragments.dailyLogHours,
+        fragmentName: 'dailyLogHours',
+      })?.payableHours ?? 0,
+  )
 }
 
 /** Moves the window with the days that come into view; nothing when the day is well inside. */
@@ -78,7 +65,12 @@ const indicatorOf: Record<TimesheetStatusV2, DayIndicator> = {
 /** The dots of the days that have timesheets, as far as the device knows them. */
 export function getDayIndicators(start: DateTime, end: DateTime): DateIndicators {
   const days = mapDays({ start, end }, (date) => {
-    const timesheets = (readDay(date)?.feed ?? []).filter((item) => item.__typename === 'Timesheet')
+    const day = dashboardCache().readFragment({
+      id: cacheId('DailyLog', date),
+      fragment: fragments.dailyLog,
+      fragmentName: 'dailyLog',
+    })
+    const timesheets = (day?.feed ?? []).filter((item) => item.__typename === 'Timesheet')
     return [...new Set(timesheets.flatMap(({ statusV2 }) => (statusV2 ? indicatorOf[statusV2] : [])))]
   })
   return Object.fromEntries(Object.entries(days).filter(([, dots]) => dots.length > 0))
@@ -86,15 +78,6 @@ export function getDayIndicators(start: DateTime, end: DateTime): DateIndicators
 
 /** The same, after a month was asked for. */
 export async function loadDayIndicators(start: DateTime, end: DateTime): Promise<DateIndicators> {
-  try {
-    await AppStore.graphClient!.query({
-      query: getDailyLog,
-      variables: { ...toRange(start, end) },
-      fetchPolicy: getFetchPolicy(getDailyLog),
-    })
-    return getDayIndicators(start, end)
-  } catch (error) {
-    console.error('[gt]: Unable to load the days of the calendar:', error)
-    return {}
-  }
+  await loadDailyLogRange(toRange(start, end))
+  return getDayIndicators(start, end)
 }

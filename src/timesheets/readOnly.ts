@@ -2,7 +2,7 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { cacheId } from '#/data/dashboard/cacheId'
-import type { TimesheetFragment } from '#/data/dashboard/documents'
+import type { TimesheetCardFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationErrors'
 
@@ -20,7 +20,7 @@ export const canWriteTimesheets = (offline: boolean): boolean =>
   !offline || FeatureFlags.daily_log_offline_timesheets.isEnabled()
 
 /** The rules by which a timesheet can't be changed any more; the first that applies counts. */
-export function useTimesheetReadOnly(timesheet: TimesheetFragment | null | undefined): TimesheetReadOnly {
+export function useTimesheetReadOnly(timesheet: TimesheetCardFragment | null | undefined): TimesheetReadOnly {
   const { offline } = useOffline()
   const { failedOperation } = useOfflineOperationErrors(timesheet ? cacheId('Timesheet', timesheet.id) : '')
   if (!timesheet) return { locked: false, readonly: false, modifiedByOther: null }

@@ -1,5 +1,5 @@
 import { useFragment } from '@apollo/client/react'
-import { IonButton, IonIcon, IonSkeletonText } from '@ionic/react'
+import { IonButton, IonIcon } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { memo } from 'react'
@@ -10,11 +10,11 @@ import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { TimesheetCardSkeleton } from '#/timesheets/cards/CardFrame'
 import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 import { canWriteTimesheets } from '#/timesheets/readOnly'
 import { formatLongDate } from '#/util/dates'
 import { FeedItem } from './FeedItem'
+import { FeedItemSkeleton } from './FeedItemSkeleton'
 
 interface DailyLogDayProps {
   /** "YYYY-MM-DD" */
@@ -26,8 +26,8 @@ interface DailyLogDayProps {
 /** A day of the daily log under its date. */
 export const DailyLogDay = memo(function DailyLogDay({ date, isLoading, onRetry }: DailyLogDayProps) {
   const day = useFragment({
-    fragment: fragments.dailyLog,
-    fragmentName: 'dailyLog',
+    fragment: fragments.dailyLogFeed,
+    fragmentName: 'dailyLogFeed',
     from: cacheId('DailyLog', date),
   })
   const feed = day.complete ? (day.data.feed ?? []) : null
@@ -35,23 +35,13 @@ export const DailyLogDay = memo(function DailyLogDay({ date, isLoading, onRetry 
     <section id={date} className="daily-log-day">
       <h2 className="headline-4 daily-log-day-date">{formatLongDate(DateTime.fromISO(date).toJSDate())}</h2>
       {feed?.map((item) => (
-        <FeedItem key={item.id} item={item} date={date} />
+        <FeedItem key={item.id} {...item} date={date} />
       ))}
       {feed?.length === 0 && <EmptyDay date={date} />}
-      {!feed && (isLoading ? <DaySkeleton /> : <UnknownDay onRetry={onRetry} />)}
+      {!feed && (isLoading ? <FeedItemSkeleton /> : <UnknownDay onRetry={onRetry} />)}
     </section>
   )
 })
-
-const DaySkeleton = () => (
-  <div className="feed-item" aria-busy="true">
-    <div className="feed-item-heading">
-      <IonSkeletonText animated style={{ width: 110 }} />
-      <IonSkeletonText animated style={{ width: 125 }} />
-    </div>
-    <TimesheetCardSkeleton />
-  </div>
-)
 
 /** The device doesn't have it, and the server didn't answer. */
 const UnknownDay = ({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) => (

@@ -7,7 +7,7 @@ import {
   lastFetchedDailyLogRange,
   selectedDailyLogDate,
 } from '#/data/dashboard/dailyLogRange'
-import { loadDailyLogRange } from './loadDailyLogRange'
+import { loadDailyLogRange } from '../loadDays'
 
 interface ShownDays extends DateRange {
   /** The days that are being asked for, or were last. */
@@ -36,7 +36,7 @@ function firstDays(): ShownDays {
 export const DailyLogMachine = setup({
   types: { context: {} as ShownDays, events: {} as DailyLogEvent },
   actors: {
-    loadDays: fromPromise<boolean, DateRange>(({ input }) => loadDailyLogRange(input)),
+    loadDays: fromPromise<void, DateRange>(({ input }) => loadDailyLogRange(input)),
   },
 }).createMachine({
   context: firstDays,

@@ -9,7 +9,6 @@ import { resetSelectedDailyLogDate, selectedDailyLogDate } from '#/data/dashboar
 import { onForeground } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -18,12 +17,12 @@ import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 import { canWriteTimesheets } from '#/timesheets/readOnly'
 import { daysInRange } from '#/util/dates'
 import { DailyLogHeader } from '../DailyLogHeader'
+import { refreshDaysAround } from '../loadDays'
 import { openTimesheetReview } from '../review/pendingTimesheets'
 import { useHasPendingTimesheets } from '../review/useHasPendingTimesheets'
 import { DailyLogDay } from './DailyLogDay'
 import { DailyLogMachine } from './DailyLogMachine'
 import { DayScroller } from './DayScroller'
-import { refreshDaysAround } from './loadDailyLogRange'
 import './DailyLogScreen.css'
 
 function leaveDailyLog(): void {
@@ -55,10 +54,7 @@ export function DailyLogScreen() {
     }),
   )
   useLayoutEffect(() => scroller.show(selectedDailyLogDate()), [scroller])
-  useEffect(
-    () => onForeground(() => void (OfflineStore.isOffline || refreshDaysAround(selectedDailyLogDate()))),
-    [],
-  )
+  useEffect(() => onForeground(() => void refreshDaysAround(selectedDailyLogDate())), [])
 
   const selectDate = (day: DateTime) => {
     const date = day.toISODate()!

@@ -1,8 +1,11 @@
 /** How near an end of the list may come before more days are asked for. */
 const REACH_PX = 400
 
+/** Who scrolls fast reads the date in the list: what follows it waits until the finger slows down. */
+const SETTLE_MS = 100
+
 interface Listeners {
-  /** Another day has come to the top. */
+  /** Another day has come to rest at the top. */
   onDayInView: (date: string) => void
   onNearTop: () => void
   onNearBottom: () => void
@@ -20,6 +23,7 @@ export class DayScroller {
   private offset = 0
   /** Where the list put itself: the scroll event that tells of it is not the user's. */
   private ownPosition = NaN
+  private settling: ReturnType<typeof setTimeout> | undefined
 
   /** For the scrolling element, whose one child holds the days. */
   attach = (element: HTMLElement | null): (() => void) | undefined => {
@@ -31,6 +35,7 @@ export class DayScroller {
     return () => {
       this.element = null
       observer.disconnect()
+      clearTimeout(this.settling)
     }
   }
 
@@ -40,6 +45,7 @@ export class DayScroller {
 
   /** Brings a day to the top. */
   show(date: string): void {
+    clearTimeout(this.settling)
     this.date = date
     this.offset = 0
     this.hold()
@@ -52,9 +58,9 @@ export class DayScroller {
     const day = this.dayAt(scrollTop)
     if (!day) return
     this.offset = scrollTop - day.offsetTop
-    const isOther = day.id !== this.date
     this.date = day.id
-    if (isOther) this.listeners?.onDayInView(day.id)
+    clearTimeout(this.settling)
+    this.settling = setTimeout(() => this.listeners?.onDayInView(this.date), SETTLE_MS)
     this.askForMore()
   }
 

@@ -1,40 +1,89 @@
-import { memo } from 'react'
-import type { DailyLogFragment } from '#/data/dashboard/documents'
+import { useFragment } from '@apollo/client/react'
+import { memo, type ReactNode } from 'react'
+import { cacheId } from '#/data/dashboard/cacheId'
+import {
+  fragments,
+  type TimesheetCardFragment,
+  type AllocationCardFragment,
+} from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { formatIsoTime, formatTimeRange } from '#/util/dates'
 import { RunningTimesheetCard } from '../RunningTimesheetCard'
 import { TrackingAllocationCard } from '../TrackingAllocationCard'
 import { AllocationFormCards } from './AllocationFormCards'
+import { FeedItemSkeleton } from './FeedItemSkeleton'
+import { useTurn } from './useTurn'
 
-type Item = NonNullable<DailyLogFragment['feed']>[number]
+interface FeedItemProps {
+  __typename: 'Timesheet' | 'TrackingAllocation'
+  id: string
+  /** The day under which it stands, "YYYY-MM-DD". */
+  date: string
+}
 
-/** From when to when, as the clock on site showed it. */
-export function feedItemTimeText(item: Item): string | null {
-  if (item.__typename === 'TrackingAllocation')
-    return item.shift && formatTimeRange(item.shift.startAt, item.shift.endAt)
-  const { startAt, endAt, statusV2 } = item
+/** A shift or a timesheet of a day, with the forms that belong to it. */
+export const FeedItem = memo(function FeedItem({ __typename: type, ...item }: FeedItemProps) {
+  if (!useTurn()) return <FeedItemSkeleton />
+  return type === 'Timesheet' ? <TimesheetItem {...item} /> : <AllocationItem {...item} />
+})
+
+type ItemProps = Omit<FeedItemProps, '__typename'>
+
+function TimesheetItem({ id }: ItemProps) {
+  const { data, complete } = useFragment({
+    fragment: fragments.timesheetCard,
+    fragmentName: 'timesheetCard',
+    from: cacheId('Timesheet', id),
+  })
+  if (!complete) return null
+  const timesheet = data as TimesheetCardFragment
+  return (
+    <Frame site={timesheet.site} times={timesOf(timesheet)}>
+      <RunningTimesheetCard timesheet={timesheet} />
+      {timesheet.trackingAllocation && (
+        <AllocationFormCards trackingAllocation={timesheet.trackingAllocation} />
+      )}
+    </Frame>
+  )
+}
+
+/** As the clock on site showed it. */
+function timesOf({ startAt, endAt, statusV2 }: TimesheetCardFragment): string | null {
   if (startAt && statusV2 === 'STARTED') return `${formatIsoTime(startAt)} - ${t('InProgress')}`
   return startAt && endAt && formatTimeRange(startAt, endAt)
 }
 
-/** A shift or a timesheet, with the forms that belong to it. */
-export const FeedItem = memo(function FeedItem({ item, date }: { item: Item; date: string }) {
+function AllocationItem({ id, date }: ItemProps) {
   const { offline } = useOffline()
-  const isTimesheet = item.__typename === 'Timesheet'
-  const allocation = isTimesheet ? item.trackingAllocation : item
+  const { data, complete } = useFragment({
+    fragment: fragments.allocationCard,
+    fragmentName: 'allocationCard',
+    from: cacheId('TrackingAllocation', id),
+  })
+  if (!complete) return null
+  const allocation = data as AllocationCardFragment
+  const { site, shift } = allocation
   return (
-    <div className="feed-item">
-      <div className="feed-item-heading">
-        <div className="headline-4">{item.site?.name}</div>
-        <div className="body-3">{feedItemTimeText(item)}</div>
-      </div>
-      {isTimesheet ? (
-        <RunningTimesheetCard timesheet={item} />
-      ) : (
-        <TrackingAllocationCard trackingAllocation={item} date={date} offline={offline} />
-      )}
-      {allocation && <AllocationFormCards trackingAllocation={allocation} />}
-    </div>
+    <Frame site={site} times={shift && formatTimeRange(shift.startAt, shift.endAt)}>
+      <TrackingAllocationCard trackingAllocation={allocation} date={date} offline={offline} />
+      <AllocationFormCards trackingAllocation={allocation} />
+    </Frame>
   )
-})
+}
+
+interface FrameProps {
+  site: { name: string | null } | null
+  times: string | null
+  children: ReactNode
+}
+
+const Frame = ({ site, times, children }: FrameProps) => (
+  <div className="feed-item">
+    <div className="feed-item-heading">
+      <div className="headline-4">{site?.name}</div>
+      <div className="body-3">{times}</div>
+    </div>
+    {children}
+  </div>
+)

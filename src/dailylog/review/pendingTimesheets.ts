@@ -1,16 +1,16 @@
 import { gql } from '@apollo/client'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { getDailyLog, type TimesheetFragment } from '#/data/dashboard/documents'
+import { getSigningState, type GetSigningStateQuery } from '#/data/dashboard/documents'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { isPendingSubmissionByUser } from '#/timesheets/submission/isPendingSubmissionByUser'
 
-/** What waits for the worker's signature, on any day that the device knows. */
-export const pendingTimesheets = (): TimesheetFragment[] =>
-  (dashboardCache().readQuery({ query: getDailyLog })?.dailyLogs ?? [])
+/** What waits for the worker's signature, by day. */
+export const pendingIn = (days: GetSigningStateQuery | null | undefined): { id: string }[] =>
+  (days?.dailyLogs ?? [])
     .flatMap(({ feed }) => feed ?? [])
-    .filter((item) => isPendingSubmissionByUser(item, AppStore.user!.user_id))
+    .filter((item) => isPendingSubmissionByUser(item, Number(AppStore.user?.user_id)))
 
 /** Only names them: writing what was read over the records would take the offsets from their times. */
 const reviewed = gql`
@@ -19,9 +19,11 @@ const reviewed = gql`
   }
 `
 
-/** Shows them all, to be signed together. */
+/** Shows all that waits for the worker's signature, to be signed together. */
 export function openTimesheetReview(): void {
-  const timesheets = pendingTimesheets().map(({ id }) => ({ __ref: cacheId('Timesheet', id) }))
-  dashboardCache().writeQuery({ query: reviewed, data: { pendingSubmissionTimesheets: timesheets } })
+  const cache = dashboardCache()
+  const timesheets = pendingIn(cache.readQuery({ query: getSigningState }))
+  const references = timesheets.map(({ id }) => ({ __ref: cacheId('Timesheet', id) }))
+  cache.writeQuery({ query: reviewed, data: { pendingSubmissionTimesheets: references } })
   RouteStore.push('/dailyLog/timesheets/review')
 }

@@ -1,0 +1,66 @@
+import { DateTime } from 'luxon'
+import { getFetchPolicy } from '#/data/dashboard/cachePersistence'
+import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { type DateRange, getDailyLogFetchRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { getDailyLog } from '#/data/dashboard/documents'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { whileSessionLasts } from '#/state/session'
+import { AppStore } from '#/state/stores/AppStore'
+import { daysInRange } from '#/util/dates'
+import { nextFrame } from '#/util/nextFrame'
+
+const datesOf = ({ startAt, endAt }: DateRange) =>
+  daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!)
+
+const isKnown = (date: string) => !!rawRecord(dashboardCache(), cacheId('DailyLog', date))
+
+const fetchDays = (range: DateRange) =>
+  whileSessionLasts(async (here) => {
+    const fromServer = performance.now()
+    const { data } = await here(
+      AppStore.graphClient!.query({
+        query: getDailyLog,
+        variables: { ...range },
+        fetchPolicy: 'no-cache',
+      }),
+    )
+    const selected = Date.parse(selectedDailyLogDate())
+    const distance = (date: string) => Math.abs(Date.parse(date) - selected)
+    // Two weeks written at once would hold up a finger that scrolls. What is looked at comes first.
+    for (const date of datesOf(range).sort((a, b) => distance(a) - distance(b))) {
+      await here(nextFrame())
+      dashboardCache().writeQuery({
+        query: getDailyLog,
+        variables: { startAt: date, endAt: date },
+        data: { __typename: 'Query', dailyLogs: data!.dailyLogs?.filter((day) => day.date === date) ?? [] },
+        extensions: { fromServer },
+      })
+    }
+  })
+
+const asking = new Map<string, Promise<void>>()
+
+/**
+ * Brings days to the device, when it lacks some or has had no news for long. It never fails: what the device still
+ * doesn't know then could not be had.
+ */
+export function loadDailyLogRange(
+  range: DateRange,
+  isOutdated = getFetchPolicy(getDailyLog) === 'network-only',
+): Promise<void> {
+  if (OfflineStore.isOffline || (!isOutdated && datesOf(range).every(isKnown))) return Promise.resolve()
+  const name = `${range.startAt} ${range.endAt}`
+  const answer =
+    asking.get(name) ??
+    fetchDays(range)
+      .catch((error: unknown) => console.error('[gt]: Unable to load days of the daily log:', error))
+      .finally(() => asking.delete(name))
+  asking.set(name, answer)
+  return answer
+}
+
+/** Asks for a day and those around it, whatever the device has of them. */
+export const refreshDaysAround = (date: string): Promise<void> =>
+  loadDailyLogRange(getDailyLogFetchRange(date), true)
