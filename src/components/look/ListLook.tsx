@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { AllocationCardList } from '../classic/cards/AllocationCardList'
 import { GroupedCardList } from '../classic/cards/GroupedCardList'
 import { makeEmailRow, makePhoneRow, makeTimeRangeRow } from '../classic/cards/cardRows'
 import type { SelectableItem } from '../classic/lists/SelectableItem'
@@ -8,6 +9,23 @@ import { Section } from './Section'
 
 const nothing = () => undefined
 const workers = ['Jo Sand', 'Ann Lee', 'Max Roe'].map((primary, value) => ({ value, primary }))
+
+const pour = {
+  id: 1,
+  date: '2024-05-07T00:00:00',
+  start_time: '2024-05-07T07:00:00',
+  end_time: '2024-05-07T15:30:00',
+  status: { name: 'confirmed' },
+  user: { full_name: 'Jo Sand' },
+  order: {
+    id: 1024,
+    client: { name: 'Harbour Civil' },
+    project: { name: 'Bridge deck' },
+    location: 'Gate 3',
+  },
+  order_task: { task: { name: 'Pour the slab' } },
+  my_assets: [{ asset: { name: '20T crane' } }],
+}
 
 export function ListLook() {
   const [chosen, setChosen] = useState<SelectableItem>()
@@ -70,6 +88,12 @@ export function ListLook() {
         />
         <GroupedCardList isLoading loadingIcon="order" />
         <GroupedCardList />
+      </Section>
+      <Section title="Allocations of the first generation">
+        <AllocationCardList
+          allocations={[pour, { ...pour, id: 2, status: { name: 'pending' } }]}
+          onAllocationClick={() => nothing}
+        />
       </Section>
       <Section title="Choices of the first generation">
         <SelectableList
