@@ -58,3 +58,15 @@ test('after a logout nothing of the worker is left for whoever signs in next', a
   const ids = senders.map((header) => JSON.parse(atob(header.split('.')[1]!)).user_id as unknown)
   expect(new Set(ids.filter(Boolean).map(Number))).toEqual(new Set([13]))
 })
+
+test('a sign-in link leaves nothing of whoever was signed in', async ({ page, platform }) => {
+  await signIn(page, 'mia')
+  await page.goto(`/?mail#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
+  const noah = page.locator('.user-avatar').getByAltText('Noah Webb')
+  await expect(noah).toBeVisible({ timeout: 30_000 })
+  expect(await kept(page)).not.toContain('refreshToken')
+  // Back in the foreground.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(4000)
+  await expect(noah).toBeVisible()
+})

@@ -1,25 +1,9 @@
-import type { Page } from '@playwright/test'
 import { builtAppFolder, expect, test } from './app'
 import { filesFromTheDevice } from './ownFiles'
 import { keep } from './deviceStorage'
-import { inTheApp, signIn } from './signIn'
+import { inTheApp, loginButton, openSignIn, signIn, signInAs } from './signIn'
 import { Visitor } from '../local-platform/identity/visitor'
 import { playPhone, type RecordedPhone } from '../src/testing/recording'
-
-const loginButton = (page: Page) => page.getByRole('button', { name: 'Login', exact: true })
-
-/** Taps "Login" and gives the identity server's window. */
-async function openSignIn(page: Page) {
-  const [popup] = await Promise.all([page.waitForEvent('popup'), loginButton(page).click()])
-  return popup
-}
-
-async function signInAs(page: Page, name: string, provider?: string) {
-  const popup = await openSignIn(page)
-  if (provider) await popup.getByRole('button', { name: provider }).click()
-  else await popup.getByText('Who can sign in here?').click()
-  await popup.getByRole('button', { name }).click()
-}
 
 test('a worker signs in on a fresh phone and stays signed in', async ({ page }) => {
   await page.goto('/')

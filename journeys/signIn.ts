@@ -43,3 +43,19 @@ export async function authenticationData(page: Page, person: string) {
 export async function inTheApp(page: Page) {
   await expect(page.locator('.main-shell')).toBeVisible({ timeout: 30_000 })
 }
+
+export const loginButton = (page: Page) => page.getByRole('button', { name: 'Login', exact: true })
+
+/** Taps "Login" and gives the identity server's window. */
+export async function openSignIn(page: Page) {
+  const [popup] = await Promise.all([page.waitForEvent('popup'), loginButton(page).click()])
+  return popup
+}
+
+/** Goes the whole way from the landing page, by full name. */
+export async function signInAs(page: Page, name: string, provider?: string) {
+  const popup = await openSignIn(page)
+  if (provider) await popup.getByRole('button', { name: provider }).click()
+  else await popup.getByText('Who can sign in here?').click()
+  await popup.getByRole('button', { name }).click()
+}

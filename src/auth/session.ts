@@ -5,7 +5,8 @@
  *   `authorisationMachine` finds the tenant and its service token (`tenant/`). Flags choose it at the start.
  * - The older app shell: the same identity server for one typed tenant (`provider/`), or a password (`legacy/`).
  *
- * All of them meet in `startSession`, and all of them end through `endSession`. Whatever shall run as long as somebody
+ * All of them meet in `startSession`, and all of them end through `endSession`: the user is forgotten first, then the
+ * servers are told. Every step belongs to its session (`#/state/session`). Whatever shall run as long as somebody
  * is signed in joins with `joinSession`; what a user has in memory is a `sessionVar`, or registers with `onSessionEnd`.
  */
 export { endSession, type EndReason } from './endSession'

@@ -22,7 +22,7 @@ export async function appinit(): Promise<void> {
   await here(restoreToken())
   await here(storageService.setItem('deviceId', AppStore.device.deviceId))
   const { user, region, isLoggedIn } = AppStore
-  if (!isLoggedIn || !user?.tenant_id) return here(logout('refused'))
+  if (!isLoggedIn || !user?.tenant_id) return logout('refused')
   // A token that can't be renewed now serves on.
   await here(endsSoon(validateJwt()))
   await here(

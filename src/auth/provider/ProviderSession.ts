@@ -30,11 +30,11 @@ import { trackAuthError } from './trackAuthError'
  */
 export class ProviderSession {
   authError: AuthError | null = null
-  /** False for whoever came with a link or a password: their session stands without the identity server. */
-  private hasSignIn = false
+  /** The one that stands on a sign-in here: whoever comes with a link or a password needs none. */
+  private ownSession: number | undefined = undefined
 
   constructor() {
-    makeAutoObservable<this, 'hasSignIn'>(this, { hasSignIn: false }, { autoBind: true })
+    makeAutoObservable<this, 'ownSession'>(this, { ownSession: false }, { autoBind: true })
   }
 
   setAuthError(error: AuthError | null): void {
@@ -46,7 +46,7 @@ export class ProviderSession {
       const login = await identityClient.login()
       await forgetUser()
       const session = await AuthenticationVault.storeLoginAuthenticationData(login)
-      this.hasSignIn = true
+      this.ownSession = AppStore.session
       await applyLanguage(readLanguagePreference(session.accessToken))
       return session
     } catch (error) {
@@ -99,7 +99,7 @@ export class ProviderSession {
     await AuthenticationVault.initialise()
     await AuthorisationVault.initialise()
     const isSignedIn = !!AuthenticationVault.getAuthenticationData()
-    this.hasSignIn = isSignedIn
+    if (isSignedIn) this.ownSession = AppStore.session
     // Nobody has signed in yet, or whoever did has logged out.
     if (!isSignedIn && !AppStore.isLoggedIn) return
     if (!isSignedIn)
@@ -121,7 +121,7 @@ export class ProviderSession {
 
   /** Back in the foreground. */
   async recheck(): Promise<void> {
-    if (!this.hasSignIn) return
+    if (this.ownSession !== AppStore.session) return
     const view = 'App State Change'
     const hasOauth = AuthenticationVault.getAuthenticationData()
     const hasTenant = AuthorisationVault.getCurrentAuthorisationData()

@@ -38,6 +38,7 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 )
 
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
+  const owner = queueHost.owner()
   const context = getContext()
   const { fragmentSnapshot, whileNew, keepWhenRefused, inputToCome } = context as QueuedMutationContext
   const { type, getCacheId, variablesToKeep } = getMutationService(operationName)!
@@ -59,7 +60,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
     type: 'ADD_GRAPH_OPERATION_SERVICE',
     data: {
       queueId,
-      owner: queueHost.owner(),
+      owner,
       operation,
       cacheId,
       retryAt: inputToCome && Date.now() + PATIENCE_MS,

@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { runInAction } from 'mobx'
 import { expect, test, vi } from 'vitest'
 import { playOlderWorker, samples } from '#/testing/playOlderWorker'
 
@@ -26,6 +27,26 @@ test('a form result is made, changed, given a new version, and an unfinished one
   await app.FormProgressStore.update(String(unfinished.id), { id: 601, item: {} })
   expect(await app.deleteInProgressForm(unfinished.id)).toMatchObject({ success: true })
   expect([results.get(unfinished.id), app.FormProgressStore.size]).toEqual([undefined, 0])
+})
+
+test('a form whose photo is on its way when its worker has to leave is not sent as the next one’s', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const before = worker.work.formResults.all().length
+  const nextToken = await worker.platform.tokenOf('ridgeline', 13)
+  const reach = fetch
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    const answer = await reach(address, request)
+    if (request.method === 'PUT')
+      runInAction(() => {
+        app.AppStore.logoutClear()
+        app.AppStore.rawToken = nextToken
+      })
+    return answer
+  })
+  const saved = app.createFormResult(formResult({ result_data: samples.answers }))
+  expect(await saved).toMatchObject({ success: false })
+  expect(worker.work.formResults.all()).toHaveLength(before)
 })
 
 test('what is sent again because its answer was lost is made once', async () => {

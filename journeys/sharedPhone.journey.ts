@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
+import { expect, test } from './app'
+import { inTheApp, loginButton, signIn, signInAs } from './signIn'
+import { allocations, MIA, setClock, work } from './workday'
+
+test.describe.configure({ timeout: 120_000 })
+
+const NOAH = 13
+const running = (page: Page) => page.getByTestId('running-timesheet')
+
+async function checkIn(page: Page) {
+  await page.getByTestId('check-in-button').first().click()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  // A silent server is waited for a while.
+  await expect(running(page)).toContainText('Formwork', { timeout: 20_000 })
+}
+
+const logOut = async (page: Page) => {
+  await page.locator('.user-avatar').first().click()
+  await page.getByRole('button', { name: 'Log Out' }).click()
+}
+
+/** Whose tokens the services have seen since the last call. */
+function senders(platform: RunningPlatform): number[] {
+  const tokens = platform.arrived('/services/').flatMap(({ headers }) => headers.authorization ?? [])
+  const ids = tokens.map((token) => JSON.parse(atob(String(token).split('.')[1]!)).user_id as unknown)
+  platform.requests.arrived.length = 0
+  return [...new Set(ids.filter(Boolean).map(Number))]
+}
+
+for (const [trouble, failure] of [
+  ['is silent', { delay: 60_000 }],
+  ['answers with a page of somebody in between', { status: 200, body: '<html>Sign in to this Wi-Fi</html>' }],
+] as const)
+  test(`two workers on one phone while the server ${trouble}: each has their own work, and sends it once`, async ({
+    page,
+    platform,
+  }) => {
+    await setClock(page, platform, '08:00')
+    await signIn(page, 'mia')
+    await expect(page.getByTestId('check-in-button').first()).toBeVisible()
+    platform.fail({ operation: 'saveDailyLogTimesheet', ...failure })
+    await checkIn(page)
+    await logOut(page)
+    const question = page.getByText('1 change has not been sent yet.')
+    await expect(question).toBeVisible()
+    await page.getByRole('button', { name: 'Continue' }).click()
+    await expect(loginButton(page)).toBeVisible()
+
+    senders(platform)
+    platform.recover()
+    platform.fail({ path: '/auth/', delay: 4000, times: 2 })
+    await signInAs(page, 'Noah Webb')
+    await inTheApp(page)
+    await expect(page.getByTestId('check-in-button').first()).toBeVisible()
+    await expect(running(page)).toHaveCount(0)
+    await checkIn(page)
+    await expect.poll(() => allocations(platform, 0, NOAH).some(({ checkIn: at }) => at)).toBe(true)
+    expect(allocations(platform).some(({ checkIn: at }) => at)).toBe(false)
+    await logOut(page)
+    await expect(loginButton(page)).toBeVisible()
+    expect(senders(platform)).toEqual([NOAH])
+
+    await signInAs(page, 'Mia Torres')
+    await inTheApp(page)
+    await expect(running(page)).toContainText('Formwork')
+    const { timesheets } = work(platform)
+    const isTodays = ({ date, userId }: { date: string; userId: number }) =>
+      date === work(platform).today() && [MIA, NOAH].includes(userId)
+    const written = () => timesheets.where(isTodays).map(({ userId, createdBy }) => [userId, createdBy])
+    await expect.poll(written).toEqual([
+      [NOAH, NOAH],
+      [MIA, MIA],
+    ])
+    expect(senders(platform)).toEqual([MIA])
+  })
