@@ -71,7 +71,7 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
       platform.repeatedWrites.pass(call, owner, carryOut),
     )
     if (result === NO_ANSWER) {
-      res.destroy()
+      breakOff(res)
       return true
     }
     arrived.status = result.status ?? 200
@@ -79,6 +79,10 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
     return true
   }
 }
+
+/** In the middle of an answer: without its beginning a browser may send the request again by itself. */
+const breakOff = (res: ServerResponse) =>
+  res.writeHead(200, { 'Content-Length': '2' }).write(' ', () => res.destroy())
 
 /** The same road for a handler that reads and answers by itself; its bodies are not written down. */
 export function overRoad(platform: Platform, prefix: string, handler: Handler): Handler {

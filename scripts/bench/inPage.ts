@@ -28,9 +28,12 @@ export interface Bench {
 export async function measureInPage<Result>(
   input: string,
   measure: (bench: Bench) => Promise<Result>,
+  { takesWriteKeys = true } = {},
 ): Promise<Result> {
+  process.env.VITE_LOCAL_IDEMPOTENCY_KEY = takesWriteKeys ? 'yes' : 'no'
   const script = await bundle(input)
   const platform = await startPlatform({ port: 0, builtAppFolder: false })
+  platform.takesWriteKeys = takesWriteKeys
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
     const page = await browser.newPage({ baseURL: platform.origin })

@@ -84,7 +84,9 @@ export class ApiClient {
       ...(this.endpoint === 'command' && { 'Timezone-Offset': String(new Date().getTimezoneOffset()) }),
       ...request.headers,
     }
-    const retries = fetchOptions?.exponentialBackOff ? 3 : 0
+    // What may have been carried out is not sent again before somebody has looked.
+    const isSafe = !isWrite || takesWriteKeys || method === 'PUT'
+    const retries = fetchOptions?.exponentialBackOff && isSafe ? 3 : 0
     let address = url
     try {
       address = (await here(this.getBaseUrl())) + url.replace(/^(?=[^/])/, '/')

@@ -1,9 +1,10 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { allocationIdOf } from '#/offline/queue/lookups'
-import { Refused, Withdrawn } from '#/offline/queue/outcome'
+import { NoAnswer, Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
+import { takesWriteKeys } from '../endpoints/endpoints'
 import { noteTaken } from './cache/ownChanges'
 import { cacheId } from './cacheId'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
@@ -14,15 +15,28 @@ import { tellCallers } from './waitingCallers'
 
 type Data = ApolloLink.Result['data']
 
+async function takenBefore(change: QueuedGraphOperation): Promise<unknown> {
+  if (takesWriteKeys || !change.isRepeated) return undefined
+  try {
+    return await serviceOf(change).findTaken?.(change)
+  } catch (cause) {
+    tellCallers(change.queueId, { data: {} })
+    throw new NoAnswer('Unable to ask whether the change has arrived', { cause })
+  }
+}
+
 /** The mutations of the dashboard API, as the queue deals with them. */
 export const graphOperations: QueueKind<QueuedGraphOperation> = {
   async send(change) {
     const service = serviceOf(change)
-    const { data, error } = await AppStore.graphClient!.mutate({
-      mutation: service.mutation,
-      variables: service.variables?.(change) ?? change.operation.variables,
-      context: { queueId: change.queueId },
-    })
+    const taken = await takenBefore(change)
+    const { data, error } = taken
+      ? { data: taken, error: undefined }
+      : await AppStore.graphClient!.mutate({
+          mutation: service.mutation,
+          variables: service.variables?.(change) ?? change.operation.variables,
+          context: { queueId: change.queueId },
+        })
     if (error) {
       const outcome = toOutcome(error, service.fallBackErrorMessage?.())
       if (!(outcome instanceof Refused)) {

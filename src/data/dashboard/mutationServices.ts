@@ -20,6 +20,11 @@ export interface MutationService {
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
   /** The variables as the server wants them; asked right before sending. */
   variables?(change: QueuedGraphOperation): Record<string, unknown>
+  /**
+   * What the server would have answered, if it has the change from an earlier try; asked where nothing else keeps it from
+   * being carried out twice.
+   */
+  findTaken?(change: QueuedGraphOperation): Promise<unknown>
   /** The server has taken it. */
   onSuccess?(data: unknown, change: QueuedGraphOperation): void
   makeErrorProperties(cacheId: string): ErrorProperties

@@ -87,7 +87,10 @@ export function makeChangeMachine(
         on: { SYNC: 'syncing', RETRY: { actions: ['waitForTurn', 'tell'] } },
       },
       syncing: {
-        entry: [assign({ sent: true, retryAt: undefined }), 'tell'],
+        entry: [
+          assign(({ context: { sent } }) => ({ sent: true, isRepeated: sent, retryAt: undefined })),
+          'tell',
+        ],
         invoke: {
           src: 'attempt',
           input: ({ context }) => context,

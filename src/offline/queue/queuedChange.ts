@@ -33,6 +33,8 @@ export interface QueuedChange {
   owner?: QueueOwner
   /** The server may have it: it was sent, and no refusal came back. */
   sent?: boolean
+  /** This is not its first way to the server, and the earlier one may have led there. */
+  isRepeated?: boolean
   /** How often in a row no answer came. */
   unanswered?: number
   /** Not to be sent before this time: it is worth no other try yet, or waits for a part that is still to come. */

@@ -12,6 +12,7 @@ import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
+  type AddTimesheetInput,
   getDailyLog,
   getWorkerDayByDate,
   saveDailyLogTimesheet,
@@ -31,6 +32,7 @@ import {
   writeInProgressTimesheet,
 } from '../record/timesheet'
 import { restoreTimesheet } from '../record/restoreTimesheet'
+import { findArrivedTimesheet } from './arrived'
 import { bringBackTimesheet } from './bringBack'
 import { fillAllocation, resetAllocation, toPoint } from './allocation'
 import { type TimesheetInput, trackSent } from './trackSent'
@@ -154,6 +156,7 @@ export const timesheetMutations: readonly MutationService[] = [
     ...common,
     type: 'create',
     mutation: saveDailyLogTimesheet,
+    findTaken: ({ operation }) => findArrivedTimesheet(operation.variables.input as AddTimesheetInput),
     onSuccess(data, change) {
       trackSent('New', data, inputOf(change.operation))
       const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet

@@ -1622,6 +1622,16 @@ export type GetSystemBreakActivityQuery = { __typename: 'Query', systemBreakActi
     & ActivityEntityFragment
   ) | null };
 
+export type GetArrivedTimesheetsQueryVariables = Exact<{
+  date: string;
+}>;
+
+
+export type GetArrivedTimesheetsQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', timesheets: Array<{ __typename: 'Timesheet', id: string, timesheetId: number | null, comments: string | null, location: string | null, trackingAllocation: { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number } | null, activities: Array<
+        | { __typename: 'Break', startAt: string | null, endAt: string | null, minutes: number | null, activity: { __typename: 'Activity', id: string } | null }
+        | { __typename: 'Labour', startAt: string | null, endAt: string | null, activity: { __typename: 'Activity', id: string } | null }
+      > | null }> | null } | null };
+
 export type SaveDailyLogTimesheetMutationVariables = Exact<{
   input: AddTimesheetInput;
 }>;
