@@ -53,7 +53,7 @@ describe('a repeated write', () => {
 
   test('is carried out once although its first answer was lost, and again after a refusal', async () => {
     platform.fail({ path: '/command', noAnswer: 'lost', times: 1 })
-    await expect(write('a')).rejects.toThrow()
+    await expect(write('a').then((answer) => answer.text())).rejects.toThrow()
     platform.fail({ path: '/command', status: 409 })
     expect(await (await write('a')).json()).toEqual({ userId: 11, n: 1 })
     platform.recover()
@@ -89,7 +89,7 @@ describe('failure switches', () => {
 
   test('break the connection, or keep the app waiting', async () => {
     platform.fail({ path: '/query', noAnswer: 'unsent', times: 1 })
-    await expect(batch()).rejects.toThrow()
+    await expect(batch().then((answer) => answer.text())).rejects.toThrow()
     expect(written).toBe(0)
     platform.fail({ path: '/query', delay: 60 })
     const began = performance.now()

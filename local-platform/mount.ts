@@ -71,7 +71,8 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
       platform.repeatedWrites.pass(call, owner, carryOut),
     )
     if (result === NO_ANSWER) {
-      breakOff(res)
+      if (call.method === 'POST') breakOff(res)
+      else res.destroy()
       return true
     }
     arrived.status = result.status ?? 200
@@ -80,7 +81,7 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
   }
 }
 
-/** In the middle of an answer: without its beginning a browser may send the request again by itself. */
+/** In the middle of an answer: a browser that has seen nothing of it sends even a POST again by itself. */
 const breakOff = (res: ServerResponse) =>
   res.writeHead(200, { 'Content-Length': '2' }).write(' ', () => res.destroy())
 

@@ -32,9 +32,12 @@ async function send(draft: HandedOverDraft): Promise<boolean> {
   const formId = result.form?.id ?? draft.parentId ?? undefined
   const uploaded = await here(uploadResultDataAttachments(answers, formId))
   if (hasUnsentAttachments(uploaded)) return false
-  const body = { ...result, result_data: uploaded, in_progress: true }
+  const created_time = result.created_time ?? draft.createdTime
+  const body = { ...result, created_time, result_data: uploaded, in_progress: true }
   // An answer that got lost must not leave two results on the server.
-  const { success } = await here(postFormResult(body, { idempotencyKey: `form-draft-${draft.id}` }))
+  const { success } = await here(
+    postFormResult(body, { idempotencyKey: `form-draft-${draft.id}`, isRepeated: true }),
+  )
   if (success) await here(deleteResultAttachments(attachmentFolder('Forms', draft.id), answers))
   return success
 }

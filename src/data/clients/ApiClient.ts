@@ -17,6 +17,8 @@ export interface FetchOptions {
   exponentialBackOff?: boolean
   /** Names a write: the server carries it out once, however often it arrives. Queued writes give their queue id. */
   idempotencyKey?: string
+  /** It was sent before, and may have arrived. */
+  isRepeated?: boolean
   /** Of a user who has gone, for the farewell to the servers. All other requests carry the running session's. */
   token?: string
 }

@@ -44,7 +44,7 @@ it.each<[string, Failure, string | undefined]>([
     'Error',
   ],
   ['a server that fails', { status: 500 }, expect.stringContaining('500')],
-  ['no answer', { noAnswer: 'lost' }, 'fetch failed'],
+  ['no answer', { noAnswer: 'lost' }, 'terminated'],
 ])('takes %s for a failure', async (_what, failure, message) => {
   platform.fail({ operation: 'makeUploadUrl', ...failure })
   const { success, error } = await makeUploadUrl()

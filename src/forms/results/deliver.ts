@@ -3,6 +3,7 @@ import type { QueryResult } from '#/data/clients/GraphQLBatchClient'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
+  createdTimeOf,
   draftOf,
   noteDraftAsSent,
   saveFormDraft,
@@ -69,6 +70,8 @@ export async function deliver(
   const here = inThisSession()
   const id = currentId(edited.id)
   const { unsent: _, wasTried: __, ...formResult } = { ...edited, id }
+  // By this moment the server's copy is known again.
+  formResult.created_time ??= createdTimeOf(id)
   const { failedQueueId, isLeaving, isQuiet } = options
   const name = failedQueueId ?? id
   const isRepeated = !!failedQueueId || !!draftOf(id)?.wasTried
@@ -97,15 +100,13 @@ export async function deliver(
 }
 
 interface Sending extends SendOptions {
-  /** An earlier try may have arrived, with older answers. */
-  isRepeated: boolean
   asVersion?: boolean
 }
 
 /** `newId` is the server's, also when only a part was taken. */
 async function send(
   formResult: EditedFormResult,
-  { isRepeated, asVersion, ...given }: Sending,
+  { asVersion, ...given }: Sending,
 ): Promise<{ answer: QueryResult<unknown>; newId: string }> {
   const here = inThisSession()
   const options = { ...given, reportError: false }
@@ -122,7 +123,7 @@ async function send(
   if (!answer.success) return { answer, newId: id }
   const newId = answer.body.data.id
   await here(adopt({ kind: 'form', oldId: id, newId }))
-  if (!isRepeated) return { answer, newId: String(newId) }
+  if (!given.isRepeated) return { answer, newId: String(newId) }
   return {
     answer: await here(updateFormResult({ ...formResult, id: newId }, options)),
     newId: String(newId),

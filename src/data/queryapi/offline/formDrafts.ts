@@ -1,5 +1,6 @@
 import { currentId } from '#/offline/adoptedIds'
 import { FormProgressStore } from '#/offline/progressStores'
+import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { getForm } from '../reads/forms'
 import type { EntityId } from '../stores/entityTypes'
@@ -17,13 +18,17 @@ export interface EditedFormResult extends FormResultPayload {
 export const draftOf = (id: EntityId): EditedFormResult | undefined =>
   FormProgressStore.get(String(id))?.item as EditedFormResult | undefined
 
+/** When the user began it. */
+export const createdTimeOf = (id: EntityId): string =>
+  FormProgressStore.get(String(id))?.createdTime ?? makeFormattedDate().as('apiPost')
+
 const numberOrNull = (id: EntityId | null | undefined) => (id ? Number(id) : null)
 
 async function keep(formResult: EditedFormResult): Promise<void> {
   const id = currentId(formResult.id)
   const { form, order_id, order_resource_date_id } = formResult
   await FormProgressStore.update(id, {
-    createdTime: FormProgressStore.get(id)?.createdTime,
+    createdTime: formResult.created_time ?? createdTimeOf(id),
     id: form.id,
     title: form.title ?? (await getForm(form.id))?.title ?? '',
     orderId: numberOrNull(order_id),

@@ -13,6 +13,7 @@ import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
 import { nameOfUnanswered, underOneName } from './underOneName'
+import { findDigitalDocket, unlessArrived } from './unlessArrived'
 
 export interface NewDocketAnswer {
   DigitalDockets: { create: { id: number } }
@@ -31,7 +32,11 @@ export const addDigitalDocket = ({
   fetchOptions?: FetchOptions
   reportError?: boolean
 }): Promise<QueryResult<NewDocketAnswer>> =>
-  mutationClient.mutation({ query: create, variables: { docket } }, reportError, fetchOptions)
+  unlessArrived(
+    fetchOptions,
+    () => findDigitalDocket(docket),
+    () => mutationClient.mutation({ query: create, variables: { docket } }, reportError, fetchOptions),
+  )
 
 /** What makes it the same docket: the worker may have taken a step since. */
 const contentOf = (docket: DigitalDocketCreate): object => ({ ...docket, submit_location: undefined })

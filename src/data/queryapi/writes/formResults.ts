@@ -23,6 +23,7 @@ import {
 import { graphqlString } from '../fragment'
 import type { FormResultPayload, Position, Reference } from './payloads'
 import { underOneName } from './underOneName'
+import { findFormResult, unlessArrived } from './unlessArrived'
 
 type Saved = ApiResult<{ data: { id: number } }>
 
@@ -31,11 +32,17 @@ export const postFormResult = (
   fetchOptions?: FetchOptions,
   reportError = true,
 ): Promise<Saved> =>
-  getCommandClient().post('/form-results', formResult, reportError, undefined, fetchOptions)
+  unlessArrived(
+    fetchOptions,
+    async () => (formResult.id ? undefined : findFormResult(formResult)),
+    () => getCommandClient().post('/form-results', formResult, reportError, undefined, fetchOptions),
+  )
 
 export interface SendOptions {
   /** Under which the server has a new record once, however often it arrives; else records that say the same are one. */
   name?: string
+  /** An earlier try may have arrived, with older answers. */
+  isRepeated?: boolean
   /** The places of the files that were uploaded; takes those of further ones, so that none need go twice. */
   stored?: StoredPaths
   /** A dialog tells of a failure. */
@@ -65,10 +72,10 @@ export async function createFormResult(
 ): Promise<Saved> {
   if (OfflineStore.isOffline)
     return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
-  const { name, reportError } = options
+  const { name, isRepeated, reportError } = options
   const send = (named: FetchOptions) =>
     withFiles(formResult, (uploaded) => postFormResult(uploaded, named, reportError), options)
-  return name ? send({ idempotencyKey: name }) : underOneName(formResult, send)
+  return name ? send({ idempotencyKey: name, isRepeated }) : underOneName(formResult, send)
 }
 
 /** For results that are on the server. */

@@ -15,6 +15,7 @@ import {
 } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { nameOfUnanswered, underOneName } from './underOneName'
+import { findTimesheet, unlessArrived } from './unlessArrived'
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
 
@@ -23,7 +24,15 @@ export const postTimesheets = (
   fetchOptions?: FetchOptions,
   reportError = true,
 ): Promise<TimesheetsAnswer> =>
-  getCommandClient().post('/timesheets', { items }, reportError, undefined, fetchOptions)
+  unlessArrived(
+    fetchOptions,
+    async () => {
+      const found = await Promise.all(items.map(findTimesheet))
+      // One command is carried out as a whole or not at all.
+      return found.every((one) => !!one) ? found : undefined
+    },
+    () => getCommandClient().post('/timesheets', { items }, reportError, undefined, fetchOptions),
+  )
 
 export const putTimesheets = ({
   timesheets,

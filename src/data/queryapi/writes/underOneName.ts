@@ -16,9 +16,10 @@ export async function underOneName<Answer extends { success: boolean }>(
   send: (options: FetchOptions) => Promise<Answer>,
 ): Promise<Answer> {
   const text = JSON.stringify(content)
-  const idempotencyKey = names().get(text) ?? crypto.randomUUID()
+  const earlier = names().get(text)
+  const idempotencyKey = earlier ?? crypto.randomUUID()
   names().set(text, idempotencyKey)
-  const answer = await send({ idempotencyKey })
+  const answer = await send({ idempotencyKey, isRepeated: !!earlier })
   if (answer.success) names().delete(text)
   return answer
 }

@@ -1,10 +1,19 @@
 // @vitest-environment node
 import { runInAction } from 'mobx'
-import { expect, test, vi } from 'vitest'
-import { playOlderWorker, samples } from '#/testing/playOlderWorker'
+import { afterEach, expect, test, vi } from 'vitest'
+import { minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
+
+const playServers = ({ takesWriteKeys }: { takesWriteKeys: boolean }) => {
+  worker.platform.takesWriteKeys = takesWriteKeys
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
+}
+afterEach(() => {
+  vi.unstubAllEnvs()
+  worker.platform.takesWriteKeys = true
+})
 
 const formResult = (more: object) => ({
   form: { id: 601, title: 'Daily prestart' },
@@ -49,8 +58,12 @@ test('a form whose photo is on its way when its worker has to leave is not sent 
   expect(worker.work.formResults.all()).toHaveLength(before)
 })
 
-test('what is sent again because its answer was lost is made once', async () => {
+test.each([
+  { servers: 'take idempotency keys', takesWriteKeys: true },
+  { servers: 'have to be asked', takesWriteKeys: false },
+])('what is sent again because its answer was lost is made once, when servers $servers', async (given) => {
   vi.spyOn(console, 'error').mockReturnValue()
+  playServers(given)
   const app = await worker.open()
   const { formResults, digitalDockets, timesheets } = worker.work
   const count = () => [formResults, digitalDockets, timesheets].map((records) => records.all().length)
@@ -62,9 +75,10 @@ test('what is sent again because its answer was lost is made once', async () => 
     task: { id: 251 },
     submitted_date: '2024-05-06',
   }
+  const created_time = minutesAgo(5)
   const sendAll = async () => {
     const answers = [
-      await app.createFormResult(formResult({})),
+      await app.createFormResult(formResult({ created_time })),
       await app.saveDigitalDocket(docket),
       await app.createTimesheets([timesheet]),
     ]

@@ -2,16 +2,19 @@ import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationSt
 import { getOfflineList } from '../lists/updateOfflineList'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import type { ApiResult } from '../../../clients/ApiResult'
 import { getCommandClient } from '../../../clients/clients'
+import { findCheckOut, unlessArrived } from '../../writes/unlessArrived'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
 import { named, recordOf } from './common'
 import { digitalDocketOf, photoDocketOf, signatureOf } from './timesheets'
 
-const post = async <Answer>(path: string, body: object, operation: QueuedOperation): Promise<Answer> =>
-  taken(
-    await getCommandClient().post<Answer>(`/allocations/${path}`, body, false, undefined, named(operation)),
-  )
+const send = <Answer>(path: string, body: object, operation: QueuedOperation): Promise<ApiResult<Answer>> =>
+  getCommandClient().post<Answer>(`/allocations/${path}`, body, false, undefined, named(operation))
+
+const post = async (path: string, body: object, operation: QueuedOperation) =>
+  taken(await send(path, body, operation))
 
 const syncStatus =
   (command: 'confirm' | 'decline'): Uploader =>
@@ -52,7 +55,13 @@ export const syncAllocationCheckout: Uploader = async (operation) => {
     user: { id: allocation.user?.id },
     signature: signatureOf(timesheet),
   }
-  const answer = await post<CheckOutAnswer>(`${allocation.id}/checkout`, body, operation)
+  const answer = taken(
+    await unlessArrived<CheckOutAnswer, ApiResult<CheckOutAnswer>>(
+      named(operation),
+      () => findCheckOut(allocation.id, allocation.check_out_time),
+      () => send(`${allocation.id}/checkout`, body, operation),
+    ),
+  )
   if (!answer.timesheet) return
   const adoption = { kind: 'timesheet', oldId: String(timesheet.id), newId: answer.timesheet.id } as const
   await adoptServerId(operation, adoption)

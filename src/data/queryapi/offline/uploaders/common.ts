@@ -14,10 +14,10 @@ import {
 } from '../../../resultAttachments'
 
 /** How each request of a queued change goes out; its name keeps it from being carried out twice. */
-export function named({ queueId, sentAs = queueId, owner }: QueuedOperation): FetchOptions {
+export function named({ queueId, sentAs = queueId, isRepeated, owner }: QueuedOperation): FetchOptions {
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
   if (!isOurs(owner)) throw new NoAnswer('The worker has gone')
-  return { exponentialBackOff: true, idempotencyKey: sentAs }
+  return { exponentialBackOff: true, idempotencyKey: sentAs, isRepeated }
 }
 
 /** The record as the latest edit has left it. */

@@ -1,0 +1,142 @@
+import { AppStore } from '#/state/stores/AppStore'
+import type { FetchOptions } from '../../clients/ApiClient'
+import { personalClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { takesWriteKeys } from '../../endpoints/endpoints'
+import { graphqlString } from '../fragment'
+import type { DigitalDocketCreate, FormResultPayload, TimesheetPayload } from './payloads'
+
+/** The server could not tell whether it has the change. */
+const UNKNOWN = 503
+
+/**
+ * Sends a new record, unless an earlier try has arrived and only its answer was lost. Servers that take idempotency keys
+ * see to this themselves; at all others `find` looks for it and makes the answer anew.
+ */
+export async function unlessArrived<Body, Answer extends QueryResult<Body>>(
+  options: FetchOptions | undefined,
+  find: () => Promise<Body | undefined>,
+  send: () => Promise<Answer>,
+): Promise<Answer> {
+  if (takesWriteKeys || !options?.isRepeated) return send()
+  try {
+    const body = await find()
+    return body === undefined ? await send() : ({ success: true, status: 200, body } as Answer)
+  } catch (error) {
+    return { success: false, status: UNKNOWN, error, body: null } as Answer
+  }
+}
+
+async function ask<Row>(field: string, type: string, selects: string, variables: object): Promise<Row[]> {
+  const query = graphqlString`query getArrived${field}($exact: ${type}_Exact, $range: ${type}_Range, $options: ${type}_Options) {
+    ${field}(exact: $exact, range: $range, options: $options) { ${selects} }
+  }`
+  const answer = await personalClient.query<Record<string, Row[] | null>>(
+    { query, variables: { ...variables } },
+    false,
+  )
+  if (!answer.success) throw answer.error
+  return answer.body[field] ?? []
+}
+
+type Named = { id: number } | null
+
+const idOf = (reference: { id?: unknown } | null | undefined) => Number(reference?.id ?? 0)
+const isMine = ({ created_by }: { created_by: Named }) => idOf(created_by) === Number(AppStore.user?.user_id)
+const newestFirst = { order_by: [{ field: 'created_time', direction: 'descending' }], limit: 50 }
+const sameText = (one: string | null | undefined, other: string | null | undefined) =>
+  (one || null) === (other || null)
+
+/** A result keeps the second in which it was begun. */
+export async function findFormResult({
+  form,
+  created_time: begun,
+}: FormResultPayload): Promise<{ data: { id: number } } | undefined> {
+  if (!begun) return undefined
+  const rows = await ask<{ id: number; created_time: string; created_by: Named }>(
+    'FormResults',
+    'FormResult',
+    'id created_time created_by { id }',
+    { exact: { form_id: form.id }, options: newestFirst },
+  )
+  const second = (time: string) => Math.floor(Date.parse(time) / 1000)
+  const found = rows.find((row) => isMine(row) && second(row.created_time) === second(begun))
+  return found && { data: { id: found.id } }
+}
+
+/** Files have other addresses there. */
+const answersOf = (answers: readonly object[] | null) =>
+  JSON.stringify(
+    (answers ?? []).map((answer) => [Reflect.get(answer, 'field_id'), Reflect.get(answer, 'value')]),
+  )
+
+export async function findDigitalDocket(docket: DigitalDocketCreate) {
+  const rows = await ask<{
+    id: number
+    created_by: Named
+    order: Named
+    result_data: object[] | null
+    signature_name: string | null
+  }>('DigitalDockets', 'DigitalDocket', 'id created_by { id } order { id } result_data signature_name', {
+    exact: { docket_template_id: docket.docket_template.id },
+    options: newestFirst,
+  })
+  const found = rows.find(
+    (row) =>
+      isMine(row) &&
+      idOf(row.order) === idOf(docket.order) &&
+      sameText(row.signature_name, docket.signature_name) &&
+      answersOf(row.result_data) === answersOf(docket.result_data),
+  )
+  return found && { DigitalDockets: { create: { id: found.id } } }
+}
+
+interface ArrivedTimesheet {
+  id: number
+  comments: string | null
+  allocation: Named
+  client: Named
+  task: Named
+  user: Named
+  timesheet_activities: { activity: Named; start_time: string; end_time: string }[] | null
+}
+
+const timeOfDay = (time: string) => (time.includes('T') ? time.slice(11, 16) : time.slice(0, 5))
+const workOf = (activities: TimesheetPayload['activities'] | ArrivedTimesheet['timesheet_activities']) =>
+  JSON.stringify(
+    (activities ?? [])
+      .map((one) => [idOf(one.activity), timeOfDay(one.start_time), timeOfDay(one.end_time)].join())
+      .sort(),
+  )
+
+/** A shift has one timesheet; any other is known by all that it says. */
+export async function findTimesheet(sent: TimesheetPayload): Promise<{ id: number } | undefined> {
+  const type = idOf(sent.user) === Number(AppStore.user?.user_id) ? 'Timesheet' : 'SupervisorTimesheet'
+  const rows = await ask<ArrivedTimesheet>(
+    `${type}s`,
+    type,
+    `id comments allocation { id } client { id } task { id } user { id }
+     timesheet_activities { activity { id } start_time end_time }`,
+    { exact: { submitted_date: sent.submitted_date?.slice(0, 10), user_id: sent.user.id } },
+  )
+  return rows.find((row) =>
+    sent.allocation
+      ? idOf(row.allocation) === idOf(sent.allocation)
+      : !row.allocation &&
+        idOf(row.client) === idOf(sent.client) &&
+        idOf(row.task) === idOf(sent.task) &&
+        sameText(row.comments, sent.comments) &&
+        workOf(row.timesheet_activities) === workOf(sent.activities),
+  )
+}
+
+/** The timesheet that a check-out has made, when it was this one. */
+export async function findCheckOut(allocationId: number, time: string | null | undefined) {
+  const [allocation] = await ask<{ check_out_time: string | null; timesheet: Named }>(
+    'Allocations',
+    'Allocation',
+    'id check_out_time timesheet { id }',
+    { exact: { id: allocationId } },
+  )
+  const { check_out_time: there, timesheet } = allocation ?? {}
+  return there && time && timesheet && Date.parse(there) === Date.parse(time) ? { timesheet } : undefined
+}
