@@ -5,6 +5,14 @@ import { signIn } from './signIn'
 
 type Open = (page: Page) => Promise<unknown>
 
+async function openBreak(page: Page) {
+  await page.getByTestId('add-button').click()
+  await page.locator('ion-action-sheet').getByText('Add Timesheet').click()
+  await page.getByText('Teal Creek Bridge Replacement').first().click()
+  await page.getByText('Concreter').click()
+  await page.getByRole('button', { name: 'Add Break' }).click()
+}
+
 /** Every screen, and whatever opens over one: a row for each new one. */
 const screens: [name: string, path: string, open?: Open][] = [
   ['My Day', '/shifts'],
@@ -13,6 +21,7 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['the menu', '/menu'],
   ['a sheet of buttons', '/menu', (page) => page.getByTestId('add-button').click()],
   ['a short message', '/menu', (page) => page.context().setOffline(true)],
+  ['the break in a new timesheet', '/menu', openBreak],
   ['My Profile', '/profile'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]

@@ -1,10 +1,13 @@
+import { IonList } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { Section } from './Section'
 import { DateCard } from '../kit/DateCard'
+import { DateField } from '../kit/DateField'
 import { DateStrip } from '../kit/DateStrip'
 import { DayIndicator, type DateIndicators } from '../kit/DayIndicator'
 import { MonthPickerButton } from '../kit/MonthPickerButton'
+import { TimeField } from '../kit/TimeField'
 
 const loadIndicators = async (start: DateTime): Promise<DateIndicators> => {
   await new Promise((resolve) => setTimeout(resolve, 600))
@@ -47,6 +50,19 @@ export function DateLook() {
       <p className="caption" data-testid="look-ahead">
         {ahead}
       </p>
+      <IonList className="card-list">
+        <DateField
+          label="Start Date"
+          value={day.toISO()!}
+          onChange={(iso) => choose(DateTime.fromISO(iso))}
+        />
+        <TimeField
+          noLine
+          label="Start Time"
+          value={day.toISO()!}
+          onChange={(iso) => choose(DateTime.fromISO(iso))}
+        />
+      </IonList>
     </Section>
   )
 }
