@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
 import { expect, test } from './app'
+import { stored } from './deviceStorage'
 import { signInOnPhone } from './phone'
-import { signIn } from './signIn'
+import { inTheApp, signIn } from './signIn'
 import { MIA, work } from './workday'
 
 /** Mia has worked today without a shift, and has saved her hours. */
@@ -158,4 +159,32 @@ test('a late answer takes back nothing that is being typed, and all of it reache
   expect(saved.assetTimes.map(({ assetId }) => assets.need(assetId).name)).toEqual(['Excavator 5 t'])
   expect(saved.allowanceIds.map((each) => allowances.need(each).name)).toEqual(['Meal allowance'])
   expect(capturedDockets.need(saved.capturedDocketId!)).toMatchObject({ number: '4711' })
+})
+
+test('a phone that ends the app behind the camera lets the worker go on, and still undo', async ({
+  page,
+  platform,
+}) => {
+  addWorkedDay(platform)
+  await signInOnPhone(page, 'mia', 'android')
+  await open(page)
+  await page.getByText('12:00 PM - 12:30 PM').click()
+  await button(page, 'Delete Break').click()
+  await button(page, 'Delete').click()
+  await expectEntries(page, ['Formwork8:00 AM - 4:00 PM'])
+  await page.getByLabel('Comments').fill('Pump broke')
+  await page.evaluate(() => recordedPhone.play('App', 'appStateChange', { isActive: false }))
+  const isKept = async () => JSON.stringify(await stored(page)).includes('Pump broke')
+  await expect.poll(isKept).toBe(true)
+
+  await page.goto('about:blank')
+  await page.goto('/')
+  await inTheApp(page)
+  await expectEntries(page, ['Formwork8:00 AM - 4:00 PM'])
+  await expect(page.getByLabel('Comments')).toHaveValue('Pump broke')
+  await button(page, 'Back').click()
+  await button(page, 'Leave').click()
+  await open(page)
+  await expectEntries(page, asSaved)
+  await expect(page.getByLabel('Comments')).toHaveValue('')
 })

@@ -178,6 +178,15 @@ export const storageKeys = {
   /** Neither of them could be written lately: the queue knows more. */
   graph_cache_behind: { whose: 'cache', atStart: true, parse: flag },
   graph_cache_lists: { whose: 'lists', parse: snapshot },
+  /** The timesheet that is open in its editor, as it was before, and the page on which it is. */
+  timesheet_before_edit: {
+    whose: 'cache',
+    atStart: true,
+    parse: record<{ path: string; timesheet: { id: string } }>({
+      path: text,
+      timesheet: record({ id: text }),
+    }),
+  },
   graph_synced_at: { whose: 'session', atStart: true, parse: table(number) },
   'offline.queriedWorkerDayDates': { whose: 'session', atStart: true, parse: list(text) },
 

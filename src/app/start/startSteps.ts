@@ -17,6 +17,7 @@ import { getPackageVersion } from '#/util/packageVersion'
 import { getBrowserVersion } from './browserVersion'
 import { registerDeepLinkListener } from './deepLinks'
 import { finishReset } from '#/auth/resetDevice'
+import { resumeEditing } from '#/timesheets/editor/editedTimesheet'
 
 // Each step may run again after it has failed: what stays for the whole run is set up once.
 let stopKeyboard: (() => void) | undefined
@@ -43,6 +44,7 @@ export async function initialiseApp(): Promise<void> {
   await OfflineStore.initialise()
   if (!OfflineStore.offlineService) OfflineStore.setOfflineService(startOfflineService())
   await createDashboardClient()
+  await resumeEditing().catch(console.error)
   OfflineStore.offlineService?.send({ type: 'GRAPH_CLIENT_INITIALISED' })
 }
 

@@ -11,6 +11,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { isStorageFull, storageService } from '#/offline/storageService'
 import type { DashboardCache } from './cache/DashboardCache'
+import { editedRecords } from './cache/ownChanges'
 import { rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
@@ -29,9 +30,12 @@ import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
 const CACHE_KEY = 'graph_cache'
 const SYNC_TIMES_KEY = 'graph_synced_at'
 
-/** The records of unsent changes. */
+/** The records of unsent changes, and those that are being edited. */
 const unsentRecords = () =>
-  new Set(queuedChanges().graphOperationServices.map((change) => change.getSnapshot().context.cacheId))
+  new Set([
+    ...queuedChanges().graphOperationServices.map((change) => change.getSnapshot().context.cacheId),
+    ...editedRecords(),
+  ])
 
 const holdsUnsent = (items: unknown, unsent: ReadonlySet<string>) =>
   Array.isArray(items) && items.some((item: Reference) => unsent.has(item.__ref))

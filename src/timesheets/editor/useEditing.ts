@@ -1,30 +1,11 @@
 import { useReactiveVar } from '@apollo/client/react'
 import { useEffect, useMemo, useState } from 'react'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { protectRecord } from '#/data/dashboard/cache/ownChanges'
-import { cacheId } from '#/data/dashboard/cacheId'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { timesheetFragmentSnapshot } from '../editing'
 import { restoreTimesheet } from '../record/restoreTimesheet'
 import { differs } from './editedContent'
-
-let endProtection: (() => void) | undefined
-
-/** Remembers a timesheet as it is, and keeps fresh answers of the server from what is changed in it from now on. */
-function begin(timesheet: TimesheetFragment): void {
-  if (timesheetFragmentSnapshot()?.id === timesheet.id) return
-  end()
-  timesheetFragmentSnapshot(timesheet)
-  endProtection = protectRecord(cacheId('Timesheet', timesheet.id))
-}
-
-function end(): void {
-  timesheetFragmentSnapshot(null)
-  endProtection?.()
-  endProtection = undefined
-}
-
-export const isBeingEdited = (id: string): boolean => timesheetFragmentSnapshot()?.id === id
+import { beginEditing, endEditing } from './editedTimesheet'
 
 export interface Editing {
   /** The worker has changed something since the page was opened. */
@@ -43,11 +24,11 @@ export function useEditing(timesheet: TimesheetFragment | null | undefined): Edi
   const before = useReactiveVar(timesheetFragmentSnapshot)
 
   useEffect(() => {
-    if (timesheet) begin(timesheet)
-  }, [timesheet])
+    if (timesheet) beginEditing(timesheet, path)
+  }, [timesheet, path])
   useEffect(
     () => () => {
-      if (!RouteStore.navigationStack.flat().includes(path ?? '')) end()
+      if (!RouteStore.navigationStack.flat().includes(path ?? '')) endEditing()
     },
     [path],
   )

@@ -4,6 +4,7 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
+import { endEditing, isBeingEdited } from '../editor/editedTimesheet'
 import { timesheetFragmentSnapshot } from '../editing'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { patchTimesheet, readTimesheetOrThrow } from '../record/timesheet'
@@ -36,6 +37,7 @@ export async function saveDailyLogTimesheet(
       variables: { input },
       context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
     })
+    if (success && isBeingEdited(timesheetId)) endEditing()
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to save the timesheet:', error)
@@ -86,6 +88,7 @@ export async function updateDailyLogTimesheet(
       },
     })
     if (!success) console.error('[gt]: Unable to update the timesheet:', error)
+    else if (isBeingEdited(timesheetId)) endEditing()
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to update the timesheet:', error)

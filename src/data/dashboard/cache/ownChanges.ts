@@ -53,6 +53,8 @@ export function protectRecord(record: string): () => void {
   return () => void edited(edited().filter((other) => other !== editor))
 }
 
+export const editedRecords = (): string[] => edited().map(({ record }) => record)
+
 /** `askedAt`: when the answer at hand was asked for. */
 export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const fields: OwnChanges['fields'] = new Map()
@@ -81,7 +83,7 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
     if (change.cacheId.startsWith('Timesheet:')) keepWhole(change.cacheId, allocationSentWith(change))
     else keep(change.cacheId, ['status'])
   }
-  for (const { record } of edited()) keepWhole(record)
+  for (const record of editedRecords()) keepWhole(record)
   for (const operation of operationServices) {
     const { action, entityId } = operation.getSnapshot().context
     if (!isFormAction(action)) continue

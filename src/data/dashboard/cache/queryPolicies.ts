@@ -156,7 +156,11 @@ export const queryPolicies: TypePolicies = {
       dailyLogs,
       trackingAllocation,
       pendingSubmissionTimesheets: { read: written, merge: false },
-      inProgressTimesheet: written,
+      // After a sudden end the record is there, and not always its second name.
+      inProgressTimesheet: (stored, { args, canRead }) => {
+        const record = { __ref: cacheId('Timesheet', String(args?.id)) }
+        return stored ?? (canRead(record) ? record : null)
+      },
       supervisorTimesheet: written,
     },
   },

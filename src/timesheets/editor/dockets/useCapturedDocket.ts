@@ -8,7 +8,7 @@ import { uploadCapturedDocketAttachment } from '#/data/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { setTimesheetCapturedDocket } from '../../record/edits'
-import { isBeingEdited } from '../useEditing'
+import { isBeingEdited } from '../editedTimesheet'
 
 type Docket = TimesheetFragment['capturedDocket']
 
