@@ -24,6 +24,11 @@ export function onKeyboard(event: KeyboardEventName, listener: () => void): Unsu
 export const keepTypingInView = (): Unsubscribe =>
   onKeyboard('didShow', () => document.activeElement?.scrollIntoView({ block: 'nearest' }))
 
+/** Some inputs hand over their text only when they are left; a way out of the page, or a tap on iOS, leaves none. */
+export function leaveInput(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+}
+
 export async function hideKeyboard(): Promise<void> {
   if (!isNative()) return
   const { Keyboard } = await import('@capacitor/keyboard')

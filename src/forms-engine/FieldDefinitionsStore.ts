@@ -4,7 +4,7 @@ import type { FieldDefinition, PlacedFieldProps } from './FieldDefinition'
 import { fieldDefinitions, stimulusDefinitions, type StimulusDefinition } from './fieldDefinitions'
 import type { FieldId, FieldMetadata, FieldType } from './FieldMetadata'
 import { fieldHoc } from './fieldHoc'
-import { getFieldType, isGroupType } from './fieldTypes'
+import { getFieldType, isArrayType, isGroupType } from './fieldTypes'
 import type { FormValueMap } from './FormValueMap'
 import type { Validation } from './Validation'
 
@@ -41,12 +41,29 @@ export class FieldDefinitionsStore {
     return {
       id: metadata.id,
       Component: this.getField(key),
-      metadata: { ...this.definitions[key]?.defaultMetadata, ...metadata },
+      metadata: { ...this.definitions[key]?.defaultMetadata, ...withoutNulls(metadata) },
     }
   }
 
+  /** Those that the app can show: a template may be newer than the app. */
   getFields(fields: readonly FieldMetadata[]): FieldEntry[] {
-    return fields.map((field) => this.getFieldDefinition(field))
+    const known = fields.filter((field) => this.isKnown(field))
+    if (known.length < fields.length)
+      console.error(
+        '[gt]: A form has fields of unknown types:',
+        fields.filter((field) => !known.includes(field)),
+      )
+    return known.map((field) => this.getFieldDefinition(field))
+  }
+
+  private isKnown(metadata: FieldMetadata): boolean {
+    if (isArrayType(metadata.type) && metadata.field) return this.isKnown(metadata.field)
+    return this.isStimulus(metadata.type) || Object.hasOwn(this.definitions, getFieldType(metadata))
+  }
+
+  /** What only shows something has none, and neither has a field that can't be shown. */
+  hasAnswer(metadata: FieldMetadata): boolean {
+    return this.isKnown(metadata) && !this.isStimulus(metadata.type)
   }
 
   isStimulus(type: FieldType): boolean {
@@ -61,7 +78,7 @@ export class FieldDefinitionsStore {
   }
 
   getDefaults(fields: readonly FieldMetadata[]): FormValueMap {
-    const withAnswer = fields.filter(({ type }) => !this.isStimulus(type))
+    const withAnswer = fields.filter((field) => this.hasAnswer(field))
     return PersistentMap(withAnswer.map((field) => [field.id, this.getDefault(field)]))
   }
 
@@ -69,8 +86,8 @@ export class FieldDefinitionsStore {
   withDefaults(fields: readonly FieldMetadata[], answers: FormValueMap): FormValueMap {
     return fields.reduce((whole, field) => {
       const answer = answers.get(field.id)
-      if (answer === undefined)
-        return this.isStimulus(field.type) ? whole : whole.set(field.id, this.getDefault(field))
+      if (answer === undefined || (answer === null && isGroupType(field.type)))
+        return this.hasAnswer(field) ? whole.set(field.id, this.getDefault(field)) : whole
       return isGroupType(field.type) && PersistentMap.isMap(answer)
         ? whole.set(field.id, this.withDefaults(field.fields ?? [], answer as FormValueMap))
         : whole
@@ -82,3 +99,9 @@ export class FieldDefinitionsStore {
     return Object.fromEntries(validated.map(([key, { validation }]) => [key, validation!]))
   }
 }
+
+/** The server may write null for what a template leaves out. */
+const withoutNulls = (metadata: FieldMetadata) =>
+  Object.fromEntries(
+    Object.entries(metadata).filter(([, value]) => value !== null),
+  ) as unknown as FieldMetadata

@@ -79,17 +79,19 @@ test('the items of a repeating field keep their answers, messages and uploads wh
   const item: FieldMetadata = {
     id: 0,
     type: 'fieldgroup',
-    fields: [text('name', { is_required: true }), { id: 'photos', type: 'imagecapture' }],
+    fields: [text('name', { is_required: true }), text('trade'), { id: 'photos', type: 'imagecapture' }],
   }
   let arrive!: (stored: { data: string; path: string }) => void
-  const metadata: FieldMetadata[] = [{ id: 1, type: 'array', field: item, prefillValue: { name: 'Jo' } }]
+  const metadata: FieldMetadata[] = [
+    { id: 1, type: 'array', field: item, prefillValue: { name: 'Jo', trade: 'Paver' } },
+  ]
   const validationService = new ValidationService()
   await open(metadata, {
     validationService,
     onAddPhoto: async () => [{ filename: 'wall.png', data: 'data:,' }],
     onUpload: () => new Promise((resolve) => (arrive = resolve)),
   })
-  expect(value()).toEqual({ 1: [{ name: 'Jo' }] })
+  expect(value()).toEqual({ 1: [{ name: 'Jo', trade: 'Paver' }] })
   tap('Add New', 1)
   tap('Add New', 1)
   const names = screen.getAllByLabelText('Text name *')
@@ -106,12 +108,67 @@ test('the items of a repeating field keep their answers, messages and uploads wh
   await within(last).findByText('wall.png')
   expect(value()).toEqual({
     1: [
-      { name: 'Ann' },
-      { name: '', photos: [{ filename: 'wall.png', data: 'https://files/wall.png', path: 'wall' }] },
+      { name: 'Ann', trade: 'Paver' },
+      {
+        name: '',
+        trade: 'Paver',
+        photos: [{ filename: 'wall.png', data: 'https://files/wall.png', path: 'wall' }],
+      },
     ],
   })
   tap('delete')
   expect(screen.queryByRole('button', { name: 'delete' })).toBeNull()
+})
+
+test('a number can be typed on behind its zeros', async () => {
+  await open([{ id: 1, type: 'number', floatingLabelText: 'Number' }])
+  const input = screen.getByLabelText<HTMLInputElement>('Number')
+  for (const typed of ['0', '0.0', '0.05']) {
+    type(input, typed)
+    expect(input.value).toBe(typed)
+  }
+  expect(value()).toEqual({ 1: 0.05 })
+})
+
+test('an item that nobody has touched holds up no form, whatever its fields have written', async () => {
+  const validationService = new ValidationService()
+  const item: FieldMetadata = {
+    id: 0,
+    type: 'fieldgroup',
+    fields: [
+      text('name', { is_required: true }),
+      { id: 'hours', type: 'shift' },
+      { id: 'days', type: 'daterange', start_date: '2027-03-01', end_date: '2027-03-02' },
+      { id: 'tickets', type: 'array', field: text(0) },
+    ],
+  }
+  const metadata: FieldMetadata[] = [{ id: 1, type: 'array', field: item }]
+  await open(metadata, { validationService })
+  expect(validationService.validate(metadata, value())).toBe(true)
+  type('Text 0', 'HR-201')
+  expect(validationService.validate(metadata, value())).toBe(false)
+})
+
+test('fields that the app does not know, or that make no sense, leave the rest of the form at work', async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue()
+  const unknown: FieldMetadata = { id: 8, type: 'hologram', is_required: true }
+  const metadata = [
+    unknown,
+    text(1),
+    { id: 2, type: 'array', field: unknown },
+    { id: 3, type: 'fieldgroup', fields: [unknown, text('inner')] },
+    { id: 4, type: 'radio', choices: null },
+    { id: 5, type: 'fieldgroup', fields: null },
+    { id: 6, type: 'numberspan', parent_type: 'span', calculation_format: { rounding: 'up' } },
+  ] as FieldMetadata[]
+  const validationService = new ValidationService()
+  await open(metadata, { validationService, value: { 8: 'kept', 6: { value1: 1, value2: 2 } } })
+  type('Text 1', 'x')
+  type('Text inner', 'y')
+  expect(value()).toMatchObject({ 1: 'x', 3: { inner: 'y' }, 6: { value1: 1, value2: 2 }, 8: 'kept' })
+  expect(validationService.validate(metadata, value())).toBe(true)
+  expect(errors).toHaveBeenCalled()
+  errors.mockRestore()
 })
 
 test('an item holds 0, and nothing once it is emptied', async () => {

@@ -1,9 +1,10 @@
-import { isImmutable, List, Map as PersistentMap } from 'immutable'
+import { is, isImmutable, List, Map as PersistentMap } from 'immutable'
 import type { DataManager } from './autocomplete/DataManager'
 import { checkValidation } from './checkValidation'
 import { checkCondition } from './conditions'
 import type { FieldMetadata } from './FieldMetadata'
 import { FieldDefinitionsStore } from './FieldDefinitionsStore'
+import { hasAtLeastOneDaySelected, type Weeks } from './fields/daterange/weeks'
 import { getFieldType, getInvalidMsgsDefault, isArrayType, isGroupType } from './fieldTypes'
 import type { FormValueMap, InvalidMessages } from './FormValueMap'
 import { toFormValueMap } from './toFormValueMap'
@@ -102,15 +103,24 @@ export class ValidationService {
   ): GroupMessages {
     return items.toMap().map((item) => {
       const isGroup = isGroupType(template.type)
-      if (isUnanswered(item)) return getInvalidMsgsDefault(template.type)
+      if (this.isUnanswered(template, item)) return getInvalidMsgsDefault(template.type)
       const whole = isGroup ? this.store.withDefaults(template.fields ?? [], groupOf(item)) : item
       return this.validateField(template, whole, formValue)
     }) as GroupMessages
   }
-}
 
-/** A group that was never answered comes back from the server as an empty one. */
-const isUnanswered = (item: unknown) =>
-  item === null || item === undefined || (PersistentMap.isMap(item) && item.isEmpty())
+  /** Some fields write an empty answer as they appear, and a user may take theirs back. */
+  private isUnanswered(field: FieldMetadata, answer: unknown): boolean {
+    if (answer === null || answer === undefined || !this.store.hasAnswer(field)) return true
+    if (isGroupType(field.type))
+      return (field.fields ?? []).every((part) => this.isUnanswered(part, groupOf(answer).get(part.id)))
+    if (isArrayType(field.type))
+      return (
+        List.isList(answer) && answer.every((item) => !field.field || this.isUnanswered(field.field, item))
+      )
+    if (field.type === 'daterange') return !hasAtLeastOneDaySelected(toPlain(answer) as Weeks)
+    return is(answer, this.store.getDefault(field))
+  }
+}
 
 const groupOf = (answer: unknown) => (PersistentMap.isMap(answer) ? answer : PersistentMap()) as FormValueMap

@@ -14,8 +14,8 @@ const partsOf = (answer: unknown) =>
 const itemsOf = (answer: unknown) => (List.isList(answer) ? answer.toArray() : [])
 const textOf = (part: unknown) => (part ? String(part) : '')
 
-const isChoice = (answer: unknown, { choices = [] }: FieldMetadata) =>
-  choices.some(({ value, is_other }) => !is_other && value === answer)
+const isChoice = (answer: unknown, { choices }: FieldMetadata) =>
+  !!choices?.some(({ value, is_other }) => !is_other && value === answer)
 
 const writeFiles: Writer = (answer) => {
   const files = itemsOf(answer).map(partsOf)
@@ -50,8 +50,8 @@ const writers: Record<string, Writer> = {
     const { value1 = null, value2 = null, break_time = 0, total_time = 0 } = partsOf(answer).toJS()
     return { value1, value2, break_time: Number(break_time), total_time: Number(total_time) }
   },
-  fieldgroup: (answer, { fields = [] }) => ({
-    results: getFormResultValues(fields, partsOf(answer) as FormValueMap),
+  fieldgroup: (answer, { fields }) => ({
+    results: getFormResultValues(fields ?? [], partsOf(answer) as FormValueMap),
   }),
   array: (answer, { field }) => ({
     results: field ? itemsOf(answer).map((item, at) => getFormResultValue(field, item, at)) : [],

@@ -43,7 +43,8 @@ export function TypedInput({
   const isReadOnly = viewMode === 'readonly'
   const text = String(value ?? '').slice(0, kind?.length)
   const input = {
-    value: text,
+    // React leaves "0.0" alone while it means the same number: it may become "0.05".
+    value: isNumber && text ? Number(text) : text,
     // A label has its place in the input while there is a placeholder, if only a blank.
     placeholder: (!isReadOnly && translator.replaceTerms(placeholder)) || ' ',
     readOnly: isReadOnly,

@@ -2,6 +2,7 @@ import { is, Map as PersistentMap } from 'immutable'
 import { useEffect } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { FieldMessages } from '../fields/FieldMessages'
+import type { CalculationFormat, FieldType } from '../FieldMetadata'
 import type { FieldProps } from '../FieldProps'
 import { TypedInput } from '../inputs/TypedInput'
 import { getRequiredTextLabel } from '../requiredLabel'
@@ -14,13 +15,23 @@ export const emptySpan: SpanValue = PersistentMap({ value1: null, value2: null }
 
 const bounds = { value1: 'span.from', value2: 'span.to' } as const
 
+/** A template may ask for what can't be worked out. The answer itself must not be lost over it. */
+function differenceOf(span: SpanValue, format: CalculationFormat, type: FieldType): number | null {
+  try {
+    return calculateDifference(span.toObject(), format, type)
+  } catch (error) {
+    console.error('[gt]: The difference of an answer can not be worked out:', error)
+    return null
+  }
+}
+
 /** A start and an end, and how far apart they are if the template asks for it. */
 export function Span({ metadata, value, onChange, invalidMsgs, viewMode }: FieldProps<SpanValue>) {
   const { type = 'datespan', calculation_format: format, is_required, question } = metadata
 
   const withCalculation = (span: SpanValue): SpanValue => {
     if (!format) return span
-    const difference = calculateDifference(span.toObject(), format, type)
+    const difference = differenceOf(span, format, type)
     const calculation = PersistentMap({
       type: 'difference',
       value: difference,

@@ -1,6 +1,7 @@
 import { Map as PersistentMap } from 'immutable'
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { t, translator } from '#/foundation/texts/translator'
+import { leaveInput } from '#/device/keyboard'
 import { currentPosition } from '#/device/location'
 import type { FieldMetadata } from '../FieldMetadata'
 import { FieldDefinitionsStore } from '../FieldDefinitionsStore'
@@ -56,7 +57,10 @@ export function SubmitForm(props: SubmitFormProps) {
     }
   }
 
-  const answerHost = useEffectEvent(() => onValidate?.(validateForm(), prepareFormResult()))
+  const answerHost = useEffectEvent(() => {
+    leaveInput()
+    onValidate?.(validateForm(), prepareFormResult())
+  })
   useEffect(() => {
     if (validate) answerHost()
   }, [validate])

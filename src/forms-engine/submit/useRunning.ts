@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { leaveInput } from '#/device/keyboard'
 
 export type FormAction = 'clear' | 'save' | 'preview' | 'submit'
 
@@ -6,6 +7,7 @@ export type FormAction = 'clear' | 'save' | 'preview' | 'submit'
 export function useRunning() {
   const [running, setRunning] = useState<readonly FormAction[]>([])
   const run = async (action: FormAction, handler: () => unknown) => {
+    leaveInput()
     setRunning((others) => [...others, action])
     try {
       await handler()

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx'
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { parseStored } from '#/offline/storageKeys'
 import { leaveApp, onBackButton } from '#/device/backButton'
+import { leaveInput } from '#/device/keyboard'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { dismissTopOverlay } from './dismissTopOverlay'
 import { HashHistory, type HistoryAction, type HistoryLocation } from './HashHistory'
@@ -284,6 +285,7 @@ export class RouteStoreClass {
    * back, and out of a modal layer from its first page.
    */
   back(): void {
+    leaveInput()
     const guard = this.currentGuard()
     if (guard) guard.leave()
     else if (this.layer.length === 1 && this.currentNavStack > 0) this.popModal()

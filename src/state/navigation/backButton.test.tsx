@@ -42,6 +42,20 @@ test('a page with something to say is asked, as it is now, and only while it is 
   expect(RouteStore.currentPath).toBe('/')
 })
 
+test('a text is taken over from its input before the page is asked', () => {
+  RouteStore.push('/form/:id', { id: 7 })
+  const order: string[] = []
+  const { container } = render(
+    <>
+      <input onBlur={() => order.push('text')} />
+      <Page leave={() => order.push('page')} />
+    </>,
+  )
+  container.querySelector('input')!.focus()
+  press()
+  expect(order).toEqual(['text', 'page'])
+})
+
 test('an open dialog goes first; one that has to be answered stays', () => {
   RouteStore.push('/menu')
   const dialog = Object.assign(document.createElement('ion-modal'), {
