@@ -30,24 +30,32 @@ function senders(platform: RunningPlatform): number[] {
   return [...new Set(ids.filter(Boolean).map(Number))]
 }
 
-for (const [trouble, failure] of [
-  ['is silent', { delay: 60_000 }],
-  ['answers with a page of somebody in between', { status: 200, body: '<html>Sign in to this Wi-Fi</html>' }],
+for (const [trouble, failure, hasTabs] of [
+  ['is silent', { delay: 60_000 }, false],
+  [
+    'answers with a page of somebody in between',
+    { status: 200, body: '<html>Sign in to this Wi-Fi</html>' },
+    true,
+  ],
 ] as const)
   test(`two workers on one phone while the server ${trouble}: each has their own work, and sends it once`, async ({
     page,
+    context,
     platform,
   }) => {
     await setClock(page, platform, '08:00')
     await signIn(page, 'mia')
     await expect(page.getByTestId('check-in-button').first()).toBeVisible()
     platform.fail({ operation: 'saveDailyLogTimesheet', ...failure })
+    const otherTab = hasTabs ? await context.newPage() : page
+    if (hasTabs) await otherTab.goto('/')
     await checkIn(page)
-    await logOut(page)
-    const question = page.getByText('1 change has not been sent yet.')
-    await expect(question).toBeVisible()
-    await page.getByRole('button', { name: 'Continue' }).click()
+    await logOut(otherTab)
+    await expect(otherTab.getByText('1 change has not been sent yet.')).toBeVisible()
+    await otherTab.getByRole('button', { name: 'Continue' }).click()
+    await expect(loginButton(otherTab)).toBeVisible()
     await expect(loginButton(page)).toBeVisible()
+    if (hasTabs) await otherTab.close()
 
     senders(platform)
     platform.recover()

@@ -8,6 +8,7 @@ import { readLanguagePreference } from '#/auth/identity/languagePreference'
 import { changeAuthenticationData } from '#/auth/identity/signInRecord'
 import { signOut } from '#/auth/identity/signOut'
 import { guarded } from '#/auth/sessionParts'
+import { clearTenantSession } from '#/auth/tenant/tenantSession'
 import { readTenantUsers } from '#/auth/tenant/tenantUsers'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { AuthorisationVault } from '#/auth/vaults/AuthorisationVault'
@@ -50,7 +51,8 @@ export async function prepareUserSession(): Promise<void> {
 }
 
 export async function logout(): Promise<void> {
-  await signOut()
+  // Also that of an earlier run, which nobody has taken up.
+  await signOut(() => clearTenantSession('refused'))
   RouteStore.popToRoot('/')
 }
 

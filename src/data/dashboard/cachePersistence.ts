@@ -7,6 +7,7 @@ import type {
 } from '@apollo/client'
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { whileSessionLasts } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { isStorageFull, storageService } from '#/offline/storageService'
@@ -99,22 +100,23 @@ async function saveLess(cache: ApolloCache): Promise<void> {
 }
 
 /** Keeps the cache on the device; called each time the app leaves the foreground. */
-export async function saveDashboardCache(cache: ApolloCache): Promise<void> {
-  const startedAt = performance.now()
-  const workerDays = getWorkerDayDatesToPersist(cache)
-  const whole = cache.extract() as NormalizedCacheObject
-  try {
-    await write(whole, OfflineStore.isOffline ? allButLists(whole) : whatToKeep(workerDays, whole))
-    isShrunk = false
-  } catch (error) {
-    if (!isStorageFull(error)) throw error
-    await saveLess(cache)
-  }
-  await saveLists(cache as DashboardCache, whole)
-  await storageService.setItem(SYNC_TIMES_KEY, getSyncTimes())
-  await saveQueriedWorkerDayDates(workerDays)
-  await forgetRecentRecords(startedAt, unsentRecords())
-}
+export const saveDashboardCache = (cache: ApolloCache): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const startedAt = performance.now()
+    const workerDays = getWorkerDayDatesToPersist(cache)
+    const whole = cache.extract() as NormalizedCacheObject
+    try {
+      await here(write(whole, OfflineStore.isOffline ? allButLists(whole) : whatToKeep(workerDays, whole)))
+      isShrunk = false
+    } catch (error) {
+      if (!isStorageFull(error)) throw error
+      await here(saveLess(cache))
+    }
+    await here(saveLists(cache as DashboardCache, whole))
+    await here(storageService.setItem(SYNC_TIMES_KEY, getSyncTimes()))
+    await here(saveQueriedWorkerDayDates(workerDays))
+    await here(forgetRecentRecords(startedAt, unsentRecords()))
+  })
 
 /** Brings the stored cache back; called before anything is queried. Whatever can't be read is done without. */
 export async function loadDashboardCache(client: ApolloClient): Promise<void> {
