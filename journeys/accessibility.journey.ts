@@ -23,6 +23,9 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a short message', '/menu', (page) => page.context().setOffline(true)],
   ['the break in a new timesheet', '/menu', openBreak],
   ['My Profile', '/profile'],
+  ['My Details', '/profile/mydetails'],
+  ['Language and Media', '/profile/updatePreference'],
+  ['a new password', '/profile/updatepassword'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
 

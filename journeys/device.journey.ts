@@ -1,16 +1,12 @@
 import type { Page } from '@playwright/test'
-import { png } from '../local-platform/storage/png'
 import { playPhone } from '../src/testing/recording'
 import { expect, test } from './barePage'
+import { pictureFile } from './pictureFile'
 
 // One worker for all: each has to build the page first.
 test.describe.configure({ mode: 'default' })
 
-const picture = (width: number, height: number) => ({
-  name: `${width}.png`,
-  mimeType: 'image/png',
-  buffer: png(width, height, (x) => (x < width / 2 ? [200, 0, 0] : [0, 0, 200])),
-})
+const picture = (width: number, height: number) => pictureFile(`${width}.png`, width, height)
 
 const png300 = picture(300, 200).buffer
 

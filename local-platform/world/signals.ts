@@ -80,6 +80,7 @@ function qualificationSignals(work: Work, shift: Shift, userId: number): Signal[
   const order = orderOfShift(work, shift)
   const { roleId } = work.orderRoles.need(shift.orderRoleId)
   return work.qualifications.all().flatMap(({ id, kind, name, neededFor }): Signal[] => {
+    if (!neededFor) return []
     const place =
       'roleId' in neededFor
         ? neededFor.roleId === roleId && 'role'

@@ -104,8 +104,8 @@ export interface Qualification {
   id: number
   kind: 'skill' | 'induction' | 'competency'
   name: string
-  /** A skill belongs to a role, the others to a client or a project. */
-  neededFor: { roleId: number } | { clientId: number } | { projectId: number }
+  /** A skill belongs to a role, the others to a client or a project. What nobody needs is still good to have. */
+  neededFor: { roleId: number } | { clientId: number } | { projectId: number } | null
 }
 
 export interface HeldQualification {

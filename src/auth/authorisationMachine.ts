@@ -3,6 +3,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { onInAppClosed } from '#/device/browser'
 import { onForeground } from '#/device/lifecycle'
 import { isNative } from '#/device/platform'
+import type { Language } from '#/foundation/language/Language'
 import { t } from '#/foundation/texts/translator'
 import { getNetworkStatus } from '#/offline/OfflineStore'
 import { authenticateSession } from './authenticateSession'
@@ -24,6 +25,13 @@ export type AuthorisationEvent =
   | { type: 'APP_REACTIVATED' }
   | { type: 'MFA_PAGE_FINISHED' }
   | { type: 'UNAUTHORISED_WITH_NO_ACTIVE_TENANTS' }
+  | LanguagePreferenceEvent
+
+/** The user chose a language: the sign-in, whose machine began this one, keeps it at the identity server. */
+export interface LanguagePreferenceEvent {
+  type: 'UPDATE_LANGUAGE_PREFERENCE'
+  languagePreference: Language
+}
 
 interface AuthorisationContext {
   /** When a return to the foreground last began a re-authorisation; at first the start of the app. */
@@ -104,6 +112,7 @@ export const authorisationMachine = setup({
   },
   actions: {
     sendLogoutEventToParent: sendParent({ type: 'LOGOUT' }),
+    sendLanguagePreferenceToParent: sendParent(({ event }) => event),
     sendUnauthenticatedEventToParent: sendParent(({ context }: { context: AuthorisationContext }) => ({
       type: 'UNAUTHENTICATED',
       errorMessage: context.errorMessage,
@@ -124,6 +133,7 @@ export const authorisationMachine = setup({
   on: {
     LOGOUT: { guard: not('isEndedByServer'), actions: 'sendLogoutEventToParent' },
     UNAUTHORISED_WITH_NO_ACTIVE_TENANTS: { actions: 'sendUnauthenticatedEventToParent' },
+    UPDATE_LANGUAGE_PREFERENCE: { actions: 'sendLanguagePreferenceToParent' },
   },
   states: {
     initialising: {

@@ -1,6 +1,7 @@
 import { Refusal } from '../../http'
 import { cancelLeave, requestLeave } from '../../world/leave'
 import { addMessage } from '../../world/messages'
+import type { Qualification } from '../../world'
 import type { Asked } from '../asked'
 import type { Arguments, Fields } from '../execute'
 import { orderStatuses } from '../views/orders'
@@ -14,7 +15,7 @@ import {
   type MaterialInput,
 } from './materials'
 import { addOrder, type OrderInput } from './orders'
-import { changePassword, updateUnavailability, updateUser } from './people'
+import { changePassword, takeProof, updateUnavailability, updateUser } from './people'
 
 type Write = (args: Arguments) => unknown
 
@@ -38,12 +39,9 @@ export function writes(asked: Asked): Fields {
     if (!asked.mail(recipients ?? recipient, subject, body)) throw new Refusal(400, 'Nobody to send it to')
     return { emailSent: true, success: true }
   }
-  const proof: Write = ({ documentUpload }) => {
-    const upload = Object(documentUpload) as Record<string, unknown>
-    asked.storedFile(upload.attachment)
-    asked.mail(upload.email_to, String(upload.document_name ?? ''), String(upload.comments ?? ''))
-    return { id: older.proofs.push(upload) }
-  }
+  const proof =
+    (kind: Qualification['kind']): Write =>
+    ({ documentUpload }) => ({ id: takeProof(asked, kind, Object(documentUpload)) })
   const idIn = (input: unknown) => Number((Object(input) as { id?: unknown }).id)
 
   const groups: Record<string, Record<string, Write>> = {
@@ -103,8 +101,8 @@ export function writes(asked: Asked): Fields {
     },
     DocumentUploads: {
       createSignedAttachmentUrl: sign('qualifications'),
-      uploadCompetency: proof,
-      uploadInduction: proof,
+      uploadCompetency: proof('competency'),
+      uploadInduction: proof('induction'),
     },
     SiteDiary: Object.fromEntries([
       ['createNoteSignedUrl', sign('notes')],

@@ -1,7 +1,10 @@
 import { Refusal } from '../../http'
+import type { Qualification } from '../../world'
+import { dayOf } from '../../world/times'
 import type { Asked } from '../asked'
 import type { Arguments } from '../execute'
 import { WEEKDAYS } from '../views/people'
+import { showQualification } from '../views/things'
 
 interface UserUpdate {
   id?: number | string
@@ -62,6 +65,32 @@ export function changePassword({ platform, user }: Asked, password: unknown) {
     throw new Refusal(400, 'A password needs 8 characters or more')
   account.password = password
   return { id: user.userId }
+}
+
+interface ProofInput {
+  document_name?: string
+  /** Which competency or induction it proves. */
+  object?: number | string
+  issue_date?: string | null
+  expiry_date?: string | null
+  attachment?: unknown
+  comments?: string
+  email_to?: string
+}
+
+/** The office looks at it before it counts. */
+export function takeProof(asked: Asked, kind: Qualification['kind'], input: ProofInput): number {
+  const wanted = asked.work.qualifications.need(Number(input.object))
+  if (wanted.kind !== kind) throw new Refusal(400, `"${wanted.name}" is no ${kind}`)
+  if (!asked.storedFile(input.attachment)) throw new Refusal(400, 'A photo of the document is expected')
+  const { expiry_required, issue_required } = showQualification(wanted)
+  const { issue_date: issued, expiry_date: expires } = input
+  if ((issue_required && !issued) || (expiry_required && !expires))
+    throw new Refusal(400, `"${wanted.name}" needs its dates`)
+  if (issued && expires && dayOf(expires) < dayOf(issued))
+    throw new Refusal(400, 'It expires before it begins')
+  asked.mail(input.email_to, input.document_name ?? wanted.name, input.comments ?? '')
+  return asked.older.proofs.push({ ...input })
 }
 
 function needSelf({ user }: Asked, id: unknown) {

@@ -39,6 +39,11 @@ function makeQualifications(work: Work, { clientId, projectId }: Order) {
       })
     })
   })
+  // Still to be asked for, by everyone.
+  for (const name of ['Dogging licence', 'Excavator ticket', 'First aid', 'Traffic control'])
+    work.qualifications.add({ kind: 'competency', name, neededFor: null })
+  for (const name of ['Depot yard', 'Rail corridor'])
+    work.qualifications.add({ kind: 'induction', name, neededFor: null })
   const last = work.users().at(-1)!
   work.availability.add({ userId: last.userId, daysOff: [today.plus({ days: 1 }).weekday] })
 }

@@ -1,9 +1,8 @@
 import { assign, fromPromise, setup } from 'xstate'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
-import { authorisationMachine } from '#/auth/authorisationMachine'
+import { authorisationMachine, type LanguagePreferenceEvent } from '#/auth/authorisationMachine'
 import { authenticateSession } from '#/auth/authenticateSession'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
-import type { Language } from '#/foundation/language/Language'
 import { t } from '#/foundation/texts/translator'
 import { initialise, login, logout, prepareUserSession, updateLanguagePreference } from './signInSteps'
 
@@ -11,7 +10,7 @@ export type AuthenticationEvent =
   | { type: 'LOGIN' }
   | { type: 'LOGOUT' }
   | { type: 'UNAUTHENTICATED'; errorMessage?: AuthErrorMessage | null }
-  | { type: 'UPDATE_LANGUAGE_PREFERENCE'; languagePreference: Language }
+  | LanguagePreferenceEvent
 
 const makeAuthenticationError = (): AuthErrorMessage => ({
   id: 'authenticationError',

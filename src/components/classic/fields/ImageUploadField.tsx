@@ -1,72 +1,14 @@
-import { useState } from 'react'
-import { createSignedUploadUrl, type UploadKind } from '#/data/queryapi/signedUploads'
-import { uploadFile } from '#/data/uploadFile'
-import type { ImageRecord } from '#/state/media'
-import { errorText } from '#/util/errorText'
 import { ImageUploadInput, type ImageUploadInputProps } from '../inputs/ImageUploadInput'
-import { useFormField, type FormFieldProps } from './useFormField'
+import { useUploadedImage, type UploadFieldProps } from './useUploadedImage'
 
-/** What a form has of a picture; without an address the picture is on its way. */
-export interface UploadedImage {
-  name: string
-  /** Such as "1.25 MB". */
-  size?: string
-  /** Where it can be seen now. */
-  url?: string
-  /** Where it is stored. */
-  s3Path?: string
-}
+export type { UploadedImage } from './useUploadedImage'
 
 export interface ImageUploadFieldProps
   extends
-    FormFieldProps<UploadedImage | null>,
-    Omit<ImageUploadInputProps, 'name' | 'image' | 'onUpload' | 'onClear' | 'errorMessage'> {
-  type: UploadKind
-  /** For a screen whose buttons stand outside the form: told when an upload starts and when it has ended. */
-  setSubmitting?: (isSubmitting: boolean) => void
-}
+    UploadFieldProps,
+    Omit<ImageUploadInputProps, 'name' | 'image' | 'onUpload' | 'onClear' | 'errorMessage'> {}
 
-/** A picture that is stored as soon as it is chosen. The form can't be submitted meanwhile. */
 export function ImageUploadField({ type, setFieldValue, setSubmitting, ...input }: ImageUploadFieldProps) {
-  const { form, value, error, change } = useFormField({ name: input.name, setFieldValue })
-  // The form forgets messages that its own check doesn't give.
-  const [uploadError, setUploadError] = useState<string>()
-
-  const tellSubmitting = (isSubmitting: boolean) => {
-    form.setSubmitting(isSubmitting)
-    setSubmitting?.(isSubmitting)
-  }
-
-  const upload = async ({ filename, size, blob, localUrl }: ImageRecord) => {
-    tellSubmitting(true)
-    setUploadError(undefined)
-    change({ name: filename, size }, false)
-    try {
-      const s3Path = await uploadFile((file) => createSignedUploadUrl(file.filename, type), {
-        filename,
-        blob,
-      })
-      change({ name: filename, size, url: localUrl, s3Path })
-    } catch (failure) {
-      setUploadError(errorText(failure))
-      change(null, false)
-    } finally {
-      tellSubmitting(false)
-    }
-  }
-
-  return (
-    <ImageUploadInput
-      {...input}
-      image={value}
-      errorMessage={uploadError ?? error}
-      // The end of one upload would free the form while another still runs.
-      isDisabled={input.isDisabled || form.isSubmitting}
-      onUpload={(image) => void upload(image)}
-      onClear={() => {
-        setUploadError(undefined)
-        change(null)
-      }}
-    />
-  )
+  const upload = useUploadedImage({ name: input.name, type, setFieldValue, setSubmitting })
+  return <ImageUploadInput {...input} {...upload} isDisabled={input.isDisabled || upload.isDisabled} />
 }

@@ -14,11 +14,14 @@ export interface TextInputProps extends InputFrameOptions {
   autoExpand?: boolean
   /** The keyboard to type on. */
   inputMode?: HTMLAttributes<HTMLElement>['inputMode']
+  /** What is typed stays unseen. */
+  isNewPassword?: boolean
   dataTestId?: string
 }
 
 export function TextInput(props: TextInputProps) {
-  const { value, onChange, onBlur, rows = 1, autoExpand = false, inputMode, dataTestId, ...frame } = props
+  const { value, onChange, onBlur, rows = 1, autoExpand = false, inputMode, dataTestId, ...other } = props
+  const { isNewPassword = false, ...frame } = other
   const { placeholder, label, errorMessage, isDisabled, isReadOnly, ...frameBesideField } = frame
   const field = useRef<HTMLInputElement & HTMLTextAreaElement>(null)
   const [isFocused, setIsFocused] = useState(false)
@@ -58,7 +61,8 @@ export function TextInput(props: TextInputProps) {
       ) : (
         <input
           {...fieldProps}
-          type="text"
+          type={isNewPassword ? 'password' : 'text'}
+          autoComplete={isNewPassword ? 'new-password' : undefined}
           className={cx(classes.oneLine, readOnlyClass)}
           data-testid={dataTestId}
         />

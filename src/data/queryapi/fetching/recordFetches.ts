@@ -13,7 +13,7 @@ export interface RecordFetchOptions {
   /** The root field, which is also the record's place in the answer. */
   alias: string
   fragment: Pick<Fragment<unknown>, 'name' | 'raw'>
-  /** Names the query of `FetchByExact`; the others call theirs "get" and the alias. */
+  /** Names the query, which is else called "get" and the alias. */
   operationName?: string
   /** The id is longer than an `Int` can be. */
   isLongInt?: boolean
@@ -63,8 +63,8 @@ export async function FetchById<Name extends EntityName>(
     const isHere = OfflineStore.isOffline || !isServerId(id)
     const stored = id && isHere && (await readOfflineRecord(store, id))
     if (stored) return stored as Row
-    const { alias, isLongInt } = options
-    const operation = `get${alias}($id: ${isLongInt ? 'LongInt' : 'Int'})`
+    const { alias, operationName = `get${alias}`, isLongInt } = options
+    const operation = `${operationName}($id: ${isLongInt ? 'LongInt' : 'Int'})`
     const rows = await ask(store, options, operation, '(id: $id)', { id: id ? Number(id) : undefined })
     return rows?.[0]
   })

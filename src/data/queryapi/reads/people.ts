@@ -1,19 +1,30 @@
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
-import { ascending, given, pageOf, searchIn, type SearchParams } from '../fetching/ListQueryParams'
+import {
+  ascending,
+  descending,
+  given,
+  pageOf,
+  searchIn,
+  type SearchParams,
+} from '../fetching/ListQueryParams'
 import { FetchFirst } from '../fetching/recordFetches'
 import {
   contactFragment,
+  leaveRequestFragment,
   leaveTypeFragment,
   missingCompetencyFragment,
   missingInductionFragment,
   profileFragment,
   teamUserComptencyFragment,
+  teamUserInductionFragment,
+  userCompetencyFragment,
   userFragment,
+  userInductionFragment,
   type UserCompetency,
   type UserInduction,
 } from '../records'
-import { listRead } from './read'
+import { listRead, recordRead } from './read'
 
 /** The user's own record: asked for once, until the cache is flushed. */
 export const getProfile = ({ isQuiet = false } = {}) =>
@@ -117,6 +128,61 @@ const teamCompetencies = listRead({
 
 export const getTeamCompetencyList: typeof teamCompetencies = async (params) =>
   params?.userId ? teamCompetencies(params) : null
+
+interface HeldParams {
+  name?: string
+}
+
+/** What the signed-in user holds themselves. */
+export const getMyCompetencyList = listRead({
+  operation: 'getMyCompetencyList',
+  field: 'MyCompetencies',
+  declares: { options: 'UserCompetency_Options', fuzzy: 'MyCompetency_Fuzzy' },
+  selects: teamUserComptencyFragment,
+  store: 'userCompetencies',
+  variables: ({ name }: HeldParams) => ({
+    options: { order_by: ascending('expiry_time'), limit: PagedStore.userCompetencies.limit },
+    fuzzy: given({ competency_name: name }),
+  }),
+  transform: sortCompetencies,
+})
+
+export const getMyInductionList = listRead({
+  operation: 'getMyInductionList',
+  field: 'MyInductions',
+  declares: { options: 'UserInduction_Options', fuzzy: 'MyInduction_Fuzzy' },
+  selects: teamUserInductionFragment,
+  store: 'userInductions',
+  variables: ({ name }: HeldParams) => ({
+    options: { order_by: ascending('expiry_time'), limit: PagedStore.userInductions.limit },
+    fuzzy: given({ induction_name: name }),
+  }),
+  transform: sortCompetencies,
+})
+
+export const getMyCompetency = recordRead({
+  operationName: 'getMyCompetency',
+  alias: 'MyCompetencies',
+  fragment: userCompetencyFragment,
+  store: 'userCompetencies',
+})
+
+export const getMyInduction = recordRead({
+  operationName: 'getMyInduction',
+  alias: 'MyInductions',
+  fragment: userInductionFragment,
+  store: 'userInductions',
+})
+
+/** Of the older screens: the dashboard API has the newer ones. */
+export const getLeaveRequestList = listRead({
+  operation: 'getLeaveRequestList',
+  field: 'LeaveRequests',
+  declares: { options: 'LeaveRequest_Options' },
+  selects: leaveRequestFragment,
+  store: 'leaveRequests',
+  variables: () => ({ options: { order_by: descending('start_datetime') } }),
+})
 
 export const getLeaveTypeList = listRead({
   operation: 'getLeaveTypeList',

@@ -17,6 +17,7 @@ beforeAll(async () => {
   await app.signIn()
   reach = fetch
   work().digitalDockets.change(66001, { createdBy: SAM })
+  work().leaveRequests.change(work().leaveRequests.all()[0]!.id, { userId: SAM })
   reads = await import('./index')
 })
 afterAll(async () => {
@@ -30,6 +31,11 @@ beforeEach(() => {
 
 const work = () => platform.world.of('ridgeline')
 const shift = () => work().allocations.find(({ userId }) => userId === SAM)!.id
+const heldBySam = (kind: string) =>
+  work().heldQualifications.find(
+    ({ userId, qualificationId }) =>
+      userId === SAM && work().qualifications.need(qualificationId).kind === kind,
+  )!.id
 const today = DateTime.now().toISODate()
 const dateRange = [`${today}T00:00:00`, `${today}T23:59:59`] as const
 const search = { query: 'a', page: 1, limit: 5 }
@@ -178,6 +184,11 @@ const calls: Record<Read, [Call, Call?]> = {
     () => reads.getTeamCompetencyList({ userId: 11 }),
     () => reads.getTeamCompetencyList({ userId: 11, name: 'a' }),
   ],
+  getMyCompetency: [() => reads.getMyCompetency(heldBySam('competency'))],
+  getMyInduction: [() => reads.getMyInduction(heldBySam('induction'))],
+  getMyCompetencyList: [() => reads.getMyCompetencyList(), () => reads.getMyCompetencyList({ name: 'a' })],
+  getMyInductionList: [() => reads.getMyInductionList(), () => reads.getMyInductionList({ name: 'a' })],
+  getLeaveRequestList: [() => reads.getLeaveRequestList()],
   getLeaveTypeList: [() => reads.getLeaveTypeList(), () => reads.getLeaveTypeList({ name: 'a' })],
   getSettings: [() => reads.getSettings(), () => reads.getSettings({ name: 'mobile_offline' })],
   getActivityList: [() => reads.getActivityList(), () => reads.getActivityList({ name: 'a' })],
@@ -204,7 +215,7 @@ const calls: Record<Read, [Call, Call?]> = {
 }
 
 /** The demo tenants have none of these. */
-const empty: Read[] = ['getProjectWorkItems', 'getMissingCompetencyList', 'getMissingInductionList']
+const empty: Read[] = ['getProjectWorkItems']
 
 test.each(Object.entries(calls) as [Read, [Call, Call?]][])('%s', async (name, [plain, full]) => {
   const found = await plain()

@@ -1,4 +1,4 @@
-import { flag, fragment, number, orNull, text, type RowOf } from '../fragment'
+import { flag, fragment, number, orNull, text, type RecordOf, type RowOf } from '../fragment'
 import { maybeText, named } from './parts'
 
 const emergency_contact = orNull({ name: maybeText, contact_number: maybeText })
@@ -21,6 +21,18 @@ export const userFragment = fragment('userFragment', 'User', {
 })
 export interface User extends RowOf<typeof userFragment> {}
 
+/** True for the weekdays on which somebody does not work. */
+const daysOff = {
+  monday: flag,
+  tuesday: flag,
+  wednesday: flag,
+  thursday: flag,
+  friday: flag,
+  saturday: flag,
+  sunday: flag,
+}
+export type Unavailability = RecordOf<typeof daysOff>
+
 /** The signed-in user's own record. */
 export const profileFragment = fragment('profileFragment', 'User', {
   id: number,
@@ -36,15 +48,7 @@ export const profileFragment = fragment('profileFragment', 'User', {
   usi: maybeText,
   user_pic: maybeText,
   'thumbnail: user_pic @resize(width: 128, height: 128)': maybeText,
-  unavailability: orNull({
-    monday: flag,
-    tuesday: flag,
-    wednesday: flag,
-    thursday: flag,
-    friday: flag,
-    saturday: flag,
-    sunday: flag,
-  }),
+  unavailability: orNull(daysOff),
 })
 export interface Profile extends RowOf<typeof profileFragment> {}
 
@@ -88,6 +92,16 @@ export const teamUserComptencyFragment = fragment('teamUserComptencyFragment', '
 })
 export interface UserCompetency extends RowOf<typeof teamUserComptencyFragment> {}
 
+/** One record, for a screen of its own. */
+export const userCompetencyFragment = fragment('userCompetencyFragment', 'UserCompetency', {
+  ...held,
+  'type: competency': orNull(qualification),
+})
+export const userInductionFragment = fragment('userInductionFragment', 'UserInduction', {
+  ...held,
+  'type: induction': orNull(qualification),
+})
+
 export const teamUserInductionFragment = fragment('teamUserInductionFragment', 'UserInduction', {
   ...held,
   'type: induction': orNull(qualification),
@@ -100,3 +114,12 @@ export const leaveTypeFragment = fragment('leaveTypeFragment', 'LeaveType', {
   label: text,
 })
 export interface LeaveType extends RowOf<typeof leaveTypeFragment> {}
+
+/** The older kind, without an answer of the office. */
+export const leaveRequestFragment = fragment('leaveRequestFragment', 'LeaveRequest', {
+  id: number,
+  start_datetime: text,
+  end_datetime: text,
+  leave_type: orNull({ id: number, type: text, label: text }),
+})
+export interface OlderLeaveRequest extends RowOf<typeof leaveRequestFragment> {}

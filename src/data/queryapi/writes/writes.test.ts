@@ -148,13 +148,18 @@ test('proofs, e-mailed documents, choices and languages get their answers', asyn
       import('#/foundation/language/applyLanguage'),
       import('#/foundation/texts/translator'),
     ])
-  const request = {
-    compliance: { primary: 'White card', value: 451 },
+  const proofOf = (kind: string) => ({
+    compliance: {
+      primary: 'White card',
+      value: worker.work.qualifications.find((one) => one.kind === kind)!.id,
+    },
+    issueDate: '2026-05-04',
+    expiryDate: '2026-05-04',
     attachment: { url: '', s3Path: 'demo/card.png' },
     email: 'office@example.com',
-  }
-  await documents.uploadCompetency(request)
-  await documents.uploadInduction(request)
+  })
+  await documents.uploadCompetency(proofOf('competency'))
+  await documents.uploadInduction(proofOf('induction'))
   const email = { recipient: 'a@example.com, b@example.com', subject: 'Plan' }
   expect(await documents.emailDocumentAttachment('1', email)).toMatchObject({ success: true })
   expect(worker.platform.outbox.map(({ to }) => to)).toEqual([
@@ -163,7 +168,7 @@ test('proofs, e-mailed documents, choices and languages get their answers', asyn
     ['a@example.com', 'b@example.com'],
   ])
   await expect(
-    documents.uploadInduction({ ...request, attachment: { url: '', s3Path: 'nowhere' } }),
+    documents.uploadInduction({ ...proofOf('induction'), attachment: { url: '', s3Path: 'nowhere' } }),
   ).rejects.toBeTruthy()
 
   for (const type of ['user', 'client', 'project', 'asset', 'supplier', 'task'])
