@@ -35,6 +35,11 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
+  '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),
+  '/profile/availability/addLeaveRequest': screen(
+    () => import('#/profile/availability/AddLeaveRequest'),
+    'AddLeaveRequest',
+  ),
   '/profile/mydetails': screen(() => import('#/profile/details/MyDetails'), 'MyDetails'),
   '/profile/updatePreference': screen(() => import('#/profile/UpdatePreferences'), 'UpdatePreferences'),
   '/profile/updatepassword': screen(() => import('#/profile/UpdatePassword'), 'UpdatePassword'),

@@ -34,6 +34,7 @@ export const allocationsStrings: StringTable = {
   'allocations.noGeolocationFound': 'No geolocation found',
   'allocations.youHaveBeenAllocated': 'You have been {{allocated}}',
   'allocations.conflictingDate': 'You have been {{allocated}} on {0}.',
+  'allocations.conflictsUnknown': 'We could not check whether you have shifts on these days.',
   'allocations.conflictingDates': 'You have been {{allocated}} on {0} and {1} other conflicting dates.',
   'allocations.noLocation': 'No location',
   'allocations.noallocations.week': 'No {{allocations}} for this week',

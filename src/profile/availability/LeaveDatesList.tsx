@@ -1,0 +1,85 @@
+import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { FailedList } from '#/components/classic/lists/FailedList'
+import { getLeaveRequestList } from '#/data/queryapi/reads/people'
+import type { OlderLeaveRequest } from '#/data/queryapi/records'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { deleteLeaveRequest } from '#/data/queryapi/writes/profile'
+import { leaveTypeLabel } from '#/foundation/texts/statusLabels'
+import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { SnackBarStore } from '#/state/stores/SnackBarStore'
+import { isoDatePart } from '#/util/dates'
+import { trackAvailability } from './trackAvailability'
+import './availability.css'
+
+const dayText = (time: string) => DateTime.fromISO(isoDatePart(time)).toFormat('ccc LLL, dd yyyy')
+
+/** The worker's leave in the older design. */
+export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: { isReadonly: boolean }) {
+  const [state, setState] = useState<'loading' | 'read' | 'failed'>('loading')
+  const take = (found: unknown) => setState(found ? 'read' : 'failed')
+  useEffect(() => void getLeaveRequestList().then(take), [])
+
+  const { leaveRequests } = PagedStore
+  const cards = leaveRequests.getData({}).filter((request) => request !== undefined)
+  return (
+    <div className="leave-dates">
+      {!isReadonly && (
+        <GlobalButton
+          variant="outline"
+          fullWidth
+          buttonText={`+ ${t('myprofile.leaveRequest.addLeaveDates')}`}
+          onClick={() => {
+            trackAvailability('Add Leave Dates Opened')
+            RouteStore.pushModal('/profile/availability/addLeaveRequest')
+          }}
+        />
+      )}
+      {state === 'failed' ? (
+        <FailedList onRetry={() => void getLeaveRequestList().then(take)} />
+      ) : (
+        <GroupedCardList
+          isLoading={state === 'loading'}
+          limit={leaveRequests.limit}
+          cards={cards.map((request) => toCard(request, isReadonly))}
+        />
+      )}
+    </div>
+  )
+})
+
+const toCard = (
+  { id, start_datetime, end_datetime, leave_type }: OlderLeaveRequest,
+  isReadonly: boolean,
+) => ({
+  key: String(id),
+  rows: [
+    {
+      text: `${dayText(start_datetime)} - ${dayText(end_datetime)}`,
+      secondaryText: leave_type && leaveTypeLabel(leave_type),
+    },
+  ],
+  actions: isReadonly ? null : [{ label: 'Delete', onClick: () => void askToDelete(id) }],
+})
+
+async function askToDelete(id: number): Promise<void> {
+  trackAvailability('Leave Dates Deleted')
+  const what = t('myprofile.availability.leaveDates').toLowerCase()
+  await DialogStore.open({
+    rawTitle: `${t('Delete')} ${what}`,
+    rawBody: t('message.areYouSureDelete', what),
+    hasCancel: true,
+    onCancelClick: () => trackAvailability('Leave Dates Delete Dialog Cancelled'),
+    onSuccessClick: async () => {
+      trackAvailability('Leave Dates Delete Dialog Acknowledged')
+      const { success } = await deleteLeaveRequest(id)
+      if (success)
+        SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.leaveDatesDeleted') })
+    },
+  })
+}
