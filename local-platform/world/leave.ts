@@ -44,12 +44,13 @@ export function cancelLeave(work: Work, user: TenantUser, id: number): LeaveRequ
   return work.leaveRequests.change(id, { status: 'CANCELLED' })
 }
 
-/** Upcoming leave begins with the next, past leave with the last. */
+/** The latest first. Leave is upcoming until its end has passed. */
 export function leaveOf(work: Work, user: TenantUser, time?: 'UPCOMING' | 'PREVIOUS' | null): LeaveRequest[] {
-  const own = work.leaveRequests
-    .where(({ userId }) => userId === user.userId)
-    .sort((a, b) => dayOf(a.startAt).localeCompare(dayOf(b.startAt)) || a.id - b.id)
-  const isUpcoming = ({ endAt }: LeaveRequest) => dayOf(endAt) >= work.today()
-  if (time === 'UPCOMING') return own.filter(isUpcoming)
-  return time === 'PREVIOUS' ? own.filter((request) => !isUpcoming(request)).reverse() : own
+  const now = work.now().toMillis()
+  return work.leaveRequests
+    .where(({ userId, endAt }) => {
+      const isUpcoming = Date.parse(endAt) >= now
+      return userId === user.userId && (!time || isUpcoming === (time === 'UPCOMING'))
+    })
+    .sort((a, b) => Date.parse(b.startAt) - Date.parse(a.startAt) || b.id - a.id)
 }

@@ -40,6 +40,11 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/profile/availability/AddLeaveRequest'),
     'AddLeaveRequest',
   ),
+  '/profile/leaveRequests/list/:tab': screen(() => import('#/profile/leave/LeaveRequests'), 'LeaveRequests'),
+  '/profile/leaveRequests/:id': screen(
+    () => import('#/profile/leave/LeaveRequestsDetails'),
+    'LeaveRequestsDetails',
+  ),
   '/profile/mydetails': screen(() => import('#/profile/details/MyDetails'), 'MyDetails'),
   '/profile/updatePreference': screen(() => import('#/profile/UpdatePreferences'), 'UpdatePreferences'),
   '/profile/updatepassword': screen(() => import('#/profile/UpdatePassword'), 'UpdatePassword'),

@@ -10,16 +10,23 @@ export interface SheetProps {
   isOpen: boolean
   /** However it was closed: by its own buttons, a swipe or the way back. */
   onClose: () => void
+  /** Asked before each way to close it: a false answer keeps it open. */
+  canDismiss?: () => Promise<boolean>
   children: ReactNode
 }
 
 /** A card over the page that can be swiped away. Its content begins anew with each opening. */
-export function Sheet({ isOpen, onClose, children }: SheetProps) {
+export function Sheet({ isOpen, onClose, canDismiss, children }: SheetProps) {
   const presentingElement = usePageElement()
   useStatusBarStyle(isOpen)
   return (
     useHasOpened(isOpen) && (
-      <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={onClose}>
+      <IonModal
+        isOpen={isOpen}
+        presentingElement={presentingElement}
+        canDismiss={canDismiss ?? true}
+        onDidDismiss={onClose}
+      >
         {children}
       </IonModal>
     )

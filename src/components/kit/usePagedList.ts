@@ -15,12 +15,15 @@ export function usePagedList<Data, Variables extends OperationVariables, Node>(
   query: TypedDocumentNode<Data, Variables>,
   filters: Omit<Variables, 'after'>,
   toConnection: (data: Data) => Connection<Node> | null,
-): PagedList<Node> {
+): PagedList<Node> & { refetch: () => Promise<unknown> } {
   const variables: OperationVariables = { first: listPageSize, after: null, ...filters }
-  const { data, error, loading, fetchMore } = useQuery(query as TypedDocumentNode<Data, OperationVariables>, {
-    variables,
-    fetchPolicy: 'cache-and-network',
-  })
+  const { data, error, loading, fetchMore, refetch } = useQuery(
+    query as TypedDocumentNode<Data, OperationVariables>,
+    {
+      variables,
+      fetchPolicy: 'cache-and-network',
+    },
+  )
   const connection = data ? toConnection(data as Data) : null
   const pageInfo = connection?.pageInfo
   return {
@@ -28,6 +31,8 @@ export function usePagedList<Data, Variables extends OperationVariables, Node>(
     isLoading: loading && !connection,
     hasFailed: Boolean(error) && !connection,
     hasMore: Boolean(pageInfo?.hasNextPage),
+    /** Its answer, the first page, takes the place of the whole list. */
+    refetch: () => refetch(),
     loadMore: async () => {
       if (pageInfo?.hasNextPage) await fetchMore({ variables: { ...variables, after: pageInfo.endCursor } })
     },

@@ -148,9 +148,8 @@ const rows = {
     name: 'LeaveRequests',
     params: { tab: RouteParam.Optional },
     tab: 'none',
-    toCome: true,
   },
-  '/profile/leaveRequests/:id': { name: 'LeaveRequestDetails', tab: 'none', toCome: true },
+  '/profile/leaveRequests/:id': { name: 'LeaveRequestDetails', tab: 'none' },
 
   '/dockets/:tab/:search?': { name: 'Dockets', tab: 'menu', toCome: true },
   '/docket/capture': { name: 'DocketCapture', toCome: true },

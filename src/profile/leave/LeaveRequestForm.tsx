@@ -1,0 +1,199 @@
+import { IonButton, IonContent, IonList } from '@ionic/react'
+import { Formik } from 'formik'
+import { DateTime } from 'luxon'
+import { useEffect, useRef, useState } from 'react'
+import { formValidators } from '#/components/classic/fields/formValidators'
+import { validateForm } from '#/components/classic/fields/validateForm'
+import { CountedTextArea } from '#/components/kit/CountedTextArea'
+import { Dialog } from '#/components/kit/Dialog'
+import { ErrorDialogContent } from '#/components/kit/ErrorDialogContent'
+import { ItemSelectField } from '#/components/kit/ItemSelectField'
+import { LabelledDateField } from '#/components/kit/LabelledDateField'
+import { Sheet, SheetHeader } from '#/components/kit/Sheet'
+import { useBoundField } from '#/components/kit/useBoundField'
+import { addWorkerLeaveRequest, type LeaveRequestTypeFragment } from '#/data/dashboard/documents'
+import { runMutation } from '#/data/dashboard/runMutation'
+import { uploadLeaveRequestAttachment } from '#/data/pictureUploads'
+import { useToast } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { ImageRecord } from '#/state/media'
+import { AppStore } from '#/state/stores/AppStore'
+import { encodeGlobalId } from '#/util/globalId'
+import { FieldError } from './FieldError'
+import { insertNewLeaveRequest } from './insertNewLeaveRequest'
+import { LeaveAttachmentBlock } from './LeaveAttachmentBlock'
+import { toLeaveTimes } from './leaveDates'
+import { LeaveTypePicker } from './LeaveTypePicker'
+
+export interface LeaveRequestValues {
+  leaveType: LeaveRequestTypeFragment
+  startDate?: string
+  endDate?: string
+  description?: string
+  /** Where the photo is stored. */
+  attachmentPath?: string
+}
+
+const LONGEST_DESCRIPTION = 500
+const text = (name: string) => t(`myprofiles.leaveRequests.add.${name}`)
+
+const validate = (values: LeaveRequestValues) => {
+  const { isRequired } = formValidators
+  const notBeforeStart = () =>
+    values.startDate && values.endDate && values.endDate < values.startDate
+      ? t('formValidation.notBeforeDate', text('startDate.label'))
+      : null
+  return validateForm(values, { startDate: [isRequired], endDate: [isRequired, notBeforeStart] })
+}
+
+async function send(values: LeaveRequestValues): Promise<boolean> {
+  const { leaveType, startDate, endDate, description, attachmentPath } = values
+  LegacyAnalytics.track('Leave Requests', 'Create Leave Request', 'Submit Create', {
+    hasDescription: !!description,
+    hasAttachment: !!attachmentPath,
+  })
+  const input = {
+    workerId: encodeGlobalId('WorkerV2', AppStore.user!.user_id)!,
+    leaveTypeId: leaveType.id,
+    ...toLeaveTimes(startDate!, endDate!),
+    description,
+    attachmentPath,
+  }
+  const { success, data } = await runMutation(addWorkerLeaveRequest, { variables: { input } })
+  const added = data?.addLeaveRequest?.leaveRequest
+  if (success && added) insertNewLeaveRequest(added)
+  return success
+}
+
+interface LeaveRequestFormProps {
+  initialValues: LeaveRequestValues
+  onCancel: () => void
+  onDone: () => void
+  /** Whether there is something to lose. */
+  onChange: (isChanged: boolean) => void
+}
+
+/** The inside of a sheet. */
+export function LeaveRequestForm({ initialValues, onCancel, onDone, onChange }: LeaveRequestFormProps) {
+  const toast = useToast()
+  const [hasFailed, setFailed] = useState(false)
+  const [isUploading, setUploading] = useState(false)
+
+  const submit = async (values: LeaveRequestValues) => {
+    if (!(await send(values))) return setFailed(true)
+    toast.success(text('success'))
+    onDone()
+  }
+  return (
+    <Formik initialValues={initialValues} validate={validate} onSubmit={submit}>
+      {({ dirty, isValid, isSubmitting, submitForm }) => (
+        <>
+          <SheetHeader
+            title={text('title')}
+            backText={t('Cancel')}
+            onBack={onCancel}
+            actions={
+              <IonButton
+                color="primary"
+                disabled={!dirty || !isValid || isSubmitting || isUploading}
+                onClick={() => void submitForm()}
+              >
+                {t('Submit')}
+              </IonButton>
+            }
+          />
+          <IonContent className="ion-padding">
+            <Fields isUploading={isUploading} setUploading={setUploading} />
+          </IonContent>
+          <Tell isChanged={dirty || isUploading} onChange={onChange} />
+          <Dialog isOpen={hasFailed} backdropDismiss={false} onDidDismiss={() => setFailed(false)}>
+            <ErrorDialogContent
+              header={t('Error')}
+              message={text('error')}
+              primaryButton={{ text: t('Ok'), onClick: () => setFailed(false) }}
+            />
+          </Dialog>
+        </>
+      )}
+    </Formik>
+  )
+}
+
+function Tell({ isChanged, onChange }: { isChanged: boolean; onChange: (isChanged: boolean) => void }) {
+  const newest = useRef(onChange)
+  useEffect(() => {
+    newest.current = onChange
+  })
+  useEffect(() => newest.current(isChanged), [isChanged])
+  return null
+}
+
+interface FieldsProps {
+  isUploading: boolean
+  setUploading: (isUploading: boolean) => void
+}
+
+function Fields({ isUploading, setUploading }: FieldsProps) {
+  const toast = useToast()
+  const [leaveType, setLeaveType] = useBoundField<LeaveRequestTypeFragment>('leaveType')
+  const [attachmentPath, setAttachmentPath] = useBoundField<string>('attachmentPath')
+  const [isChoosing, setChoosing] = useState(false)
+
+  const upload = async (image: ImageRecord) => {
+    setUploading(true)
+    try {
+      setAttachmentPath(await uploadLeaveRequestAttachment(image))
+    } catch (error) {
+      console.error('[gt]: Unable to store the photo of a leave request:', error)
+      toast.error(t('myprofiles.detailedLeaveRequest.attachment.error'))
+    } finally {
+      setUploading(false)
+    }
+  }
+  const date = (name: 'startDate' | 'endDate') => (
+    <>
+      <LabelledDateField
+        name={name}
+        label={text(`${name}.label`)}
+        placeholder={text(`${name}.placeholder`)}
+        min={DateTime.now().minus({ years: 1 }).toISODate()}
+        max={DateTime.now().plus({ years: 1 }).toISODate()}
+      />
+      <FieldError name={name} />
+    </>
+  )
+  return (
+    <div className="leave-form">
+      <h2 className="subtitle-3">{t('Date')}</h2>
+      <IonList className="card-list" lines="inset">
+        {date('startDate')}
+        {date('endDate')}
+      </IonList>
+      <h2 className="subtitle-3">{t('Type')}</h2>
+      <ItemSelectField
+        singleItem
+        label={t('Name')}
+        value={leaveType?.label}
+        onClick={() => setChoosing(true)}
+      />
+      <CountedTextArea name="description" label={t('Description')} maxlength={LONGEST_DESCRIPTION} />
+      <LeaveAttachmentBlock
+        signedUrl={attachmentPath}
+        loading={isUploading}
+        onSubmit={(image) => void upload(image)}
+        onRemove={() => setAttachmentPath(undefined)}
+      />
+      <Sheet isOpen={isChoosing} onClose={() => setChoosing(false)}>
+        <LeaveTypePicker
+          selectedLeaveType={leaveType}
+          onCancel={() => setChoosing(false)}
+          onSelectLeaveType={(chosen) => {
+            setLeaveType(chosen)
+            setChoosing(false)
+          }}
+        />
+      </Sheet>
+    </div>
+  )
+}

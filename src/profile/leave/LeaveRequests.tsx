@@ -1,0 +1,66 @@
+import { IonFab, IonFabButton, IonIcon, IonToolbar } from '@ionic/react'
+import { add } from 'ionicons/icons'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { Page } from '#/components/kit/Page'
+import { SegmentedControl } from '#/components/kit/SegmentedControl'
+import { usePagedList } from '#/components/kit/usePagedList'
+import { workerLeaveRequests } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { LeaveRequestList } from './LeaveRequestList'
+import { NewLeaveRequestModal } from './NewLeaveRequestModal'
+import './leave.css'
+
+const tabs = [
+  { value: 'upcoming', label: 'Upcoming' },
+  { value: 'previous', label: 'Previous' },
+]
+
+/** The worker's own leave, and the way to ask for more. */
+export const LeaveRequests = observer(function LeaveRequests({
+  match,
+}: RouteProps<'/profile/leaveRequests/list/:tab'>) {
+  const { offline } = useOffline()
+  const [isAdding, setAdding] = useState(false)
+  const tab = match.params.tab === 'upcoming' ? 'upcoming' : 'previous'
+  const list = usePagedList(
+    workerLeaveRequests,
+    { timeFilter: tab === 'upcoming' ? 'UPCOMING' : 'PREVIOUS' },
+    (data) => data.workerLeaveRequests,
+  )
+  return (
+    <Page
+      title={t('myprofiles.leaveRequests.title')}
+      className="ion-padding"
+      onRefresh={list.refetch}
+      toolbar={
+        <IonToolbar>
+          <SegmentedControl
+            options={tabs}
+            value={tab}
+            onChange={(chosen) => RouteStore.replace('/profile/leaveRequests/list/:tab', { tab: chosen })}
+          />
+        </IonToolbar>
+      }
+    >
+      <LeaveRequestList list={list} />
+      {!AppStore.settingIsTrue(PlatformSettingKey.leaveRequestsIsReadonly) && (
+        <IonFab slot="fixed" vertical="bottom" horizontal="end">
+          <IonFabButton
+            disabled={offline}
+            aria-label={t('myprofiles.leaveRequests.add.title')}
+            onClick={() => setAdding(true)}
+          >
+            <IonIcon icon={add} />
+          </IonFabButton>
+        </IonFab>
+      )}
+      <NewLeaveRequestModal isOpen={isAdding} onClose={() => setAdding(false)} />
+    </Page>
+  )
+})

@@ -1,0 +1,31 @@
+import { workerLeaveRequests, type LeaveRequestFragment } from '#/data/dashboard/documents'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+
+type Added = { __typename: 'LeaveRequest' } & LeaveRequestFragment
+
+const startOf = ({ node }: { node: LeaveRequestFragment }) => Date.parse(node.startAt ?? '') || 0
+
+/** Puts a request that was just made into the list that it belongs to, when that has been read. */
+export function insertNewLeaveRequest(request: Added): void {
+  const isOver = Date.parse(request.endAt ?? '') < Date.now()
+  const list = {
+    query: workerLeaveRequests,
+    variables: { timeFilter: isOver ? ('PREVIOUS' as const) : ('UPCOMING' as const) },
+  }
+  const cache = dashboardCache()
+  const known = cache.readQuery(list)
+  if (!known?.workerLeaveRequests) return
+  const { edges } = known.workerLeaveRequests
+  const added = { __typename: 'LeaveRequestEdge' as const, node: request }
+  // Written as a whole: the last edge then has the end cursor again, by which the next page is asked for.
+  cache.writeQuery({
+    ...list,
+    data: {
+      ...known,
+      workerLeaveRequests: {
+        ...known.workerLeaveRequests,
+        edges: [added, ...edges].sort((one, other) => startOf(other) - startOf(one)),
+      },
+    },
+  })
+}
