@@ -68,7 +68,7 @@ const queries: Sent[] = [
   ['getDailyLog', () => ({ startAt: day(-7), endAt: day(7) })],
   ['getPayableHours', () => ({ startAt: day(-7), endAt: day(7) })],
   ['getWorkerDayByDate', () => ({ date: today() })],
-  ['getArrivedTimesheets', () => ({ date: today() })],
+  ['getSavedTimesheets', () => ({ date: today() })],
   ['getDailyWorkerHours', () => ({ startAt: day(-4) })],
   ['getWorkerCalendarByDateRange', () => ({ startDate: day(-30), endDate: day(30) })],
   ['getTrackingAllocationById', () => ({ id: globalId('TrackingAllocation', own('confirmed').id) })],
@@ -288,7 +288,7 @@ const mutations: Sent[] = [
 
 /** Answered on the device */
 const neverSent =
-  /^(get(Activities|Allowances|Assets|Forms|WorkerRoles|Sites|ProjectActivities|ActivitiesWithUnitOfMeasure|DefaultActivity|SystemBreakActivity|PendingSubmissionTimesheets|InProgressTimesheetById|SupervisorTimesheetById)|\w+Cache)$/
+  /^(get(Activities|Allowances|Assets|Forms|WorkerRoles|Sites|ProjectActivities|ActivitiesWithUnitOfMeasure|DefaultActivity|SystemBreakActivity|PendingSubmissionTimesheets|InProgressTimesheetById|SupervisorTimesheetById|SigningState)|\w+Cache)$/
 
 test('every document that the app sends is in the tables below', () => {
   const sent = Object.keys(documents).filter((name) => !neverSent.test(name))

@@ -5,7 +5,7 @@ import { momentAfterStart } from '#/timesheets/record/zones'
 import { getSystemBreakActivity, makeBreak } from '#/timesheets/record/breaks'
 import { makeLabour } from '#/timesheets/creation/creation'
 import { endCurrentActivity } from '#/timesheets/record/endCurrentActivity'
-import { fetchSystemBreakActivity } from '#/timesheets/creation/defaultActivity'
+import { fetchDefaultActivity, fetchSystemBreakActivity } from '#/timesheets/creation/defaultActivity'
 import { getCurrentActivity, isBreak, isOpen, type TimesheetEntry } from '#/timesheets/record/entries'
 import { appendActivity, evictActivity } from '#/timesheets/record/edits'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
@@ -15,8 +15,13 @@ import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { trackedTime } from './trackedTime'
 
 /** Starts a work entry now, in a timesheet that is being tracked. */
-export const trackLabour = (timesheetId: string, activity: ActivityEntityFragment | null): Promise<void> =>
-  track(timesheetId, (at) => makeLabour(at, at, activity))
+export async function trackLabour(
+  timesheetId: string,
+  activity: ActivityEntityFragment | null,
+): Promise<void> {
+  const done = activity ?? (await fetchDefaultActivity())
+  await track(timesheetId, (at) => makeLabour(at, at, done))
+}
 
 export async function trackBreak(timesheetId: string): Promise<void> {
   // A break without its activity would not be sent.

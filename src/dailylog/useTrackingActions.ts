@@ -3,6 +3,7 @@ import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { readTimesheetOrThrow, writeInProgressTimesheet } from '#/timesheets/record/timesheet'
 import { checkOutTrackingAllocation } from './checkOut'
@@ -16,6 +17,14 @@ export function useTrackingActions() {
       setLoading(true)
       try {
         await action
+      } catch (error) {
+        // The activities are not on the device, and can't be had now.
+        console.error('[gt]: Unable to track an entry:', error)
+        openGlobalDialog({
+          header: t('Error'),
+          message: t('timesheet.activityRequired'),
+          primaryButton: { text: t('Ok'), onClick: () => undefined },
+        })
       } finally {
         setLoading(false)
       }

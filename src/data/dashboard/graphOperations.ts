@@ -8,7 +8,7 @@ import { takesWriteKeys } from '../endpoints/endpoints'
 import { noteTaken } from './cache/ownChanges'
 import { cacheId } from './cacheId'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
-import { serviceOf } from './mutationServices'
+import { type Request, serviceOf } from './mutationServices'
 import { saveRecentRecords } from './recentRecords'
 import { showChange } from './showChanges'
 import { tellCallers } from './waitingCallers'
@@ -25,18 +25,45 @@ async function takenBefore(change: QueuedGraphOperation): Promise<unknown> {
   }
 }
 
+/** Without an answer to what it has to know first a change waits, as if it had none itself. */
+async function requestOf(change: QueuedGraphOperation): Promise<Request> {
+  const service = serviceOf(change)
+  try {
+    const plain = { mutation: service.mutation, variables: change.operation.variables }
+    return (
+      (await service.request?.(change)) ?? {
+        ...plain,
+        variables: service.variables?.(change) ?? plain.variables,
+      }
+    )
+  } catch (error) {
+    tellCallers(change.queueId, { data: {} })
+    throw error
+  }
+}
+
+async function deliver(change: QueuedGraphOperation) {
+  const service = serviceOf(change)
+  const ask = async (request: Request) => {
+    const { mutation, variables } = request
+    const context = { queueId: change.queueId }
+    return { request, ...(await AppStore.graphClient!.mutate({ mutation, variables, context })) }
+  }
+  const taken = await takenBefore(change)
+  if (taken) return { request: { mutation: service.mutation, variables: {} } as Request, data: taken }
+  const request = await requestOf(change)
+  const answer = await ask(request)
+  if (!answer.error || !(toOutcome(answer.error) instanceof Refused) || !service.request) return answer
+  // Another device may have been faster.
+  const another = await requestOf(change)
+  return another.mutation === request.mutation ? answer : ask(another)
+}
+
 /** The mutations of the dashboard API, as the queue deals with them. */
 export const graphOperations: QueueKind<QueuedGraphOperation> = {
   async send(change) {
     const service = serviceOf(change)
-    const taken = await takenBefore(change)
-    const { data, error } = taken
-      ? { data: taken, error: undefined }
-      : await AppStore.graphClient!.mutate({
-          mutation: service.mutation,
-          variables: service.variables?.(change) ?? change.operation.variables,
-          context: { queueId: change.queueId },
-        })
+    const { request, data, error } = await deliver(change)
     if (error) {
       const outcome = toOutcome(error, service.fallBackErrorMessage?.())
       if (!(outcome instanceof Refused)) {
@@ -48,15 +75,19 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
     }
     noteTaken(change)
     try {
-      service.onSuccess?.(data, change)
+      service.onSuccess?.(data, change, request)
     } catch (cause) {
       // The server has the change, whatever the device makes of it.
       console.error(`[gt]: Unable to note the success of ${change.queueId}:`, cause)
     }
-    showChange(change)
+    const { objection } = request
+    if (!objection) showChange(change)
     // The queue forgets it next. After a crash nobody shall find it undone and do it a second time.
     await saveRecentRecords(change.cacheId)
-    tellCallers(change.queueId, { data: data as Data })
+    tellCallers(change.queueId, {
+      data: data as Data,
+      ...(objection && { errors: [{ message: objection }] }),
+    })
   },
   describeFailure: async (_change, error) => ({ errorMessages: getGraphErrorMessages(error) }),
   canBeReviewed: () => true,

@@ -9,6 +9,13 @@ export interface ErrorProperties {
   onManualRetry: (() => void) | null
 }
 
+export interface Request {
+  mutation: DocumentNode
+  variables: Record<string, unknown>
+  /** What the worker is told when a part of the change no longer fits, and is left out. */
+  objection?: string
+}
+
 /** What is particular to a mutation that works without a connection. */
 export interface MutationService {
   /** A "create" makes the record that it belongs to. */
@@ -25,8 +32,10 @@ export interface MutationService {
    * being carried out twice.
    */
   findTaken?(change: QueuedGraphOperation): Promise<unknown>
+  /** Of a change that has to fit to what the server has by now: what is sent for it. Asked right before sending. */
+  request?(change: QueuedGraphOperation): Promise<Request>
   /** The server has taken it. */
-  onSuccess?(data: unknown, change: QueuedGraphOperation): void
+  onSuccess?(data: unknown, change: QueuedGraphOperation, request: Request): void
   makeErrorProperties(cacheId: string): ErrorProperties
   /** After a restart, before `apply`: writes the record anew if the device has lost what the worker made of it. */
   bringBack?(change: QueuedGraphOperation): void

@@ -56,6 +56,8 @@ export class StoredQueue<Change extends QueuedChange> {
     while (this.writing) await this.writing
     // There may be room by now.
     await this.bringUpToDate(true)
+    // What has changed meanwhile is on its way.
+    while (this.writing) await this.writing
     return this.isSaved()
   }
 

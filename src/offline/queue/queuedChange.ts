@@ -82,6 +82,8 @@ export interface GraphOperation {
   variables: Record<string, unknown>
   /** Of an update: what can only be told as long as the record's create has not been taken. */
   whileNew?: Record<string, unknown>
+  /** Of an update: the record as the server had it, or was to get it, when the worker changed it. */
+  base?: unknown
 }
 
 export interface QueuedGraphOperation extends QueuedChange {

@@ -74,8 +74,10 @@ async function fetchActivities(): Promise<Activity[]> {
   return data?.activities?.edges.map(({ node }) => node) ?? []
 }
 
-export async function fetchDefaultActivity(): Promise<Activity> {
-  const activity = getDefaultActivity() ?? pickDefaultActivity(await fetchActivities())
+export async function fetchDefaultActivity(context?: Context): Promise<Activity> {
+  const known = getDefaultActivity(context)
+  const all = known ? [] : await fetchActivities()
+  const activity = known ?? getDefaultActivity(context) ?? pickDefaultActivity(all)
   if (!activity) throw new Error('No activity found')
   return activity
 }

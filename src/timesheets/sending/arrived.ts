@@ -2,12 +2,10 @@ import { AppStore } from '#/state/stores/AppStore'
 import { decodeEntityId } from '#/offline/queue/lookups'
 import {
   type AddTimesheetInput,
-  type GetArrivedTimesheetsQuery,
-  getArrivedTimesheets,
+  getSavedTimesheets,
   type SaveDailyLogTimesheetMutation,
+  type SavedTimesheetFragment,
 } from '#/data/dashboard/documents'
-
-type Arrived = NonNullable<NonNullable<GetArrivedTimesheetsQuery['workerDay']>['timesheets']>[number]
 
 const minute = (time: string | null | undefined) => time && Math.round(Date.parse(time) / 60_000)
 
@@ -31,7 +29,7 @@ const startOf = (entries: readonly Entry[]) =>
   Math.min(...entries.map(({ startAt }) => minute(startAt) || Infinity))
 
 /** A shift has one timesheet, which may have changed since; any other is known by all that it says. */
-function isSame(input: AddTimesheetInput, arrived: Arrived): boolean {
+function isSame(input: AddTimesheetInput, arrived: SavedTimesheetFragment): boolean {
   const sent = (input.activityTimes ?? []).map((entry) => ({ ...entry, ...entry.timeRange }))
   const there = (arrived.activities ?? []).map((entry) => ({ ...entry, activityId: entry.activity?.id }))
   const { trackingAllocation: allocation } = arrived
@@ -47,7 +45,7 @@ export async function findArrivedTimesheet(
   input: AddTimesheetInput,
 ): Promise<Pick<SaveDailyLogTimesheetMutation, 'addTimesheet'> | undefined> {
   const { data } = await AppStore.graphClient!.query({
-    query: getArrivedTimesheets,
+    query: getSavedTimesheets,
     variables: { date: input.date },
     fetchPolicy: 'no-cache',
   })

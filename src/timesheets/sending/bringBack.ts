@@ -7,9 +7,10 @@ import { emptyTimesheet, makeLabour } from '../creation/creation'
 import { makeBreak } from '../record/breaks'
 import type { TimesheetEntry } from '../record/entries'
 import { patchTimesheet, readTimesheet, writeTimesheet } from '../record/timesheet'
+import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import type { TimesheetInput } from './trackSent'
 
-const entriesOf = ({ activityTimes }: TimesheetInput): TimesheetEntry[] =>
+export const entriesOf = ({ activityTimes }: TimesheetVersion): TimesheetEntry[] =>
   (activityTimes ?? []).map(({ activityId, timeRange, minutes }) => {
     const activity = dashboardCache().readFragment({
       id: cacheId('Activity', activityId),

@@ -18,7 +18,6 @@ import type {
   UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
 import { timeWithOffset, withOffsets, zoneNameOf } from '../record/zones'
-import { isTimed, isBreak, type TimesheetEntry } from '../record/entries'
 
 /** What the signature sheet gives, with the worker's name. */
 export type SignatureDetails = Pick<
@@ -38,24 +37,39 @@ export const toCoordinatesInput = (
 ): CoordinatesInput | undefined =>
   point ? { latitude: point.latitude, longitude: point.longitude } : undefined
 
-type AssetTime = Pick<AssetTimeFragment, '__typename' | 'id' | 'useTimesheetTime' | 'startAt' | 'endAt'> & {
-  asset: { id: string } | null
+interface Timed {
+  __typename: string
+  id: string
+  startAt: string | null
+  endAt: string | null
+}
+type AssetTime = Timed & Pick<AssetTimeFragment, 'useTimesheetTime'> & { asset: { id: string } | null }
+type Entry = Timed & { minutes?: number | null; activity: { id: string } | null }
+
+/** The times of something that was read from the cache. */
+function readRange(item: Timed): TimeRangeInput | null {
+  const { startAt, endAt } = withOffsets(item)
+  return startAt && endAt ? toLocalTimeRange({ startAt, endAt }) : null
 }
 
-export const toAssetTimeInputs = (assetTimes: readonly AssetTime[] | null): AssetTimeInput[] =>
+export const toAssetTimeInputs = (
+  assetTimes: readonly AssetTime[] | null,
+  toRange = readRange,
+): AssetTimeInput[] =>
   (assetTimes ?? []).flatMap((time) => {
     const { asset, useTimesheetTime } = time
     if (!asset) return []
-    const { startAt, endAt } = withOffsets(time)
-    const timeRange = !useTimesheetTime && startAt && endAt ? toLocalTimeRange({ startAt, endAt }) : null
-    return { assetId: asset.id, useTimesheetTime, timeRange }
+    return { assetId: asset.id, useTimesheetTime, timeRange: useTimesheetTime ? null : toRange(time) }
   })
 
-export const toActivityTimeInputs = (entries: readonly TimesheetEntry[] | null): ActivityTimeInput[] =>
+export const toActivityTimeInputs = (
+  entries: readonly Entry[] | null,
+  toRange = readRange,
+): ActivityTimeInput[] =>
   (entries ?? []).flatMap((entry) => {
-    if (!entry.activity) return []
-    const timeRange = isTimed(entry) ? toLocalTimeRange(withOffsets(entry)) : null
-    return { ...(isBreak(entry) && { minutes: entry.minutes }), activityId: entry.activity.id, timeRange }
+    const { __typename: type, activity, minutes } = entry
+    if (!activity) return []
+    return { ...(type === 'Break' && { minutes }), activityId: activity.id, timeRange: toRange(entry) }
   })
 
 /** The signing itself: who, when and where. */
@@ -93,7 +107,7 @@ const toCommonInput = (timesheet: AnyTimesheet) => ({
   allowances: (timesheet.allowances ?? []).map(({ allowanceId }) => ({ allowanceId })),
 })
 
-const toDocketInput = ({ capturedDocket }: TimesheetFragment) =>
+export const toDocketInput = ({ capturedDocket }: Pick<TimesheetFragment, 'capturedDocket'>) =>
   capturedDocket && {
     docketDetails: { number: capturedDocket.number ?? '', filePath: capturedDocket.filePath },
   }

@@ -1,26 +1,20 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { AppStore } from '#/state/stores/AppStore'
 import { formatFullDate } from '#/util/dateFormatters'
-import { isLocalOnlyId } from '#/util/localIds'
 import { t } from '#/foundation/texts/translator'
 import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
-import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
-import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type AddTimesheetInput,
-  getDailyLog,
-  getWorkerDayByDate,
   saveDailyLogTimesheet,
   type SaveDailyLogTimesheetMutation,
   type TimesheetFragment,
   updateDailyLogTimesheet,
 } from '#/data/dashboard/documents'
-import type { ErrorProperties, MutationService } from '#/data/dashboard/mutationServices'
+import type { ErrorProperties, MutationService, Request } from '#/data/dashboard/mutationServices'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
 import { timesheetFlowActive } from '../editing'
@@ -35,39 +29,12 @@ import { restoreTimesheet } from '../record/restoreTimesheet'
 import { findArrivedTimesheet } from './arrived'
 import { bringBackTimesheet } from './bringBack'
 import { fillAllocation, resetAllocation, toPoint } from './allocation'
-import { type TimesheetInput, trackSent } from './trackSent'
-
-const inputOf = ({ variables }: GraphOperation) => variables.input as TimesheetInput
-
-/** From now on the record, and the edits that wait behind its create, go by the server's id. */
-function tellServerId(id: string, timesheetId: number): void {
-  patchRecord(id, { timesheetId })
-  for (const change of queuedChanges().graphOperationServices) {
-    const { cacheId: record, operation } = change.getSnapshot().context
-    if (record !== id || isCreate(operation)) continue
-    const variables = { ...operation.variables, timesheetId }
-    change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { operation: { ...operation, variables } } })
-  }
-}
-
-/** What the change itself has learnt, else the cached database id, else the global id. */
-function serverIdOf(timesheet: string, known: unknown): unknown {
-  if (typeof known === 'number') return known
-  const cached = rawRecord(dashboardCache(), timesheet)?.timesheetId
-  if (cached) return cached
-  const id = cacheKey(timesheet)
-  if (isLocalOnlyId(id)) throw new Error(`${timesheet} is not on the server yet`)
-  return id
-}
-
-async function refetchDay(date: string): Promise<void> {
-  const client = AppStore.graphClient!
-  const fetchPolicy = 'network-only'
-  await Promise.all([
-    client.query({ query: getDailyLog, variables: { startAt: date, endAt: date }, fetchPolicy }),
-    client.query({ query: getWorkerDayByDate, variables: { date }, fetchPolicy }),
-  ])
-}
+import { lookAgain, refetchDay } from './lookAgain'
+import { noteTaken } from './overtaken'
+import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
+import { toRequest } from './request'
+import { showJoined } from './showJoined'
+import { trackSent } from './trackSent'
 
 /** A failed confirm or decline means nothing once the shift is worked. */
 function dropFailedAnswer(allocationId: string): void {
@@ -76,8 +43,6 @@ function dropFailedAnswer(allocationId: string): void {
   const { queueId } = answer.getSnapshot().context
   OfflineStore.offlineService?.send({ type: 'REMOVE_GRAPH_OPERATION_SERVICE', data: { queueId } })
 }
-
-const isCreate = ({ operationName }: GraphOperation) => operationName === 'saveDailyLogTimesheet'
 
 /** What is there; an absent field leaves the earlier one in force. */
 const present = <Fields extends object>(fields: Fields) =>
@@ -143,10 +108,16 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
   addTimesheetToDays(timesheet)
 }
 
+function noteSuccess(change: QueuedGraphOperation, { objection }: Request): void {
+  showJoined(change, noteTaken(change.cacheId), !!objection)
+  lookAgain(change.cacheId)
+}
+
 const common = {
   getCacheId: ({ variables }, { timesheetCacheId }) => String(timesheetCacheId ?? variables.timesheetId),
   apply,
   bringBack: bringBackTimesheet,
+  request: toRequest,
   squashGraphOperationMachines: squash,
   fallBackErrorMessage: () => t('timesheet.mutation.errorDialog.message'),
 } satisfies Partial<MutationService>
@@ -157,8 +128,9 @@ export const timesheetMutations: readonly MutationService[] = [
     type: 'create',
     mutation: saveDailyLogTimesheet,
     findTaken: ({ operation }) => findArrivedTimesheet(operation.variables.input as AddTimesheetInput),
-    onSuccess(data, change) {
+    onSuccess(data, change, request) {
       trackSent('New', data, inputOf(change.operation))
+      noteSuccess(change, request)
       const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
       if (!made?.timesheetId) return
       tellServerId(change.cacheId, made.timesheetId)
@@ -191,11 +163,10 @@ export const timesheetMutations: readonly MutationService[] = [
       if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
       return { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
     },
-    variables: ({ cacheId: timesheet, operation }) => ({
-      ...operation.variables,
-      timesheetId: serverIdOf(timesheet, operation.variables.timesheetId),
-    }),
-    onSuccess: (data, change) => trackSent('Edit', data, inputOf(change.operation)),
+    onSuccess(data, change, request) {
+      trackSent('Edit', data, inputOf(change.operation))
+      noteSuccess(change, request)
+    },
     makeErrorProperties: errorProperties('offline.mutationTitle.updateDailyLogTimesheet', (id) =>
       openTimesheet(cacheId('Timesheet', id)),
     ),

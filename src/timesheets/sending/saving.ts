@@ -2,11 +2,16 @@ import { getWatchedPosition } from '#/state/media'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { stateOf } from '#/offline/queue/running'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { endEditing, isBeingEdited } from '../editor/editedTimesheet'
 import { timesheetFragmentSnapshot } from '../editing'
+import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
+import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
+import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
 import { patchTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import {
   type SignatureDetails,
@@ -16,6 +21,16 @@ import {
   toUpdateTimesheetInput,
 } from './inputs'
 
+async function isComplete(timesheetId: string): Promise<boolean> {
+  try {
+    if (lacksActivities(readTimesheetOrThrow(timesheetId))) await fillInActivities(timesheetId)
+    return true
+  } catch (error) {
+    console.error('[gt]: Unable to find the activities of a timesheet:', error)
+    return false
+  }
+}
+
 /** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
 export async function saveDailyLogTimesheet(
   timesheetId: string,
@@ -23,6 +38,7 @@ export async function saveDailyLogTimesheet(
   signatures?: SignatureDetails,
 ): Promise<SaveResult> {
   try {
+    if (!(await isComplete(timesheetId))) return { success: false, error: t('timesheet.activityRequired') }
     const timesheet = readTimesheetOrThrow(timesheetId)
     const allocation = trackingAllocationId
       ? dashboardCache().readFragment({
@@ -45,6 +61,15 @@ export async function saveDailyLogTimesheet(
   }
 }
 
+/** What the server has of a timesheet, or will have from the queue: what differs now was changed here. */
+function knownVersion(record: string): TimesheetVersion | undefined {
+  const waiting = queuedChanges().graphOperationServices.findLast(
+    (change) => change.getSnapshot().context.cacheId === record && stateOf(change) !== 'discarding',
+  )
+  if (waiting) return versionOf(inputOf(waiting.getSnapshot().context.operation))
+  return dashboardCache().serverVersionOf(record) as TimesheetVersion | undefined
+}
+
 interface UpdateOptions {
   /**
    * Nobody waits for the outcome: an update that the server refuses stays in the list of failed changes, and the record
@@ -62,6 +87,11 @@ export async function updateDailyLogTimesheet(
   { keepWhenRefused, position }: UpdateOptions = {},
 ): Promise<SaveResult> {
   const timesheet = readTimesheetOrThrow(timesheetId)
+  // What was tapped is queued in the same moment, unless something has to be found out first.
+  if (lacksActivities(timesheet)) {
+    if (!(await isComplete(timesheetId))) return { success: false, error: t('timesheet.activityRequired') }
+    return updateDailyLogTimesheet(timesheetId, signatures, { keepWhenRefused, position })
+  }
   try {
     recordRecentActivities(timesheet)
     const input = toUpdateTimesheetInput(timesheet, signatures)
@@ -81,6 +111,7 @@ export async function updateDailyLogTimesheet(
             },
         ),
         whileNew: toNewOnlyInput(timesheet),
+        base: knownVersion(timesheetCacheId),
         // The editor may hold another timesheet.
         ...(snapshot?.id === timesheetId && {
           fragmentSnapshot: { fragmentName: 'timesheet', fragment: snapshot },

@@ -13,6 +13,7 @@ const daysAgo = (days: number) => DateTime.now().minus({ days }).toISODate()
 async function makeThree(app: App) {
   const [site, role] = [await app.site(), await app.role()]
   const before = worker.arrived().length
+  await app.activities()
   await app.saveCache()
   app.goOffline()
   const ids = [1, 2, 3].map((days) => {

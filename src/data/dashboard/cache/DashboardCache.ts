@@ -10,6 +10,13 @@ import {
 import type { ListRecord } from '../lists/CachedList'
 import { type OwnChanges, ownChanges } from './ownChanges'
 import { partsOf, rawRecord } from './rawRecord'
+import { versionsIn } from './serverVersions'
+
+const versionQuery = gql`
+  query version {
+    serverVersion
+  }
+`
 
 /**
  * The dashboard's records on the device. An answer of the server never touches what the worker has changed and the
@@ -89,12 +96,24 @@ export class DashboardCache extends InMemoryCache {
               fields: (value, { storeFieldName }) =>
                 storeFieldName in fields ? fields[storeFieldName] : value,
             })
+          for (const [id, version] of versionsIn(options.result))
+            if (!kept.has(id)) this.keepServerVersion(id, version)
           return written
         },
       })
     } finally {
       this.writing = undefined
     }
+  }
+
+  /** What the server has of a record, or will have from the queue, as the record here was made from it. */
+  serverVersionOf(id: string): unknown {
+    return rawRecord(this, id)?.serverVersion
+  }
+
+  keepServerVersion(id: string, serverVersion: unknown): void {
+    const __typename = id.slice(0, id.indexOf(':'))
+    super.write({ query: versionQuery, dataId: id, result: { __typename, serverVersion } })
   }
 
   override modify<Entity extends Record<string, unknown>>(options: Cache.ModifyOptions<Entity>): boolean {

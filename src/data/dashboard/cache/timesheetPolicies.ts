@@ -5,8 +5,6 @@ import type {
   Reference,
   TypePolicies,
 } from '@apollo/client'
-import { isLocalOnlyId } from '#/util/localIds'
-import { cacheKey } from '../cacheId'
 import { formatLocalDateTime } from '../localDateTime'
 import type { List } from './mergeByKey'
 import { rawRecord } from './rawRecord'
@@ -64,16 +62,8 @@ const activities: FieldPolicy<List> = {
     )
     return [...untimed, ...timed.sort(byStart(options))]
   },
-  /** An entry made here that the server's list lacks stays, unless another one starts at the same time. */
-  merge(stored, incoming, { cache }) {
-    const known = new Set(incoming?.map((item) => item.__ref))
-    const own = stored?.filter((item) => isLocalOnlyId(cacheKey(item.__ref)) && !known.has(item.__ref))
-    if (!own?.length) return incoming ?? []
-    // The server may write the same moment in another zone.
-    const start = ({ __ref }: Reference) => Date.parse(String(rawRecord(cache, __ref)?.startAt))
-    const starts = new Set(incoming?.map(start))
-    return [...own.filter((item) => !starts.has(start(item))), ...(incoming ?? [])]
-  },
+  // What was made here and the server can't know yet is put back with the whole timesheet; all else is as the server says.
+  merge: false,
 }
 
 const assetTimes: FieldPolicy<List> = {

@@ -1596,6 +1596,16 @@ export type GetInProgressTimesheetByIdQuery = { __typename: 'Query', inProgressT
     & TimesheetFragment
   ) | null };
 
+export type GetSavedTimesheetsQueryVariables = Exact<{
+  date: string;
+}>;
+
+
+export type GetSavedTimesheetsQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', timesheets: Array<(
+      { __typename: 'Timesheet' }
+      & SavedTimesheetFragment
+    )> | null } | null };
+
 export type GetCaptureDocketQueryVariables = Exact<{
   id: string | number;
 }>;
@@ -1621,16 +1631,6 @@ export type GetSystemBreakActivityQuery = { __typename: 'Query', systemBreakActi
     { __typename: 'Activity' }
     & ActivityEntityFragment
   ) | null };
-
-export type GetArrivedTimesheetsQueryVariables = Exact<{
-  date: string;
-}>;
-
-
-export type GetArrivedTimesheetsQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', timesheets: Array<{ __typename: 'Timesheet', id: string, timesheetId: number | null, comments: string | null, location: string | null, trackingAllocation: { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number } | null, activities: Array<
-        | { __typename: 'Break', startAt: string | null, endAt: string | null, minutes: number | null, activity: { __typename: 'Activity', id: string } | null }
-        | { __typename: 'Labour', startAt: string | null, endAt: string | null, activity: { __typename: 'Activity', id: string } | null }
-      > | null }> | null } | null };
 
 export type SaveDailyLogTimesheetMutationVariables = Exact<{
   input: AddTimesheetInput;
@@ -1683,6 +1683,11 @@ export type TimesheetFragment = { __typename: 'Timesheet', id: string, timesheet
     { __typename: 'CapturedDocket' }
     & CapturedDocketFragment
   ) | null, digitalDocket: { __typename: 'DigitalDocket', id: string, digitalDocketDbId: number, docket: { __typename: 'Docket', id: string, docketId: number, title: string | null } | null } | null, modifiedBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null, createdBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null };
+
+export type SavedTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, comments: string | null, location: string | null, workerRole: { __typename: 'WorkerRole', id: string, workerRoleId: number } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: { __typename: 'Asset', id: string } | null }> | null, activities: Array<
+    | { __typename: 'Break', id: string, startAt: string | null, endAt: string | null, minutes: number | null, activity: { __typename: 'Activity', id: string } | null }
+    | { __typename: 'Labour', id: string, startAt: string | null, endAt: string | null, activity: { __typename: 'Activity', id: string } | null }
+  > | null, allowances: Array<{ __typename: 'Allowance', id: string, allowanceId: number }> | null, capturedDocket: { __typename: 'CapturedDocket', id: string, number: string | null, filePath: string | null } | null, digitalDocket: { __typename: 'DigitalDocket', id: string } | null, modifiedBy: { __typename: 'User', id: string, userId: number } | null, trackingAllocation: { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number } | null };
 
 export type LabourFragment = { __typename: 'Labour', id: string, timesheetTimeId: number | null, startAt: string | null, endAt: string | null, activity: (
     { __typename: 'Activity' }

@@ -185,6 +185,8 @@ export const timesheetsStrings: StringTable = {
     'Sorry, there was an error. Your {{timesheets}} were not submitted.',
   'timesheet.update.saving.message': 'Updating {{timesheet}}...',
   'timesheet.update.saved.message': 'Your {{timesheet}} was successfully updated!',
+  'timesheet.changedElsewhere':
+    'Your {{timesheet}} was changed on another device. Please check it and sign it again.',
   'timesheet.update.error.message': 'Unable to update {{timesheet}}',
   'timesheet.invalidBreak': '{{Break}} time cannot exceed total {{activity}} time',
   'timesheet.mutation.errorDialog.message':

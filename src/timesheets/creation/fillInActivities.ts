@@ -1,0 +1,23 @@
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { isBreak } from '../record/entries'
+import { writeActivity } from '../record/edits'
+import { readTimesheetOrThrow } from '../record/timesheet'
+import { timesheetZone } from '../record/zones'
+import { fetchDefaultActivity, fetchSystemBreakActivity } from './defaultActivity'
+
+export const lacksActivities = ({ activities }: Pick<TimesheetFragment, 'activities'>): boolean =>
+  !!activities?.some(({ activity }) => !activity)
+
+/**
+ * Gives the entries their activities that were made before the device had any: the server takes none without. Fails as
+ * long as they can't be had.
+ */
+export async function fillInActivities(timesheetId: string): Promise<void> {
+  const { activities, site, trackingAllocation } = readTimesheetOrThrow(timesheetId)
+  const context = { projectId: site?.project?.id, orderId: trackingAllocation?.order?.orderId }
+  for (const entry of activities ?? []) {
+    if (entry.activity) continue
+    const activity = await (isBreak(entry) ? fetchSystemBreakActivity() : fetchDefaultActivity(context))
+    writeActivity({ ...entry, activity }, timesheetZone(timesheetId))
+  }
+}

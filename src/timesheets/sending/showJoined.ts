@@ -1,0 +1,43 @@
+import { queuedChanges } from '#/offline/queue/lookups'
+import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { cacheKey } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { isSameVersion, type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
+import { patchTimesheet, readTimesheet } from '../record/timesheet'
+import { entriesOf } from './bringBack'
+import { toUpdateTimesheetInput } from './inputs'
+import { inputOf } from './queuedTimesheets'
+
+/** Nothing was changed in the record since the change was made. */
+function isAsSent({ cacheId: record, queueId, operation }: QueuedGraphOperation): boolean {
+  const timesheet = readTimesheet(cacheKey(record))
+  const hasFollower = queuedChanges()
+    .graphOperationServices.map((change) => change.getSnapshot().context)
+    .some((other) => other.cacheId === record && other.queueId !== queueId)
+  return (
+    !!timesheet?.workerRole &&
+    !hasFollower &&
+    isSameVersion(toUpdateTimesheetInput(timesheet), inputOf(operation))
+  )
+}
+
+/**
+ * Brings the record in line with what the server has taken: `joined` is the change with what was done elsewhere. An
+ * `isUnsigned` one has lost its signature on the way.
+ */
+export function showJoined(
+  change: QueuedGraphOperation,
+  joined: TimesheetVersion | undefined,
+  isUnsigned: boolean,
+): void {
+  const { cacheId: record, operation } = change
+  const sent = versionOf(inputOf(operation))
+  const entries = joined ? entriesOf(joined) : []
+  const canShow = !!joined && isAsSent(change) && entries.every(({ activity }) => activity)
+  if (canShow && !isSameVersion(joined, sent))
+    patchTimesheet(cacheKey(record), { activities: entries, comments: joined.comments ?? '' })
+  if (isUnsigned) patchRecord(record, { completedAt: null, signature: null, signatureName: null })
+  const { activityTimes, comments } = canShow ? joined : sent
+  dashboardCache().keepServerVersion(record, { ...sent, activityTimes, comments })
+}
