@@ -1,5 +1,6 @@
 import type { DigitalDocket } from '../../world'
 import type { Asked } from '../asked'
+import { documentOf, storedAnswers, type Answers } from './answers'
 import { subjectsOf } from './formResults'
 import { keptPicture } from './pictures'
 import { idOf, type Reference } from './timesheets'
@@ -18,7 +19,7 @@ export function addDocket(asked: Asked, input: DocketInput): DigitalDocket {
   const docket = work.digitalDockets.add({
     templateId: work.docketTemplates.need(idOf(input.docket_template)).id,
     orderId: order?.id ?? null,
-    answers: input.result_data ?? [],
+    answers: storedAnswers(asked, input.result_data),
     signature: signatureOf(asked, input.signature_image),
     signatureName: input.signature_name ?? null,
     createdAt: asked.now(),
@@ -29,8 +30,9 @@ export function addDocket(asked: Asked, input: DocketInput): DigitalDocket {
 }
 
 /** The document as it would be made of the answers. */
-export function previewDocket(asked: Asked, { template }: { template?: Reference }): string | null {
-  return asked.file(`demo/dockets/${asked.work.docketTemplates.need(idOf(template)).title}.pdf`)
+export function previewDocket(asked: Asked, docket: { template?: Reference; result_data?: Answers }): string {
+  const { id, title } = asked.work.docketTemplates.need(idOf(docket.template))
+  return documentOf(asked, `previews/docket-${id}`, title, docket.result_data ?? [])
 }
 
 /** A drawn signature comes as a data address. */

@@ -5,6 +5,7 @@ import type { Asked } from '../asked'
 import type { SubjectKind, Subjects } from '../olderRecords'
 import { heldLock } from '../views/forms'
 import { ordersAround, orderOf } from '../visible'
+import { storedAnswers } from './answers'
 import { idOf, type Reference } from './timesheets'
 
 /** Longer than the time between two refreshes by far, so that a lost one ends nothing. */
@@ -41,7 +42,7 @@ function addFormResult(asked: Asked, input: FormResultInput): FormResult {
     formId: form.id,
     allocationId: allocation?.id ?? null,
     orderId: allocation ? orderOf(asked, allocation).id : (input.order_id ?? null),
-    answers: answersOf(input),
+    answers: storedAnswers(asked, input.result_data),
     inProgress,
     createdAt: input.created_time ? asked.time(input.created_time) : now,
     createdBy: user.userId,
@@ -68,7 +69,7 @@ export function changeFormResult(
   const inProgress = input.in_progress ?? result.inProgress
   older.formSubjects.set(id, { ...older.formSubjects.get(id), ...subjectsOf(input) })
   return work.formResults.change(id, {
-    ...(input.result_data && { answers: answersOf(input) }),
+    ...(input.result_data && { answers: storedAnswers(asked, input.result_data) }),
     inProgress,
     modifiedAt: now,
     modifiedBy: user.userId,
@@ -86,7 +87,14 @@ export function deleteInProgress(asked: Asked, id: number) {
   asked.work.formResults.remove(id)
 }
 
-/** Taking a lock and keeping it are one: who holds it, or finds it free, has it for some more minutes. */
+/** Only who holds a lock can keep it; one that has run out is taken anew. */
+export function refreshLock(asked: Asked, id: number) {
+  if (heldLock(needFree(asked, id))?.userId !== asked.user.userId)
+    throw new Refusal(409, 'This form is not locked by you')
+  return lock(asked, id)
+}
+
+/** Who finds a result free, or has it already, has it for some more minutes. */
 export function lock(asked: Asked, id: number) {
   const { id: formResultId } = needFree(asked, id)
   const now = DateTime.utc()
@@ -119,11 +127,6 @@ function needFree(asked: Asked, id: number): FormResult {
   const holder = heldLock(result)?.userId
   if (holder && holder !== user.userId) throw new Refusal(409, `${work.nameOf(holder)} is editing this form`)
   return result
-}
-
-function answersOf({ result_data: answers }: FormResultInput): Record<string, unknown>[] {
-  if (!Array.isArray(answers)) throw new Refusal(400, 'A form result needs its answers')
-  return answers
 }
 
 const SUBJECTS = ['client', 'project', 'asset', 'supplier', 'worker', 'supervisor'] as const

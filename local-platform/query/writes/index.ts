@@ -7,7 +7,15 @@ import type { Arguments, Fields } from '../execute'
 import { orderStatuses } from '../views/orders'
 import { signOlderDiary, type DiaryInput } from './diaries'
 import { addDocket, previewDocket, type DocketInput } from './dockets'
-import { changeFormResult, deleteInProgress, lock, unlock, type FormResultInput } from './formResults'
+import { documentOf } from './answers'
+import {
+  changeFormResult,
+  deleteInProgress,
+  lock,
+  refreshLock,
+  unlock,
+  type FormResultInput,
+} from './formResults'
 import {
   createCapturedDocket,
   createMaterialTransaction,
@@ -74,7 +82,7 @@ export function writes(asked: Asked): Fields {
       createSignedUrl: ({ form_id, filename }) =>
         asked.upload(`forms/${work.forms.need(Number(form_id)).id}`, filename),
       createLock: ({ input }) => lock(asked, idIn(input)),
-      refreshLock: ({ input }) => lock(asked, idIn(input)),
+      refreshLock: ({ input }) => refreshLock(asked, idIn(input)),
       unlock: ({ input }) => unlock(asked, idIn(input)),
       addNewVersion: ({ input }) => {
         const { form_result, ...content } = Object(input) as FormResultInput & { form_result: number }
@@ -85,8 +93,9 @@ export function writes(asked: Asked): Fields {
         return { id: idIn(input) }
       },
       preview: ({ id }) => {
-        const { formId } = work.formResults.need(Number(id))
-        return { document_path: asked.file(`demo/forms/${work.forms.need(formId).title}.pdf`) }
+        const { formId, answers } = work.formResults.need(Number(id))
+        const { title } = work.forms.need(formId)
+        return { document_path: documentOf(asked, `previews/${Number(id)}`, title, answers) }
       },
     },
     DigitalDockets: {

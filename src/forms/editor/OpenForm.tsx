@@ -19,9 +19,9 @@ import { FormEditorFooter, type FormAction } from './FormEditorFooter'
 import type { FormResultEditorProps } from './FormResultEditor'
 import { FormSaveBanner } from './FormSaveBanner'
 import { LockBanner } from './LockBanner'
-import { showPreview } from './showPreview'
 import { submitForm } from './submitForm'
 import { useIsSyncing } from './useIsSyncing'
+import { usePreview } from './usePreview'
 
 /** One visit to a form whose template is here. */
 export const OpenForm = observer(function OpenForm({
@@ -71,6 +71,7 @@ export const OpenForm = observer(function OpenForm({
   const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const result = useRef(existingFormResult && { ...existingFormResult, form }).current
 
+  const preview = usePreview(editing, form)
   const begin = (action: FormAction) => {
     setPending(action)
     setIsValidating(true)
@@ -79,9 +80,7 @@ export const OpenForm = observer(function OpenForm({
     submit: async (answers) => {
       if (await submitForm(editing, answers, { form, isAllocationForm })) onSuccessfulSubmit()
     },
-    preview: async () => {
-      if (await editing.save()) await showPreview(editing.savedId)
-    },
+    preview: preview.show,
     review: async () => {
       if (await editing.save())
         RouteStore.push('/form/:id/review/:savedId', { id: form.id, savedId: editing.savedId })
@@ -131,7 +130,10 @@ export const OpenForm = observer(function OpenForm({
           viewMode={isReadOnly ? 'readonly' : 'edit'}
           validate={isValidating}
           onValidate={(isValid, answers) => void onValidate(isValid, answers)}
-          onChangeMap={editing.change}
+          onChangeMap={(value) => {
+            preview.forget()
+            editing.change(value)
+          }}
           online={!isOffline}
           onUpload={editing.uploads.add}
           onAddPhoto={pickPhotos}
@@ -149,6 +151,7 @@ export const OpenForm = observer(function OpenForm({
             onAction={begin}
           />
         )}
+        {preview.viewer}
         <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
       </Screen.Content>
     </Screen>

@@ -19,6 +19,8 @@ export enum FormLockState {
 export interface LockedFormResult {
   id: number
   form: { id: number; title?: string }
+  /** The step of the navigation that opened the page: the same result may be opened again while the page slides out. */
+  visit: number
 }
 
 /** "unanswered": nobody has said no, and the user goes on. */
@@ -75,8 +77,10 @@ export class FormLockManagerClass {
     if (!held || OfflineStore.isOffline) return held
     return this.inTurn(async () => {
       if (this.currentUsersLock !== held) return this.currentUsersLock
-      // One that has run out may be gone: it is taken anew, if nobody else was faster.
-      const { lock, isRefused } = await (isOver(held) ? createLock : refreshLock)(held.form_result_id)
+      let answer = isOver(held) ? undefined : await refreshLock(held.form_result_id)
+      // One that has run out is taken anew, if nobody else was faster.
+      if (!answer || answer.isRefused) answer = await createLock(held.form_result_id)
+      const { lock, isRefused } = answer
       if (this.currentUsersLock !== held) return this.currentUsersLock
       if (lock) this.currentUsersLock = lock
       else if (isRefused) this.lose()
@@ -88,7 +92,8 @@ export class FormLockManagerClass {
     const held = this.currentUsersLock
     if (!held) return
     this.currentUsersLock = null
-    await this.inTurn(() => unlock(held.form_result_id))
+    // Without a connection it ends by itself.
+    if (!OfflineStore.isOffline) await this.inTurn(() => unlock(held.form_result_id))
   }
 
   getCurrentUsersLockState(): FormLockState {
@@ -126,10 +131,10 @@ export class FormLockManagerClass {
     })
   }
 
-  /** The user has left the result. Done when the server has its lock back. */
-  async cleanUp(id: number | undefined = this.formResult?.id): Promise<void> {
+  /** The user has left the page. Done when the server has its lock back. */
+  async cleanUp(visit: number | undefined = this.formResult?.visit): Promise<void> {
     // A page that is sliding out has no say about the next one's.
-    if (this.formResult?.id !== id) return
+    if (this.formResult?.visit !== visit) return
     this.stop()
     await this.removeCurrentUsersLock()
   }

@@ -30,6 +30,7 @@ export function useFormLock(edited: EditedResult): boolean {
   const { savedId, isOffline, isReadOnly } = edited
   const id = isServerId(savedId) && !isReadOnly ? Number(savedId) : undefined
   const [isChecking, setIsChecking] = useState(false)
+  const [visit] = useState(() => RouteStore.actionId)
 
   const route = { id: edited.form.id, form_result_id: savedId }
   const leaveTo = ({ type, full_name }: LockHolder) => {
@@ -45,7 +46,9 @@ export function useFormLock(edited: EditedResult): boolean {
     if (holder && !isMe(holder)) leaveTo(holder)
   })
   const take = useEffectEvent(async () => {
-    const outcome = await FormLockManager.createCurrentUsersLock({ id: id!, form: edited.form }, () => lose())
+    const outcome = await FormLockManager.createCurrentUsersLock({ id: id!, form: edited.form, visit }, () =>
+      lose(),
+    )
     if (outcome === 'refused') await lose()
   })
   const comeBack = useEffectEvent(async () => {
@@ -63,15 +66,15 @@ export function useFormLock(edited: EditedResult): boolean {
   })
   const goAway = useEffectEvent(async () => {
     await edited.onBackground()
-    if (!OfflineStore.isOffline) await FormLockManager.cleanUp(id)
+    if (!OfflineStore.isOffline) await FormLockManager.cleanUp(visit)
   })
 
   useEffect(() => {
     if (id && !isOffline) void take()
   }, [id, isOffline])
   useEffect(() => {
-    if (id) return () => void FormLockManager.cleanUp(id)
-  }, [id])
+    if (id) return () => void FormLockManager.cleanUp(visit)
+  }, [id, visit])
   useEffect(
     () =>
       onActiveChange((isActive) => {

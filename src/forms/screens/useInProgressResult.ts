@@ -3,6 +3,7 @@ import { draftOf } from '#/data/queryapi/offline/formDrafts'
 import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
@@ -34,13 +35,13 @@ function withOwnAnswers(record: FormResult | null, id: string): ExistingFormResu
 type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
 
 /** Takes the result for this user, unless somebody else is at it. */
-async function lock(record: FormResult | null): Promise<LockState> {
+async function lock(record: FormResult | null, visit: number): Promise<LockState> {
   if (!record) return undefined
   if (!record.in_progress) return { state: 'submittedWhileLocked' }
   const held = record.is_locked ? record.lock : null
   const { id, form } = record
   if (!held?.lockedBy) {
-    const outcome = await FormLockManager.createCurrentUsersLock({ id, form })
+    const outcome = await FormLockManager.createCurrentUsersLock({ id, form, visit })
     return outcome === 'refused' ? { state: 'locked' } : undefined
   }
   if (Number(held.lockedBy.id) !== Number(AppStore.user?.user_id))
@@ -53,7 +54,7 @@ async function lock(record: FormResult | null): Promise<LockState> {
       expired_time: held.expiredTime ?? '',
       locked_by: held.lockedBy.id,
     },
-    { id, form },
+    { id, form, visit },
   )
   return undefined
 }
@@ -62,13 +63,14 @@ async function lock(record: FormResult | null): Promise<LockState> {
 export function useInProgressResult(id: string): InProgressResult {
   const [result, setResult] = useState<ExistingFormResult | null>()
   const [state, setState] = useState<LockState>()
+  const [visit] = useState(() => RouteStore.actionId)
 
   useEffect(() => {
     let isCurrent = true
     if (openRepair(id)) return
     void (async () => {
       const record = await read(id)
-      const locked = await lock(record)
+      const locked = await lock(record, visit)
       if (!isCurrent) return
       setState(locked)
       setResult(withOwnAnswers(record, id))
@@ -76,14 +78,14 @@ export function useInProgressResult(id: string): InProgressResult {
     return () => {
       isCurrent = false
     }
-  }, [id])
+  }, [id, visit])
 
   const onRefresh = async () => {
     setState((before) => before && { ...before, state: 'refreshingLock' })
     const [record] = await Promise.all([read(id), wait(SHOWN_MS)])
     // Without an answer it stays as it was.
     if (!record) return setState((before) => before && { ...before, state: 'locked' })
-    const locked = await lock(record)
+    const locked = await lock(record, visit)
     setState(locked)
     setResult(withOwnAnswers(record, id))
   }

@@ -38,6 +38,20 @@ test('a form result is made, changed, given a new version, and an unfinished one
   expect([results.get(unfinished.id), app.FormProgressStore.size]).toEqual([undefined, 0])
 })
 
+test('a new photo in a submitted form is stored before its new version is, or neither', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { id } = (await app.createFormResult(formResult({ in_progress: false }))).body!.data
+  const edited = { ...formResult({ result_data: samples.answers }), id }
+  worker.platform.fail({ path: '/storage/', method: 'PUT', status: 403 })
+  expect(await app.saveFormResultVersion(edited)).toMatchObject({ success: false })
+  expect(worker.work.formResults.need(id)).toMatchObject({ answers: [{ value: 'Yes' }], pastVersions: [] })
+  worker.platform.recover()
+  expect(await app.saveFormResultVersion(edited)).toMatchObject({ success: true })
+  const [, photos] = worker.work.formResults.need(id).answers as { filepaths: string[] }[]
+  expect(worker.platform.storage.has(photos!.filepaths[0]!)).toBe(true)
+})
+
 test('a form whose photo is on its way when its worker has to leave is not sent as the next one’s', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
