@@ -170,6 +170,28 @@ test('the second person’s role is picked with a tap on its name, too', async (
   }
 })
 
+test('with the keys alone a record is picked, or left, and the next question reached', async ({
+  form: page,
+}) => {
+  const client = question(page, 'Client').getByRole('textbox')
+  const dialog = page.getByRole('dialog')
+  await expect(client).toBeEnabled()
+  await client.focus()
+  await dialog.getByRole('combobox').press('Escape')
+  await expect(client).toBeFocused()
+  await client.press('Enter')
+  await dialog.getByRole('combobox').press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(dialog).toBeHidden()
+  await expect(client).toHaveValue('Harbour Civil')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(client).toHaveValue('')
+  await expect(client).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(question(page, 'Date').locator('input')).toBeFocused()
+})
+
 test('another client empties the project and offers its own; the newest text alone finds something', async ({
   form: page,
 }) => {

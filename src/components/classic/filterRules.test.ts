@@ -8,6 +8,12 @@ test.each([
   ['a near end stays', ['', '2024-02-01'], { dateFrom: '2024-01-15' }, ['2024-01-15', '2024-02-01']],
   ['a missing end is set', [], { dateFrom: '2024-11-30' }, ['2024-11-30', '2025-02-28']],
   ['a missing start is set', [], { dateTo: '2024-06-01' }, ['2024-03-01', '2024-06-01']],
+  [
+    'a year that is being typed moves nothing',
+    ['', '2024-02-01'],
+    { dateFrom: '0020-01-15' },
+    ['0020-01-15', '2024-02-01'],
+  ],
   ['an early start gives way', ['2024-01-01'], { dateTo: '2024-06-01' }, ['2024-03-01', '2024-06-01']],
 ])('%s', (_, [dateFrom, dateTo], changed, after) => {
   const current = { dateFrom, dateTo }

@@ -1,7 +1,9 @@
 import { DateTime } from 'luxon'
 import type { FilterValues } from './filterFields'
 
-const day = (value: unknown) => (typeof value === 'string' ? value.slice(0, 10) : '')
+/** None while the year is being typed: 2, 20 and 202 are years, too. */
+const day = (value: unknown) =>
+  typeof value === 'string' && !value.startsWith('0') ? value.slice(0, 10) : ''
 
 const addMonths = (date: string, months: number) =>
   DateTime.fromISO(date).plus({ months }).toFormat('yyyy-MM-dd')

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { useRef, type KeyboardEvent, type ReactNode } from 'react'
 import { ClearableInput } from './ClearableInput'
 import './DisplayInput.css'
 
@@ -13,13 +13,13 @@ interface DisplayInputProps {
   disabled: boolean
   hasError?: boolean
   onOpen: () => void
-  opensOnFocus?: boolean
+  onFocus?: () => void
   canClear: boolean
   onClear: () => void
 }
 
 /** Shows what is chosen, and opens the picker. */
-export const DisplayInput = ({
+export function DisplayInput({
   fieldId,
   text,
   label,
@@ -28,29 +28,44 @@ export const DisplayInput = ({
   disabled,
   hasError,
   onOpen,
-  opensOnFocus = false,
+  onFocus,
   canClear,
   onClear,
-}: DisplayInputProps) => (
-  <div id={fieldId === undefined ? undefined : `open-${fieldId}`} className="inputContainer" onClick={onOpen}>
-    <ClearableInput
-      showClearButton={canClear}
-      handleClear={onClear}
-      textFieldProps={{
-        id: fieldId === undefined ? undefined : `displayInput-${fieldId}`,
-        value: text,
-        multiline: true,
-        label,
-        placeholder,
-        disabled,
-        error: hasError,
-        onFocus: opensOnFocus ? onOpen : undefined,
-        onKeyDown: ({ key }) => key === 'Enter' && onOpen(),
-        slotProps: {
-          htmlInput: { readOnly: true, spellCheck: false },
-          inputLabel: { shrink: isLabelRaised || text !== '' },
-        },
-      }}
-    />
-  </div>
-)
+}: DisplayInputProps) {
+  const input = useRef<HTMLInputElement>(null)
+  return (
+    <div
+      id={fieldId === undefined ? undefined : `open-${fieldId}`}
+      className="inputContainer"
+      onClick={onOpen}
+    >
+      <ClearableInput
+        showClearButton={canClear}
+        handleClear={() => {
+          onClear()
+          // The button goes: whoever has no finger on the screen would be back at the top of the page.
+          input.current!.focus()
+        }}
+        textFieldProps={{
+          id: fieldId === undefined ? undefined : `displayInput-${fieldId}`,
+          value: text,
+          inputRef: input,
+          multiline: true,
+          label,
+          placeholder,
+          disabled,
+          error: hasError,
+          onFocus,
+          slotProps: {
+            htmlInput: {
+              readOnly: true,
+              spellCheck: false,
+              onKeyDown: ({ key }: KeyboardEvent) => key === 'Enter' && onOpen(),
+            },
+            inputLabel: { shrink: isLabelRaised || text !== '' },
+          },
+        }}
+      />
+    </div>
+  )
+}

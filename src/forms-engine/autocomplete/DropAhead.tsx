@@ -1,5 +1,5 @@
 import { Map as PersistentMap } from 'immutable'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { t, tp, translator } from '#/foundation/texts/translator'
 import type { FieldProps } from '../FieldProps'
 import { FieldMessages } from '../fields/FieldMessages'
@@ -19,6 +19,8 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
   const { id, type, question, is_required, floatingLabelText, placeholder } = metadata
   const { onSearch, askAgain, loading, autocomplete, hasNothing, disabled } = useAutocompleteData(props)
   const [open, setOpen] = useState(false)
+  /** The focus that comes back from the picker, or from the clear button, opens nothing. */
+  const ignoreFocus = useRef(false)
   const typeKey = `common.${type}`
   const isEditable = viewMode === 'edit'
 
@@ -28,6 +30,7 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
     else if (hasNothing) askAgain()
   }
   const handleClose = () => {
+    ignoreFocus.current = true
     onSearch('')
     setOpen(false)
   }
@@ -52,9 +55,15 @@ export function DropAhead(props: FieldProps<ChosenItem | null>) {
         disabled={disabled || loading}
         hasError={invalidMsgs.size > 0}
         onOpen={handleOpen}
-        opensOnFocus
+        onFocus={() => {
+          if (!ignoreFocus.current) handleOpen()
+          ignoreFocus.current = false
+        }}
         canClear={isEditable && value !== null}
-        onClear={() => onChange(null)}
+        onClear={() => {
+          ignoreFocus.current = true
+          onChange(null)
+        }}
       />
       <FieldMessages messages={invalidMsgs} />
       <PickerDialog open={open} onClose={handleClose} closeLabel={t('common.Cancel')}>

@@ -20,8 +20,6 @@ export function PickerDialog({ closeLabel, children, ...dialog }: PickerDialogPr
   return (
     <LiftedDialog
       {...dialog}
-      // The input that it was opened from opens it as soon as it has the focus.
-      disableRestoreFocus
       fullScreen={fullScreen}
       fullWidth
       slotProps={{ paper: { className: 'picker-dialog' } }}

@@ -39,6 +39,7 @@ test('answers with its weeks at once, and takes the choice along when another an
   expect([weeks().length, getSelectedDates(weeks())]).toEqual([2, []])
   fireEvent.click(screen.getByLabelText('Friday'))
   expect(getSelectedDates(weeks())).toEqual(['2024-03-08'])
+  endOn('0002-03-20')
   endOn('2024-03-20')
   expect(getSelectedDates(weeks())).toEqual(['2024-03-08', '2024-03-15'])
   endOn('2024-04-20')

@@ -23,6 +23,8 @@ export function DateRange({
     newest.current = { ...newest.current, value, weeks }
   }, [value, weeks])
   useEffect(() => {
+    // The year is still being typed: 2, 20 and 202 are years, too.
+    if ([startDate, endDate].some((date) => date?.startsWith('0'))) return
     const { value: answer, weeks: before, range: rangeBefore } = newest.current
     const range = `${startDate} ${endDate}`
     newest.current.range = range
