@@ -61,6 +61,8 @@ class Surface {
         this.draw()
         return onLocked()
       }
+      // A stored picture that comes only now would lie over what was signed.
+      this.image = undefined
       this.picture = this.pad.isEmpty() ? null : this.pad.toDataURL()
       onChange(this.picture)
     })

@@ -51,6 +51,18 @@ test('the answers go over the earlier result, with where they were given', async
   })
 })
 
+test('an e-mail that was begun is still there after the form was only read', async () => {
+  const onSubmit = vi.fn()
+  const { rerender } = open({ onSubmit })
+  const subject = () => screen.getByLabelText<HTMLInputElement>('Email subject')
+  fireEvent.change(subject(), { target: { value: 'Done' } })
+  for (const viewMode of ['readonly', 'edit'] as const)
+    rerender(<FullForm {...{ metadata, result, onSubmit, viewMode }} />)
+  expect(subject().value).toBe('Done')
+  fireEvent.change(subject(), { target: { value: '' } })
+  expect(subject().value).toBe('')
+})
+
 test('a position that can’t be had and a host that fails hold nobody up', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined)
   getCurrentPosition.mockImplementation((_, fail) => fail!({ code: 1, message: 'denied' } as never))

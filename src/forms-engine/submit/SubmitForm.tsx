@@ -32,7 +32,8 @@ export function SubmitForm(props: SubmitFormProps) {
   const [made] = useState(() => makeForm(props))
   const { fields, firstValue, emptyValue, validationService, emailValidationService } = made
   const value = useRef(firstValue)
-  const email = useRef<FormValueMap>(PersistentMap())
+  // Kept here: its form goes while the answers are only read, such as for a preview, or there is no connection.
+  const [email, setEmail] = useState<FormValueMap>(PersistentMap())
   const [contacts, setContacts] = useState(() => getEmailContactDetails(metadata, firstValue))
   const emailFields = useMemo(() => emailFormValidation(contacts), [contacts])
   const [clear, setClear] = useState(0)
@@ -47,9 +48,9 @@ export function SubmitForm(props: SubmitFormProps) {
   }
   const validateForm = () =>
     validationService.validate(fields, value.current) &&
-    (!hasEmailForm || emailValidationService.validate(emailFields, email.current))
+    (!hasEmailForm || emailValidationService.validate(emailFields, email))
   const prepareFormResult = (): PreparedFormResult => {
-    const written = hasEmailForm ? transformContactEmailData(email.current) : undefined
+    const written = hasEmailForm ? transformContactEmailData(email) : undefined
     return {
       ...mergeOver(result, translateToFormResult(value.current, fields)),
       form: { id: metadata.id },
@@ -69,7 +70,7 @@ export function SubmitForm(props: SubmitFormProps) {
     if (onClear && !(await onClear())) return
     // The form tells of it only when its fields have settled: nobody may send the old answers until then.
     value.current = emptyValue
-    email.current = PersistentMap()
+    setEmail(PersistentMap())
     setClear((times) => times + 1)
   }
   const actions = {
@@ -108,11 +109,10 @@ export function SubmitForm(props: SubmitFormProps) {
           <Form
             {...{ dataManager, clear }}
             metadata={emailFields}
+            value={email}
             ordinalType="none"
             validationService={emailValidationService}
-            onChangeMap={(changed) => {
-              email.current = changed
-            }}
+            onChangeMap={setEmail}
           />
         </section>
       )}

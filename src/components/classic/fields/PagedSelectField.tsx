@@ -47,7 +47,8 @@ export function PagedSelectField(props: PagedSelectFieldProps) {
       searchValue={search}
       onLoadMore={fetchMore}
       onFocusChange={(isFocused) => {
-        if (isFocused && !hasSearch) void fetch()
+        // Without any the server may not have answered.
+        if (isFocused && (!hasSearch || (items.length === 0 && !isLoading))) void fetch()
         input.onFocusChange?.(isFocused)
       }}
     />

@@ -41,6 +41,19 @@ test('the answer to an older search does not replace the newer list', async () =
   expect(form.current!.values).toEqual({ code: { value: 'br', primary: 'found for "br"' } })
 })
 
+test('choices that could not be had are asked for again when the list is opened', async () => {
+  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const onFetch = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('No answer'))
+    .mockResolvedValue([{ value: 1, primary: 'Sand' }])
+  open(<PagedSelectField name="code" label="Code" onFetch={onFetch} />)
+  await waitFor(() => expect(warned).toHaveBeenCalled())
+  await userEvent.click(screen.getByRole('button', { name: /Code/ }))
+  await screen.findByText('Sand')
+  warned.mockRestore()
+})
+
 test.each([
   { status: 200, value: { name: 'slab.jpg', url: expect.any(String), s3Path: 'dockets/slab.jpg' }, error: 0 },
   { status: 500, value: null, error: 1 },

@@ -15,6 +15,9 @@ export function usePagedItems<Item>(onFetch: Fetch<Item> | undefined, onFetchMor
     try {
       const answer = await request
       if (own === newest.current) take(answer)
+    } catch (error) {
+      // What could be chosen before still can.
+      console.warn('[gt]: The choices of a field could not be loaded:', error)
     } finally {
       if (own === newest.current) setIsLoading(false)
     }
