@@ -170,12 +170,18 @@ export class SavedItemsStore<Item extends object = object> {
         console.error('[gt]: A listener of removed drafts failed:', error)
       }
     }
-    return this.write((database) => database.remove(this.sqlTable, savedId))
+    return this.write(
+      (database) => database.remove(this.sqlTable, savedId),
+      ({ [savedId]: _removed, ...others }) => others,
+    )
   }
 
   clear(): Promise<unknown> {
     this.savedItems.clear()
-    return this.write((database) => database.clear(this.sqlTable))
+    return this.write(
+      (database) => database.clear(this.sqlTable),
+      () => ({}),
+    )
   }
 
   /** The session is over: in memory only, the next one loads what is on the device for it. */
@@ -209,28 +215,34 @@ export class SavedItemsStore<Item extends object = object> {
     return registered
   }
 
-  async saveIndexedDB(): Promise<void> {
-    const drafts = Object.fromEntries(this.savedItems)
-    // Before the first load the drafts of earlier runs are in storage only.
-    const unread = this.isStoreReady ? {} : await storageService.getItem(this.indexedDBKey, {})
-    await storageService.setItem(this.indexedDBKey, { ...unread, ...drafts })
+  /** Another tab may have changed them. */
+  async reload(): Promise<void> {
+    if (!this.sqlDB) await this.initialise(undefined, this.owner)
   }
 
   private put(record: SavedItem<Item>): Promise<unknown> {
     this.savedItems.set(record.savedId, record)
-    return this.write((database) =>
-      database.insert(this.sqlTable, {
-        ...record,
-        id: record.savedId,
-        parentId: record.id,
-        ownedBy: this.owner,
-      }),
+    return this.write(
+      (database) =>
+        database.insert(this.sqlTable, {
+          ...record,
+          id: record.savedId,
+          parentId: record.id,
+          ownedBy: this.owner,
+        }),
+      (stored) => ({ ...stored, [record.savedId]: record }),
     )
   }
 
-  private write(toDatabase: (database: SqliteDatabase) => Promise<unknown>): Promise<unknown> {
+  /** In a browser all drafts lie under one key, also those of other tabs: only the one that is meant changes. */
+  private write(
+    toDatabase: (database: SqliteDatabase) => Promise<unknown>,
+    change: (stored: Record<string, unknown>) => object,
+  ): Promise<unknown> {
     this.changes++
-    this.lastWrite = this.sqlDB ? toDatabase(this.sqlDB) : this.saveIndexedDB()
+    this.lastWrite = this.sqlDB
+      ? toDatabase(this.sqlDB)
+      : storageService.changeItem(this.indexedDBKey, (stored) => change(Object(stored)))
     return this.lastWrite
   }
 }

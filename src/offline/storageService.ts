@@ -167,6 +167,11 @@ export class StorageService {
     setTimeout(() => readEarly.clear(), READ_EARLY_MS)
   }
 
+  /** Another tab has written since. */
+  forgetReadAhead(): void {
+    readEarly.clear()
+  }
+
   /** Stores a plain copy of the value as it is at this moment. */
   async setItem(key: StorageKey, value: unknown): Promise<void> {
     await backendOf(key).write(key, plainCopy(value))

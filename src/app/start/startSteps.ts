@@ -11,6 +11,7 @@ import { forgetFormerInstall } from '#/offline/formerInstall'
 import { getNetworkStatus, OfflineStore } from '#/offline/OfflineStore'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
 import { storageService } from '#/offline/storageService'
+import { openTab } from '#/offline/tabInUse'
 import { setFlagTargetingProperties, setupFeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { getPackageVersion } from '#/util/packageVersion'
@@ -43,6 +44,7 @@ export async function initialiseApp(): Promise<void> {
   AppStore.device.gt1Version = getPackageVersion()
   await OfflineStore.initialise()
   if (!OfflineStore.offlineService) OfflineStore.setOfflineService(startOfflineService())
+  if (await openTab()) storageService.forgetReadAhead()
   await createDashboardClient()
   await resumeEditing().catch(console.error)
   OfflineStore.offlineService?.send({ type: 'GRAPH_CLIENT_INITIALISED' })

@@ -11,9 +11,10 @@ import { whileSessionLasts } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { isStorageFull, storageService } from '#/offline/storageService'
+import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
 import { editedRecords } from './cache/ownChanges'
-import { rawRecord } from './cache/rawRecord'
+import { partsOf, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
@@ -99,8 +100,15 @@ async function saveLess(cache: ApolloCache): Promise<void> {
   await write(whole, whatToKeep(getWorkerDayDatesToPersist(cache), whole))
 }
 
+let saving: Promise<void> = Promise.resolve()
+
 /** Keeps the cache on the device; called each time the app leaves the foreground. */
-export const saveDashboardCache = (cache: ApolloCache): Promise<void> =>
+export function saveDashboardCache(cache: ApolloCache): Promise<void> {
+  saving = saving.catch(() => undefined).then(() => (isTabInUse() ? save(cache) : undefined))
+  return saving
+}
+
+const save = (cache: ApolloCache): Promise<void> =>
   whileSessionLasts(async (here) => {
     const startedAt = performance.now()
     const workerDays = getWorkerDayDatesToPersist(cache)
@@ -127,9 +135,40 @@ export async function loadDashboardCache(client: ApolloClient): Promise<void> {
   ])
 }
 
-async function loadRecords(client: ApolloClient): Promise<void> {
+export async function readStoredRecords(): Promise<NormalizedCacheObject> {
   const snapshot = await readSnapshot(CACHE_KEY)
   await addRecentRecords(snapshot)
+  return snapshot
+}
+
+const isWork = (id: string) => /^(Timesheet|TrackingAllocation|Labour|Break):/.test(id)
+
+/**
+ * Lays what another tab has left over what this one knows, but for what is being typed here. Tells whether the worker's
+ * hours are other ones now.
+ */
+export function showStoredRecords(cache: ApolloCache, stored: NormalizedCacheObject): boolean {
+  const known = cache.extract() as NormalizedCacheObject
+  const merged: NormalizedCacheObject = { ...known }
+  for (const [id, record] of Object.entries(stored)) {
+    if (id === '__META') continue
+    // The reference lists go with this tab's own times of their last changes.
+    const fields = Object.entries(record ?? {}).filter(([field]) => !field.startsWith('cached'))
+    merged[id] = { ...known[id], ...Object.fromEntries(fields) }
+  }
+  for (const id of editedRecords())
+    for (const part of [id, ...partsOf(known[id] ?? {})]) if (known[part]) merged[part] = known[part]
+  const isOther = Object.keys(stored).some(
+    (id) => isWork(id) && JSON.stringify(merged[id]) !== JSON.stringify(known[id]),
+  )
+  cache.restore(merged)
+  // Tells the screens.
+  cache.batch({ update: () => undefined })
+  return isOther
+}
+
+async function loadRecords(client: ApolloClient): Promise<void> {
+  const snapshot = await readStoredRecords()
   if (Object.keys(snapshot).length > 0) client.cache.restore(snapshot)
 }
 

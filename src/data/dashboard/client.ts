@@ -14,6 +14,7 @@ import { graphOperations } from './graphOperations'
 import { dashboardLinkChain } from './links/dashboardLinkChain'
 import { noteOwnChange } from './recentRecords'
 import { showRestoredChanges } from './showChanges'
+import { carryWorkBetweenTabs } from './tabChange'
 import { prefetchEntityData, prefetchTransactionalData } from './prefetch'
 
 /** The cache's rules answer the local fields; the client's own way would write old values over fresh answers. */
@@ -44,6 +45,7 @@ export async function createDashboardClient(): Promise<ApolloClient> {
   await loadDashboardCache(client)
   connectOffline({ makeRoom: () => makeRoomInCache(cache).catch(console.error) })
   onBackground(() => void saveDashboardCache(cache).catch(console.error))
+  carryWorkBetweenTabs(client)
   return client
 }
 

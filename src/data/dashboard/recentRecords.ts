@@ -1,6 +1,7 @@
 import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
+import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
@@ -65,6 +66,7 @@ async function noteBehind(is: boolean): Promise<void> {
 
 async function write(): Promise<void> {
   next = undefined
+  if (!isTabInUse()) return
   try {
     const records = collect(dashboardCache())
     // After a crash nothing is shown as done that the queue has not kept, and so would not send.

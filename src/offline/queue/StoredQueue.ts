@@ -61,6 +61,12 @@ export class StoredQueue<Change extends QueuedChange> {
     return this.isSaved()
   }
 
+  /** Another tab has gone on with it. */
+  forget(): void {
+    this.known.clear()
+    this.latest = this.saved = []
+  }
+
   /** Leaves a change where it lies, for a later session of its owner. */
   leave(queueId: string): void {
     this.known.delete(queueId)

@@ -71,7 +71,12 @@ function newOperation({ action, entityId, title, sentAs }: NewOfflineAction): Qu
 
 const isOver = (change: ChangeRef | undefined) => !!change && ['success', 'removed'].includes(stateOf(change))
 
-export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYNC_INTERVAL_MS) {
+/** `elsewhere`: the ids of changes that another tab goes on with. They are only shown here. */
+export function makeOfflineQueueMachine(
+  stored: StoredQueues,
+  syncInterval = SYNC_INTERVAL_MS,
+  elsewhere = new Set<string>(),
+) {
   const kindOf = (name: QueueName) =>
     (name === 'operationServices' ? restOperations : queueHost.graph) as unknown as AnyKind
   const changeOf = (name: QueueName) =>
@@ -131,7 +136,8 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
     if (!addition) return
     const { name, change } = addition
     const others = context[name].filter((other) => idOf(other) !== change.queueId)
-    const { replaced, joined, added } = placeChange(others, change, kindOf(name))
+    const ours = others.filter((other) => !elsewhere.has(idOf(other)))
+    const { replaced, joined, added } = placeChange(ours, change, kindOf(name))
     if (joined) {
       enqueue(() => {
         joined.into.send({ type: 'UPDATE_OPERATION_CONTEXT', data: joined.as })
@@ -192,6 +198,24 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
         change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { owner } })
   })
 
+  /** What was made here meanwhile is younger. */
+  const pickUp = queue.enqueueActions(({ context, event, enqueue }) => {
+    if (event.type !== 'PICK_UP') return
+    const [former, latest] = [true, false].map((isElsewhere) =>
+      mapQueues((name) => context[name].filter((change) => elsewhere.has(idOf(change)) === isElsewhere)),
+    ) as [Queues, Queues]
+    for (const name of queueNames)
+      for (const change of former[name]) enqueue.stopChild(change as unknown as AnyActorRef)
+    elsewhere.clear()
+    enqueue.assign(({ spawn }) =>
+      mapQueues((name) => [
+        ...event.data[name].map((change) => spawn(name, { input: change }) as ChangeRef),
+        ...latest[name],
+      ]),
+    )
+    enqueue(() => queueHost.graphRestored(event.data.graphOperationServices))
+  })
+
   const retryAll = queue.createAction(({ context }) => {
     for (const name of queueNames) for (const change of context[name]) change.send({ type: 'RETRY' })
   })
@@ -223,8 +247,11 @@ export function makeOfflineQueueMachine(stored: StoredQueues, syncInterval = SYN
       SESSION_READY: { actions: [leaveForeign, claim] },
       OWNER_CHANGED: { target: '.initialising.restoring', actions: leaveAll },
       LOGOUT: { actions: leaveAll },
+      PUT_DOWN: '.elsewhere',
+      PICK_UP: { target: '.initialising.restored', actions: pickUp },
     },
     states: {
+      elsewhere: { on: { OWNER_CHANGED: { actions: leaveAll } } },
       initialising: {
         initial: 'idle',
         states: {

@@ -25,6 +25,13 @@ export type QueueEvent =
   | { type: 'LOGOUT' }
   /** Somebody else has taken the device: the unsent changes stay on it, and those of the new owner are brought back. */
   | { type: 'OWNER_CHANGED' }
+  /** The worker has turned to another tab, which sends what waits. */
+  | { type: 'PUT_DOWN' }
+  /** The worker is back: the changes as the other tab has left them. */
+  | {
+      type: 'PICK_UP'
+      data: { operationServices: QueuedOperation[]; graphOperationServices: QueuedGraphOperation[] }
+    }
   | { type: 'ADD_OPERATION_SERVICE'; data: NewOfflineAction }
   | { type: 'ADD_GRAPH_OPERATION_SERVICE'; data: QueuedGraphOperation }
   | { type: 'REMOVE_OPERATION_SERVICE'; data: Named }

@@ -29,4 +29,8 @@ export interface QueueContext {
 export interface OfflineService extends Running<QueueEvent, QueueContext> {
   /** Done when the stored changes are back; tells whether those made until now lie on the device. */
   written(): Promise<boolean>
+  /** Another tab goes on with the queue. Done when all of it lies on the device. */
+  putDown(): Promise<void>
+  /** Goes on with what lies on the device. `showRecords` runs in the same step. */
+  pickUp(showRecords: () => void): Promise<void>
 }

@@ -1,0 +1,67 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { inTheApp, signIn } from './signIn'
+import { MIA, setClock, work } from './workday'
+
+const running = (page: Page) => page.getByTestId('running-timesheet')
+const day = (page: Page) => page.getByTestId('day-list')
+
+test('a day goes on from tab to tab, also without a connection, and arrives once', async ({
+  page,
+  context,
+  platform,
+}) => {
+  await setClock(page, platform, '08:00')
+  await signIn(page, 'mia')
+  const other = await context.newPage()
+  await other.goto('/')
+  await inTheApp(other)
+  await context.setOffline(true)
+
+  await page.getByTestId('check-in-button').first().click()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(running(page)).toContainText('Formwork')
+  await expect(page.getByText('successfully checked into')).toBeHidden()
+  await context.clock.fastForward('02:00:00')
+
+  await other.getByTestId('home-button').click()
+  await expect(running(other)).toContainText('Formwork')
+  await other.getByTestId('breakButton').click()
+  await expect(running(other)).toContainText('Break')
+  await context.clock.fastForward('00:30:00')
+
+  // This tab still shows the work: the tap would begin a second break.
+  await page.getByTestId('breakButton').click()
+  await expect(running(page)).toContainText('Break')
+  await page.getByTestId('breakButton').click()
+  await expect(running(page)).toContainText('Formwork')
+  await context.clock.fastForward('01:00:00')
+  await context.setOffline(false)
+  await other.getByTestId('home-button').click()
+  await expect(running(other)).toContainText('Formwork')
+  await other.getByTestId('checkOutButton').click()
+  await expect(other).toHaveURL(/#\/timesheet\//)
+
+  const { timesheets, activities } = work(platform)
+  const arrived = () =>
+    timesheets
+      .where(({ userId, date }) => userId === MIA && date === work(platform).today())
+      .map(({ entries }) =>
+        entries.map(({ activityId, startAt, endAt }) => [
+          activities.need(activityId).name,
+          Math.round((Date.parse(endAt!) - Date.parse(startAt!)) / 60_000),
+        ]),
+      )
+  await expect.poll(arrived).toEqual([
+    [
+      ['Formwork', 120],
+      ['Break', 30],
+      ['Formwork', 60],
+    ],
+  ])
+  await page.getByTestId('home-button').click()
+  await expect(running(page)).toHaveCount(0)
+  await expect(day(page).getByTestId('timesheet-status')).toHaveCount(1)
+  expect(arrived()).toHaveLength(1)
+})

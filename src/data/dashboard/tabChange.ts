@@ -1,0 +1,25 @@
+import type { ApolloClient } from '@apollo/client'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { progressStores } from '#/offline/progressStores'
+import { carryBetweenTabs } from '#/offline/tabInUse'
+import { readStoredRecords, saveDashboardCache, showStoredRecords } from './cachePersistence'
+
+/** What goes with the worker from tab to tab: the queue, the cache and the drafts. */
+export function carryWorkBetweenTabs({ cache }: ApolloClient): void {
+  carryBetweenTabs({
+    async putDown() {
+      await OfflineStore.offlineService?.putDown()
+      await saveDashboardCache(cache)
+    },
+    async pickUp() {
+      const records = await readStoredRecords()
+      // In one step: no answer of the server may come between the records and the changes that protect them.
+      let isOther = false
+      await OfflineStore.offlineService?.pickUp(() => {
+        isOther = showStoredRecords(cache, records)
+      })
+      await Promise.all(progressStores.filter(({ isReady }) => isReady).map((store) => store.reload()))
+      return isOther
+    },
+  })
+}

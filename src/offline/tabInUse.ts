@@ -1,0 +1,109 @@
+import { isNative } from '#/device/platform'
+
+/**
+ * All tabs of a browser share one storage. The one in use owns the worker's data there: it alone sends the unsent
+ * changes and writes the cache. Whoever turns to another tab takes all that along, as if the app had been closed here
+ * and opened there.
+ */
+export interface Belongings {
+  /** Done when everything lies on the device, and nothing more is sent or written from here. */
+  putDown(): Promise<unknown>
+  /** Goes on from what lies on the device; tells whether the worker sees something else now. */
+  pickUp(): Promise<boolean>
+}
+
+const NAME = 'groundtally-tab-in-use'
+/** A tab that is asleep doesn't answer. */
+const PATIENCE_MS = 3000
+
+const isAlone = () => isNative() || !navigator.locks
+const channel = isNative() ? undefined : new BroadcastChannel(NAME)
+
+let belongings: Belongings | undefined
+let isOurs = true
+let letGo: (() => void) | undefined
+let turn: Promise<unknown> = Promise.resolve()
+/** On the way to this tab; tells whether the worker will see something else. */
+let arriving: Promise<boolean> | undefined
+
+/** Whether this tab may write what only one may. */
+export const isTabInUse = (): boolean => isOurs
+
+/** One thing after the other: a tab may be left before it has arrived. */
+function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  const done = turn.catch(() => undefined).then(work)
+  turn = done
+  return done
+}
+
+/** False when another tab has the lock, and we did not want to wait. */
+function lock(options: LockOptions): Promise<boolean> {
+  return new Promise((resolve, reject) => {
+    let isHeld = false
+    const held = navigator.locks.request(NAME, options, (given) => {
+      isHeld = !!given
+      resolve(isHeld)
+      return given && new Promise<void>((end) => (letGo = end))
+    })
+    held.catch((error: unknown) => {
+      // Taken from us while we were asleep: what we would write now is old.
+      if (isHeld) isOurs = false
+      else reject(error as Error)
+    })
+  })
+}
+
+/** Tells whether there was another tab. */
+async function takeLock(): Promise<boolean> {
+  if (await lock({ ifAvailable: true })) return false
+  channel?.postMessage('let go')
+  await lock({ signal: AbortSignal.timeout(PATIENCE_MS) }).catch(() => lock({ steal: true }))
+  return true
+}
+
+/** For the start, before anything is read. Tells whether another tab may have written until now. */
+export async function openTab(): Promise<boolean> {
+  if (isAlone() || letGo) return false
+  return inTurn(takeLock)
+}
+
+/** Makes this tab the one in use, if it isn't. Tells whether the worker sees something else now. */
+export function turnToThisTab(): Promise<boolean> {
+  arriving ??= inTurn(async () => {
+    if (isOurs) return false
+    await takeLock()
+    isOurs = true
+    return !!(await belongings?.pickUp())
+  }).finally(() => (arriving = undefined))
+  return arriving
+}
+
+const leaveThisTab = () =>
+  inTurn(async () => {
+    if (!isOurs || !letGo) return
+    await belongings?.putDown().catch(console.error)
+    isOurs = false
+    letGo()
+  })
+
+/** A tap counts if it meant what is really there: "Break" may end one that was begun in another tab. */
+async function holdTap(event: Event): Promise<void> {
+  if ((isOurs && !arriving) || !event.isTrusted) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+  const [target] = event.composedPath()
+  const isOther = await turnToThisTab()
+  if (!isOther)
+    target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, composed: true }))
+}
+
+export function carryBetweenTabs(given: Belongings): void {
+  const isFirst = !belongings
+  belongings = given
+  if (isAlone() || !isFirst) return
+  channel?.addEventListener('message', leaveThisTab)
+  const arrive = () => document.visibilityState === 'visible' && void turnToThisTab().catch(console.error)
+  document.addEventListener('visibilitychange', arrive)
+  window.addEventListener('focus', arrive)
+  window.addEventListener('click', holdTap, { capture: true })
+}
