@@ -40,6 +40,22 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/profile/availability/AddLeaveRequest'),
     'AddLeaveRequest',
   ),
+  '/profile/compliance/competency': screen(
+    () => import('#/profile/compliance/CompetencyList'),
+    'CompetencyList',
+  ),
+  '/profile/compliance/induction': screen(
+    () => import('#/profile/compliance/InductionList'),
+    'InductionList',
+  ),
+  '/profile/request/:type': screen(
+    () => import('#/profile/compliance/RequestCompliance'),
+    'RequestCompliance',
+  ),
+  '/profile/update/:type/:id': screen(
+    () => import('#/profile/compliance/UpdateCompliance'),
+    'UpdateCompliance',
+  ),
   '/profile/leaveRequests/list/:tab': screen(() => import('#/profile/leave/LeaveRequests'), 'LeaveRequests'),
   '/profile/leaveRequests/:id': screen(
     () => import('#/profile/leave/LeaveRequestsDetails'),
