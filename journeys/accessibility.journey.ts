@@ -13,6 +13,11 @@ async function openBreak(page: Page) {
   await page.getByRole('button', { name: 'Add Break' }).click()
 }
 
+const askForLeave: Open = async (page) => {
+  await page.getByRole('button', { name: 'New Leave' }).click()
+  await page.getByText('Annual leave').last().click()
+}
+
 /** Every screen, and whatever opens over one: a row for each new one. */
 const screens: [name: string, path: string, open?: Open][] = [
   ['My Day', '/shifts'],
@@ -26,6 +31,11 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['My Details', '/profile/mydetails'],
   ['Language and Media', '/profile/updatePreference'],
   ['a new password', '/profile/updatepassword'],
+  ['Availability', '/profile/availability'],
+  ['leave', '/profile/leaveRequests/list/upcoming'],
+  ['a request for leave', '/profile/leaveRequests/list/previous', askForLeave],
+  ['the competencies', '/profile/compliance/competency'],
+  ['a request for an induction', '/profile/request/induction'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
 

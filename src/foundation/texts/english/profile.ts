@@ -90,6 +90,8 @@ export const profileStrings: StringTable = {
   'myprofiles.menu.languageAndMedia.secondary': 'Manage your language and photo settings.',
   'myprofiles.resetConfirm':
     'Are you sure you want to reset the application? All drafts and unsent work on this device will be lost.',
+  'myprofiles.resetUnsent.single': '{0} change has not been sent yet.',
+  'myprofiles.resetUnsent.plural': '{0} changes have not been sent yet.',
   'myprofiles.updatepassword.oldpassword': 'Old Password',
   'myprofiles.updatepassword.newpassword': 'New Password',
   'myprofiles.updatepassword.confirmpassword': 'Confirm Password',
