@@ -38,7 +38,7 @@ export function useEditing(timesheet: TimesheetFragment | null | undefined): Edi
     [timesheet, before],
   )
   const restore = () => {
-    if (before && before.id === timesheet?.id) restoreTimesheet(before)
+    if (hasUpdates) restoreTimesheet(before!)
   }
   return { hasUpdates, restore }
 }

@@ -1,27 +1,57 @@
+import { type DocumentNode, gql } from '@apollo/client'
+import { Kind } from 'graphql'
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { formatTimeRange } from '#/util/dateFormatters'
+import { formatTimeRange, isoDatePart } from '#/util/dateFormatters'
 import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/data/dashboard/documents'
+import type { AssetTimeFragment, TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { isLabour, isTimed, type TimesheetEntry } from './entries'
+import { partialTimesheet } from './partialTimesheet'
 import { readTimesheet } from './timesheet'
 
 type DayForm = 'DailyLog' | 'WorkerDay'
 const isByWorkerDay = () => FeatureFlags.today_is_special.isEnabled()
 
+type Compared = Pick<
+  TimesheetFragment,
+  '__typename' | 'id' | 'timesheetId' | 'startAt' | 'endAt' | 'activities' | 'assetTimes'
+>
+
+const timesheet = partialTimesheet(['id', 'timesheetId', 'startAt', 'endAt', 'activities', 'assetTimes'])
+const withTimesheets = ({ definitions }: DocumentNode): DocumentNode => ({
+  kind: Kind.DOCUMENT,
+  definitions: [...definitions, ...timesheet.definitions],
+})
+
+/** The days with no more of their timesheets than is compared: their shifts and teams take long to read. */
+const days: Record<DayForm, DocumentNode> = {
+  WorkerDay: withTimesheets(gql`
+    fragment comparedWorkerDay on WorkerDay {
+      timesheets {
+        ...timesheet
+      }
+    }
+  `),
+  DailyLog: withTimesheets(gql`
+    fragment comparedDailyLog on DailyLog {
+      feed {
+        ...timesheet
+      }
+    }
+  `),
+}
+
 /** The timesheets of a day on the device; none for a day that it doesn't hold. */
-function timesheetsOf(date: string, form: DayForm): TimesheetFragment[] {
-  const cache = dashboardCache()
-  const id = cacheId(form, date)
-  if (form === 'WorkerDay')
-    return (
-      cache.readFragment({ id, fragment: fragments.workerDay, fragmentName: 'workerDay' })?.timesheets ?? []
-    )
-  const day = cache.readFragment({ id, fragment: fragments.dailyLog, fragmentName: 'dailyLog' })
-  return (day?.feed ?? []).filter((item) => item.__typename === 'Timesheet')
+function timesheetsOf(date: string, form: DayForm): Compared[] {
+  const day = dashboardCache().readFragment<{ timesheets?: Compared[]; feed?: Compared[] }>({
+    id: cacheId(form, date),
+    fragment: days[form],
+    fragmentName: `compared${form}`,
+  })
+  return (day?.timesheets ?? day?.feed ?? []).filter((item) => item.__typename === 'Timesheet')
 }
 
 /** Two days before a date to two days after it. */
@@ -29,7 +59,7 @@ const neighbouringDays = (date: string): string[] =>
   [-2, -1, 0, 1, 2].map((days) => DateTime.fromISO(date).plus({ days }).toISODate()!)
 
 /** Without the named one, also where the day has the server's copy of it, which goes by another id. */
-function nearbyTimesheets(date: string, form: DayForm, except = ''): TimesheetFragment[] {
+function nearbyTimesheets(date: string, form: DayForm, except = ''): Compared[] {
   const number = except && readTimesheet(except)?.timesheetId
   return neighbouringDays(date)
     .flatMap((day) => timesheetsOf(day, form))
@@ -42,13 +72,17 @@ export function findOverlappingLabour(
   timesheetId?: string,
 ): Record<string, TimesheetEntry | null> {
   const form = isByWorkerDay() ? 'WorkerDay' : 'DailyLog'
+  const timed = entries.filter(isTimed)
+  const workAround = (day: string) =>
+    nearbyTimesheets(day, form, timesheetId)
+      .flatMap(({ activities }) => activities ?? [])
+      .filter(isLabour)
+  const worked = new Map(timed.map(({ startAt }) => [isoDatePart(startAt), [] as TimesheetEntry[]]))
+  for (const day of worked.keys()) worked.set(day, workAround(day))
   return Object.fromEntries(
-    entries.map((entry) => {
-      if (!isTimed(entry)) return [entry.id, null]
-      const worked = nearbyTimesheets(entry.startAt, form, timesheetId)
-        .flatMap(({ activities }) => activities ?? [])
-        .filter((other) => isLabour(other) && other.id !== entry.id)
-      return [entry.id, findOverlappingRange(entry, worked) ?? null]
+    timed.map((entry) => {
+      const others = worked.get(isoDatePart(entry.startAt))!.filter(({ id }) => id !== entry.id)
+      return [entry.id, findOverlappingRange(entry, others) ?? null]
     }),
   )
 }

@@ -1,7 +1,6 @@
-import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { formatTimeRange } from '#/util/dateFormatters'
+import { formatTimeRange, isoDatePart } from '#/util/dateFormatters'
 import { isOffDay } from '#/util/timeRanges'
 import { Sheet } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
@@ -42,8 +41,7 @@ export function TimesheetActivityList({
   const { ids: autoAddedIds } = useAutoAddedBreakIds()
   const hasTimedBreaks = needsDetailedBreak(activities)
   const shown = (hasTimedBreaks ? activities : activities.filter(isLabour)).filter(isTimed)
-  const isOnDay = ({ startAt }: { startAt: string }) =>
-    DateTime.fromISO(startAt).hasSame(DateTime.fromISO(timesheetDate), 'day')
+  const isOnDay = ({ startAt }: { startAt: string }) => isoDatePart(startAt) === timesheetDate
   const nextDay = shown.filter((entry) => !isOnDay(entry))
 
   const open = (next: typeof edited) => {
