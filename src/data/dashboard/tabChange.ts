@@ -12,13 +12,14 @@ export function carryWorkBetweenTabs({ cache }: ApolloClient): void {
       await saveDashboardCache(cache)
     },
     async pickUp() {
+      await Promise.all(progressStores.filter(({ isReady }) => isReady).map((store) => store.reload()))
       const records = await readStoredRecords()
-      // In one step: no answer of the server may come between the records and the changes that protect them.
+      // In one step: no answer of the server may come between the records and the changes that protect them. And the last
+      // one: whoever sees it may tap.
       let isOther = false
       await OfflineStore.offlineService?.pickUp(() => {
         isOther = showStoredRecords(cache, records)
       })
-      await Promise.all(progressStores.filter(({ isReady }) => isReady).map((store) => store.reload()))
       return isOther
     },
   })
