@@ -1,4 +1,4 @@
-import { AppStore } from '#/state/stores/AppStore'
+import { whileSessionLasts } from '#/state/session'
 import { keepUnsent, unsentRecords } from './lists/keepUnsent'
 import type { OfflineListName, OfflineRecords } from './lists/offlineLists'
 import { updateOfflineList } from './lists/updateOfflineList'
@@ -229,13 +229,13 @@ async function fetchNow<Rows>(fetch: () => Promise<Rows>): Promise<Rows> {
   return [...before].every((record) => after.has(record)) ? rows : fetchNow(fetch)
 }
 
-async function loadList<Name extends OfflineListName>(list: Name): Promise<void> {
-  const { fetch, merge = (fetched) => fetched } = loaders[list] as ListLoader<Name>
-  const { session } = AppStore
-  const fetched = await fetchNow(fetch)
-  if (fetched && AppStore.session === session)
-    await updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored))
-}
+const loadList = <Name extends OfflineListName>(list: Name): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const { fetch, merge = (fetched) => fetched } = loaders[list] as ListLoader<Name>
+    const fetched = await here(fetchNow(fetch))
+    if (fetched)
+      await here(updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored)))
+  })
 
 /** The choices of the search fields, a list for each type. */
 async function loadAutocompletes(): Promise<void> {

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { when } from 'mobx'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { serverNow } from '#/util/serverTime'
 import { sessionVar } from '#/util/sessionVar'
@@ -30,24 +31,26 @@ export function refreshOfflineCaches(): Promise<void> {
   return refreshing
 }
 
-async function refresh(): Promise<void> {
-  // The server's answers shall know what the worker has sent.
-  await when(() => !OfflineStore.isSyncing)
-  const { session, sessionReady } = AppStore
-  // Whoever signs in next has a refresh of their own, once their session stands.
-  if (!sessionReady) return
-  const startedAt = now()
-  await Promise.all(
-    offlineLoaders.map(async (load, place) => {
-      await wait(place * STAGGER)
-      if (AppStore.session === session) await load()
-    }),
-  )
-  if (!OfflineStore.isOnline || AppStore.session !== session) return
-  // The next refresh asks for what has changed since this one began.
-  await storageService.setItem('offline.lastOnlineTime', startedAt.toFormat(OFFLINE_TIME_FORMAT))
-  OfflineStore.setLastOnlineTime(startedAt)
-}
+/** Whoever signs in next has a refresh of their own, once their session stands. */
+const refresh = (): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    // The server's answers shall know what the worker has sent.
+    await here(when(() => !OfflineStore.isSyncing))
+    if (!AppStore.sessionReady) return
+    const startedAt = now()
+    await here(
+      Promise.all(
+        offlineLoaders.map(async (load, place) => {
+          await here(wait(place * STAGGER))
+          await here(load())
+        }),
+      ),
+    )
+    if (!OfflineStore.isOnline) return
+    // The next refresh asks for what has changed since this one began.
+    await here(storageService.setItem('offline.lastOnlineTime', startedAt.toFormat(OFFLINE_TIME_FORMAT)))
+    OfflineStore.setLastOnlineTime(startedAt)
+  })
 
 /** Starts a refresh when the last one is too long ago, without waiting for its end. */
 export async function refreshOfflineCachesIfStale(): Promise<void> {
