@@ -51,13 +51,11 @@ const keepRunning = action((refresh: Promise<Payload> | undefined) => {
   AppStore.tokenRefreshPromise = refresh
 })
 
-/** What the sign-in is bringing. */
-let newToken: Promise<unknown> | undefined
+let newToken: Promise<unknown> = Promise.resolve()
 
 /** A check of the sign-in is on its way, and with it another token: the refusal of the old one then ends nothing. */
 export function expectToken(check: Promise<unknown>): void {
-  const arrived = check.catch(() => undefined)
-  newToken = arrived
+  newToken = check.catch(() => undefined)
 }
 
 const exchange = (token: string): Promise<Payload> =>
@@ -67,7 +65,7 @@ const exchange = (token: string): Promise<Payload> =>
     // Anything but a token or a refusal says nothing about this one, which is tried again at the next request.
     if (answer.success) return installLogin(readLoginAnswer(answer.body))
     if (![401, 403].includes(answer.status)) return undefined
-    await here(Promise.resolve(newToken))
+    await here(newToken)
     if (AppStore.rawToken !== token) return AppStore.token
     void endSession('refused')
     return undefined

@@ -8,6 +8,7 @@ import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
+import { makeWay } from './tearDown'
 import { changeTenant, clearTenantSession } from './tenant/tenantSession'
 import { AuthenticationVault } from './vaults/AuthenticationVault'
 import { AuthorisationVault } from './vaults/AuthorisationVault'
@@ -104,6 +105,18 @@ test('a change of tenant is one only once nothing of the former one runs any mor
   expect(AppStore.session).toBeGreaterThan(session)
   await changed
   expect([current, AuthorisationVault.getCurrentTenantId()]).toEqual(['ridgeline', 'harbour'])
+})
+
+test('whoever signs in at once keeps what is stored for them', async () => {
+  part.end.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 50)) as never)
+  void clearTenantSession('user')
+  await makeWay()
+  await start(12, { ...mia, user_id: 12, username: 'sam' })
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(await stored('jwt', 'session_owner')).toEqual({
+    jwt: AppStore.rawToken,
+    session_owner: 'ridgeline/12',
+  })
 })
 
 test('who ends a session while offline was wanted can sign in again', async () => {

@@ -21,7 +21,23 @@ import { endSessionParts, guarded } from './sessionParts'
  * not sent yet waits on the device for them, whoever ended it; a logout leaves nothing else. `leaveScreens` runs before
  * the data under the screens go.
  */
-export async function tearDownSession(
+export function tearDownSession(...how: Parameters<typeof tearDown>): Promise<void> {
+  tornDown = tearDown(...how)
+  return tornDown
+}
+
+let tornDown: Promise<void> = Promise.resolve()
+
+/**
+ * Before a sign-in: whatever still runs for the last user, perhaps another one, is over, and so is the clearing of what
+ * they have left, which would take the new session along.
+ */
+export async function makeWay(): Promise<void> {
+  await forgetUser()
+  await tornDown
+}
+
+async function tearDown(
   reason: EndReason,
   left: readonly Whose[] | Promise<readonly Whose[]>,
   leaveScreens: () => void = () => undefined,

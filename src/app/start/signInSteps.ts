@@ -1,13 +1,13 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
 import { noteMfaMethods } from '#/auth/authenticateSession'
-import { forgetUser } from '#/auth/forgetUser'
 import { identityClient } from '#/auth/identity/identityClient'
 import { updatePreferredLanguage } from '#/auth/identity/identityUserApi'
 import { readLanguagePreference } from '#/auth/identity/languagePreference'
 import { changeAuthenticationData } from '#/auth/identity/signInRecord'
 import { signOut } from '#/auth/identity/signOut'
 import { guarded } from '#/auth/sessionParts'
+import { makeWay } from '#/auth/tearDown'
 import { clearTenantSession } from '#/auth/tenant/tenantSession'
 import { readTenantUsers } from '#/auth/tenant/tenantUsers'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
@@ -22,8 +22,7 @@ export async function initialise(): Promise<void> {
 
 export async function login(): Promise<void> {
   const result = await identityClient.login()
-  // Whatever was begun for the last user, perhaps another one, is over.
-  await forgetUser()
+  await makeWay()
   const signIn = await AuthenticationVault.storeLoginAuthenticationData(result)
   void noteMfaMethods(signIn)
   await guarded('look at the former tenant', () => forgetTenantOfOthers(result.accessToken))

@@ -1,7 +1,6 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { inThisSession } from '#/state/session'
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { AppStore, takeUp } from '#/state/stores/AppStore'
-import { endsSoon } from '#/util/endsSoon'
 import { tokenText } from '#/util/jwt'
 import { rememberedPassword } from '#/offline/rememberedPassword'
 import { leftBy, type Whose } from '#/offline/storageKeys'
@@ -9,33 +8,30 @@ import { storageService } from '#/offline/storageService'
 import type { EndReason } from '../endSession'
 import { forgetUser } from '../forgetUser'
 import { tellOtherTabs } from '../otherTabs'
-import { validateJwt } from '../serviceToken'
 import { restoreStoredSession, startSession } from '../startSession'
 import { tearDownSession } from '../tearDown'
 import { stopWatchingForeground, watchForeground } from './foreground'
 
-/** Brings back the stored session when the app starts. */
-export async function appinit(): Promise<void> {
-  const here = inThisSession()
-  await here(storageService.initialise())
-  await here(restoreStoredSession())
-  await here(restoreToken())
-  await here(storageService.setItem('deviceId', AppStore.device.deviceId))
-  const { user, region, isLoggedIn } = AppStore
-  if (!isLoggedIn || !user?.tenant_id) return logout('refused')
-  // A token that can't be renewed now serves on.
-  await here(endsSoon(validateJwt()))
-  await here(
-    startSession({
-      tenantId: user.tenant_id,
-      userId: user.user_id,
-      region,
-      tenantAddedAt: user.tenant_added_at,
-      loadUser: async () => user,
-    }),
-  )
-  watchForeground()
-}
+/** Brings back the stored session when the app starts. Whether its token still serves shows at the first request. */
+export const appinit = (): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    await here(storageService.initialise())
+    await here(restoreStoredSession())
+    await here(restoreToken())
+    await here(storageService.setItem('deviceId', AppStore.device.deviceId))
+    const { user, region, isLoggedIn } = AppStore
+    if (!isLoggedIn || !user?.tenant_id) return logout('refused')
+    await here(
+      startSession({
+        tenantId: user.tenant_id,
+        userId: user.user_id,
+        region,
+        tenantAddedAt: user.tenant_added_at,
+        loadUser: async () => user,
+      }),
+    )
+    watchForeground()
+  })
 
 async function restoreToken(): Promise<void> {
   const here = inThisSession()

@@ -12,6 +12,7 @@ import { signOut } from '../identity/signOut'
 import { readLoginAnswer, toSessionUser, type LoginAnswer } from '../loginAnswer'
 import { installLogin } from '../serviceToken'
 import { startSession } from '../startSession'
+import { makeWay } from '../tearDown'
 import { watchForeground } from './foreground'
 import { rememberLogin, type LoginInput } from './rememberedLogin'
 
@@ -68,7 +69,7 @@ export async function openSession(answer: unknown, region: string): Promise<Logi
   if (!data) throw new Error('The answer signs nobody in')
   // Perhaps another user's, who may also have signed in at the identity server.
   if (AppStore.isLoggedIn) await endSession('refused')
-  await signOut()
+  await signOut(makeWay)
   await enter(data, region)
   return data
 }

@@ -8,7 +8,6 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authenticateSession } from '../authenticateSession'
 import type { EndReason } from '../endSession'
-import { forgetUser } from '../forgetUser'
 import { readWorker } from '../getUserDetails'
 import { identityClient } from '../identity/identityClient'
 import { updatePreferredLanguage } from '../identity/identityUserApi'
@@ -17,6 +16,7 @@ import { signOut } from '../identity/signOut'
 import { logout } from '../legacy/legacySession'
 import { isRefusal, Refusal } from '../refusal'
 import { validateJwt } from '../serviceToken'
+import { makeWay } from '../tearDown'
 import { AuthenticationVault, type AuthenticationData } from '../vaults/AuthenticationVault'
 import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/AuthorisationVault'
 import { vendServiceToken } from '../tenant/vendServiceToken'
@@ -44,7 +44,7 @@ export class ProviderSession {
   async oauthLogin(): Promise<AuthenticationData | undefined> {
     try {
       const login = await identityClient.login()
-      await forgetUser()
+      await makeWay()
       const session = await AuthenticationVault.storeLoginAuthenticationData(login)
       this.ownSession = AppStore.session
       await applyLanguage(readLanguagePreference(session.accessToken))
