@@ -1,0 +1,12 @@
+import type { Page } from '@playwright/test'
+
+/** Draws a line over the pad on which somebody signs. */
+export async function drawSignature(page: Page) {
+  const pad = page.locator('canvas:visible').last()
+  await pad.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await pad.boundingBox())!
+  await page.mouse.move(x + width * 0.2, y + height * 0.3)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.8, y + height * 0.7, { steps: 8 })
+  await page.mouse.up()
+}

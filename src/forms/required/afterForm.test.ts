@@ -1,0 +1,56 @@
+import { beforeEach, expect, it } from 'vitest'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { FormProgressStore } from '#/offline/progressStores'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { goOnAfterForm, leaveForm, requiredFormsCheckCanceled } from './afterForm'
+import { RequiredFormQueue } from './RequiredFormQueue'
+
+const entry = (id: number, title: string) => ({ form: { id, title }, allocationId: 7 })
+const stack = () => RouteStore.navigationStack
+const confirm = () => DialogStore.confirm(DialogStore.shown!)
+
+beforeEach(() => {
+  OfflineStore.setConnection('online')
+  DialogStore.cancelAll()
+  RequiredFormQueue.clearStore()
+  requiredFormsCheckCanceled(false)
+  RouteStore.popToRoot()
+  RouteStore.push('/form/:id/allocation/:alloc_id', { id: 1, alloc_id: 7 })
+})
+
+it('offers the forms that are left, each in the place of the one before, and ends where they were needed', async () => {
+  RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B'), entry(3, 'C')])
+  RequiredFormQueue.submitType = 'checkout'
+  RequiredFormQueue.getNextForm()
+  goOnAfterForm()
+  expect(DialogStore.settings!.rawBody).toBe('B and C are required.')
+  await confirm()
+  expect(stack()).toEqual([['/', '/form/2/allocation/7']])
+
+  await FormProgressStore.update('60001', { id: 3, title: 'C', allocationId: 7, item: {} })
+  goOnAfterForm()
+  expect(DialogStore.settings!.rawBody).toBe('C is required.')
+  void confirm()
+  // The worker has begun it already, and chooses.
+  expect(DialogStore.settings!.title).toBe('allocations.foundInProgressFormTitle')
+  await confirm()
+  expect(stack()).toEqual([['/', '/form/3/inprogress/60001']])
+
+  goOnAfterForm()
+  expect(stack()).toEqual([['/'], ['/allocation/7/checkout']])
+  expect(RequiredFormQueue.allocationIds).toEqual([])
+})
+
+it('goes back without anything to follow, and tells who asked for the form when it was left', () => {
+  goOnAfterForm()
+  expect([stack(), requiredFormsCheckCanceled()]).toEqual([[['/']], false])
+  RouteStore.push('/form/:id/allocation/:alloc_id', { id: 1, alloc_id: 7 })
+  RequiredFormQueue.setFormList([entry(1, 'A')])
+  leaveForm()
+  expect([stack(), requiredFormsCheckCanceled(), RequiredFormQueue.allocationIds]).toEqual([
+    [['/']],
+    true,
+    [],
+  ])
+})
