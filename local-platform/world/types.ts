@@ -252,7 +252,11 @@ export interface Form {
   collaborative: boolean
   /** Must be filled in before the shift's timesheet is submitted. */
   requiredForTimesheets: boolean
+  /** What has to be told ahead of the questions. */
+  asksFor: readonly FormSubject[]
 }
+
+export type FormSubject = 'asset' | 'client' | 'project' | 'supplier' | 'worker' | 'geolocation'
 
 export interface FormResult {
   id: number

@@ -26,10 +26,18 @@ export interface FormResultInput extends Partial<Record<SubjectKind, unknown>> {
 
 export function saveFormResult(asked: Asked, input: FormResultInput): FormResult {
   const result = input.id ? changeFormResult(asked, Number(input.id), input) : addFormResult(asked, input)
+  if (!result.inProgress) needSubjects(asked, result)
   const { email } = input
   if (email?.to)
     asked.mail(email.to, email.subject || asked.work.forms.need(result.formId).title, email.message ?? '')
   return result
+}
+
+/** An unfinished result may lack what its form asks for, a submitted one may not. */
+function needSubjects({ work, older }: Asked, { id, formId }: FormResult) {
+  const known: Subjects = older.formSubjects.get(id) ?? {}
+  for (const subject of work.forms.need(formId).asksFor)
+    if (subject !== 'geolocation' && !known[subject]) throw new Refusal(400, `The form needs a ${subject}`)
 }
 
 function addFormResult(asked: Asked, input: FormResultInput): FormResult {

@@ -43,6 +43,7 @@ export function makeForms(work: Work) {
       fields: number(fields),
       collaborative: false,
       requiredForTimesheets: false,
+      asksFor: [],
       ...more,
     })
   form(
@@ -75,12 +76,18 @@ export function makeForms(work: Work) {
     ],
     { collaborative: true },
   )
-  form('Plant inspection', 'Before an asset is started', [
-    { type: 'radio', question: 'Oil and coolant', choices: yesNo, is_required: true },
-    { type: 'radio', question: 'Lights and alarms', choices: yesNo, is_required: true },
-    { type: 'number', question: 'Meter reading' },
-    { type: 'imagecapture', question: 'Photos' },
-  ])
+  form(
+    'Plant inspection',
+    'Before an asset is started',
+    [
+      { type: 'radio', question: 'Oil and coolant', choices: yesNo, is_required: true },
+      { type: 'radio', question: 'Lights and alarms', choices: yesNo, is_required: true },
+      { type: 'date', question: 'Inspected on', is_required: true },
+      { type: 'number', question: 'Meter reading' },
+      { type: 'imagecapture', question: 'Photos' },
+    ],
+    { asksFor: ['client', 'project', 'worker', 'geolocation'] },
+  )
   form('Incident report', 'Within an hour of the incident', [
     { type: 'datetime', question: 'When did it happen?', is_required: true },
     { type: 'textarea', question: 'What happened?', multiLine: true, is_required: true },

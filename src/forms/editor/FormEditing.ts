@@ -1,6 +1,7 @@
 import { makeAutoObservable } from 'mobx'
 import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import type { Form } from '#/data/queryapi/records'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import {
   translateToFormResult,
   type FieldMetadata,
@@ -215,6 +216,7 @@ export class FormEditing {
     this.isDone = true
     await this.keepDraft()
     await this.lastSave
+    PagedStore.formResults.flushCache()
     if (!this.hasChanges || this.isOver()) return
     // Whoever has gone hears of a refusal from the queue.
     if (!(await this.save({ isQuiet: true })) && !this.isOver()) await this.save({ isLeaving: true })

@@ -45,20 +45,21 @@ export function FormResultEditor(props: FormResultEditorProps) {
   const found = useForm(formId)
   // A draft has its form with it.
   const form = found ?? (found === null ? templateIn(existingFormResult) : undefined)
-  if (form && !isLoading) return <OpenForm {...props} key={existingFormResult?.modified_time} form={form} />
+  const isWaiting = isLoading || form === undefined
+  if (form && !isWaiting) return <OpenForm {...props} key={existingFormResult?.modified_time} form={form} />
   return (
     <Screen
-      rawTitle={t('Form')}
+      rawTitle={form ? `${t('Form')}: ${form.title}` : t('Form')}
       location={location}
       onBackButtonPress={props.onBackButtonPress ?? (() => RouteStore.pop())}
     >
-      {form !== null && (
+      {isWaiting && (
         <Screen.SubToolbar>
           <FormSaveBanner type="loading" title="" />
         </Screen.SubToolbar>
       )}
       <Screen.Content>
-        <FullForm isLoading={form !== null} />
+        <FullForm isLoading={isWaiting} />
       </Screen.Content>
     </Screen>
   )

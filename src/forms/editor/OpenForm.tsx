@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
 import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
@@ -8,6 +8,7 @@ import type { Form } from '#/data/queryapi/records'
 import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -19,6 +20,7 @@ import { FormEditorFooter, type FormAction } from './FormEditorFooter'
 import type { FormResultEditorProps } from './FormResultEditor'
 import { FormSaveBanner } from './FormSaveBanner'
 import { LockBanner } from './LockBanner'
+import { startingResult } from './startingResult'
 import { submitForm } from './submitForm'
 import { useIsSyncing } from './useIsSyncing'
 import { usePreview } from './usePreview'
@@ -69,7 +71,7 @@ export const OpenForm = observer(function OpenForm({
   const [pending, setPending] = useState<FormAction>()
   const [isValidating, setIsValidating] = useState(false)
   const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
-  const result = useRef(existingFormResult && { ...existingFormResult, form }).current
+  const [result] = useState(() => startingResult(form, existingFormResult))
 
   const preview = usePreview(editing, form)
   const begin = (action: FormAction) => {
@@ -82,8 +84,9 @@ export const OpenForm = observer(function OpenForm({
     },
     preview: preview.show,
     review: async () => {
-      if (await editing.save())
-        RouteStore.push('/form/:id/review/:savedId', { id: form.id, savedId: editing.savedId })
+      if (!(await editing.save())) return
+      LegacyAnalytics.track('Forms', 'Review', 'On Review Open')
+      RouteStore.push('/form/:id/review/:savedId', { id: form.id, savedId: editing.savedId })
     },
   }
   const onValidate = async (isValid: boolean, answers: PreparedFormResult) => {
