@@ -48,8 +48,9 @@ async function setTime(page: Page, field: 'Start Time' | 'End Time', hour: strin
   await expect(page.locator('.time-picker')).toHaveCount(0)
 }
 
+/** With gloves one tap is often two. */
 async function apply(page: Page) {
-  await button(page, 'Apply').click()
+  await button(page, 'Apply').dblclick()
   await expect(sheet(page)).toHaveCount(0)
 }
 

@@ -5,6 +5,7 @@ import { useStatusBarStyle } from '#/device/useStatusBarStyle'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { useHasOpened } from './useHasOpened'
+import './Sheet.css'
 
 export interface SheetProps {
   isOpen: boolean
@@ -14,6 +15,11 @@ export interface SheetProps {
   canDismiss?: () => Promise<boolean>
   children: ReactNode
 }
+
+const markLeaving =
+  (isLeaving: boolean) =>
+  ({ target }: Event) =>
+    (target as HTMLElement).classList.toggle('leaving', isLeaving)
 
 /** A card over the page that can be swiped away. Its content begins anew with each opening. */
 export function Sheet({ isOpen, onClose, canDismiss, children }: SheetProps) {
@@ -25,6 +31,8 @@ export function Sheet({ isOpen, onClose, canDismiss, children }: SheetProps) {
         isOpen={isOpen}
         presentingElement={presentingElement}
         canDismiss={canDismiss ?? true}
+        onWillPresent={markLeaving(false)}
+        onWillDismiss={markLeaving(true)}
         onDidDismiss={onClose}
       >
         {children}
