@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { Duration } from 'luxon'
 import type { RunningPlatform } from '../local-platform/index'
 
 export const MIA = 11
@@ -12,8 +13,12 @@ export function allocations(platform: RunningPlatform, days = 0, userId = MIA) {
   return all.where((one) => one.userId === userId && shifts.need(one.shiftId).startAt.startsWith(date))
 }
 
+/** "01:30:00" or a number of them. */
+const milliseconds = (ticks: number | string) =>
+  typeof ticks === 'number' ? ticks : Duration.fromISOTime(ticks).toMillis()
+
 /**
- * Sets the worker's clock to an hour of today, "08:00", and the first shift to its usual time, so that the journey is
+ * Sets the worker's and the platform's clock to an hour of today, "08:00", and the first shift to its usual time, so that the journey is
  * the same at any hour. Time can then be passed with `page.clock`; the sign-in lasts as long.
  */
 export async function setClock(
@@ -28,4 +33,15 @@ export async function setClock(
   work(platform).shifts.change(shiftId, { startAt: at(shift.from), endAt: at(shift.to) })
   platform.lifetimes.accessToken = platform.lifetimes.serviceToken = 7 * 24 * 3600
   await page.clock.install({ time: at(time) })
+
+  let ahead = Date.parse(at(time)) - Date.now()
+  platform.clock = () => Date.now() + ahead
+  const fastForward = page.clock.fastForward.bind(page.clock)
+  page.clock.fastForward = async (ticks) => {
+    const later = ahead + milliseconds(ticks)
+    // An answer of this moment would tell the time of neither side of it.
+    ahead = NaN
+    await fastForward(ticks)
+    ahead = later
+  }
 }

@@ -17,11 +17,14 @@ export class ServiceTokens {
   private readonly keys: Record<Region, Uint8Array> = { aus: randomBytes(32), us: randomBytes(32) }
 
   /** A reset brings new people, not new keys: whoever is signed in stays so. */
-  constructor(private readonly people: () => People) {}
+  constructor(
+    private readonly people: () => People,
+    private readonly clock: () => number,
+  ) {}
 
   issue(user: TenantUser, lifetimeSeconds: number): Promise<string> {
     const { region } = this.people().tenant(user.tenantId)!
-    const now = Math.floor(Date.now() / 1000)
+    const now = Math.floor(this.clock() / 1000)
     return new SignJWT({
       tenant_id: user.tenantId,
       user_id: user.userId,

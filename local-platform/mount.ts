@@ -30,6 +30,7 @@ export function allowOrigin(platform: Platform, res: ServerResponse, origin: str
   res.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')
   const allowed = platform.takesWriteKeys ? [...ALLOWED_HEADERS, 'Idempotency-Key'] : ALLOWED_HEADERS
   res.setHeader('Access-Control-Allow-Headers', allowed.join(', '))
+  res.setHeader('Access-Control-Expose-Headers', 'Date')
   res.setHeader('Access-Control-Max-Age', '600')
 }
 
@@ -45,6 +46,7 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
     if (!prefix) return false
 
     allowOrigin(platform, res, req.headers.origin)
+    res.setHeader('Date', new Date(platform.clock()).toUTCString())
     if (req.method === 'OPTIONS') {
       res.writeHead(204).end()
       return true

@@ -39,7 +39,12 @@ export class Platform {
   readonly failures = new FailureSwitches()
   readonly requests = new RequestLog()
   accessTokens!: AccessTokens
-  readonly tokens = new ServiceTokens(() => this.people)
+  /** The platform's time; a test may set a device's clock apart from it. */
+  clock = () => Date.now()
+  readonly tokens = new ServiceTokens(
+    () => this.people,
+    () => this.clock(),
+  )
 
   lifetimes = usualLifetimes()
   /** Some servers don't know the header `Idempotency-Key`: they carry out what arrives, and refuse it to other hosts. */
@@ -84,6 +89,7 @@ export class Platform {
     this.systemMessages = []
     this.passwordResets.clear()
     this.lifetimes = usualLifetimes()
+    this.clock = () => Date.now()
     this.repeatedWrites = new RepeatedWrites()
     this.failures.clear()
     this.requests.arrived.length = 0

@@ -1,7 +1,11 @@
 import { DateTime } from 'luxon'
+import { serverNow } from '#/util/serverTime'
 
-/** The device's time now with its offset, and its zone's name. In whole seconds, so that all entries touch. */
+/**
+ * The time now with the device's offset, and its zone's name. By the servers' clock, as far as it is known: the device's
+ * may be put right during the shift. In whole seconds, so that all entries touch.
+ */
 export function trackedTime(): [now: string, zoneName: string] {
-  const now = DateTime.now().startOf('second')
-  return [now.toISO({ suppressMilliseconds: true }), now.zoneName]
+  const now = DateTime.fromMillis(serverNow()).startOf('second')
+  return [now.toISO({ suppressMilliseconds: true })!, now.zoneName!]
 }

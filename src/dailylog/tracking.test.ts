@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { DateTime, Settings } from 'luxon'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
 
 // Before the worker's day begins.
@@ -147,12 +147,25 @@ it.each(['2027-04-03', '2027-10-02'])(
   20_000,
 )
 
-it('takes hours also after the clock of the device was set back', async () => {
-  const { app, activity, timesheetId, allocationId } = await begin()
-  worker.pass(1)
-  await app.trackBreak(timesheetId)
-  worker.pass(-2)
-  await app.trackLabour(timesheetId, activity)
-  expect(await app.checkOutTrackingAllocation({ allocationId, timesheetId })).toEqual({ success: true })
-  expect(minutes()).toEqual([60, 1 / 60, 1 / 60])
-}, 20_000)
+describe.each([true, false])('with a connection: %s', (isOnline) => {
+  it.each([
+    ['set wrong', 0, 2],
+    ['set wrong', 0, -2],
+    ['put right', -2, 2],
+    ['put right', 1.5, -1.5],
+  ])('counts the hours of a shift in which the clock is %s', async (_how, before, step) => {
+    worker.setClock(before)
+    const { app, activity, timesheetId, allocationId } = await begin()
+    if (!isOnline) app.goOffline()
+    worker.pass(1)
+    worker.setClock(step)
+    await app.trackBreak(timesheetId)
+    worker.pass(0.5)
+    await app.trackLabour(timesheetId, activity)
+    worker.pass(2)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId })
+    app.goOnline()
+    await app.settled()
+    expect(minutes().map(Math.round)).toEqual([60, 30, 120])
+  })
+})

@@ -15,6 +15,23 @@ export function onForeground(listener: () => void): Unsubscribe {
   return onActiveChange((isActive) => isActive && listener())
 }
 
+const SAME_RETURN_MS = 1000
+
+/**
+ * Told when the user comes back to the app: to the foreground, or into a window that stayed in sight while they were at
+ * another device.
+ */
+export function onReturn(listener: () => void): Unsubscribe {
+  let toldAt = -Infinity
+  const tell = () => {
+    if (performance.now() - toldAt < SAME_RETURN_MS) return
+    toldAt = performance.now()
+    listener()
+  }
+  const stops = [onForeground(tell), subscribePage(window, 'focus', tell)]
+  return () => stops.forEach((stop) => stop())
+}
+
 export function onBackground(listener: () => void): Unsubscribe {
   return onActiveChange((isActive) => !isActive && listener())
 }

@@ -12,12 +12,17 @@ const hour = 3_600_000
 export function playWorker() {
   let platform!: RunningPlatform
   let running: RunningApp | undefined
+  /** Milliseconds that a test has let go by at once. */
+  let passed = 0
   beforeAll(async () => {
     platform = await startPlatform({ port: 0, builtAppFolder: false })
   })
   beforeEach(async () => {
     const morning = DateTime.now().startOf('day').plus({ hours: 8 }).toMillis()
     vi.useFakeTimers({ toFake: ['Date'], now: morning })
+    passed = 0
+    const counter = performance.now.bind(performance)
+    vi.spyOn(performance, 'now').mockImplementation(() => counter() + passed)
     platform.reset()
     platform.world.timeZone = DateTime.now().zoneName
     await clear()
@@ -141,7 +146,16 @@ export function playWorker() {
       for (const [name, value] of Object.entries({ geolocation, permissions }))
         Object.defineProperty(navigator, name, { value, configurable: true })
     },
-    pass: (hours: number) => vi.setSystemTime(Date.now() + hours * hour),
+    pass(hours: number) {
+      passed += hours * hour
+      vi.setSystemTime(Date.now() + hours * hour)
+    },
+    /** Somebody, or the network, sets the device's clock. */
+    setClock(hours: number) {
+      const { clock } = platform
+      platform.clock = () => clock() - hours * hour
+      vi.setSystemTime(Date.now() + hours * hour)
+    },
     /** What the server has of the worker, the newest last. */
     arrived: () => platform.world.of('ridgeline').timesheets.where(({ userId }) => userId === mia),
   }

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { plainBlanks } from './plainBlanks'
+import { serverNow } from './serverTime'
 
 const inOwnOffset = (iso: string) => DateTime.fromISO(iso, { setZone: true })
 
@@ -65,8 +66,8 @@ export const formatDateTime = (iso: string): string =>
 /** The day as it is written in the text. */
 export const isoDatePart = (iso: string): string => iso.slice(0, 10)
 
-/** The device's time now with its offset, and the name of its zone. */
+/** The time now, by the servers' clock as far as it is known, with the device's offset, and the name of its zone. */
 export function localNowWithZone(): [now: string, zoneName: string] {
-  const now = DateTime.now()
-  return [now.toISO({ suppressMilliseconds: true }), now.zoneName]
+  const now = DateTime.fromMillis(serverNow())
+  return [now.toISO({ suppressMilliseconds: true })!, now.zoneName!]
 }

@@ -4,15 +4,66 @@ import { tryOrDefault } from './tryOrDefault'
 /** Seconds that a token must have before it when it arrives; with less the clock is to blame. */
 const LEAST_LIFE = 600
 
+/** By how many milliseconds the servers' clock is ahead of the device's. */
 let ahead = 0
+
+/** One moment on both clocks of the device: the one that is set, and the one that only counts on. */
+interface Moment {
+  clock: number
+  counter: number
+  /** The device may have slept since, and the counter with it. */
+  isHidden: boolean
+}
+/** The latest one, as soon as the servers' time is known. */
+let last: Moment | undefined
+
+const now = (): Moment => ({
+  clock: Date.now(),
+  counter: performance.now(),
+  isHidden: globalThis.document?.visibilityState === 'hidden',
+})
+
+/** A clock that is kept right moves by less. */
+const JUMP_MS = 2000
+
+/** Phones put their clocks right in the middle of a shift. The servers' time goes on all the same. */
+function followClock(): void {
+  if (!last) return
+  const moment = now()
+  const jump = moment.clock - last.clock - (moment.counter - last.counter)
+  const hasSlept = jump > 0 && last.isHidden
+  if (Math.abs(jump) > JUMP_MS && !hasSlept) ahead -= jump
+  last = moment
+}
+globalThis.document?.addEventListener('visibilitychange', followClock)
+
+function learn(milliseconds: number): void {
+  ahead = milliseconds
+  last = now()
+}
 
 /** A phone's clock may be hours off. A token that a server has made just now tells by how much. */
 export function learnServerTime(freshToken: string): void {
   const { iat, exp } = tryOrDefault(() => readJwtPayload<{ iat?: unknown; exp?: unknown }>(freshToken)) ?? {}
   if (typeof iat !== 'number' || typeof exp !== 'number') return
-  const now = Date.now() / 1000
-  ahead = iat > now || exp < now + LEAST_LIFE ? (iat - now) * 1000 : 0
+  const known = serverNow() / 1000
+  if (iat > known || exp < known + LEAST_LIFE) learn(iat * 1000 - Date.now())
+}
+
+/**
+ * An answer tells its server's time to the second, where the page may read it. What is known stays as long as it fits;
+ * `duration`: how long the answer has taken.
+ */
+export function learnServerDate(header: string | null, duration: number): void {
+  const second = Date.parse(header ?? '')
+  if (Number.isNaN(second)) return
+  followClock()
+  const least = second - Date.now()
+  learn(Math.min(Math.max(ahead, least), least + 1000 + duration))
 }
 
 /** What time it is for those who made the tokens; `Date.now()` of a right clock. */
-export const serverNow = (): number => Date.now() + ahead
+export function serverNow(): number {
+  followClock()
+  return Date.now() + ahead
+}

@@ -12,6 +12,24 @@ const query = gql`
   }
 ` as TypedDocumentNode<{ crew: string }, Record<string, never>>
 
+test('whoever comes back to the app sees what was done elsewhere', async () => {
+  const crews = ['Formwork', 'Steel fixing']
+  const client = new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(() => of({ data: { crew: crews.shift() } })),
+    defaultOptions: { watchQuery: { errorPolicy: 'all' }, mutate: { errorPolicy: 'all' } },
+  })
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <ApolloProvider client={client}>{children}</ApolloProvider>
+  )
+  const { result } = renderHook(() => useCachedQuery(query, {}).data?.crew, { wrapper })
+  await waitFor(() => expect(result.current).toBe('Formwork'))
+  window.dispatchEvent(new Event('focus'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await waitFor(() => expect(result.current).toBe('Steel fixing'))
+  expect(crews).toEqual([])
+})
+
 test('an answer is there as soon as the question has ended', async () => {
   const client = new ApolloClient({
     cache: new InMemoryCache(),

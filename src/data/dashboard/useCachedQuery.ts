@@ -1,6 +1,7 @@
 import type { ApolloCache, DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { useApolloClient } from '@apollo/client/react'
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { onReturn } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
 
 export interface CachedQuery<Data> {
@@ -33,7 +34,8 @@ function watchAnswer<Data>(cache: ApolloCache, query: DocumentNode, variables: O
 
 /**
  * The device's own answer at once, and the server's as soon as it comes. A question that fails takes nothing away: a
- * query that watches cache and server in one forgets what it showed when the server is silent.
+ * query that watches cache and server in one forgets what it showed when the server is silent. Who comes back to the app
+ * may have done something by another device: then it asks again.
  */
 export function useCachedQuery<Data, Variables extends OperationVariables>(
   query: TypedDocumentNode<Data, Variables>,
@@ -59,11 +61,15 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
   useEffect(() => {
     if (!question) return
     let isCurrent = true
-    ask()
-      .catch((error: unknown) => console.error('[gt]: Unable to bring a question up to date:', error))
-      .finally(() => isCurrent && setAnswered(question))
+    const update = () =>
+      ask()
+        .catch((error: unknown) => console.error('[gt]: Unable to bring a question up to date:', error))
+        .finally(() => isCurrent && setAnswered(question))
+    void update()
+    const stop = onReturn(() => void update())
     return () => {
       isCurrent = false
+      stop()
     }
   }, [ask, question])
 

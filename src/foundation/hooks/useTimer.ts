@@ -1,4 +1,5 @@
 import type { DateTime } from 'luxon'
+import { serverNow } from '#/util/serverTime'
 import { useCallback, useEffect, useRef, useState } from 'react'
 
 interface TimerOptions {
@@ -17,13 +18,13 @@ export function elapsedText(milliseconds: number): string {
 
 /** A clock that shows how long something has been running. */
 export function useTimer({ interval = 1000, startAt, autoRun = false }: TimerOptions) {
-  const [now, setNow] = useState(Date.now)
+  const [now, setNow] = useState(serverNow)
   const ticker = useRef<ReturnType<typeof setInterval>>(undefined)
   const started = startAt.toMillis()
 
   const startTimer = useCallback(() => {
     clearInterval(ticker.current)
-    ticker.current = setInterval(() => setNow(Date.now()), interval)
+    ticker.current = setInterval(() => setNow(serverNow()), interval)
   }, [interval])
 
   useEffect(() => {

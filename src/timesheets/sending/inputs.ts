@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
+import { serverNow } from '#/util/serverTime'
 import type { TimeRange } from '#/util/timeRanges'
 import type {
   ActivityTimeInput,
@@ -79,7 +80,7 @@ export const submitDetails = (
 ): SubmitTimesheetsInput | undefined =>
   signatures && {
     ...signatures,
-    submittedAt: DateTime.now().toISO(),
+    submittedAt: DateTime.fromMillis(serverNow()).toISO()!,
     timezone: DateTime.now().zoneName,
     coordinates: toCoordinatesInput(coordinates),
     deviceId: AppStore.device.deviceId,

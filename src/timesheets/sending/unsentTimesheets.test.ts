@@ -207,7 +207,7 @@ describe('a connection that comes and goes', () => {
       const [change] = app.changes()
       expect(change?.getSnapshot().matches('syncing')).toBe(true)
       return change!.getSnapshot().context
-    })
+    }, 5000)
     app.goOffline()
     worker.pass(1)
     await app.trackBreak(cacheKey(create.cacheId))

@@ -2,6 +2,7 @@ import { ApolloLink, HttpLink, ServerError } from '@apollo/client'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { learnServerDate } from '#/util/serverTime'
 import { noteAnswer, sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri, takesWriteKeys } from '#/data/endpoints/endpoints'
 import { markSynced } from '../syncTimes'
@@ -49,7 +50,15 @@ const syncTimeLink = new ApolloLink((operation, forward) => {
 
 const timeLimitLink = new ApolloLink((operation, forward) => forward(operation).pipe(timeout(TIME_LIMIT)))
 
+const fetchWithTime: typeof fetch = async (...request) => {
+  const askedAt = performance.now()
+  const answer = await fetch(...request)
+  learnServerDate(answer.headers.get('date'), performance.now() - askedAt)
+  return answer
+}
+
 const transportLink = new HttpLink({
+  fetch: fetchWithTime,
   uri: () => dashboardGraphqlUri(AppStore.region === 'none' ? 'aus' : AppStore.region),
 })
 

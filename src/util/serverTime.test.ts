@@ -1,0 +1,59 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+
+const HOUR = 3_600_000
+const NOON = Date.parse('2027-03-01T12:00:00Z')
+let time: typeof import('./serverTime')
+let counter = 0
+
+const show = (visibilityState: 'hidden' | 'visible') => {
+  Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+/** Hours go by; asleep only the clock goes on. */
+function pass(hours: number, isAsleep = false) {
+  if (!isAsleep) counter += hours * HOUR
+  vi.setSystemTime(Date.now() + hours * HOUR)
+}
+const setClock = (hours: number) => vi.setSystemTime(Date.now() + hours * HOUR)
+const answer = (milliseconds: number) => time.learnServerDate(new Date(milliseconds).toUTCString(), 0)
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: NOON })
+  vi.spyOn(performance, 'now').mockImplementation(() => counter)
+  vi.resetModules()
+  time = await import('./serverTime')
+})
+afterEach(() => {
+  show('visible')
+  vi.useRealTimers()
+})
+
+it('leaves a clock alone that is right, or of which nothing is known', () => {
+  setClock(1)
+  expect(time.serverNow()).toBe(Date.now())
+  for (const late of [0, 400, 999]) {
+    vi.setSystemTime(NOON + late)
+    answer(NOON)
+    expect(time.serverNow()).toBe(Date.now())
+  }
+})
+
+it('follows the servers through a clock that is wrong and put right', () => {
+  answer(NOON + 2 * HOUR)
+  expect(time.serverNow()).toBe(NOON + 2 * HOUR)
+  pass(1)
+  setClock(2)
+  expect(time.serverNow()).toBe(NOON + 3 * HOUR)
+  expect(time.serverNow()).toBe(Date.now())
+  setClock(-5)
+  pass(1)
+  expect(time.serverNow()).toBe(NOON + 4 * HOUR)
+})
+
+it('takes a night’s sleep for time that has passed', () => {
+  answer(NOON)
+  show('hidden')
+  pass(8, true)
+  show('visible')
+  expect(time.serverNow()).toBe(NOON + 8 * HOUR)
+})
