@@ -35,7 +35,7 @@ export const ProfileMenuItem = observer(function ProfileMenuItem(props: {
       <IonIcon slot="start" icon={icon} color="secondary" />
       <IonLabel color={isDangerous ? 'danger' : undefined}>
         <div className="body-1">{t(primaryText)}</div>
-        {secondaryText && <div className="body-4 profile-secondary">{t(secondaryText)}</div>}
+        {secondaryText && <div className="body-3 profile-secondary">{t(secondaryText)}</div>}
       </IonLabel>
       {isOffline && <IonIcon slot="end" icon={offlineIndicatorIcon} color="danger" size="small" />}
       {textInsteadOfDetail && (
