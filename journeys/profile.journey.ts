@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './app'
+import { builtAppFolder, expect, test } from './app'
+import { stored } from './deviceStorage'
+import { filesFromTheDevice } from './ownFiles'
 import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
 import { MIA } from './workday'
@@ -122,4 +124,37 @@ test('a new password for those who sign in with the tenant’s own', async ({ pa
   await confirm()
   await expect(page.getByText('Personal Information', { exact: true })).toBeVisible()
   expect(told.join()).not.toContain('very-secret')
+})
+
+test('a reset waits for work on its way, names what would be lost, and leaves nothing of it', async ({
+  page,
+  platform,
+  context,
+}) => {
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'mia')
+  const checkIn = page.getByTestId('check-in-button').first()
+  await expect(checkIn).toBeVisible()
+  await context.setOffline(true)
+  await checkIn.click()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(page.getByTestId('checkOutButton')).toBeVisible()
+
+  const refusal = { data: null, errors: [{ message: 'The site is closed' }] }
+  platform.fail({ operation: 'saveDailyLogTimesheet', delay: 8000, status: 200, body: refusal })
+  await context.setOffline(false)
+  await page.locator('.user-avatar').first().click()
+  const reset = page.getByText('Reset Application')
+  await expect.poll(() => platform.arrived('saveDailyLogTimesheet').length).toBe(1)
+  await reset.click()
+  await expect(page.getByText('disabled while syncing')).toBeVisible()
+
+  await expect(async () => {
+    await reset.click()
+    await expect(page.getByText('1 change has not been sent yet.')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(checkIn).toBeVisible({ timeout: 30_000 })
+  expect((await stored(page))['offline.graphQueue'] ?? []).toEqual([])
 })
