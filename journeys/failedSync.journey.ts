@@ -1,20 +1,12 @@
-import { builtAppFolder, expect, test } from './app'
-import { filesFromTheDevice } from './ownFiles'
-import { signIn } from './signIn'
+import { expect, test } from './app'
+import { startWorkOffline } from './workday'
 
 test('what the server refuses is told to the worker, who gives it up and can work on the shift again', async ({
   page,
   platform,
   context,
 }) => {
-  await filesFromTheDevice(context, builtAppFolder)
-  await signIn(page, 'mia')
-  const checkIn = page.getByTestId('check-in-button').first()
-  await expect(checkIn).toBeVisible()
-  await context.setOffline(true)
-  await checkIn.click()
-  await page.locator('ion-modal').getByText('Formwork').click()
-  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  const checkIn = await startWorkOffline(page)
   await page.getByTestId('checkOutButton').click()
   await expect(page).toHaveURL(/#\/timesheet\//)
   await expect(page.getByText('successfully checked out of')).toBeHidden()

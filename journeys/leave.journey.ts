@@ -63,6 +63,7 @@ test('a day of leave with a photo, which is taken off, and the leave with it', a
   expect(work(platform).leaveRequests.all().at(-1)!.attachment).toBeNull()
   await page.getByRole('button', { name: 'Cancel Request' }).click()
   await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('Leave Request cancelled.')).toBeVisible()
   await expect(card(page, short(day)).getByText('Cancelled')).toBeVisible()
 })
 

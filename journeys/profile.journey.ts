@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { builtAppFolder, expect, test } from './app'
+import { expect, test } from './app'
 import { stored } from './deviceStorage'
-import { filesFromTheDevice } from './ownFiles'
 import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
-import { MIA } from './workday'
+import { MIA, startWorkOffline } from './workday'
 
 const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
 
@@ -131,15 +130,7 @@ test('a reset waits for work on its way, names what would be lost, and leaves no
   platform,
   context,
 }) => {
-  await filesFromTheDevice(context, builtAppFolder)
-  await signIn(page, 'mia')
-  const checkIn = page.getByTestId('check-in-button').first()
-  await expect(checkIn).toBeVisible()
-  await context.setOffline(true)
-  await checkIn.click()
-  await page.locator('ion-modal').getByText('Formwork').click()
-  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
-  await expect(page.getByTestId('checkOutButton')).toBeVisible()
+  const checkIn = await startWorkOffline(page)
 
   const refusal = { data: null, errors: [{ message: 'The site is closed' }] }
   platform.fail({ operation: 'saveDailyLogTimesheet', delay: 8000, status: 200, body: refusal })

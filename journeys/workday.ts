@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
 import { Duration } from 'luxon'
 import type { RunningPlatform } from '../local-platform/index'
+import { builtAppFolder, expect } from './app'
+import { filesFromTheDevice } from './ownFiles'
+import { signIn } from './signIn'
 
 export const MIA = 11
 
@@ -44,4 +47,18 @@ export async function setClock(
     await fastForward(ticks)
     ahead = later
   }
+}
+
+/** Mia loses the connection and starts work on her first shift. Gives the button to do so, for when it is back. */
+export async function startWorkOffline(page: Page) {
+  await filesFromTheDevice(page.context(), builtAppFolder)
+  await signIn(page, 'mia')
+  const checkIn = page.getByTestId('check-in-button').first()
+  await expect(checkIn).toBeVisible()
+  await page.context().setOffline(true)
+  await checkIn.click()
+  await page.locator('ion-modal').getByText('Formwork').click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(page.getByTestId('checkOutButton')).toBeVisible()
+  return checkIn
 }

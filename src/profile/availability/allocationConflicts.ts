@@ -4,17 +4,7 @@ import type { Unavailability } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { isoDatePart, makeFormattedDate } from '#/util/dates'
-
-/** In the order of the week. */
-export const weekdays = [
-  'monday',
-  'tuesday',
-  'wednesday',
-  'thursday',
-  'friday',
-  'saturday',
-  'sunday',
-] as const satisfies readonly (keyof Unavailability)[]
+import { weekdays } from '#/util/weekdays'
 
 /** "YYYY-MM-DD", each once; null when nobody can tell. */
 type Dates = string[] | null

@@ -4,6 +4,7 @@ import { Icon } from '#/components/classic/Icon'
 import { classNames } from '#/components/kit/classNames'
 import { t } from '#/foundation/texts/translator'
 import { Collapse } from '#/foundation/theme/olderKit'
+import { weekdays, type Weekday } from '#/util/weekdays'
 import './DateRangePicker.css'
 import {
   getRepeatedDays,
@@ -12,9 +13,7 @@ import {
   toggleAll,
   toggleDay,
   toggleWeek,
-  weekdays,
   type Week,
-  type Weekday,
   type Weeks,
 } from './weeks'
 

@@ -1,15 +1,5 @@
 import { DateTime } from 'luxon'
-
-export const weekdays = [
-  'monday',
-  'tuesday',
-  'wednesday',
-  'thursday',
-  'friday',
-  'saturday',
-  'sunday',
-] as const
-export type Weekday = (typeof weekdays)[number]
+import { weekdays, type Weekday } from '#/util/weekdays'
 
 export interface RangeDay {
   id: Weekday
