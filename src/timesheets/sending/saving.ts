@@ -6,7 +6,7 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
-import { endEditing, isBeingEdited } from '../editor/editedTimesheet'
+import { endEditing } from '../editor/editedTimesheet'
 import { timesheetFragmentSnapshot } from '../editing'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { inputOf } from './queuedTimesheets'
@@ -31,6 +31,11 @@ async function isComplete(timesheetId: string): Promise<boolean> {
   }
 }
 
+/** Ends the editing that a save came from. What the worker has begun while its answer was awaited goes on. */
+function endEditingOf(timesheetId: string, before: dashboardApi.TimesheetFragment | null): void {
+  if (before?.id === timesheetId && timesheetFragmentSnapshot() === before) endEditing()
+}
+
 /** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
 export async function saveDailyLogTimesheet(
   timesheetId: string,
@@ -48,12 +53,13 @@ export async function saveDailyLogTimesheet(
         })
       : null
     recordRecentActivities(timesheet)
+    const snapshot = timesheetFragmentSnapshot()
     const input = toAddTimesheetInput(timesheet, allocation, signatures)
     const { success, error, isKept } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
       variables: { input },
       context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
     })
-    if (success && isBeingEdited(timesheetId)) endEditing()
+    if (success) endEditingOf(timesheetId, snapshot)
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to save the timesheet:', error)
@@ -119,7 +125,7 @@ export async function updateDailyLogTimesheet(
       },
     })
     if (!success) console.error('[gt]: Unable to update the timesheet:', error)
-    else if (isBeingEdited(timesheetId)) endEditing()
+    else endEditingOf(timesheetId, snapshot)
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to update the timesheet:', error)
