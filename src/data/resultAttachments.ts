@@ -68,7 +68,7 @@ export async function uploadResultDataAttachments<Answer extends object>(
   }
 }
 
-/** The answers with the paths of the files that are stored by now. */
+/** The answers with the paths of the files that are stored by now, in place of their contents: these weigh megabytes. */
 export const withStoredPaths = <Answer extends object>(
   resultData: readonly Answer[],
   stored: StoredPaths,
@@ -76,10 +76,16 @@ export const withStoredPaths = <Answer extends object>(
   resultData.map((answer) => {
     if (isGroup(answer)) return { ...answer, results: withStoredPaths(answer.results, stored) }
     if (!hasFiles(answer) || !answer.attachments?.length) return answer
-    const { attachments, filepaths } = answer
+    const { attachments } = answer
+    const filepaths = attachments.map(
+      (attachment, place) => answer.filepaths?.[place] || stored.get(attachment),
+    )
+    const isNeeded = (attachment: string, place: number) =>
+      !filepaths[place] || !attachment.startsWith('data:')
     return {
       ...answer,
-      filepaths: attachments.map((attachment, place) => filepaths?.[place] || stored.get(attachment)),
+      attachments: attachments.map((attachment, place) => (isNeeded(attachment, place) ? attachment : '')),
+      filepaths,
     }
   })
 

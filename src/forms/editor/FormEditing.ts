@@ -43,6 +43,8 @@ interface EditingOptions {
 const AUTOSAVE_MS = 3000
 /** After the last keystroke. */
 const DRAFT_MS = 1000
+/** Photos without a connection weigh on it: writing takes at most this part of the time. */
+const DRAFT_SHARE = 10
 /** As long as it takes to read "Saving". */
 const SHOWN_MS = 500
 /** Longer than that nobody waits at the door: the rest goes on without them. */
@@ -71,6 +73,7 @@ export class FormEditing {
   private lastSave: Promise<unknown> = Promise.resolve()
   private failures = 0
   private pause = 0
+  private draftPause = DRAFT_MS
   private isDone = false
   private autosave: ReturnType<typeof setInterval> | undefined
   private draftTimer: ReturnType<typeof setTimeout> | undefined
@@ -96,6 +99,7 @@ export class FormEditing {
       | 'lastSave'
       | 'failures'
       | 'pause'
+      | 'draftPause'
       | 'isDone'
       | 'autosave'
       | 'draftTimer'
@@ -111,6 +115,7 @@ export class FormEditing {
         lastSave: false,
         failures: false,
         pause: false,
+        draftPause: false,
         isDone: false,
         autosave: false,
         draftTimer: false,
@@ -146,7 +151,7 @@ export class FormEditing {
     this.options.onChange?.()
     clearTimeout(this.draftTimer)
     // The first answer makes the draft: a page that is closed a moment later can be found again.
-    if (this.isBegun) this.draftTimer = setTimeout(() => void this.keepDraft(), DRAFT_MS)
+    if (this.isBegun) this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
     else void this.keepDraft()
   }
 
@@ -158,8 +163,10 @@ export class FormEditing {
   async keepDraft(): Promise<void> {
     clearTimeout(this.draftTimer)
     if (!this.hasChanges || this.isOver()) return
+    const begunAt = performance.now()
     try {
       await saveFormDraft(this.record())
+      this.draftPause = Math.max(DRAFT_MS, (performance.now() - begunAt) * DRAFT_SHARE)
       this.begin()
     } catch (error) {
       this.fail(errorText(error))

@@ -146,7 +146,7 @@ async function enqueue(
   // The repair stands for it from now on.
   if (failedQueueId) markAsFixed(failedQueueId)
   const isUnknown = !isServerId(id) && !isQueued(id)
-  if (!isServerId(id) || action === 'formSubmit') await here(createFormResultOffline(formResult))
+  if (isUnknown || action === 'formSubmit') await here(createFormResultOffline(formResult))
   if (isUnknown) await here(queueOfflineAction({ action: 'formCreate', entityId: id, title, sentAs }))
   if (!isUnknown || sentAs || action === 'formSubmit')
     await here(queueOfflineAction({ action, entityId: id, title }))
