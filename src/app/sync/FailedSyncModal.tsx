@@ -1,4 +1,6 @@
 import { IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/react'
+import { alertCircleOutline } from 'ionicons/icons'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { t } from '#/foundation/texts/translator'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
 import { isRetryAction, operationKinds } from '#/offline/queue/operationKinds'
@@ -31,6 +33,17 @@ export function failedOperationActions(action: OfflineAction): FailedItemDetails
     : { actionType: 'review', message: t('offline.banner.failed.message.reviewItem', thing) }
 }
 
+/** What is given up is gone, so nobody does it with one tap. */
+const discard = (change: ChangeRef, thing: string) =>
+  openGlobalDialog({
+    header: t('dialog.confirmDelete'),
+    message: t('message.areYouSureDelete', t(thing)),
+    secondaryMessage: t('dialog.deleteSecondary'),
+    icon: { icon: alertCircleOutline, color: 'danger' },
+    primaryButton: { text: t('dialog.delete'), onClick: () => change.send({ type: 'MANUALLY_DISCARDED' }) },
+    secondaryButton: { text: t('dialog.cancel'), onClick: () => undefined },
+  })
+
 /** The changes that did not reach the server: each can be corrected or sent again, or given up. */
 export function FailedSyncModal({ services, graphServices, onClose }: FailedSyncModalProps) {
   const count = services.length + graphServices.length
@@ -55,7 +68,7 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
               key={queueId}
               title={title}
               itemDetails={{ ...details, message: errorMessages?.[0] ?? details.message }}
-              onDiscard={() => change.send({ type: 'MANUALLY_DISCARDED' })}
+              onDiscard={() => discard(change, things[operationKinds[action].family])}
               onReview={() => change.send({ type: 'FIX' })}
               closeModal={onClose}
             />
@@ -63,13 +76,16 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
         })}
         {graphServices.map((change) => {
           const display = errorDisplayOf(change)
+          const { queueId, cacheId, errorMessages } = change.getSnapshot().context
           return (
             display && (
               <FailedSyncItem
-                key={change.getSnapshot().context.queueId}
+                key={queueId}
                 title={display.title}
-                itemDetails={{ actionType: 'review', message: display.message }}
-                onDiscard={() => change.send({ type: 'MANUALLY_DISCARDED' })}
+                itemDetails={{ actionType: 'review', message: errorMessages?.[0] ?? display.message }}
+                onDiscard={() =>
+                  discard(change, cacheId.startsWith('Timesheet:') ? things.timesheet : things.allocation)
+                }
                 onReview={() => change.send({ type: 'MANUALLY_SELECTED' })}
                 closeModal={onClose}
               />
