@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test as base } from '@playwright/test'
 import { startPlatform } from '../local-platform/index'
 import { playPhone } from '../src/testing/recording'
+import { drawSignature } from './drawSignature'
 
 /** The developers' page with a form of every kind of question, built by the rules of the app. */
 const test = base.extend<{ form: Page }, { origin: string }>({
@@ -36,17 +37,6 @@ async function pick(page: Page, name: string, choice: string) {
   await page.getByRole('dialog').getByText(choice).click()
 }
 
-/** Draws a line over the pad. */
-async function sign(page: Page) {
-  const pad = page.locator('canvas')
-  await pad.scrollIntoViewIfNeeded()
-  const { x, y, width, height } = (await pad.boundingBox())!
-  await page.mouse.move(x + width * 0.2, y + height * 0.3)
-  await page.mouse.down()
-  await page.mouse.move(x + width * 0.8, y + height * 0.7, { steps: 8 })
-  await page.mouse.up()
-}
-
 const result = async (page: Page) => JSON.parse((await page.getByTestId('result').textContent())!)
 
 test('a form is the same each time it is saved, opened again, read and sent', async ({ form: page }) => {
@@ -78,7 +68,7 @@ test('a form is the same each time it is saved, opened again, read and sent', as
   await question(page, 'Pictures').getByRole('button', { name: 'Take a photo' }).click()
   await expect(question(page, 'Pictures').getByText('site.png')).toBeVisible()
   await question(page, 'Signature').getByRole('button', { name: 'Tap to sign' }).click()
-  await sign(page)
+  await drawSignature(page)
 
   await tap(page, 'Save')
   const saved = await result(page)

@@ -4,23 +4,14 @@ import { builtAppFolder, expect, test } from './app'
 import { filesFromTheDevice } from './ownFiles'
 import { signInOnPhone } from './phone'
 import { inTheApp, signIn } from './signIn'
-import { MIA, setClock, work } from './workday'
+import { checkIn, MIA, running, setClock, work } from './workday'
 
 // Hours of work, in minutes.
 test.describe.configure({ timeout: 180_000 })
 
-const running = (page: Page) => page.getByTestId('running-timesheet')
 const day = (page: Page) => page.getByTestId('day-list')
 const offlineMark = (page: Page) => page.locator('.my-day-offline')
 const status = (page: Page) => page.getByTestId('timesheet-status')
-
-async function checkIn(page: Page, activity: string) {
-  await page.getByTestId('check-in-button').first().click()
-  await page.locator('ion-modal').getByText(activity).click()
-  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
-  await expect(running(page)).toContainText(activity)
-  await expect(page.getByText('successfully checked into')).toBeHidden()
-}
 
 async function startActivity(page: Page, activity: string) {
   await page.getByTestId('newActivityButton').click()

@@ -62,3 +62,14 @@ export async function startWorkOffline(page: Page) {
   await expect(page.getByTestId('checkOutButton')).toBeVisible()
   return checkIn
 }
+
+export const running = (page: Page) => page.getByTestId('running-timesheet')
+
+/** Begins the first shift of the day that is shown. */
+export async function checkIn(page: Page, activity: string) {
+  await page.getByTestId('check-in-button').first().click()
+  await page.locator('ion-modal').getByText(activity).click()
+  await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
+  await expect(running(page)).toContainText(activity)
+  await expect(page.getByText('successfully checked into')).toBeHidden()
+}

@@ -4,11 +4,15 @@ import { sessionVar } from '#/util/sessionVar'
 import { openRequiredForm } from './openRequiredForm'
 import { getRequiredFormsMessage, RequiredFormQueue } from './RequiredFormQueue'
 
-/** The worker has walked away from a required form: whoever asked for it doesn't ask again by itself. */
+/**
+ * The worker has walked away from a required form: whoever asked for it doesn't ask again by itself. True from its opening
+ * on, until it is submitted: a form can be left before it has come.
+ */
 export const requiredFormsCheckCanceled = sessionVar(false)
 
 /** After a form was submitted: the next required one, then what they were required for, else back to where it was opened. */
 export function goOnAfterForm(): void {
+  requiredFormsCheckCanceled(false)
   const next = RequiredFormQueue.getNextForm()
   if (RequiredFormQueue.onSubmitted) return RequiredFormQueue.onSubmitted(next)
   if (next)
@@ -45,6 +49,5 @@ export function leaveForm(): void {
   const { onBack } = RequiredFormQueue
   RequiredFormQueue.clearStore()
   if (onBack) return onBack()
-  requiredFormsCheckCanceled(true)
   RouteStore.pop()
 }

@@ -16,6 +16,12 @@ let endProtection: (() => void) | undefined
 
 export const isBeingEdited = (id: string): boolean => timesheetFragmentSnapshot()?.id === id
 
+/** As of this moment: a page learns of a change a moment later. */
+export function isChanged(id: string): boolean {
+  const [before, now] = [timesheetFragmentSnapshot(), readTimesheet(id)]
+  return !!now && before?.id === id && differs(before, now)
+}
+
 function hold(before: TimesheetFragment): void {
   timesheetFragmentSnapshot(before)
   endProtection = protectRecord(cacheId('Timesheet', before.id))

@@ -94,7 +94,6 @@ function Editor({ id }: { id: string }) {
     <TimesheetEditorPage
       title={t('timesheet.addTimesheet')}
       timesheet={timesheet}
-      hasUpdates={hasUpdates}
       errors={errors}
       canSave={isValid}
       canSubmit={isValid}

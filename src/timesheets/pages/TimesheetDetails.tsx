@@ -38,7 +38,6 @@ function Details({ id }: { id: string }) {
       title={timesheetId ? t('timesheet.timesheet#', timesheetId) : t('Timesheet')}
       timesheet={timesheet}
       isReadOnly={!!readonly}
-      hasUpdates={hasUpdates}
       errors={errors}
       {...getTimesheetSaveState({
         isCheckedIn,

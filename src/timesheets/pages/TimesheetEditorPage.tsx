@@ -7,6 +7,7 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
+import { isChanged } from '../editor/editedTimesheet'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
 import { TimesheetSaveButtons } from '../editor/TimesheetSaveButtons'
 import { refreshTimesheetCoordinates, timesheetDialogTexts } from '../sending/saving'
@@ -19,7 +20,6 @@ interface TimesheetEditorPageProps {
   title: string
   timesheet: TimesheetFragment
   isReadOnly?: boolean
-  hasUpdates: boolean
   /** Why an earlier save was refused. */
   errors: readonly string[] | null
   canSave: boolean
@@ -35,7 +35,7 @@ interface TimesheetEditorPageProps {
 
 /** What the pages have in common on which a timesheet is made or changed: saving, signing, submitting and leaving it. */
 export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
-  const { title, timesheet, hasUpdates, errors, canSave, canSubmit, onSent, onLeave, children } = props
+  const { title, timesheet, errors, canSave, canSubmit, onSent, onLeave, children } = props
   const [isAskingToLeave, setAskingToLeave] = useState(false)
   useEffect(() => {
     void startPositionWatch()
@@ -71,7 +71,7 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
             disableSubmit={!canSubmit}
             resubmitText={isSentAgain ? t('timesheet.resubmit') : undefined}
             onSave={unlessSigned(save)}
-            onSubmit={isSentAgain && !hasUpdates ? resubmit : unlessSigned(submit)}
+            onSubmit={() => (isSentAgain && !isChanged(timesheet.id) ? resubmit() : unlessSigned(submit)())}
           />
         )
       }

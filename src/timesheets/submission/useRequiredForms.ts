@@ -26,7 +26,7 @@ export const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequir
   )
 
 function openForm({ form, formResult, allocationId }: PendingRequiredForm): void {
-  requiredFormsCheckCanceled(false)
+  requiredFormsCheckCanceled(true)
   const { route, params } = getAllocationFormRoute({
     formId: form.id,
     resultId: formResult?.id,
@@ -81,9 +81,11 @@ export function useRequiredForms(options: RequiredFormsOptions) {
       secondaryButton: { text: t('Cancel'), onClick: () => {} },
     })
   }
+  const hasLooked = useRef(false)
   useEffect(() => {
     const thread = interrupted()
-    if (thread?.subject !== newest.current.subject) return
+    if (hasLooked.current || thread?.subject !== newest.current.subject) return
+    hasLooked.current = true
     interrupted(null)
     if (!requiredFormsCheckCanceled()) goOn(thread.isSigned, true)
   }, [])

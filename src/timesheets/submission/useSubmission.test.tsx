@@ -3,7 +3,7 @@ import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { globalDialogDetailsVar } from '#/components/kit/openGlobalDialog'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { requiredFormsCheckCanceled } from '#/forms/required/afterForm'
+import { goOnAfterForm, requiredFormsCheckCanceled } from '#/forms/required/afterForm'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
@@ -41,6 +41,11 @@ const openPage = (timesheets: TimesheetFragment[]) =>
   })
 const both = () => [timesheet(1, 'Prestart'), timesheet(2, 'Toolbox talk')]
 
+function submitForm(id: number) {
+  filledIn.add(id)
+  goOnAfterForm()
+}
+
 /** Taps "Sign and Submit" and then "Start", and comes back from the form that opens. */
 function fillInFirstForm(isResubmitted = false) {
   const page = openPage(both())
@@ -50,16 +55,14 @@ function fillInFirstForm(isResubmitted = false) {
   act(() => primaryButton!.onClick())
   expect(RouteStore.currentPath).toBe('/form/1/allocation/1')
   page.unmount()
-  filledIn.add(1)
-  RouteStore.pop()
+  submitForm(1)
 }
 
 it('leads from form to form and then to the signature', () => {
   fillInFirstForm()
   openPage(both()).unmount()
   expect(RouteStore.currentPath).toBe('/form/2/allocation/2')
-  filledIn.add(2)
-  RouteStore.pop()
+  submitForm(2)
   expect(openPage(both()).result.current.sheet.isOpen).toBe(true)
   // The thread ends there.
   expect(openPage(both()).result.current.sheet.isOpen).toBe(false)
