@@ -31,3 +31,23 @@ test('what the server refuses is told to the worker, who gives it up and can wor
   await expect(banner).toBeHidden()
   await expect(checkIn).toBeVisible()
 })
+
+test('a check-in that the server refuses is told at once, with the reason, while its clock runs', async ({
+  page,
+  platform,
+  context,
+}) => {
+  await startWorkOffline(page)
+  await expect(page.getByTestId('running-timesheet')).toBeVisible()
+
+  const errors = [{ message: 'The site is closed' }]
+  platform.fail({ operation: 'saveDailyLogTimesheet', status: 200, body: { data: null, errors } })
+  await context.setOffline(false)
+  const refused = page.getByTestId('refused-timesheet')
+  await expect(refused).toContainText('The site is closed')
+  await expect(page.getByTestId('running-timesheet')).toBeVisible()
+  platform.recover()
+  await refused.click()
+  await expect(page).toHaveURL(/#\/timesheet\/new\//)
+  await expect(page.getByText('The site is closed')).toBeVisible()
+})

@@ -225,7 +225,11 @@ test('a night shift belongs to the day on which it began', async ({ page, platfo
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
   await expect(running(page)).toBeVisible()
   await expect(page.getByText('successfully checked into')).toBeHidden()
-  await page.clock.fastForward('08:00:00')
+  await page.clock.fastForward('05:00:00')
+  await page.reload()
+  await inTheApp(page)
+  await expect(running(page)).toBeVisible()
+  await page.clock.fastForward('03:00:00')
   await checkOut(page)
 
   const timesheet = work(platform)

@@ -2,6 +2,7 @@ import { IonButton } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { InlineNotice } from '#/components/kit/InlineNotice'
 import { ReadOnlyInfoText } from '#/components/kit/ReadOnlyInfoText'
 import { getProjectActivityIds } from '#/components/kit/recommendedActivities'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -12,6 +13,7 @@ import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationEr
 import { formatTimesheetEntryCounts } from '#/timesheets/cards/entryCounts'
 import { openTimesheetOrRetry } from '#/timesheets/openTimesheetOrRetry'
 import { ActivitySummaryCard, CurrentActivityCard, TimesheetTaskCard } from '#/timesheets/cards/cards'
+import { useRefusal } from '#/timesheets/pages/useRefusal'
 import { isLabour, isOpen } from '#/timesheets/record/entries'
 import { viewTrackingAllocation } from '#/allocations/trackingAllocationActions'
 import { canWriteTimesheets, useTimesheetReadOnly } from '#/timesheets/readOnly'
@@ -43,6 +45,7 @@ function TrackedTimesheet({ timesheet }: WithTimesheet) {
   const isRunning = !!last && isOpen(last)
   const isWorking = last?.__typename !== 'Break'
   const isDisabled = !canWriteTimesheets(offline)
+  const refusal = useRefusal(timesheetId)
 
   const openAllocation = () => trackingAllocation && viewTrackingAllocation(trackingAllocation.id)
   const choose = () => {
@@ -57,6 +60,7 @@ function TrackedTimesheet({ timesheet }: WithTimesheet) {
   }
   return (
     <>
+      <InlineNotice severity="alert" message={refusal?.join(' ')} />
       {isRunning ? (
         <CurrentActivityCard
           {...card}

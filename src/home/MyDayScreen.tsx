@@ -14,11 +14,13 @@ import { MyDayList } from './MyDayList'
 import { OtherOrders, OtherOrdersSkeleton } from './OtherOrders'
 import { useSelectedDate } from '#/state/selectedDate'
 import { type MyDayData, useMyDayData } from './useMyDayData'
+import { useRunningNight } from './useRunningNight'
 import './MyDayScreen.css'
 
 /** The app's home: everything that the worker does and supervises on a day. */
 export const MyDayScreen = observer(function MyDayScreen() {
   const [date, setDate] = useSelectedDate()
+  useRunningNight(date, setDate)
   const day = date.toISODate()!
   const data = useMyDayData(day, AppStore.user?.user_id)
   const [isAtTop, setAtTop] = useState(true)

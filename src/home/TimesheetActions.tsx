@@ -2,6 +2,7 @@ import { useOffline } from '#/foundation/hooks'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { isLabour, isOpen } from '#/timesheets/record/entries'
 import { useTrackingActions } from '#/dailylog/useTrackingActions'
+import { RefusedTimesheetItem } from './RefusedTimesheetItem'
 import { RunningTimesheetItem } from './RunningTimesheetItem'
 import { StoppedTimesheetItem } from './StoppedTimesheetItem'
 import type { WithTimesheet } from './TimesheetSection'
@@ -28,14 +29,20 @@ export function TimesheetActions({ timesheet }: WithTimesheet) {
     onWork: () => void startActivity({ timesheetId, activity }),
     onCheckOut: () => void checkOut({ timesheetId, allocationId: trackingAllocation?.id }),
   }
-  if (!last || !isOpen(last)) return <StoppedTimesheetItem {...actions} />
   return (
-    <RunningTimesheetItem
-      {...actions}
-      running={last}
-      timesheet={timesheet}
-      onBreak={() => void startBreak(timesheetId)}
-      onActivity={(chosen) => void startActivity({ timesheetId, activity: chosen })}
-    />
+    <>
+      <RefusedTimesheetItem timesheetId={timesheetId} />
+      {last && isOpen(last) ? (
+        <RunningTimesheetItem
+          {...actions}
+          running={last}
+          timesheet={timesheet}
+          onBreak={() => void startBreak(timesheetId)}
+          onActivity={(chosen) => void startActivity({ timesheetId, activity: chosen })}
+        />
+      ) : (
+        <StoppedTimesheetItem {...actions} />
+      )}
+    </>
   )
 }

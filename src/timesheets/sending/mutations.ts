@@ -70,9 +70,8 @@ const errorProperties =
   (cacheIdentity: string): ErrorProperties => {
     const timesheet = readTimesheet(cacheKey(cacheIdentity))
     if (!timesheet) return { errorDisplay: null, onManualRetry: null }
-    const isShownElsewhere = timesheet.statusV2 === 'STARTED' || timesheetFlowActive()
     return {
-      errorDisplay: isShownElsewhere
+      errorDisplay: timesheetFlowActive()
         ? null
         : {
             title: t(titleKey, formatFullDate(timesheet.date)),
