@@ -3,10 +3,18 @@ import { defineConfig } from 'vitest/config'
 import { contentPolicyPlugin } from './scripts/content-policy-plugin.ts'
 import { kitRemPlugin } from './scripts/kit-rem-plugin.ts'
 import { kitSplitPlugin } from './scripts/kit-split-plugin.ts'
+import { LICENCES, licencesPlugin } from './scripts/licences-plugin.ts'
 import { manifestPlugin } from './scripts/manifest-plugin.ts'
 
 export default defineConfig({
-  plugins: [react(), kitRemPlugin(), kitSplitPlugin(), contentPolicyPlugin(), manifestPlugin()],
+  plugins: [
+    react(),
+    kitRemPlugin(),
+    kitSplitPlugin(),
+    contentPolicyPlugin(),
+    licencesPlugin(),
+    manifestPlugin(),
+  ],
   resolve: { tsconfigPaths: true },
   server: { host: '127.0.0.1' },
   // The bare name serves scripts and styles: the page may open under any path of a web view.
@@ -17,6 +25,7 @@ export default defineConfig({
     // One small file: a screen's look never comes after the screen.
     cssCodeSplit: false,
     chunkSizeWarningLimit: 2000,
+    license: { fileName: LICENCES },
     rolldownOptions: {
       input: { index: 'index.html', libraries: 'src/app/libraries.ts' },
       // Else the file would be empty: nobody asks it for anything by name.

@@ -6,6 +6,8 @@ const LEAST_LIFE = 600
 
 /** By how many milliseconds the servers' clock is ahead of the device's. */
 let ahead = 0
+/** By how much that may be too late: a clock that is ahead shows only in a token's beginning. */
+let excess = 0
 
 /** One moment on both clocks of the device: the one that is set, and the one that only counts on. */
 interface Moment {
@@ -48,6 +50,7 @@ export function learnServerTime(freshToken: string): void {
   if (typeof iat !== 'number' || typeof exp !== 'number') return
   const known = serverNow() / 1000
   if (iat > known || exp < known + LEAST_LIFE) learn(iat * 1000 - Date.now())
+  excess = Math.max(0, serverNow() - iat * 1000)
 }
 
 /**
@@ -60,7 +63,11 @@ export function learnServerDate(header: string | null, duration: number): void {
   followClock()
   const least = second - Date.now()
   learn(Math.min(Math.max(ahead, least), least + 1000 + duration))
+  excess = 1000 + duration
 }
+
+/** For questions about what has changed since: with a later time than the server's the answer would lack something. */
+export const earliestServerTime = (): number => serverNow() - excess
 
 /** What time it is for those who made the tokens; `Date.now()` of a right clock. */
 export function serverNow(): number {

@@ -1,9 +1,10 @@
 import { DateTime } from 'luxon'
+import { earliestServerTime } from '#/util/serverTime'
 
 /** An answer younger than this needs no new one. */
 export const STALE_AFTER_MS = 300_000
 
-/** By operation name: the epoch milliseconds at which the last answer without errors was asked for. */
+/** By operation name: the epoch milliseconds, at the server, at which the last answer without errors was asked for. */
 let syncTimes: Record<string, number> = {}
 
 export const getSyncTimes = (): Readonly<Record<string, number>> => syncTimes
@@ -12,12 +13,15 @@ export function setSyncTimes(times: Record<string, number>): void {
   syncTimes = { ...times }
 }
 
-export function markSynced(operationName: string, askedAt = Date.now()): void {
+export function markSynced(operationName: string, askedAt = earliestServerTime()): void {
   syncTimes[operationName] = askedAt
 }
 
+/** Nothing when it lies ahead: the clock was wrong then. */
 export const lastSyncedAt = (operationName: string): DateTime | undefined =>
-  operationName in syncTimes ? DateTime.fromMillis(syncTimes[operationName]!) : undefined
+  syncTimes[operationName]! <= earliestServerTime()
+    ? DateTime.fromMillis(syncTimes[operationName]!)
+    : undefined
 
 export const isSyncStale = (operationName: string): boolean =>
-  !(Date.now() - (syncTimes[operationName] ?? -Infinity) <= STALE_AFTER_MS)
+  !(Math.abs(earliestServerTime() - (syncTimes[operationName] ?? -Infinity)) <= STALE_AFTER_MS)

@@ -18,7 +18,7 @@ import { useTimesheetChecks } from '../editor/useTimesheetChecks'
 import { autoAddedBreakIds } from '../record/breaks'
 import { addTimesheetToDays, removeTimesheetFromDays } from '../record/days'
 import { moveTimesheetToDate } from '../record/edits'
-import { evictInProgressTimesheet } from '../record/timesheet'
+import { evictTimesheet } from '../record/timesheet'
 import type { SignatureDetails } from '../sending/inputs'
 import { saveDailyLogTimesheet } from '../sending/saving'
 import { useInProgressTimesheet } from '../useInProgressTimesheet'
@@ -54,7 +54,7 @@ async function save(
 /** The shift is open again. */
 function giveUp({ id, trackingAllocation: allocation }: TimesheetFragment): void {
   if (allocation) patchRecord(cacheId('TrackingAllocation', allocation.id), { timesheetGlobalId: null })
-  evictInProgressTimesheet(id)
+  evictTimesheet(id)
   popToTimesheets()
 }
 

@@ -1,6 +1,5 @@
 import { gql } from '@apollo/client'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -87,13 +86,6 @@ export function writeInProgressTimesheet(id: string, timesheet: TimesheetFragmen
     variables: { id },
     data: { inProgressTimesheet: { __ref: record } },
   })
-  if (!timesheet.completedAt) void startPositionWatch()
-}
-
-/** Forgets a new timesheet that is given up. */
-export function evictInProgressTimesheet(id: string): void {
-  evictTimesheet(id)
-  void stopPositionWatch()
 }
 
 /** Removes the record with its parts; whatever names it finds nothing there from now on. */

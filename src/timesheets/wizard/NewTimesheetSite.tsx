@@ -7,7 +7,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { setTimesheetSite } from '../record/edits'
-import { evictInProgressTimesheet } from '../record/timesheet'
+import { evictTimesheet } from '../record/timesheet'
 import { NearbySites } from './NearbySites'
 import { SiteList } from './SiteList'
 
@@ -26,7 +26,7 @@ export function NewTimesheetSite({ match }: RouteProps<'/timesheet/new/site/:id'
   }
   const giveUp = () => {
     track('Back')
-    evictInProgressTimesheet(id)
+    evictTimesheet(id)
     RouteStore.pop()
   }
   return (

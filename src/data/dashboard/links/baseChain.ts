@@ -2,7 +2,7 @@ import { ApolloLink, HttpLink, ServerError } from '@apollo/client'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
-import { learnServerDate } from '#/util/serverTime'
+import { earliestServerTime, learnServerDate } from '#/util/serverTime'
 import { noteAnswer, sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri, takesWriteKeys } from '#/data/endpoints/endpoints'
 import { markSynced } from '../syncTimes'
@@ -42,7 +42,7 @@ const authLink = new ApolloLink((operation, forward) => {
 })
 
 const syncTimeLink = new ApolloLink((operation, forward) => {
-  const askedAt = Date.now()
+  const askedAt = earliestServerTime()
   return forward(operation).pipe(
     tap(({ errors }) => errors || markSynced(operation.operationName ?? '', askedAt)),
   )

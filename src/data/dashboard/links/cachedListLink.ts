@@ -1,5 +1,6 @@
 import { type ApolloClient, ApolloLink, type OperationVariables } from '@apollo/client'
 import { from } from 'rxjs'
+import { earliestServerTime } from '#/util/serverTime'
 import { inThisSession } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { DashboardCache } from '../cache/DashboardCache'
@@ -66,7 +67,7 @@ async function askForChanges(
 ): Promise<Items> {
   const { syncQuery, cacheQuery, field } = list.rules
   const cache = client.cache as DashboardCache
-  const askedAt = Date.now()
+  const askedAt = earliestServerTime()
   const here = inThisSession()
   // The clocks of device and server may differ a little; what arrives twice does no harm.
   const since = stored && lastSyncedAt(list.name)?.minus(STALE_AFTER_MS).toISO()

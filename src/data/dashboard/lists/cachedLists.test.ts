@@ -26,6 +26,12 @@ async function open(isOnline = true) {
   app = await openApp(platform, isOnline)
   await app.signIn()
 }
+/** On both clocks of the device. */
+function passSixMinutes() {
+  const counter = performance.now.bind(performance)
+  vi.spyOn(performance, 'now').mockImplementation(() => counter() + 6 * 60_000)
+  vi.setSystemTime(Date.now() + 6 * 60_000)
+}
 const work = () => platform.world.of('ridgeline')
 
 async function activities(variables: GetActivitiesQueryVariables = {}) {
@@ -81,7 +87,7 @@ it('takes in what has changed at the server, once the list is older than five mi
   work().activities.remove(gone!.id)
   expect(await names()).toEqual(before)
 
-  vi.setSystemTime(Date.now() + 6 * 60_000)
+  passSixMinutes()
   const after = await names()
   expect(after).toContain('Aligning kerbs')
   expect(after).toHaveLength(before.length - 1)
@@ -91,7 +97,7 @@ it('takes in what has changed at the server, once the list is older than five mi
 
 it('answers from the stored list when the server has none to give', async () => {
   const before = await names()
-  vi.setSystemTime(Date.now() + 6 * 60_000)
+  passSixMinutes()
   vi.spyOn(console, 'error').mockReturnValue()
   platform.fail({ operation: 'activityChanges', status: 500 })
   expect(await names()).toEqual(before)

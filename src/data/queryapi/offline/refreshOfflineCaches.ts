@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { when } from 'mobx'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
-import { serverNow } from '#/util/serverTime'
+import { earliestServerTime } from '#/util/serverTime'
 import { sessionVar } from '#/util/sessionVar'
 import { OFFLINE_TIME_FORMAT, OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
@@ -14,7 +14,7 @@ const STALE_MINUTES = 120
 const SETTLE = 5000
 
 /** The server compares it with its own times, and the device's clock may be hours off. */
-const now = () => DateTime.fromMillis(serverNow())
+const now = () => DateTime.fromMillis(earliestServerTime())
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** The next worker needs lists of their own. */
@@ -55,7 +55,7 @@ const refresh = (): Promise<void> =>
 /** Starts a refresh when the last one is too long ago, without waiting for its end. */
 export async function refreshOfflineCachesIfStale(): Promise<void> {
   const last = OfflineStore.lastUpdatedTime
-  if (last && Math.trunc(now().diff(last).as('minutes')) <= STALE_MINUTES) return
+  if (last && Math.trunc(Math.abs(now().diff(last).as('minutes'))) <= STALE_MINUTES) return
   await wait(SETTLE)
   refreshOfflineCaches().catch((error: unknown) =>
     console.error('[gt]: Unable to refresh the offline lists:', error),
