@@ -112,4 +112,7 @@ const PayableTimeLabel = ({
   </span>
 )
 
-const PayableTimeSkeleton = () => <IonSkeletonText animated style={{ width: 40 }} />
+/** As high as the hours that come in its place. */
+const PayableTimeSkeleton = () => (
+  <IonSkeletonText animated style={{ width: 40, height: 10, margin: '2px 0' }} />
+)
