@@ -110,8 +110,8 @@ test('entries make room, close gaps and ask about the night; whoever leaves find
     await open(page)
     await expectEntries(page, asSaved)
     await expect(button(page, 'Save')).toBeDisabled()
+    // The next way back is taken before the typing has rested.
     await page.getByLabel('Comments').fill('Never mind')
-    await expect(button(page, 'Save')).toBeEnabled()
   }
   expect(platform.arrived('updateDailyLogTimesheet')).toEqual([])
 })

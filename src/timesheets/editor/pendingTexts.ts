@@ -5,7 +5,7 @@ const REST_MS = 500
 
 const pending = new Set<() => void>()
 
-/** Before a save: what was typed last may not have reached the record yet. */
+/** Before a save, or a way back: what was typed last may not have reached the record yet. */
 export const writePendingTexts = (): void => [...pending].forEach((write) => write())
 
 /** A text field that writes into the timesheet. Each keystroke there would draw the whole form anew. */

@@ -5,7 +5,7 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { timesheetFragmentSnapshot } from '../editing'
 import { restoreTimesheet } from '../record/restoreTimesheet'
 import { differs } from './editedContent'
-import { beginEditing, endEditing } from './editedTimesheet'
+import { beginEditing, endEditing, isChanged } from './editedTimesheet'
 
 export interface Editing {
   /** The worker has changed something since the page was opened. */
@@ -38,7 +38,7 @@ export function useEditing(timesheet: TimesheetFragment | null | undefined): Edi
     [timesheet, before],
   )
   const restore = () => {
-    if (hasUpdates) restoreTimesheet(before!)
+    if (timesheet && isChanged(timesheet.id)) restoreTimesheet(timesheetFragmentSnapshot()!)
   }
   return { hasUpdates, restore }
 }

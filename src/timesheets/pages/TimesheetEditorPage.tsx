@@ -8,6 +8,7 @@ import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import { isChanged } from '../editor/editedTimesheet'
+import { writePendingTexts } from '../editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
 import { TimesheetSaveButtons } from '../editor/TimesheetSaveButtons'
 import { refreshTimesheetCoordinates, timesheetDialogTexts } from '../sending/saving'
@@ -37,6 +38,11 @@ interface TimesheetEditorPageProps {
 export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
   const { title, timesheet, errors, canSave, canSubmit, onSent, onLeave, children } = props
   const [isAskingToLeave, setAskingToLeave] = useState(false)
+  const goBack = () => {
+    writePendingTexts()
+    if (props.isLeftWithQuestion || isChanged(timesheet.id)) setAskingToLeave(true)
+    else onLeave()
+  }
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
@@ -63,7 +69,7 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
     <Page
       title={title}
       className="ion-padding timesheet-page"
-      onBack={props.isLeftWithQuestion ? () => setAskingToLeave(true) : onLeave}
+      onBack={goBack}
       footer={
         !props.isReadOnly && (
           <TimesheetSaveButtons
