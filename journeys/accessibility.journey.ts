@@ -36,6 +36,8 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a request for leave', '/profile/leaveRequests/list/previous', askForLeave],
   ['the competencies', '/profile/compliance/competency'],
   ['a request for an induction', '/profile/request/induction'],
+  ['a form', '/form/603'],
+  ['a missing form', '/form/603/inprogress/1'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
 

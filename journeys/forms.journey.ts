@@ -3,6 +3,7 @@ import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { stored } from './deviceStorage'
 import { filesFromTheDevice } from './ownFiles'
+import { signInOnPhone } from './phone'
 import { signIn } from './signIn'
 import { allocations, MIA, work } from './workday'
 
@@ -171,4 +172,24 @@ test('what the server refuses is put right with its reason in sight, and is ther
   await expect(page.getByText('1 item failed to sync')).toBeHidden()
   expect(made()).toHaveLength(1)
   expect(made()[0]).toMatchObject({ inProgress: false, answers: [{ value: 'Gate 3' }, {}] })
+})
+
+test('the phone’s own back button keeps what was typed last, and the photo that was just taken', async ({
+  page,
+  platform,
+}) => {
+  const made = newResults(platform)
+  await signInOnPhone(page, 'mia', 'android')
+  // Another address alone would be a step back.
+  await page.goto('about:blank')
+  await page.goto(forShift(platform, PHOTOS))
+  await expect(place(page)).toBeVisible()
+  await page.evaluate(() => recordedPhone.answer('Camera.getPhoto', () => ({ webPath: '/icon.svg' })))
+  await page.getByRole('button', { name: 'Take a photo' }).click()
+  await expect(page.getByText('file-upload-')).toBeVisible()
+  await place(page).fill('West gate')
+  await page.evaluate(() => recordedPhone.play('App', 'backButton', {}))
+  await expect(page).toHaveURL(/#\/(shifts)?$/)
+  await expect.poll(() => made()[0]?.answers).toMatchObject([{ value: 'West gate' }, {}])
+  expect([made().length, storedPhotos(platform, made()[0]!.answers).length]).toEqual([1, 1])
 })

@@ -74,7 +74,7 @@ export class FormEditing {
   private failures = 0
   private pause = 0
   private draftPause = DRAFT_MS
-  private isDone = false
+  private isLeft = false
   private autosave: ReturnType<typeof setInterval> | undefined
   private draftTimer: ReturnType<typeof setTimeout> | undefined
   private readonly session = AppStore.session
@@ -100,7 +100,7 @@ export class FormEditing {
       | 'failures'
       | 'pause'
       | 'draftPause'
-      | 'isDone'
+      | 'isLeft'
       | 'autosave'
       | 'draftTimer'
       | 'session'
@@ -116,7 +116,7 @@ export class FormEditing {
         failures: false,
         pause: false,
         draftPause: false,
-        isDone: false,
+        isLeft: false,
         autosave: false,
         draftTimer: false,
         session: false,
@@ -128,7 +128,7 @@ export class FormEditing {
 
   /** Gives the function that ends the visit; what is unsaved then goes on by itself. */
   start(): () => void {
-    this.isDone = false
+    this.isLeft = false
     this.autosave = setInterval(this.tick, AUTOSAVE_MS)
     const renamed = FormProgressStore.listen({
       event: 'remove',
@@ -202,11 +202,8 @@ export class FormEditing {
       if (isUntouched) await saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true })
       const outcome = await submitFormResultRecord(record, this.delivery())
       this.takeId(outcome.id)
-      this.isDone = outcome.success
-      if (!outcome.success) {
-        this.fail(outcome.reason)
-        this.autosave = setInterval(this.tick, AUTOSAVE_MS)
-      }
+      if (outcome.success) this.savedValue = this.value
+      else this.resume(outcome.reason)
       return outcome.success
     })
   }
@@ -219,8 +216,8 @@ export class FormEditing {
 
   private async finish(): Promise<void> {
     this.stopTimers()
-    if (this.isDone) return
-    this.isDone = true
+    if (this.isLeft) return
+    this.isLeft = true
     await this.keepDraft()
     await this.lastSave
     PagedStore.formResults.flushCache()
@@ -276,6 +273,13 @@ export class FormEditing {
     this.state = 'failed'
     this.reason = reason
     this.pause = Math.min(2 ** this.failures++, LONGEST_PAUSE) - 1
+  }
+
+  /** After a submission that was not taken: what was answered is kept as before. */
+  private resume(reason: string | undefined): void {
+    this.fail(reason)
+    this.savedValue = undefined
+    if (!this.isLeft) this.autosave = setInterval(this.tick, AUTOSAVE_MS)
   }
 
   private stopTimers(): void {

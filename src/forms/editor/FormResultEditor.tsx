@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
 import { Screen } from '#/components/classic/Screen'
 import { getForm } from '#/data/queryapi/reads'
-import type { Form, FormResult } from '#/data/queryapi/records'
+import type { Form } from '#/data/queryapi/records'
+import type { LockHolder } from '#/data/queryapi/writes/formLocks'
 import { FullForm } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -12,7 +13,7 @@ import { OpenForm } from './OpenForm'
 export interface LockedByOther {
   /** Who has it, and what became of it meanwhile. */
   state: 'locked' | 'refreshingLock' | 'submittedWhileLocked'
-  holder?: NonNullable<FormResult['lock']>['lockedBy']
+  holder?: LockHolder | null
   /** The user asks whether it is free. */
   onRefresh: () => void
 }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
 import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
@@ -74,13 +74,20 @@ export const OpenForm = observer(function OpenForm({
   const [result] = useState(() => startingResult(form, existingFormResult))
 
   const preview = usePreview(editing, form)
+  const hasGone = useRef(false)
+  /** One way leads on, whatever else was tapped meanwhile. */
+  const go = (way: () => void) => {
+    if (hasGone.current) return
+    hasGone.current = true
+    way()
+  }
   const begin = (action: FormAction) => {
     setPending(action)
     setIsValidating(true)
   }
   const actions: Record<FormAction, (answers: PreparedFormResult) => unknown> = {
     submit: async (answers) => {
-      if (await submitForm(editing, answers, { form, isAllocationForm })) onSuccessfulSubmit()
+      if (await submitForm(editing, answers, { form, isAllocationForm })) go(onSuccessfulSubmit)
     },
     preview: preview.show,
     review: async () => {
@@ -96,7 +103,7 @@ export const OpenForm = observer(function OpenForm({
   }
   const leave = async () => {
     await editing.leave()
-    onBackButtonPress()
+    go(onBackButtonPress)
   }
 
   const isReadOnly = !!lockedByOther || pending === 'preview' || pending === 'submit'

@@ -3,7 +3,9 @@ import { draftOf } from '#/data/queryapi/offline/formDrafts'
 import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
 import { AppStore } from '#/state/stores/AppStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
@@ -29,7 +31,9 @@ function read(id: string): Promise<FormResult | null> {
 /** What the worker has answered and the server doesn't know yet goes over what the server has. */
 function withOwnAnswers(record: FormResult | null, id: string): ExistingFormResult | null {
   const draft = draftOf(id)
-  return draft && (!record || draft.unsent) ? { ...record, ...draft } : (record as ExistingFormResult | null)
+  return draft && (!record || draft.unsent || OfflineStore.isOffline)
+    ? { ...record, ...draft }
+    : (record as ExistingFormResult | null)
 }
 
 type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
@@ -38,11 +42,13 @@ type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
 async function lock(record: FormResult | null, visit: number): Promise<LockState> {
   if (!record) return undefined
   if (!record.in_progress) return { state: 'submittedWhileLocked' }
+  if (OfflineStore.isOffline) return undefined
   const held = record.is_locked ? record.lock : null
   const { id, form } = record
   if (!held?.lockedBy) {
     const outcome = await FormLockManager.createCurrentUsersLock({ id, form, visit })
-    return outcome === 'refused' ? { state: 'locked' } : undefined
+    if (outcome !== 'refused') return undefined
+    return { state: 'locked', holder: (await getFormResultLock(id))?.lock?.locked_by }
   }
   if (Number(held.lockedBy.id) !== Number(AppStore.user?.user_id))
     return { state: 'locked', holder: held.lockedBy }
