@@ -5,6 +5,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   startUp: () => import('./startUp'),
   cache: () => import('./cache'),
   replay: () => import('./replay'),
+  tabs: () => import('./tabs'),
   picker: () => import('./picker'),
   form: () => import('./form'),
   dailyLog: () => import('./dailyLog'),

@@ -9,6 +9,7 @@ import { setTimesheetComments, setTimesheetSite, setTimesheetWorkerRole } from '
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { openTab, turnToThisTab } from '#/offline/tabInUse'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
 
 connectMutations()
@@ -26,6 +27,7 @@ const bench = {
     OfflineStore.setConnection(isOnline ? 'online' : 'offline')
     AppStore.device.readyResolve()
     OfflineStore.setOfflineService(startOfflineService({ syncInterval: 0 }))
+    await openTab()
     await createDashboardClient()
     OfflineStore.offlineService!.send({ type: 'GRAPH_CLIENT_INITIALISED' })
     const user = { tenant_id: 'ridgeline', user_id: 11, fullName: 'Mia Torres' }
@@ -34,6 +36,12 @@ const bench = {
   },
   connect: (isOnline: boolean) => OfflineStore.setConnection(isOnline ? 'online' : 'offline'),
   unsent: () => changes().length,
+  /** The worker comes from another tab; gives the milliseconds until this one is theirs. */
+  async turnTo() {
+    const began = performance.now()
+    await turnToThisTab()
+    return performance.now() - began
+  },
   /** Makes timesheets and edits every second one, all in the hands of the queue when it returns. */
   async work(from: number, to: number) {
     const client = AppStore.graphClient!
