@@ -1,10 +1,10 @@
 import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { RouteStore } from '#/state/navigation/RouteStore'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { createAllocationTimesheet, createLooseTimesheet } from './creation'
+import { openStep } from './openStep'
 
 /** Begins the timesheet of an allocation that is not tracked. */
 export function addAllocationTimesheet(allocationId: string): void {
@@ -13,13 +13,13 @@ export function addAllocationTimesheet(allocationId: string): void {
     timesheetId: makeLocalOnlyId(),
     coordinates: null,
   })
-  RouteStore.push('/timesheet/new/:id', { id })
+  openStep('/timesheet/new/:id', id)
 }
 
 /** Begins a timesheet without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
   const id = createLooseTimesheet(date.toISODate()!)
-  RouteStore.push('/timesheet/new/site/:id', { id })
+  openStep('/timesheet/new/site/:id', id)
 }
 
 /** The daily log's way to a new timesheet: its day is the selected one from then on. */

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
-import { cacheId } from '#/data/dashboard/cacheId'
 import type { AssetEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { openStep } from '../creation/openStep'
 import { TimesheetNotFound } from '../pages/TimesheetNotFound'
 import { AssetPicker } from '../pickers/AssetPicker'
 import { setAssetTimesFromAssets, setTimesheetAsset } from '../record/edits'
@@ -22,7 +22,7 @@ export function NewTimesheetAsset({ match }: RouteProps<'/timesheet/new/asset/:i
   if (!timesheet) return <TimesheetNotFound />
 
   const isDailyLog = FeatureFlags.appEnableDailyLog.isEnabled()
-  const goOn = () => RouteStore.push('/timesheet/new/:id', { id })
+  const goOn = () => openStep('/timesheet/new/:id', id)
   const tap = (asset: AssetEntityFragment) => {
     track('Selected')
     if (isDailyLog) {
@@ -34,7 +34,7 @@ export function NewTimesheetAsset({ match }: RouteProps<'/timesheet/new/asset/:i
   }
   return (
     <AssetPicker
-      selectedAssetCacheIds={chosen.map((asset) => cacheId('Asset', asset.id))}
+      selectedAssetCacheIds={chosen.map((asset) => asset.id)}
       onAssetSelect={(asset) => asset && tap(asset)}
       onBackClick={() => {
         track('Back')

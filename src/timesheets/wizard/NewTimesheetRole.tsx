@@ -1,6 +1,7 @@
 import type { WorkerRoleFragment } from '#/data/dashboard/documents'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { openStep } from '../creation/openStep'
 import { TimesheetNotFound } from '../pages/TimesheetNotFound'
 import { WorkerRolePicker } from '../pickers/WorkerRolePicker'
 import { setTimesheetWorkerRole } from '../record/edits'
@@ -13,9 +14,7 @@ export function NewTimesheetRole({ match }: RouteProps<'/timesheet/new/role/:id'
   if (!timesheet) return <TimesheetNotFound />
   const choose = (role: WorkerRoleFragment) => {
     setTimesheetWorkerRole(id, role)
-    RouteStore.push(role.requirements === 'ASSETS' ? '/timesheet/new/asset/:id' : '/timesheet/new/:id', {
-      id,
-    })
+    openStep(role.requirements === 'ASSETS' ? '/timesheet/new/asset/:id' : '/timesheet/new/:id', id)
   }
   return (
     <WorkerRolePicker

@@ -6,6 +6,7 @@ import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { openStep } from '../creation/openStep'
 import { setTimesheetSite } from '../record/edits'
 import { evictTimesheet } from '../record/timesheet'
 import { NearbySites } from './NearbySites'
@@ -22,7 +23,7 @@ export function NewTimesheetSite({ match }: RouteProps<'/timesheet/new/site/:id'
 
   const choose = (site: SiteEntityFragment) => {
     setTimesheetSite(id, site)
-    RouteStore.push('/timesheet/new/role/:id', { id })
+    openStep('/timesheet/new/role/:id', id)
   }
   const giveUp = () => {
     track('Back')

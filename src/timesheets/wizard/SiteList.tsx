@@ -1,10 +1,12 @@
 import { IonItemDivider, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { Fragment } from 'react'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { usePagedList } from '#/components/kit/usePagedList'
 import { getSites, type SiteEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { SiteRow } from './SiteRow'
+import { sitesByClient } from './sitesByClient'
 
 interface SiteListProps {
   search: string
@@ -13,23 +15,16 @@ interface SiteListProps {
 
 const track = (label: string) => LegacyAnalytics.track('Timesheet', 'Site', label)
 
-/** The sites come in the order of their clients. */
-export function groupByClient(sites: readonly SiteEntityFragment[]): SiteEntityFragment[][] {
-  const groups: SiteEntityFragment[][] = []
-  for (const site of sites) {
-    const last = groups.at(-1)
-    if (last && last[0]!.client?.clientId === site.client?.clientId) last.push(site)
-    else groups.push([site])
-  }
-  return groups
-}
-
 /** All sites, each client with its projects. */
 export function SiteList({ search, onSelect }: SiteListProps) {
   const list = usePagedList(getSites, { input: { search } }, (data) => data.sites)
   const loadMore = () => {
     track('Load More On Scroll')
     return list.loadMore()
+  }
+  const choose = (site: SiteEntityFragment) => {
+    track(site.project ? 'Project Selected' : 'Client Selected')
+    onSelect(site)
   }
   return (
     <PagedRows
@@ -41,44 +36,23 @@ export function SiteList({ search, onSelect }: SiteListProps) {
         <IonListHeader>
           <IonLabel>{t('timesheet.site.all.title')}</IonLabel>
         </IonListHeader>
-        {groupByClient(list.nodes).map((sites) => (
-          <ClientSites key={sites[0]!.id} sites={sites} onSelect={onSelect} />
+        {sitesByClient(list.nodes).map(({ client, sites }) => (
+          <Fragment key={sites[0]!.id}>
+            <IonItemDivider>
+              <IonLabel>{client?.name}</IonLabel>
+            </IonItemDivider>
+            {sites.map((site) => (
+              <SiteRow
+                key={site.id}
+                name={site.project?.name ?? t('timesheet.site.defaultProject.title', client?.name ?? '')}
+                detail={site.location}
+                hasLine={site !== sites.at(-1)}
+                onClick={() => choose(site)}
+              />
+            ))}
+          </Fragment>
         ))}
       </IonList>
     </PagedRows>
-  )
-}
-
-/** A client without projects is a site itself. */
-function ClientSites({ sites, onSelect }: Pick<SiteListProps, 'onSelect'> & { sites: SiteEntityFragment[] }) {
-  const [first] = sites
-  const name = first!.client?.name ?? ''
-  const projects = sites.filter(({ project }) => project)
-  const choose = (site: SiteEntityFragment, label: string) => () => {
-    track(label)
-    onSelect(site)
-  }
-  return (
-    <>
-      <IonItemDivider>
-        <IonLabel>{name}</IonLabel>
-      </IonItemDivider>
-      {projects.map((site) => (
-        <SiteRow
-          key={site.id}
-          name={site.project?.name}
-          detail={site.location}
-          hasLine={site !== projects.at(-1)}
-          onClick={choose(site, 'Project Selected')}
-        />
-      ))}
-      {projects.length === 0 && (
-        <SiteRow
-          name={t('timesheet.site.defaultProject.title', name)}
-          detail={first!.location}
-          onClick={choose(first!, 'Client Selected')}
-        />
-      )}
-    </>
   )
 }
