@@ -3,6 +3,7 @@ import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { ActivityEntityFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { fetchDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { checkInTrackingAllocation } from './checkIn'
 
 interface FirstActivity {
@@ -15,7 +16,6 @@ interface FirstActivity {
 export const useCheckIn = ({ id }: Pick<TrackingAllocationFragment, 'id'>) =>
   useCallback(
     async ({ selectedActivity, defaultActivity }: FirstActivity): Promise<void> => {
-      const activity = selectedActivity ?? defaultActivity
       void startPositionWatch()
       await runBehindDialog(
         {
@@ -24,7 +24,7 @@ export const useCheckIn = ({ id }: Pick<TrackingAllocationFragment, 'id'>) =>
           messageError: t('dailyLog.dialog.checkInError'),
         },
         async () => {
-          if (!activity) throw new Error('No activity selected')
+          const activity = selectedActivity ?? defaultActivity ?? (await fetchDefaultActivity())
           return checkInTrackingAllocation({ allocationId: id, activity })
         },
       )

@@ -14,6 +14,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
+import { fetchDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { canWriteTimesheets } from '#/timesheets/readOnly'
 import { daysInRange } from '#/util/dates'
 import { DailyLogHeader } from '../DailyLogHeader'
@@ -54,6 +55,8 @@ export function DailyLogScreen() {
     }),
   )
   useLayoutEffect(() => scroller.show(selectedDailyLogDate()), [scroller])
+  // The cards name the activity that comes next.
+  useEffect(() => void fetchDefaultActivity().catch(console.error), [])
   useEffect(() => onForeground(() => void refreshDaysAround(selectedDailyLogDate())), [])
 
   const selectDate = (day: DateTime) => {

@@ -5,8 +5,8 @@ import { openRequiredForm } from './openRequiredForm'
 import { getRequiredFormsMessage, RequiredFormQueue } from './RequiredFormQueue'
 
 /**
- * The worker has walked away from a required form: whoever asked for it doesn't ask again by itself. True from its opening
- * on, until it is submitted: a form can be left before it has come.
+ * The worker has walked away from a required form: whoever asked for it doesn't ask again by itself. Who opens one sets it,
+ * and only a submission takes it back: a form can be left before it has come.
  */
 export const requiredFormsCheckCanceled = sessionVar(false)
 
@@ -49,5 +49,6 @@ export function leaveForm(): void {
   const { onBack } = RequiredFormQueue
   RequiredFormQueue.clearStore()
   if (onBack) return onBack()
+  requiredFormsCheckCanceled(true)
   RouteStore.pop()
 }

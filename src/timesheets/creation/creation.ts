@@ -4,7 +4,6 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
-import { sessionVar } from '#/util/sessionVar'
 import { fixOvernightEnd, minutesBetween } from '#/util/timeRanges'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -29,9 +28,6 @@ import {
   getDefaultActivityEndAt,
   getDefaultActivityStartAt,
 } from './defaultTimes'
-
-/** The allocation whose forms the worker is filling in, by its name in the cache. */
-export const currentTrackingAllocationId = sessionVar<string | null>(null)
 
 export const makeLabour = (
   startAt: string,
@@ -136,7 +132,6 @@ export function createAllocationTimesheet({
   timesheetId,
   coordinates,
 }: AllocationTimesheet): string {
-  currentTrackingAllocationId(null)
   const allocation = dashboardCache().readFragment({
     id: cacheIdentity,
     fragment: fragments.trackingAllocation,

@@ -1,6 +1,8 @@
 import { IonLabel, IonListHeader } from '@ionic/react'
 import { TimesheetStatusChip } from '#/components/kit/TimesheetStatusChip'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -9,6 +11,7 @@ import { TimesheetEditForm } from '../editor/TimesheetEditForm'
 import { useEditing } from '../editor/useEditing'
 import { useTimesheetChecks } from '../editor/useTimesheetChecks'
 import { timesheetFragmentSnapshot } from '../editing'
+import { getCurrentActivity, isOpen } from '../record/entries'
 import { updateDailyLogTimesheet } from '../sending/saving'
 import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { AllocationLink } from './AllocationLink'
@@ -21,6 +24,14 @@ import { useRefusal } from './useRefusal'
 /** A timesheet that was saved before: to be corrected, signed and submitted, or to be read. */
 export const TimesheetDetails = ({ match }: RouteProps<'/timesheet/:id'>) =>
   FeatureFlags.appEnableDailyLog.isEnabled() ? <Details id={match.params.id} /> : <TimesheetFormFallback />
+
+/** Whom and what it is about is nobody else's business: ids and times only. */
+function reportUnendedEntry({ timesheetId, activities }: TimesheetFragment): void {
+  const current = getCurrentActivity(activities ?? [])
+  if (!current || !isOpen(current)) return
+  const properties = { timesheetId, startAt: current.startAt }
+  LegacyAnalytics.track('Timesheet', 'Edit', 'Checked out with unended activity', properties)
+}
 
 function Details({ id }: { id: string }) {
   const { data: timesheet, readonly, modifiedByOther } = useInProgressTimesheet(id)
@@ -47,7 +58,10 @@ function Details({ id }: { id: string }) {
         hasInvalidAssetTimes: checks.hasInvalidAssetTimes,
         isSubmitted: statusV2 === 'SUBMITTED',
       })}
-      send={(signatures) => updateDailyLogTimesheet(id, signatures)}
+      send={(signatures) => {
+        reportUnendedEntry(timesheet)
+        return updateDailyLogTimesheet(id, signatures)
+      }}
       onSent={() => RouteStore.pop()}
       isLeftWithQuestion={hasUpdates}
       onLeave={() => {

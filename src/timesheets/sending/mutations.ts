@@ -17,7 +17,6 @@ import {
 import type { ErrorProperties, MutationService, Request } from '#/data/dashboard/mutationServices'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
-import { timesheetFlowActive } from '../editing'
 import {
   evictTimesheet,
   openTimesheet,
@@ -71,12 +70,10 @@ const errorProperties =
     const timesheet = readTimesheet(cacheKey(cacheIdentity))
     if (!timesheet) return { errorDisplay: null, onManualRetry: null }
     return {
-      errorDisplay: timesheetFlowActive()
-        ? null
-        : {
-            title: t(titleKey, formatFullDate(timesheet.date)),
-            message: t('offline.mutationMessage.saveDailyLogTimesheet'),
-          },
+      errorDisplay: {
+        title: t(titleKey, formatFullDate(timesheet.date)),
+        message: t('offline.mutationMessage.saveDailyLogTimesheet'),
+      },
       onManualRetry: () => retry(timesheet.id),
     }
   }
