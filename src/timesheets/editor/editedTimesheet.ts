@@ -2,6 +2,7 @@ import { protectRecord } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
+import { onReturn } from '#/device/lifecycle'
 import { storageService } from '#/offline/storageService'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { onSessionEnd } from '#/util/sessionEnd'
@@ -22,17 +23,25 @@ export function isChanged(id: string): boolean {
   return !!now && before?.id === id && differs(before, now)
 }
 
-function hold(before: TimesheetFragment): void {
+const keep = (path: string, timesheet: TimesheetFragment) =>
+  storageService.setItem(KEY, { path, timesheet }).catch(console.error)
+
+function hold(before: TimesheetFragment, path: string): void {
   timesheetFragmentSnapshot(before)
-  endProtection = protectRecord(cacheId('Timesheet', before.id))
+  const ends = [
+    protectRecord(cacheId('Timesheet', before.id)),
+    // Another tab that was opened meanwhile has found nothing to go on with, and has cleared it away.
+    onReturn(() => void keep(path, before)),
+  ]
+  endProtection = () => ends.forEach((end) => end())
 }
 
 /** Remembers a timesheet as it is, and keeps fresh answers of the server from what is changed in it from now on. */
 export function beginEditing(timesheet: TimesheetFragment, path = ''): void {
   if (isBeingEdited(timesheet.id)) return
   endEditing()
-  hold(timesheet)
-  storageService.setItem(KEY, { path, timesheet }).catch(console.error)
+  hold(timesheet, path)
+  void keep(path, timesheet)
   void saveRecentRecords(cacheId('Timesheet', timesheet.id))
 }
 
@@ -55,7 +64,7 @@ export async function resumeEditing(): Promise<void> {
   // A new one is lost when nobody comes back to it.
   if (!now || !(path.startsWith('/timesheet/new/') || differs(before, now)))
     return storageService.removeItem(KEY)
-  hold(before)
+  hold(before, path)
   if (RouteStore.navigationStack.flat().includes(path)) return
   RouteStore.setNavigationStack([[RouteStore.rootPath, path]])
   RouteStore.setHash(path)
