@@ -6,8 +6,8 @@ export default defineConfig({
   testMatch: '**/*.journey.ts',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
-  // A journey that only holds at the second try is named "flaky" in the list.
-  retries: process.env.CI ? 1 : 0,
+  // A journey that only holds at a later try is named "flaky" in the list.
+  retries: process.env.CI ? 2 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: 'list',

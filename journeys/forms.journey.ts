@@ -103,7 +103,11 @@ test('who comes second reads the form, and goes on with it when the first has le
   await goBack(page)
   await expect(page).toHaveURL(/#\/(shifts)?$/)
 
-  await banner(noah).click()
+  // Her last answer and her lock are still on their way to the server.
+  await expect(async () => {
+    await banner(noah).click()
+    await expect(topic(noah)).toBeEditable({ timeout: 3000 })
+  }).toPass()
   await expect(topic(noah)).toHaveValue('Working at heights, with a harness')
   await topic(noah).fill('Ladders')
   await expect(banner(noah)).toHaveText('Changes saved')

@@ -6,7 +6,7 @@ import { signIn } from './signIn'
 const overlays: [kind: string, path: string, open: (page: Page) => Promise<void>][] = [
   ['an app-wide question', '/profile', (page) => page.getByText('Reset Application').click()],
   ['a sheet of buttons', '/profile', (page) => page.getByTestId('add-button').click()],
-  ['a sheet', '/profile', (page) => page.getByRole('button', { name: 'Ridgeline Civil' }).click()],
+  ['a sheet', '/profile', (page) => page.getByRole('button', { name: 'Ridgeline Civil' }).last().click()],
   ['a calendar', '/shifts', (page) => page.locator('.day-picker-date').click()],
 ]
 

@@ -103,7 +103,7 @@ test('a new password for those who sign in with the tenant’s own', async ({ pa
   const change = async (password: string, again = password) => {
     await page.getByLabel('New Password').fill(password)
     await page.getByLabel('Confirm Password').fill(again)
-    await page.getByRole('button', { name: 'Update' }).click()
+    await page.getByRole('button', { name: 'Update', exact: true }).click()
     await confirm()
   }
   await change('1234567')

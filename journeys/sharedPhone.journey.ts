@@ -17,9 +17,21 @@ async function checkIn(page: Page) {
   await expect(running(page)).toContainText('Formwork', { timeout: 20_000 })
 }
 
-const logOut = async (page: Page) => {
+/** Whoever comes back to a tab sees there what was done in another one, before they go on. */
+async function turnTo(tab: Page) {
+  await tab.getByTestId('home-button').click()
+  await tab.waitForTimeout(2000)
+}
+
+async function openProfile(page: Page) {
   await page.locator('.user-avatar').first().click()
-  await page.getByRole('button', { name: 'Log Out' }).click()
+  await expect(logOutButton(page)).toBeVisible()
+}
+const logOutButton = (page: Page) => page.getByRole('button', { name: 'Log Out' })
+
+async function logOut(page: Page) {
+  await openProfile(page)
+  await logOutButton(page).click()
 }
 
 /** Whose tokens the services have seen since the last call. */
@@ -48,10 +60,19 @@ for (const [trouble, failure, hasTabs] of [
     await expect(page.getByTestId('check-in-button').first()).toBeVisible()
     platform.fail({ operation: 'saveDailyLogTimesheet', ...failure })
     const otherTab = hasTabs ? await context.newPage() : page
-    if (hasTabs) await otherTab.goto('/')
+    if (hasTabs) {
+      await otherTab.goto('/')
+      await inTheApp(otherTab)
+      await turnTo(page)
+    }
     await checkIn(page)
-    await logOut(otherTab)
-    await expect(otherTab.getByText('1 change has not been sent yet.')).toBeVisible()
+    if (hasTabs) await turnTo(otherTab)
+    await openProfile(otherTab)
+    // Refused for a while: the work is just being sent.
+    await expect(async () => {
+      await logOutButton(otherTab).click()
+      await expect(otherTab.getByText('1 change has not been sent yet.')).toBeVisible({ timeout: 4000 })
+    }).toPass()
     await otherTab.getByRole('button', { name: 'Continue' }).click()
     await expect(loginButton(otherTab)).toBeVisible()
     await expect(loginButton(page)).toBeVisible()

@@ -39,7 +39,11 @@ async function checkOut(page: Page) {
 
 async function sign(page: Page) {
   await expect(sheet(page).getByText('Sign & Submit')).toBeVisible()
-  await drawSignature(page)
+  // A stroke that is drawn while the sheet still slides misses the pad.
+  await expect(async () => {
+    await drawSignature(page)
+    await expect(button(page, 'Submit')).toBeEnabled({ timeout: 1000 })
+  }).toPass()
   const path = page.url()
   await button(page, 'Submit').click()
   await expect(page).not.toHaveURL(path)
@@ -175,6 +179,7 @@ test('all that waits is signed once, after the form that one of the shifts requi
   await button(page, 'Sign and Submit').click()
   await expect(page.getByText('Daily prestart is required to submit timesheet.')).toBeVisible()
   await button(page, 'Start').click()
+  await expect(page.getByText('Yes', { exact: true })).toBeVisible()
   // Who walks away from the form is not led to it again.
   await page.goBack()
   await expect(page.locator('.timesheet-review-card')).toHaveCount(2)
