@@ -18,7 +18,10 @@ const rooms = [
   'sitediary',
   'allocations',
   'timesheets',
+  'dockets',
   'forms',
+  'chargeable-items',
+  'order-messages',
 
   // What they stand on.
   'auth',
