@@ -129,6 +129,7 @@ test('a late answer takes back nothing that is being typed, and all of it reache
     (response) => !!response.request().postData()?.includes('getWorkerDayByDate'),
   )
   await button(page, 'Back').click()
+  await expect(page.getByLabel('Comments')).toHaveCount(0)
   await open(page)
   await page.getByLabel('Comments').fill('Pump broke')
   await page.getByLabel('Location').fill('Behind the shed')

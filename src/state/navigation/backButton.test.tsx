@@ -59,6 +59,7 @@ test('a text is taken over from its input before the page is asked', () => {
 test('an open dialog goes first; one that has to be answered stays', () => {
   RouteStore.push('/menu')
   const dialog = Object.assign(document.createElement('ion-modal'), {
+    presented: true,
     backdropDismiss: true,
     dismiss: vi.fn(),
   })
@@ -68,7 +69,8 @@ test('an open dialog goes first; one that has to be answered stays', () => {
   dialog.backdropDismiss = false
   press()
   expect(dialog.dismiss).toHaveBeenCalledOnce()
-  dialog.classList.add('overlay-hidden')
+  // It is closing, and still on its way out.
+  dialog.presented = false
   expect(RouteStore.currentPath).toBe('/menu')
   press()
   expect(RouteStore.currentPath).toBe('/')

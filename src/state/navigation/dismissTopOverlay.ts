@@ -1,5 +1,7 @@
 interface Overlay extends HTMLElement {
   backdropDismiss?: boolean
+  /** False as soon as it begins to close. */
+  presented?: boolean
   dismiss(data: unknown, role: string): Promise<boolean>
 }
 
@@ -15,7 +17,9 @@ const escapable = ['[data-overlay]', '.MuiModal-root:not(.MuiModal-hidden)']
  * stays, and so does the page under it.
  */
 export function dismissTopOverlay(): boolean {
-  const top = newest<Overlay>(kitOverlays)
+  const top = [...document.querySelectorAll<Overlay>(kitOverlays)].findLast(
+    ({ presented }) => presented !== false,
+  )
   // What was opened from a dialog of the kit stands in it.
   const older = escapable.map((selector) => newest(selector, top)).find((overlay) => overlay)
   if (top && !older) {
