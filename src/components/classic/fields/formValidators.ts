@@ -5,6 +5,7 @@ import { t } from '#/foundation/texts/translator'
 export type Validator<Value = unknown, Values = unknown> = (value: Value, values: Values) => string | null
 
 const address = /^[\w!#$%&*+./=?^`{|}~’-]+@[a-z\d-]+(\.[a-z\d-]+)*$/i
+export const isEmailAddress = (text: string): boolean => address.test(text)
 
 const failsWhen =
   (isWrong: (value: unknown) => boolean, key: string): Validator =>
@@ -22,7 +23,7 @@ export const formValidators = {
       !!value &&
       !String(value)
         .split(',')
-        .every((part) => address.test(part.trim())),
+        .every((part) => isEmailAddress(part.trim())),
     'formValidation.email',
   ),
   phoneNumber: failsWhen(

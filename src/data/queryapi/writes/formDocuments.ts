@@ -1,4 +1,5 @@
 import { AppStore } from '#/state/stores/AppStore'
+import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import { mutationClient } from '../../clients/GraphQLBatchClient'
 import type { EntityId } from '../stores/entityTypes'
@@ -13,17 +14,8 @@ export async function previewFormResult(id: EntityId): Promise<string | undefine
   return answer.success ? answer.body.FormResults?.preview?.document_path : undefined
 }
 
-/** Fails with the server's error, which has been told already. */
-export async function emailFormResult(email: EmailRequest, id: EntityId): Promise<{ success: true }> {
+export function emailFormResult(email: EmailRequest, id: EntityId): Promise<ApiResult> {
   const { from, recipient: to, subject, body: message } = email
   const fromName = AppStore.user?.fullName
-  const answer = await getCommandClient().post(`/form-results/${id}/email`, {
-    fromName,
-    from,
-    to,
-    subject,
-    message,
-  })
-  if (!answer.success) throw answer.error
-  return { success: true }
+  return getCommandClient().post(`/form-results/${id}/email`, { fromName, from, to, subject, message })
 }

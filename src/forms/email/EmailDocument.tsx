@@ -1,0 +1,42 @@
+import { ActionBarScreen } from '#/components/classic/ActionBarScreen'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import type { Email } from './emailFields'
+import { EmailForm } from './EmailForm'
+
+interface EmailDocumentProps {
+  /** The route's path. */
+  path: string
+  onSendEmail: (email: Email) => Promise<{ success: boolean }>
+}
+
+/** A layer of its own, to send a document by e-mail. */
+export function EmailDocument({ path, onSendEmail }: EmailDocumentProps) {
+  const send = async (email: Email) => {
+    const { actionId } = RouteStore
+    const outcome = await onSendEmail(email)
+    if (outcome.success) {
+      await DialogStore.open({ title: 'Success', body: 'EmailSent' })
+      // The user may have gone meanwhile.
+      if (RouteStore.actionId === actionId) RouteStore.popModal()
+    }
+    return outcome
+  }
+  return (
+    <ActionBarScreen title="myitems.documents.emailDocument" location={path}>
+      <ActionBarScreen.Content>
+        <EmailForm title={null} onSendEmail={send} />
+      </ActionBarScreen.Content>
+      <ActionBarScreen.ActionBarButtons grow>
+        <GlobalButton
+          buttonText={t('Cancel')}
+          variant="ghost"
+          color="secondary"
+          onClick={RouteStore.popModal}
+        />
+      </ActionBarScreen.ActionBarButtons>
+    </ActionBarScreen>
+  )
+}
