@@ -138,7 +138,7 @@ function saveMaterialTransactions(
     const [item] = needAll(items, [databaseId(update.id, 'MaterialTransaction')], 'chargeable item')
     work.materialTransactions.change(item.id, {
       ...materialFields(context, update),
-      capturedDocketId: saveDocket(context, item.capturedDocketId, update),
+      capturedDocketIds: saveDocket(context, item.capturedDocketIds, update),
       modifiedAt: work.stamp(),
       modifiedBy: caller.userId,
     })
@@ -161,7 +161,7 @@ function saveMaterialTransactions(
       modifiedAt: now,
       modifiedBy: null,
       ...materialFields(context, item),
-      capturedDocketId: saveDocket(context, null, item),
+      capturedDocketIds: saveDocket(context, [], item),
     }).id
   })
 }
@@ -183,18 +183,20 @@ function materialFields(
 }
 
 /** A docket goes when its picture is emptied and neither a number nor a date is told. */
+/** Changes the first docket: the app shows no other. */
 function saveDocket(
   context: Context,
-  docketId: number | null,
+  docketIds: readonly number[],
   {
     docketFilePath,
     docketNumber,
     docketDate,
   }: Pick<AddMaterialTransactionInput, 'docketFilePath' | 'docketNumber' | 'docketDate'>,
-): number | null {
+): readonly number[] {
   const { capturedDockets } = context.work
-  if (docketFilePath === undefined && docketNumber === undefined && docketDate === undefined) return docketId
-  if (!docketFilePath && !docketNumber && !docketDate) return null
+  const [docketId, ...others] = docketIds
+  if (docketFilePath === undefined && docketNumber === undefined && docketDate === undefined) return docketIds
+  if (!docketFilePath && !docketNumber && !docketDate) return others
   const changes = {
     ...(docketFilePath !== undefined && {
       picture: docketFilePath ? storedFile(context, docketFilePath) : null,
@@ -202,9 +204,10 @@ function saveDocket(
     ...(docketNumber !== undefined && { number: docketNumber ?? '' }),
     ...(docketDate !== undefined && { date: docketDate }),
   }
-  return docketId
-    ? capturedDockets.change(docketId, changes).id
-    : capturedDockets.add({ number: '', date: null, comments: null, picture: null, ...changes }).id
+  const docket = docketId
+    ? capturedDockets.change(docketId, changes)
+    : capturedDockets.add({ number: '', date: null, comments: null, picture: null, ...changes })
+  return [docket.id, ...others]
 }
 
 function changeImages(

@@ -1,3 +1,15 @@
+const deliveryQuestions = {
+  fields: [
+    { id: 1, type: 'text', question: 'Received by' },
+    {
+      id: 2,
+      type: 'radio',
+      question: 'Unloaded at the right gate?',
+      choices: [{ value: 'Yes' }, { value: 'No' }],
+    },
+  ],
+}
+
 /** Every tenant shows the whole app; a test turns off what it wants to see missing. */
 export const tenantSettings: Record<string, string> = {
   mobile_checkinout: '1',
@@ -25,6 +37,7 @@ export const tenantSettings: Record<string, string> = {
   feat_mobile_react_my_compliances: '1',
   feat_project_geofence: '1',
   feat_allocation_calendar: '1',
+  material_transaction_additional_questions: JSON.stringify(deliveryQuestions),
 }
 
 /** Asked for before any tenant is known, so they are on for everyone. */

@@ -415,7 +415,10 @@ export interface MaterialTransaction {
   supplierId: number | null
   activityId: number | null
   comments: string
-  capturedDocketId: number | null
+  capturedDocketIds: readonly number[]
+  /** The tenant's own questions as they were asked, and what was answered. */
+  questions?: unknown
+  answers?: unknown
   createdAt: string
   createdBy: number
   modifiedAt: string

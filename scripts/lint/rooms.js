@@ -17,10 +17,10 @@ const rooms = [
   'sitediary-orders',
   'sitediary',
   'allocations',
+  'chargeable-items',
   'timesheets',
   'dockets',
   'forms',
-  'chargeable-items',
   'order-messages',
 
   // What they stand on.

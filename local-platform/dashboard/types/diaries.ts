@@ -181,8 +181,8 @@ export const diaryTypes: TypeSet = {
       asset: ({ assetId }, _, { work }) => work.assets.get(assetId),
       supplier: ({ supplierId }, _, { work }) => work.suppliers.get(supplierId),
       activity: ({ activityId }, _, { work }) => work.activities.get(activityId),
-      capturedDockets: ({ capturedDocketId }, _, { work }) =>
-        capturedDocketId === null ? [] : [work.capturedDockets.need(capturedDocketId)],
+      capturedDockets: ({ capturedDocketIds }, _, { work }) =>
+        capturedDocketIds.map((id) => work.capturedDockets.need(id)),
     }),
   },
 }

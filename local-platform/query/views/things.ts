@@ -115,7 +115,6 @@ export const showCapturedDocket = (asked: Asked, docket: CapturedDocket): Fields
 
 export function showMaterialTransaction(asked: Asked, item: MaterialTransaction): Fields {
   const { work } = asked
-  const docket = work.capturedDockets.get(item.capturedDocketId)
   const activity = work.activities.get(item.activityId)
   const asset = work.assets.get(item.assetId)
   const supplier = work.suppliers.get(item.supplierId)
@@ -128,8 +127,8 @@ export function showMaterialTransaction(asked: Asked, item: MaterialTransaction)
     comments: item.comments,
     created_time: item.createdAt,
     modified_time: item.modifiedAt,
-    additional_answers: null,
-    additional_questions: null,
+    additional_answers: item.answers ?? null,
+    additional_questions: item.questions ?? null,
     work_item: null,
     material: () => showMaterial(work.materials.need(item.materialId)),
     order: () => asked.show.order(work.orders.need(item.orderId)),
@@ -137,7 +136,8 @@ export function showMaterialTransaction(asked: Asked, item: MaterialTransaction)
     asset: () => asset && asked.show.asset(asset),
     supplier: supplier && showSupplier(supplier),
     activity: activity && asked.show.activity(activity),
-    dockets: () => (docket ? [asked.show.capturedDocket(docket)] : []),
+    dockets: () =>
+      item.capturedDocketIds.map((id) => asked.show.capturedDocket(work.capturedDockets.need(id))),
     created_by: () => userOf(asked, item.createdBy),
     modified_by: () => userOf(asked, item.modifiedBy),
   }

@@ -7,6 +7,7 @@ import type { SiteDiary, WeatherReading } from '../../world'
 import type { Asked } from '../asked'
 import { RefusalWithData, type Fields } from '../execute'
 import { overlapping } from '../lookups'
+import { createCapturedDocket } from './materials'
 import { keptPicture } from './pictures'
 import { breakOf } from './timesheets'
 
@@ -154,7 +155,6 @@ function saveTimesheet(asked: Asked, diary: SiteDiary, row: TimesheetRow) {
 
 function saveMaterial(asked: Asked, diary: SiteDiary, row: MaterialRow) {
   const { work, user } = asked
-  const [docket] = row.dockets ?? []
   const now = asked.now()
   const optional = (id: number | string | null | undefined) => (id ? Number(id) : null)
   const values = {
@@ -165,14 +165,7 @@ function saveMaterial(asked: Asked, diary: SiteDiary, row: MaterialRow) {
     assetId: optional(row.asset),
     comments: row.comments ?? '',
     modifiedAt: now,
-    capturedDocketId: docket
-      ? work.capturedDockets.add({
-          number: docket.number ?? '',
-          date: docket.docket_date ?? null,
-          comments: null,
-          picture: keptPicture(asked, 'dockets', docket.image),
-        }).id
-      : null,
+    capturedDocketIds: (row.dockets ?? []).map((docket) => createCapturedDocket(asked, docket)),
   }
   if (row.id) return work.materialTransactions.change(row.id, { ...values, modifiedBy: user.userId })
   return work.materialTransactions.add({

@@ -17,6 +17,8 @@ export interface MaterialInput {
   supplier?: Reference | null
   dockets?: { image?: unknown; number?: string; docket_date?: string }[]
   comments?: string
+  additional_answers?: unknown
+  additional_questions?: unknown
 }
 
 export function createMaterialTransaction(asked: Asked, input: MaterialInput): MaterialTransaction {
@@ -36,7 +38,7 @@ export function createMaterialTransaction(asked: Asked, input: MaterialInput): M
     supplierId: null,
     activityId: null,
     comments: '',
-    capturedDocketId: null,
+    capturedDocketIds: [],
     createdAt: now,
     createdBy: user.userId,
     modifiedAt: now,
@@ -63,10 +65,10 @@ function changesOf(asked: Asked, input: MaterialInput): Partial<MaterialTransact
   if (input.supplier !== undefined) changes.supplierId = idOf(input.supplier)
   if (input.activity !== undefined) changes.activityId = idOf(input.activity)
   if (input.comments !== undefined) changes.comments = input.comments
-  if (input.dockets) {
-    const [docket] = input.dockets
-    changes.capturedDocketId = docket ? createCapturedDocket(asked, docket) : null
-  }
+  if (input.dockets)
+    changes.capturedDocketIds = input.dockets.map((docket) => createCapturedDocket(asked, docket))
+  if (input.additional_answers !== undefined) changes.answers = input.additional_answers
+  if (input.additional_questions !== undefined) changes.questions = input.additional_questions
   return changes
 }
 

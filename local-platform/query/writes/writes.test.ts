@@ -118,7 +118,7 @@ test('a chargeable item keeps what an update leaves out and loses what it emptie
     dockets: [{ number: '77', image: { data: 'AAAA', filename: 'a.jpg' } }],
   }
   const { result } = await write('MaterialTransactions.create', 'materialTransaction', 'id', item)
-  const { capturedDocketId } = work.materialTransactions.need(result.id)
+  const { capturedDocketIds } = work.materialTransactions.need(result.id)
   await write('MaterialTransactions.update', 'materialTransaction', 'id', {
     id: result.id,
     quantity: 4,
@@ -128,7 +128,7 @@ test('a chargeable item keeps what an update leaves out and loses what it emptie
     quantity: 4,
     comments: 'Left at gate 2',
     supplierId: null,
-    capturedDocketId,
+    capturedDocketIds,
   })
 })
 

@@ -59,7 +59,7 @@ export function makeDiaries(work: Work, order: Order) {
       supplierId: work.suppliers.all()[0].id,
       activityId: main.activityId,
       comments: '',
-      capturedDocketId: docket.id,
+      capturedDocketIds: [docket.id],
       createdAt: evening,
       createdBy: supervisor.userId,
       modifiedAt: evening,

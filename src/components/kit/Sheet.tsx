@@ -1,8 +1,8 @@
 import { IonButton, IonButtons, IonHeader, IonIcon, IonModal, IonTitle, IonToolbar } from '@ionic/react'
 import { chevronBack } from 'ionicons/icons'
-import type { ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useStatusBarStyle } from '#/device/useStatusBarStyle'
-import { usePageElement } from '#/foundation/hooks'
+import { PageElementContext, usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { useHasOpened } from './useHasOpened'
 import './Sheet.css'
@@ -24,10 +24,12 @@ const markLeaving =
 /** A card over the page that can be swiped away. Its content begins anew with each opening. */
 export function Sheet({ isOpen, onClose, canDismiss, children }: SheetProps) {
   const presentingElement = usePageElement()
+  const [element, setElement] = useState<HTMLElement | null>(null)
   useStatusBarStyle(isOpen)
   return (
     useHasOpened(isOpen) && (
       <IonModal
+        ref={setElement}
         isOpen={isOpen}
         presentingElement={presentingElement}
         canDismiss={canDismiss ?? true}
@@ -35,7 +37,8 @@ export function Sheet({ isOpen, onClose, canDismiss, children }: SheetProps) {
         onWillDismiss={markLeaving(true)}
         onDidDismiss={onClose}
       >
-        {children}
+        {/* A sheet that is opened from here lies over this one. */}
+        <PageElementContext value={element ?? undefined}>{children}</PageElementContext>
       </IonModal>
     )
   )

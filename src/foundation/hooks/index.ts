@@ -1,6 +1,6 @@
 export { ModalPresenterProvider, useModal } from './useModal'
 export { useDocumentTitle } from './useDocumentTitle'
 export { OfflineProvider, useGoneOfflineToast, useOffline } from './useOffline'
-export { PageElementProvider, usePageElement } from './usePageElement'
+export { PageElementContext, PageElementProvider, usePageElement } from './usePageElement'
 export { useTimer } from './useTimer'
 export { useToast } from './useToast'

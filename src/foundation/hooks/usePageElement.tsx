@@ -1,7 +1,8 @@
 import { IonPage } from '@ionic/react'
 import { createContext, useContext, useState, type ReactNode } from 'react'
 
-const PageElementContext = createContext<HTMLElement | undefined>(undefined)
+/** The page or sheet over which the next one shows as a card. */
+export const PageElementContext = createContext<HTMLElement | undefined>(undefined)
 
 /** A page of the kit that offers its element to the modals opened from it, which then show as a card over it. */
 export function PageElementProvider({ children }: { children?: ReactNode }) {

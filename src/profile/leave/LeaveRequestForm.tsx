@@ -1,12 +1,13 @@
 import { IonButton, IonContent, IonList } from '@ionic/react'
 import { Formik } from 'formik'
 import { DateTime } from 'luxon'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { formValidators } from '#/components/classic/fields/formValidators'
 import { validateForm } from '#/components/classic/fields/validateForm'
 import { CountedTextArea } from '#/components/kit/CountedTextArea'
 import { Dialog } from '#/components/kit/Dialog'
 import { ErrorDialogContent } from '#/components/kit/ErrorDialogContent'
+import { UnsavedChanges, useFormSheet } from '#/components/kit/FormSheet'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { LabelledDateField } from '#/components/kit/LabelledDateField'
 import { Sheet, SheetHeader } from '#/components/kit/Sheet'
@@ -66,16 +67,9 @@ async function send(values: LeaveRequestValues): Promise<boolean> {
   return success
 }
 
-interface LeaveRequestFormProps {
-  initialValues: LeaveRequestValues
-  onCancel: () => void
-  onDone: () => void
-  /** Whether there is something to lose. */
-  onChange: (isChanged: boolean) => void
-}
-
-/** The inside of a sheet. */
-export function LeaveRequestForm({ initialValues, onCancel, onDone, onChange }: LeaveRequestFormProps) {
+/** The inside of a `FormSheet`. */
+export function LeaveRequestForm({ initialValues }: { initialValues: LeaveRequestValues }) {
+  const { cancel, done } = useFormSheet()
   const toast = useToast()
   const [hasFailed, setFailed] = useState(false)
   const [isUploading, setUploading] = useState(false)
@@ -83,7 +77,7 @@ export function LeaveRequestForm({ initialValues, onCancel, onDone, onChange }: 
   const submit = async (values: LeaveRequestValues) => {
     if (!(await send(values))) return setFailed(true)
     toast.success(text('success'))
-    onDone()
+    done()
   }
   return (
     <Formik initialValues={initialValues} validate={validate} onSubmit={submit}>
@@ -92,7 +86,7 @@ export function LeaveRequestForm({ initialValues, onCancel, onDone, onChange }: 
           <SheetHeader
             title={text('title')}
             backText={t('Cancel')}
-            onBack={onCancel}
+            onBack={cancel}
             actions={
               <IonButton
                 color="primary"
@@ -106,7 +100,7 @@ export function LeaveRequestForm({ initialValues, onCancel, onDone, onChange }: 
           <IonContent className="ion-padding">
             <Fields isUploading={isUploading} setUploading={setUploading} />
           </IonContent>
-          <Tell isChanged={dirty || isUploading} onChange={onChange} />
+          <UnsavedChanges exist={dirty || isUploading} />
           <Dialog isOpen={hasFailed} backdropDismiss={false} onDidDismiss={() => setFailed(false)}>
             <ErrorDialogContent
               header={t('Error')}
@@ -118,15 +112,6 @@ export function LeaveRequestForm({ initialValues, onCancel, onDone, onChange }: 
       )}
     </Formik>
   )
-}
-
-function Tell({ isChanged, onChange }: { isChanged: boolean; onChange: (isChanged: boolean) => void }) {
-  const newest = useRef(onChange)
-  useEffect(() => {
-    newest.current = onChange
-  })
-  useEffect(() => newest.current(isChanged), [isChanged])
-  return null
 }
 
 interface FieldsProps {

@@ -100,7 +100,7 @@ export const materialTransactionFragment = fragment('materialTransactionFragment
   created_time: maybeText,
   modified_time: maybeText,
   additional_answers: json<object[] | null>(),
-  additional_questions: json<object[] | null>(),
+  additional_questions: json<{ fields?: object[] } | null>(),
   order: orNull({
     id: number,
     is_active: flag,

@@ -1,0 +1,73 @@
+import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from 'react'
+import { ConfirmCancelDialog } from './ConfirmCancelDialog'
+import { Sheet } from './Sheet'
+
+interface FormSheetActions {
+  /** Asks first when there is something to lose. */
+  cancel: () => void
+  /** Closes it without a question. */
+  done: () => void
+  setChanged: (isChanged: boolean) => void
+}
+
+const nothing = () => undefined
+const FormSheetContext = createContext<FormSheetActions>({
+  cancel: nothing,
+  done: nothing,
+  setChanged: nothing,
+})
+
+interface FormSheetProps {
+  isOpen: boolean
+  onClose: () => void
+  children: ReactNode
+}
+
+/** A sheet with a form in it. However it is closed, what was typed is given up only when the worker says so. */
+export function FormSheet({ isOpen, onClose, children }: FormSheetProps) {
+  const hasChanges = useRef(false)
+  const [isAsking, setAsking] = useState(false)
+
+  const setChanged = (isChanged: boolean) => {
+    hasChanges.current = isChanged
+  }
+  const mayClose = () => {
+    setAsking(hasChanges.current)
+    return !hasChanges.current
+  }
+  const done = () => {
+    setChanged(false)
+    setAsking(false)
+    onClose()
+  }
+  const cancel = () => {
+    if (mayClose()) done()
+  }
+  return (
+    <>
+      <Sheet isOpen={isOpen} onClose={done} canDismiss={async () => mayClose()}>
+        <FormSheetContext value={{ cancel, done, setChanged }}>{children}</FormSheetContext>
+      </Sheet>
+      <ConfirmCancelDialog
+        isOpen={isAsking}
+        onConfirm={done}
+        onCancel={() => setAsking(false)}
+        onDidDismiss={() => setAsking(false)}
+      />
+    </>
+  )
+}
+
+/** For what stands in a `FormSheet`: the ways to close it. */
+export const useFormSheet = (): Pick<FormSheetActions, 'cancel' | 'done'> => useContext(FormSheetContext)
+
+/** Stands in the form and tells the sheet whether there is something to lose. */
+export function UnsavedChanges({ exist }: { exist: boolean }) {
+  const { setChanged } = useContext(FormSheetContext)
+  const newest = useRef(setChanged)
+  useEffect(() => {
+    newest.current = setChanged
+  })
+  useEffect(() => newest.current(exist), [exist])
+  return null
+}
