@@ -57,6 +57,11 @@ const designFlags = [
   'leave_requests_v2',
   'daily_log_offline_timesheets',
   'daily_log_detailed_break',
+  'ordersAtRootLevel',
+  'ordersEnableShiftsView',
+  'worker_can_request_shifts',
+  'mobile_push_todays_shifts',
+  'mobileSchedulingEnableConflicts',
 ]
 
 export const currentDesign = Object.fromEntries(designFlags.map((name) => [name, true]))

@@ -33,6 +33,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'InProgressForm',
   ),
   '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),
+  '/myitems/orders/:id/shifts': screen(() => import('#/orders/shifts/OrderShifts'), 'OrderShifts'),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),

@@ -2,7 +2,8 @@ import { DateTime } from 'luxon'
 import { plainBlanks } from './plainBlanks'
 import { serverNow } from './serverTime'
 
-const inOwnOffset = (iso: string) => DateTime.fromISO(iso, { setZone: true })
+/** As it is written in the text. In UTC no hour of the clock is missing, as it may be where the device is. */
+const asWritten = (iso: string) => DateTime.fromISO(iso.slice(0, 16), { zone: 'utc' })
 
 /** Tue, May 7 */
 export const formatShortDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, LLL d')
@@ -22,6 +23,9 @@ export const formatFullDate = (iso: string): string =>
 export const formatMediumDate = (iso: string): string =>
   plainBlanks(DateTime.fromISO(iso).toLocaleString(DateTime.DATE_MED))
 
+/** Tuesday May 7, 2024, the month in full */
+export const formatDayHeading = (iso: string): string => DateTime.fromISO(iso).toFormat('cccc LLLL d, y')
+
 /** Tuesday May 7, 2024 */
 export const formatLongDateWithYear = (date: Date): string =>
   DateTime.fromJSDate(date).toFormat('cccc LLL d, y')
@@ -36,11 +40,11 @@ export const toIsoDate = (iso: string): string => DateTime.fromISO(iso).toFormat
 export const formatTime = (dateTime: DateTime): string => plainBlanks(dateTime.toFormat('h:mm a'))
 
 /** The wall time that is written in the text, wherever the device is. */
-export const formatIsoTime = (iso: string): string => formatTime(inOwnOffset(iso))
+export const formatIsoTime = (iso: string): string => formatTime(asWritten(iso))
 
 /** The end of something: 3:00 PM, and on another day than its start 3:00 AM (Wed 8 May). */
 export function formatEndTime(start: string, end: string): string {
-  const time = inOwnOffset(end)
+  const time = asWritten(end)
   const day = isoDatePart(start) === isoDatePart(end) ? '' : ` (${time.toFormat('ccc d LLL')})`
   return formatTime(time) + day
 }

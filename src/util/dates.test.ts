@@ -60,6 +60,10 @@ test.each([
 
 test('a wall time stays as written, a day is the device’s', () => {
   expect(dateFormatters.formatIsoTime('2024-05-07T06:30:00-04:00')).toBe('6:30 AM')
+  // A time that the device's clock leaves out that day
+  Settings.defaultZone = 'Australia/Sydney'
+  expect(dateFormatters.formatIsoTime('2026-10-04T02:30:00')).toBe('2:30 AM')
+  Settings.defaultZone = 'Australia/Brisbane'
   expect(dateFormatters.formatDateTime('2024-05-07T20:30:00Z')).toBe('May 8, 2024, 6:30 AM')
   expect(dateFormatters.toIsoDate('2024-05-07T20:30:00Z')).toBe('2024-05-08')
 })

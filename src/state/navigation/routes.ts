@@ -193,7 +193,7 @@ const rows = {
   '/myitems/orders/list/:search?': { name: 'MyOrders', tab: 'menu', toCome: true },
   '/myitems/orders/create': { name: 'CreateOrder', tab: 'menu', toCome: true },
   '/myitems/orders/:id/details': { name: 'OrderDetails', tab: 'menu', toCome: true },
-  '/myitems/orders/:id/shifts': { name: 'OrderShifts', tab: 'menu', toCome: true },
+  '/myitems/orders/:id/shifts': { name: 'OrderShifts', tab: 'menu' },
   '/myitems/orders/:id/shifts/:shiftId': { name: 'ShiftDetails', tab: 'menu', toCome: true },
   '/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId': {
     name: 'PlanningAllocationDetails',
