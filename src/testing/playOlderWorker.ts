@@ -73,6 +73,7 @@ export function playOlderWorker() {
       ...(await import('#/data/queryapi/writes/formResults')),
       ...(await import('#/data/queryapi/writes/digitalDockets')),
       ...(await import('#/data/queryapi/writes/timesheets')),
+      ...(await import('#/data/queryapi/writes/allocations')),
       ...(await import('#/data/queryapi/offline/lists/updateOfflineList')),
       ...(await import('#/offline/progressStores')),
       ...(await import('#/offline/storageService')),

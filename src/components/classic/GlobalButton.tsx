@@ -1,10 +1,14 @@
 import type { MouseEvent } from 'react'
 import { tss } from '#/foundation/theme'
+import { Icon } from './Icon'
+import type { IconName } from './iconPictures'
 import { Typography } from './Typography'
 
 export interface GlobalButtonProps {
   /** Already translated. */
   buttonText: string
+  /** Before the text. */
+  icon?: IconName
   onClick?: () => void
   variant?: 'filled' | 'outline' | 'ghost'
   color?: 'primary' | 'secondary' | 'tertiary' | 'error'
@@ -22,6 +26,7 @@ type Look = Required<Pick<GlobalButtonProps, 'variant' | 'color' | 'isDisabled'>
 /** The text button of the first generation. A disabled one can still be focused. */
 export function GlobalButton({
   buttonText,
+  icon,
   onClick,
   variant = 'filled',
   color = 'primary',
@@ -54,6 +59,7 @@ export function GlobalButton({
       data-testid={dataTestId}
       onClick={tap}
     >
+      {icon && <Icon name={icon} />}
       <Typography size={size} noPadding noWrap dataTestId="global-component-description">
         {buttonText}
       </Typography>
@@ -97,6 +103,10 @@ const useStyles = tss
     const { unitToRem } = theme.spacing
     return {
       button: {
+        display: 'inline-flex',
+        gap: unitToRem(1),
+        alignItems: 'center',
+        justifyContent: 'center',
         minWidth: 0,
         minHeight: unitToRem(6),
         padding: `${unitToRem(1)} ${unitToRem(2)}`,

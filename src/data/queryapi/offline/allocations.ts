@@ -3,8 +3,11 @@ import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { unsentRecords } from './lists/keepUnsent'
 import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
+import { isStorageFull } from '#/offline/storageService'
+import { errorText } from '#/util/errorText'
+import { MessageService } from '#/util/MessageService'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import type { LegacyAllocation } from '../records'
+import { AllocationStatusId, type LegacyAllocation } from '../records'
 import type { CheckOutPayload, Place } from '../writes/payloads'
 import { makeCheckOutTimesheet } from './timesheetRecords'
 
@@ -33,8 +36,40 @@ async function keep(work: () => Promise<void>): Promise<KeptResult> {
     return { success: true }
   } catch (error) {
     console.error('[gt]: Unable to keep a change of an allocation:', error)
+    const text = isStorageFull(error) ? t('offline.notKept') : errorText(error)
+    MessageService.addMessage({ text, variant: 'error' })
     return { success: false, error }
   }
+}
+
+/** What a worker may say to an allocation. */
+export type AllocationAnswer = (typeof AllocationStatusId)[keyof typeof AllocationStatusId]
+
+export const statusOfAnswer = (id: AllocationAnswer): LegacyAllocation['status'] => ({
+  id,
+  name: id === AllocationStatusId.confirmed ? 'confirmed' : 'declined',
+})
+
+export const changeAllocationStatusOffline = (
+  allocation: LegacyAllocation,
+  statusId: AllocationAnswer,
+): Promise<KeptResult> =>
+  keep(async () => {
+    await changeOfflineAllocation(allocation, { status: statusOfAnswer(statusId) })
+    const isConfirmed = statusId === AllocationStatusId.confirmed
+    await queueOfflineAction({
+      action: isConfirmed ? 'allocationConfirm' : 'allocationDecline',
+      entityId: String(allocation.id),
+      title: t(isConfirmed ? 'offline.confirmTitle' : 'offline.declineTitle'),
+    })
+  })
+
+/** The server has taken a change: it shows at once, and still does when the connection goes. */
+export async function noteSentChange(id: number, changes: Partial<LegacyAllocation>): Promise<void> {
+  DataStore.allocations.updateItem(id, changes)
+  await updateOfflineList('allocations', (allocations) =>
+    allocations.map((one) => (one.id === id ? { ...one, ...changes } : one)),
+  ).catch((error: unknown) => console.error('[gt]: Unable to keep what the server has taken:', error))
 }
 
 /** `time` has its offset. */
@@ -58,6 +93,7 @@ export const checkinAllocationOffline = (
 export const checkoutAllocationOffline = (
   allocation: LegacyAllocation,
   payload: CheckOutPayload,
+  sentAs?: string,
 ): Promise<KeptResult> =>
   keep(async () => {
     const stored = (await getOfflineList('allocations'))?.find(({ id }) => id === allocation.id)
@@ -79,5 +115,6 @@ export const checkoutAllocationOffline = (
       action: 'allocationCheckout',
       entityId: String(allocation.id),
       title: t('offline.checkoutTitle'),
+      sentAs,
     })
   })

@@ -1,0 +1,52 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
+
+const worker = playOlderWorker()
+const timesheetsOf = (id: number) => worker.work.timesheets.where(({ allocationId }) => allocationId === id)
+
+test('a check-in and a check-out count once and from the first tap, though their answers were lost', async () => {
+  const app = await worker.open()
+  const shift = await app.runningShift()
+  const [begun, ended] = [minutesAgo(90), minutesAgo(10)]
+
+  worker.platform.fail({ path: '/checkin', noAnswer: 'lost', times: 1 })
+  expect(await app.checkinAllocation(shift, begun)).toMatchObject({ success: false })
+  expect(await app.checkinAllocation(shift, minutesAgo(85))).toMatchObject({ success: true })
+  expect(worker.work.allocations.need(shift.id).checkIn).toMatchObject({ at: begun })
+
+  worker.platform.fail({ path: '/checkout', noAnswer: 'lost', times: 1 })
+  const checkOut = { ...samples.checkOut(), check_out_time: ended }
+  expect(await app.checkoutAllocation(shift, checkOut)).toMatchObject({ success: false })
+  // The connection is known to be gone by the second tap.
+  app.goOffline()
+  expect(await app.checkoutAllocation(shift, samples.checkOut())).toEqual({ success: true })
+  app.goOnline()
+  await app.settled()
+  expect(app.failed()).toEqual([])
+  expect(worker.work.allocations.need(shift.id).checkOut).toMatchObject({ at: ended })
+  expect(timesheetsOf(shift.id)).toHaveLength(1)
+})
+
+test('what the server has taken still shows when the connection goes', async () => {
+  const app = await worker.open()
+  await app.refreshLists()
+  const shift = await app.runningShift()
+  await app.changeAllocationStatus(shift, 2)
+  await app.checkinAllocation(shift, minutesAgo(90))
+  app.goOffline()
+  const stored = (await app.getOfflineList('allocations'))!.find(({ id }) => id === shift.id)
+  expect(stored).toMatchObject({ status: { id: 2, name: 'confirmed' }, check_in_time: expect.any(String) })
+})
+
+test('a shift that the device did not keep is confirmed without a connection, too', async () => {
+  const app = await worker.open()
+  const { id } = worker.work.allocations.find((one) => one.userId === 11 && one.status === 'pending')!
+  const shift = (await app.getAllocation(id))!
+  app.goOffline()
+  expect(await app.getOfflineList('allocations')).toBeNull()
+  expect(await app.changeAllocationStatus(shift, 2)).toEqual({ success: true })
+  app.goOnline()
+  await app.settled()
+  expect(worker.work.allocations.need(id).status).toBe('confirmed')
+})
