@@ -71,6 +71,11 @@ const allocations = (rows: (asked: Asked) => Allocation[]) =>
       project_id: (asked, row) => orderOf(asked, row).projectId,
       task_id: ({ work }, row) => work.orderRoles.need(work.shifts.need(row.shiftId).orderRoleId).roleId,
       asset_id: (_, row) => row.assetId,
+      // An order on which people work was confirmed before.
+      order_status: (asked, row) => {
+        const { status } = orderOf(asked, row)
+        return status === 'IN_PROGRESS' ? ['in_progress', 'confirmed'] : status.toLowerCase()
+      },
     },
   })
 

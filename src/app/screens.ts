@@ -77,6 +77,16 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'NewTimesheetAsset',
   ),
   '/timesheet/:id': screen(() => import('#/timesheets/pages/TimesheetDetails'), 'TimesheetDetails'),
+  '/allocation/:alloc_id/asset/:id': screen(
+    () => import('#/myitems/assets/AllocationAssets'),
+    'AllocationAssets',
+  ),
+  '/myitems': screen(() => import('#/myitems/MyItemsMenu'), 'MyItemsMenu'),
+  '/myitems/documents/:search?': screen(() => import('#/myitems/documents/MyDocuments'), 'MyDocuments'),
+  '/myitems/assets/:search?': screen(() => import('#/myitems/assets/MyAssets'), 'MyAssets'),
+  '/myitems/asset/:id/:tab/:search?': screen(() => import('#/myitems/assets/AssetDetails'), 'AssetDetails'),
+  '/myitems/workers/:search?': screen(() => import('#/myitems/crew/MyCrew'), 'MyCrew'),
+  '/myitems/contacts/:search?': screen(() => import('#/myitems/contacts/ContactSearch'), 'ContactSearch'),
 }
 
 const loaded = new Map<RoutePattern, ScreenComponent>()

@@ -87,7 +87,14 @@ export function Screen({
       </header>
       {findChildOfType(children, Header)}
       {subToolbar}
-      {toolbarFilters && <ToolbarFilterPanel {...toolbarFilters} route={location} scrollRef={content} />}
+      {toolbarFilters && (
+        <ToolbarFilterPanel
+          key={toolbarFilters.filters.join()}
+          {...toolbarFilters}
+          route={location}
+          scrollRef={content}
+        />
+      )}
       {onRefresh && <PullToRefresh onRefresh={onRefresh} contentRef={content} />}
       <main ref={content} className="screen-content">
         {findChildOfType(children, Content) ?? <Content />}

@@ -1,3 +1,4 @@
+import { ComplianceCardList } from '#/components/classic/compliance/ComplianceCardList'
 import { useState } from 'react'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { SearchInput } from '#/components/classic/inputs/SearchInput'
@@ -5,8 +6,8 @@ import { Screen } from '#/components/classic/Screen'
 import { getMyCompetencyList, getMyInductionList } from '#/data/queryapi/reads/people'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { ComplianceCardList } from './ComplianceCardList'
-import { complianceKinds, type ComplianceType } from './complianceKinds'
+import { complianceKinds } from './complianceKinds'
+import type { ComplianceType } from '#/components/classic/compliance/ComplianceCardList'
 
 /** What the worker holds, and the way to ask for more. */
 export function ComplianceList({ type, location }: { type: ComplianceType; location: string }) {

@@ -4,7 +4,8 @@ import { SelectInput } from '#/components/classic/inputs/SelectInput'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { t } from '#/foundation/texts/translator'
-import { complianceKinds, type ComplianceType } from './complianceKinds'
+import { complianceKinds } from './complianceKinds'
+import type { ComplianceType } from '#/components/classic/compliance/ComplianceCardList'
 import { toChoice, type ComplianceChoice } from './complianceValues'
 
 /** The kinds that the worker does not have yet. */

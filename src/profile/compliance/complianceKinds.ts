@@ -1,14 +1,13 @@
+import type { ComplianceType } from '#/components/classic/compliance/ComplianceCardList'
+import type { HeldRecord } from '#/components/classic/compliance/toComplianceCard'
 import {
   getMissingCompetencyList,
   getMissingInductionList,
   getMyCompetency,
   getMyInduction,
 } from '#/data/queryapi/reads/people'
-import type { Qualification, UserCompetency, UserInduction } from '#/data/queryapi/records'
+import type { Qualification } from '#/data/queryapi/records'
 import { uploadCompetency, uploadInduction, type ComplianceRequest } from '#/data/queryapi/writes/documents'
-
-export type ComplianceType = 'competency' | 'induction'
-export type HeldRecord = UserCompetency | UserInduction
 
 interface ComplianceKind {
   /** Translation keys. */

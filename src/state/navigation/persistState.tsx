@@ -1,8 +1,5 @@
 import type { ComponentClass } from 'react'
-import { RouteStore } from './RouteStore'
-import { sessionVar } from '#/util/sessionVar'
-
-const keptStates = sessionVar(() => new Map<string, object>())
+import { keepState, keptState } from './keptStates'
 
 /** What says nothing about which screen it is; neither do the stores. */
 const ignoredProps = new Set(['children', 'classes', 'theme', 'scrollRef', 'history', 'defaultDate'])
@@ -10,7 +7,7 @@ const tells = (name: string) => !ignoredProps.has(name) && !name.endsWith('Store
 
 /**
  * A class screen that finds its state again when the user comes back to it, and starts afresh after being left
- * by the way back. The class needs a `displayName`: names don't survive the build.
+ * by the way back; function screens take `useKeptState`. The class needs a `displayName`: names don't survive the build.
  */
 export function persistState<Props extends object, State extends object>(
   Screen: ComponentClass<Props, State> & { displayName: string },
@@ -23,14 +20,12 @@ export function persistState<Props extends object, State extends object>(
       super(props)
       const told = Object.entries(props).filter(([name]) => tells(name))
       this.stateKey = `${Screen.displayName}-${JSON.stringify(Object.fromEntries(told))}`
-      this.state = { ...this.state, ...keptStates().get(this.stateKey) }
+      this.state = { ...this.state, ...keptState(this.stateKey) }
     }
 
     componentWillUnmount(): void {
       super.componentWillUnmount?.()
-      const wentBack = RouteStore.lastAction === 'pop' || RouteStore.lastAction === 'pop-modal'
-      if (wentBack && RouteStore.historyInstance.action !== 'REPLACE') keptStates().delete(this.stateKey)
-      else keptStates().set(this.stateKey, this.state)
+      keepState(this.stateKey, this.state)
     }
   }
 }

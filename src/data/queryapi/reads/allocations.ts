@@ -2,11 +2,12 @@ import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import type { EntityId } from '../stores/entityTypes'
-import { allRowsLimit } from '../fetching/ListQueryParams'
+import { allRowsLimit, ascending, descending, given, type ListQueryParams } from '../fetching/ListQueryParams'
 import { fragment, type RowOf } from '../fragment'
 import {
   allocationFragment,
   allocationMyTeamFragment,
+  assetAllocationFragment,
   formResultFragment,
   type FormResult,
   type LegacyAllocation,
@@ -30,6 +31,92 @@ export const getAllocationMyTeam = recordRead({
   alias: 'Allocations',
   fragment: allocationMyTeamFragment,
   store: 'allocationsMyTeam',
+})
+
+export const getAssetAllocationList = listRead({
+  operation: 'getAssetAllocationList',
+  field: 'AssetAllocations',
+  declares: { options: 'Allocation_Options', exact: 'AssetAllocation_Exact' },
+  selects: assetAllocationFragment,
+  isPartial: true,
+  store: 'allocations',
+  hasNoOfflineList: true,
+  variables: ({ assetId }: { assetId: EntityId }) => ({
+    exact: { order_status: 'confirmed', asset_id: assetId },
+    options: { order_by: descending('date') },
+  }),
+})
+
+/** The device keeps the user's own allocations, not the crew's. */
+const teamAllocationList = <Params extends object>(variables: (params: Params) => ListQueryParams) =>
+  listRead({
+    operation: 'getTeamAllocationList',
+    field: 'TeamAllocations',
+    declares: {
+      options: 'Allocation_Options',
+      exact: 'TeamAllocation_Exact',
+      range: 'TeamAllocation_Range',
+    },
+    selects: allocationFragment,
+    store: 'allocations',
+    hasNoOfflineList: true,
+    variables,
+    transform: (rows) => rows.map(transformAllocation),
+  })
+
+/** The work of one worker from today on, or that of the days before with the latest first. */
+export const getWorkerAllocationList = teamAllocationList(
+  ({ userId, showPast }: { userId: EntityId; showPast: boolean }) => {
+    const today = DateTime.now()
+    return {
+      exact: { user_id: userId, order_status: 'confirmed' },
+      range: {
+        end_datetime: showPast ? { to: today.minus({ days: 1 }).toISODate() } : { from: today.toISODate() },
+      },
+      options: { order_by: showPast ? descending('date') : ascending('date') },
+    }
+  },
+)
+
+export interface CrewDayParams {
+  date: string
+  clientId?: EntityId | null
+  projectId?: EntityId | null
+  taskId?: EntityId | null
+  userId?: EntityId | null
+}
+
+/** The work of the whole crew on one day. */
+export const getCrewAllocationList = teamAllocationList((params: CrewDayParams) => ({
+  exact: {
+    order_status: 'confirmed',
+    day: params.date,
+    ...given({
+      client_id: params.clientId,
+      project_id: params.projectId,
+      task_id: params.taskId,
+      user_id: params.userId,
+    }),
+  },
+}))
+
+export const getOrderAllocationList = listRead({
+  operation: 'getOrderAllocationList',
+  field: 'OrderAllocations',
+  declares: {
+    options: 'Allocation_Options',
+    exact: 'OrderAllocation_Exact',
+    range: 'OrderAllocation_Range',
+  },
+  selects: allocationFragment,
+  store: 'allocations',
+  hasNoOfflineList: true,
+  variables: ({ orderId, date }: { orderId: EntityId; date: string }) => ({
+    exact: { order_id: orderId },
+    range: { start_datetime: { from: date }, end_datetime: { to: date } },
+    options: { limit: allRowsLimit, order_by: ascending('date') },
+  }),
+  transform: (rows) => rows.map(transformAllocation),
 })
 
 /** Every day on which the user has work from today on. */

@@ -61,6 +61,9 @@ const moment = (date: string | null | undefined) =>
 const end = (date: string | null | undefined) =>
   date?.includes('T') === false ? moment(DateTime.fromISO(date).endOf('day').toISO()) : moment(date)
 
+const createdWithin = (days: DateBounds | undefined) =>
+  days && { created_time: { from: moment(days[0]), to: end(days[1]) } }
+
 export const getFormResultList = listRead({
   operation: 'getFormResultList',
   field: 'FormResults',
@@ -84,9 +87,7 @@ export const getFormResultList = listRead({
       in_progress: params.inProgress,
     },
     fuzzy: given({ form_title: params.form_title }),
-    range: params.dateRange && {
-      created_time: { from: moment(params.dateRange[0]), to: end(params.dateRange[1]) },
-    },
+    range: createdWithin(params.dateRange),
     options: {
       order_by: descending('created_time'),
       page: params.page || 0,
@@ -96,3 +97,42 @@ export const getFormResultList = listRead({
   }),
   transform: (rows) => rows.map(withModifiedTime),
 })
+
+export interface RecordFormResultParams {
+  formId?: EntityId | null
+  dateRange?: DateBounds
+}
+
+/** The device holds the user's own results, not those of an asset or of somebody else. */
+const recordFormResults = <Params extends RecordFormResultParams>(
+  kind: 'Asset' | 'Team',
+  whose: (params: Params) => Record<string, EntityId>,
+) =>
+  listRead({
+    operation: `get${kind}FormResultsList`,
+    field: `${kind}FormResults`,
+    declares: {
+      options: 'FormResult_Options',
+      exact: `${kind}FormResult_Exact`,
+      range: `${kind}FormResult_Range`,
+    },
+    selects: formResultFragment,
+    store: 'formResults',
+    hasNoOfflineList: true,
+    variables: (params: Params) => ({
+      exact: { ...whose(params), ...given({ form_id: params.formId }) },
+      range: createdWithin(params.dateRange),
+      options: { order_by: descending('id') },
+    }),
+    transform: (rows) => rows.map(withModifiedTime),
+  })
+
+export const getAssetFormResultsList = recordFormResults(
+  'Asset',
+  ({ assetId }: RecordFormResultParams & { assetId: EntityId }) => ({ asset_id: assetId }),
+)
+
+export const getTeamFormResultsList = recordFormResults(
+  'Team',
+  ({ userId }: RecordFormResultParams & { userId: EntityId }) => ({ created_by_id: userId }),
+)

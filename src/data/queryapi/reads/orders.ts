@@ -13,6 +13,7 @@ import {
   orderFragment,
   orderStatusFragment,
   orderTaskFragment,
+  projectLocationFragment,
   projectWorkItemFragment,
 } from '../records'
 import { listRead, recordRead } from './read'
@@ -53,6 +54,21 @@ export const getOrderList = listRead({
       options: { where_format: 'or', ...given({ limit }) },
     }),
   }),
+})
+
+export const getOrder = recordRead({
+  operationName: 'getOrder',
+  alias: 'Orders',
+  fragment: orderFragment,
+  store: 'orders',
+})
+
+/** The project with no more than its place. */
+export const getProjectLocation = recordRead({
+  operationName: 'getProjectLocation',
+  alias: 'Projects',
+  fragment: projectLocationFragment,
+  store: 'projects',
 })
 
 export const getOrderStatuses = listRead({

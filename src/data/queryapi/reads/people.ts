@@ -108,6 +108,19 @@ export function sortCompetencies<Row extends UserCompetency | UserInduction>(rec
     .sort((one, other) => rank(one) - rank(other))
 }
 
+/** Somebody of the crew. */
+export const getTeamWorker = recordRead({
+  operationName: 'getTeamWorker',
+  alias: 'Users',
+  fragment: userFragment,
+  store: 'users',
+})
+
+export interface HeldByParams {
+  userId?: EntityId | null
+  name?: string
+}
+
 const teamCompetencies = listRead({
   operation: 'getTeamCompetencyList',
   field: 'TeamCompetencies',
@@ -118,7 +131,7 @@ const teamCompetencies = listRead({
   },
   selects: teamUserComptencyFragment,
   store: 'userCompetencies',
-  variables: ({ userId, name }: { userId?: EntityId | null; name?: string }) => ({
+  variables: ({ userId, name }: HeldByParams) => ({
     exact: { user_id: userId },
     options: { order_by: ascending('expiry_time'), limit: PagedStore.userCompetencies.limit },
     fuzzy: given({ competency_name: name }),
@@ -128,6 +141,20 @@ const teamCompetencies = listRead({
 
 export const getTeamCompetencyList: typeof teamCompetencies = async (params) =>
   params?.userId ? teamCompetencies(params) : null
+
+export const getTeamInductionList = listRead({
+  operation: 'getTeamInductionList',
+  field: 'TeamInductions',
+  declares: { options: 'UserInduction_Options', exact: 'TeamInduction_Exact', fuzzy: 'TeamInduction_Fuzzy' },
+  selects: teamUserInductionFragment,
+  store: 'userInductions',
+  variables: ({ userId, name }: HeldByParams) => ({
+    exact: { user_id: userId },
+    options: { order_by: ascending('expiry_time'), limit: PagedStore.userInductions.limit },
+    fuzzy: given({ induction_name: name }),
+  }),
+  transform: sortCompetencies,
+})
 
 interface HeldParams {
   name?: string

@@ -31,6 +31,8 @@ beforeEach(() => {
 
 const work = () => platform.world.of('ridgeline')
 const shift = () => work().allocations.find(({ userId }) => userId === SAM)!.id
+/** One that works. */
+const asset = () => work().allocations.find(({ assetId }) => assetId !== null)!.assetId!
 const heldBySam = (kind: string) =>
   work().heldQualifications.find(
     ({ userId, qualificationId }) =>
@@ -67,6 +69,17 @@ const calls: Record<Read, [Call, Call?]> = {
       }),
     () => reads.getAllocationFormResultList({ allocationId: shift(), inProgress: false }),
   ],
+  getAssetAllocationList: [() => reads.getAssetAllocationList({ assetId: asset() })],
+  getWorkerAllocationList: [
+    () => reads.getWorkerAllocationList({ userId: 11, showPast: false }),
+    () => reads.getWorkerAllocationList({ userId: 11, showPast: true }),
+  ],
+  getCrewAllocationList: [
+    () => reads.getCrewAllocationList({ date: today }),
+    () =>
+      reads.getCrewAllocationList({ date: today, clientId: 301, projectId: 501, taskId: 251, userId: SAM }),
+  ],
+  getOrderAllocationList: [() => reads.getOrderAllocationList({ orderId: 4101, date: today })],
   getForm: [() => reads.getForm(601)],
   getFormList: [() => reads.getFormList(), () => reads.getFormList({ title: 'a', page: 1 })],
   getFormResult: [
@@ -88,6 +101,14 @@ const calls: Record<Read, [Call, Call?]> = {
         limit: 5,
         extra: true,
       }),
+  ],
+  getAssetFormResultsList: [
+    () => reads.getAssetFormResultsList({ assetId: asset() }),
+    () => reads.getAssetFormResultsList({ assetId: asset(), formId: 601, dateRange }),
+  ],
+  getTeamFormResultsList: [
+    () => reads.getTeamFormResultsList({ userId: 11 }),
+    () => reads.getTeamFormResultsList({ userId: 11, formId: 601, dateRange }),
   ],
   getDigitalDocket: [() => reads.getDigitalDocket(66001)],
   getDigitalDocketList: [
@@ -144,6 +165,8 @@ const calls: Record<Read, [Call, Call?]> = {
     () => reads.getOrderList(),
     () => reads.getOrderList({ statusId: '2', projectId: 501, searchText: '4101', dateRange, limit: 5 }),
   ],
+  getOrder: [() => reads.getOrder(4101)],
+  getProjectLocation: [() => reads.getProjectLocation(501)],
   getOrderStatuses: [() => reads.getOrderStatuses()],
   getOrderTaskList: [
     () => reads.getOrderTaskList(),
@@ -184,6 +207,11 @@ const calls: Record<Read, [Call, Call?]> = {
     () => reads.getTeamCompetencyList({ userId: 11 }),
     () => reads.getTeamCompetencyList({ userId: 11, name: 'a' }),
   ],
+  getTeamWorker: [() => reads.getTeamWorker(11)],
+  getTeamInductionList: [
+    () => reads.getTeamInductionList({ userId: 11 }),
+    () => reads.getTeamInductionList({ userId: 11, name: 'a' }),
+  ],
   getMyCompetency: [() => reads.getMyCompetency(heldBySam('competency'))],
   getMyInduction: [() => reads.getMyInduction(heldBySam('induction'))],
   getMyCompetencyList: [() => reads.getMyCompetencyList(), () => reads.getMyCompetencyList({ name: 'a' })],
@@ -207,6 +235,10 @@ const calls: Record<Read, [Call, Call?]> = {
   ],
   getAsset: [() => reads.getAsset(201)],
   getAssetList: [() => reads.getAssetList(), () => reads.getAssetList(search)],
+  getAssetDocumentList: [
+    () => reads.getAssetDocumentList({ assetId: 201 }),
+    () => reads.getAssetDocumentList({ assetId: 201, name: 'a' }),
+  ],
   getDocumentList: [
     () => reads.getDocumentList(),
     () => reads.getDocumentList({ ...search, type: 'attachment' }),

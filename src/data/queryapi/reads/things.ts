@@ -11,6 +11,7 @@ import {
 import {
   activityFragment,
   allowanceFragment,
+  assetDocumentFragment,
   assetFragment,
   documentFragment,
   projectActivityFragment,
@@ -97,6 +98,20 @@ export const getAssetList = listRead({
   selects: assetFragment,
   store: 'assets',
   variables: (params: SearchParams) => searchIn(assetFields, params, ascending('name')),
+})
+
+/** What runs out first stands first. */
+export const getAssetDocumentList = listRead({
+  operation: 'getAssetDocumentList',
+  field: 'AssetDocuments',
+  declares: { options: 'AssetDocument_Options', exact: 'AssetDocument_Exact', fuzzy: 'AssetDocument_Fuzzy' },
+  selects: assetDocumentFragment,
+  store: 'assetDocuments',
+  variables: ({ assetId, name }: { assetId: EntityId; name?: string }) => ({
+    exact: { asset_id: assetId, is_disabled: false },
+    fuzzy: given({ name }),
+    options: { order_by: ascending('expiry_date') },
+  }),
 })
 
 export const getDocumentList = listRead({

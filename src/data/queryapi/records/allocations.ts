@@ -131,6 +131,38 @@ export interface LegacyAllocation extends RowOf<typeof allocationFragment> {
   forms?: AllocationForm[]
 }
 
+/** What an asset's list shows of an allocation. */
+export const assetAllocationFragment = fragment('assetAllocationFragment', 'Allocation', {
+  id: number,
+  date: text,
+  check_in_time: maybeText,
+  check_out_time: maybeText,
+  comments: maybeText,
+  start_time: text,
+  end_time: text,
+  start_datetime: text,
+  end_datetime: text,
+  user: orNull({
+    ...person,
+    first_name: maybeText,
+    last_name: maybeText,
+    contact_number: maybeText,
+    email: maybeText,
+  }),
+  status: { name: text },
+  order: {
+    id: number,
+    location: maybeText,
+    location2: maybeText,
+    job_number: maybeText,
+    comments: maybeText,
+    description: maybeText,
+    project: orNull(named),
+    client: orNull(named),
+  },
+  order_task: { id: number, task: { ...named, is_supervisor: flag }, description: maybeText },
+})
+
 /** The crew around one allocation. */
 export const allocationMyTeamFragment = fragment('allocationMyTeamFragment', 'Allocation', {
   id: number,

@@ -57,6 +57,18 @@ export interface Order extends Omit<CountedOrder, 'order_tasks'> {
     Partial<OrderTaskCounts>)[]
 }
 
+export const projectLocationFragment = fragment('projectLocationFragment', 'Project', {
+  id: number,
+  address: orNull({
+    full_address: maybeText,
+    geolocation: orNull(place),
+    suburb: maybeText,
+    state: maybeText,
+    postcode: maybeText,
+  }),
+})
+export interface ProjectLocation extends RowOf<typeof projectLocationFragment> {}
+
 export const orderStatusFragment = fragment('orderStatusFragment', 'OrderStatus', named)
 export interface OrderStatus extends RowOf<typeof orderStatusFragment> {}
 

@@ -52,6 +52,23 @@ export const documentFragment = fragment('documentFragment', 'Document', {
 })
 export interface Document extends RowOf<typeof documentFragment> {}
 
+export const assetDocumentFragment = fragment('assetDocumentFragment', 'AssetDocument', {
+  id: number,
+  document: orNull({
+    ...named,
+    attachment: maybeText,
+    type: orNull({ type: text, id: number }),
+  }),
+  file_attachment: maybeText,
+  expiry_date: maybeText,
+  expiry_number: maybeNumber,
+  expiry_number_alert: maybeNumber,
+  expiry_date_alert: maybeText,
+  status: maybeText,
+  asset: orNull({ id: number, number_reading: json<number | string | null>() }),
+})
+export interface AssetDocument extends RowOf<typeof assetDocumentFragment> {}
+
 export const settingFragment = fragment('settingFragment', 'Settings', {
   id: json<number | string>(),
   name: text,

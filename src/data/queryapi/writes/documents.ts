@@ -1,6 +1,6 @@
 import type { EntityId } from '../stores/entityTypes'
 import { mergeImagesVertically } from '#/state/media'
-import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { mutationClient } from '../../clients/GraphQLBatchClient'
 import { fetchFileBlob, uploadFile } from '../../uploadFile'
 import { graphqlString } from '../fragment'
 import { createSignedUploadUrl } from '../signedUploads'
@@ -81,15 +81,15 @@ export const toEmailSummary = ({ from, recipient, subject, body }: EmailRequest)
   body,
 })
 
-const email = graphqlString`mutation emailDocumentAttachment($id: Int!, $email: EmailSummary!) {
-  Documents { emailAttachment(id: $id, email: $email) { emailSent } }
-}`
+const emailAttachment =
+  <Records extends 'Documents' | 'AssetDocuments'>(operation: string, records: Records) =>
+  (id: EntityId, request: EmailRequest) =>
+    mutationClient.mutation<Record<Records, { emailAttachment: { emailSent: boolean } }>>({
+      query: graphqlString`mutation ${operation}($id: Int!, $email: EmailSummary!) {
+        ${records} { emailAttachment(id: $id, email: $email) { emailSent } }
+      }`,
+      variables: { id: Number.parseInt(String(id), 10), email: toEmailSummary(request) },
+    })
 
-export const emailDocumentAttachment = (
-  id: EntityId,
-  request: EmailRequest,
-): Promise<QueryResult<{ Documents: { emailAttachment: { emailSent: boolean } } }>> =>
-  mutationClient.mutation({
-    query: email,
-    variables: { id: Number.parseInt(String(id), 10), email: toEmailSummary(request) },
-  })
+export const emailDocumentAttachment = emailAttachment('emailDocumentAttachment', 'Documents')
+export const emailAssetDocumentAttachment = emailAttachment('emailAssetDocumentAttachment', 'AssetDocuments')

@@ -1,8 +1,10 @@
-import type { CardItem } from '#/components/classic/cards/CardItem'
+import type { UserCompetency, UserInduction } from '#/data/queryapi/records'
 import { statusPaletteColor } from '#/foundation/theme/statusPaletteColor'
 import { t } from '#/foundation/texts/translator'
 import { formatWeekdayDate, isoDatePart } from '#/util/dates'
-import type { HeldRecord } from './complianceKinds'
+import type { CardItem } from '../cards/CardItem'
+
+export type HeldRecord = UserCompetency | UserInduction
 
 const dayText = (time: string | null) => time && formatWeekdayDate(isoDatePart(time))
 

@@ -1,8 +1,9 @@
-import { LoadingCards } from '#/components/classic/cards/LoadingCards'
-import { PagedCards } from '#/components/classic/cards/PagedCards'
+import { LoadingCards } from '../cards/LoadingCards'
+import { PagedCards } from '../cards/PagedCards'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
-import type { ComplianceType, HeldRecord } from './complianceKinds'
-import { toComplianceCard } from './toComplianceCard'
+import { toComplianceCard, type HeldRecord } from './toComplianceCard'
+
+export type ComplianceType = 'competency' | 'induction'
 
 type GetList<Args> = (args: Args) => Promise<HeldRecord[] | null>
 

@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { getAsset } from '#/data/queryapi/reads/things'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RecordScreen } from '../RecordScreen'
+import { useRecord } from '../useRecord'
+import { AssetAllocationsTab } from './AssetAllocationsTab'
+import { AssetDetailsCard } from './AssetDetailsCard'
+import { AssetDocumentsTab } from './AssetDocumentsTab'
+
+type AssetRoute = RouteProps<'/myitems/asset/:id/:tab/:search?'>
+
+/** One asset: what it is, its papers, and who works with it. */
+export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute) {
+  const { id } = match.params
+  const { record: asset, hasFailed, retry } = useRecord('assets', id, getAsset)
+  useEffect(() => LegacyAnalytics.track('Assets', 'Details', 'Opened'), [])
+  return (
+    <RecordScreen
+      title={t('myitems.assets.detailTitle', id)}
+      match={match}
+      takesSearchAlong
+      hasFailed={hasFailed}
+      onRetry={retry}
+      tabs={{
+        details: { label: 'Details', content: () => <AssetDetailsCard asset={asset} /> },
+        documents: {
+          label: 'Documents',
+          searched: (search, isTyping) => (
+            <AssetDocumentsTab assetId={id} search={search} isLoading={isTyping} />
+          ),
+        },
+        allocations: { label: 'Allocations', content: () => <AssetAllocationsTab assetId={id} /> },
+      }}
+    />
+  )
+})

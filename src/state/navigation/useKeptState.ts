@@ -1,0 +1,20 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { keepState, keptState } from './keptStates'
+
+/**
+ * A screen's state that the user finds again when they come back to it, and that starts afresh after the screen was left
+ * by the way back. `key` names the screen and its record.
+ */
+export function useKeptState<State extends object>(
+  key: string,
+  initial: State,
+): [state: State, change: (changes: Partial<State>) => void] {
+  const [state, setState] = useState<State>(() => ({ ...initial, ...keptState(key) }))
+  const newest = useRef(state)
+  useEffect(() => {
+    newest.current = state
+  })
+  useEffect(() => () => keepState(key, newest.current), [key])
+  const change = useCallback((changes: Partial<State>) => setState((held) => ({ ...held, ...changes })), [])
+  return [state, change]
+}
