@@ -288,9 +288,9 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
   }),
   Documents: list({
     rows: documents,
-    show: (asked, { id, label, file }) => ({
+    show: (asked, { id, label, file, project }) => ({
       id,
-      name: label,
+      name: `${label}, ${project.name}`,
       tags: [],
       type: ATTACHMENT,
       attachment: () => asked.file(file),

@@ -20,6 +20,9 @@ export interface ProjectActivity extends RowOf<typeof projectActivityFragment> {
 export const allowanceFragment = fragment('allowanceFragment', 'Allowance', named)
 export interface Allowance extends RowOf<typeof allowanceFragment> {}
 
+/** Of its meter, with or without the unit. */
+const reading = json<number | string | null>()
+
 export const assetFragment = fragment('assetFragment', 'Asset', {
   id: number,
   name: text,
@@ -34,7 +37,7 @@ export const assetFragment = fragment('assetFragment', 'Asset', {
     make: maybeText,
     model: maybeText,
     serial_number: maybeText,
-    number_reading: maybeNumber,
+    number_reading: reading,
   }),
   suppliers: [named],
   asset_attachments: [named],
@@ -65,7 +68,7 @@ export const assetDocumentFragment = fragment('assetDocumentFragment', 'AssetDoc
   expiry_number_alert: maybeNumber,
   expiry_date_alert: maybeText,
   status: maybeText,
-  asset: orNull({ id: number, number_reading: json<number | string | null>() }),
+  asset: orNull({ id: number, number_reading: reading }),
 })
 export interface AssetDocument extends RowOf<typeof assetDocumentFragment> {}
 
