@@ -87,6 +87,15 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/myitems/asset/:id/:tab/:search?': screen(() => import('#/myitems/assets/AssetDetails'), 'AssetDetails'),
   '/myitems/workers/:search?': screen(() => import('#/myitems/crew/MyCrew'), 'MyCrew'),
   '/myitems/contacts/:search?': screen(() => import('#/myitems/contacts/ContactSearch'), 'ContactSearch'),
+  '/myitems/documents/:id/email': screen(
+    () => import('#/myitems/documents/EmailDocumentAttachment'),
+    'EmailDocumentAttachment',
+  ),
+  '/myitems/asset/:id/document/:documentId/email': screen(
+    () => import('#/myitems/assets/EmailAssetDocumentAttachment'),
+    'EmailAssetDocumentAttachment',
+  ),
+  '/myitems/worker/:id/:tab/:search?': screen(() => import('#/myitems/crew/CrewDetail'), 'CrewDetail'),
 }
 
 const loaded = new Map<RoutePattern, ScreenComponent>()

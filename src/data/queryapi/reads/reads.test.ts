@@ -148,6 +148,7 @@ const calls: Record<Read, [Call, Call?]> = {
         to: today,
       }),
   ],
+  getWorkerTimesheetList: [() => reads.getWorkerTimesheetList({ isSupervisor: true, userId: 11 })],
   getOverlappingActivities: [
     () =>
       reads.getOverlappingActivities({

@@ -30,7 +30,7 @@ export interface TimesheetListParams {
   to?: string
 }
 
-const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets') => {
+const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets', hasNoOfflineList = false) => {
   const type = field.slice(0, -1)
   return listRead({
     operation: `get${type}List`,
@@ -43,6 +43,7 @@ const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets') => {
     },
     selects: timesheetFragment,
     store: 'timesheets',
+    hasNoOfflineList,
     variables: ({ search, isSupervisor, from, to, ...params }: TimesheetListParams) => ({
       supervisor: isSupervisor,
       fuzzy: given({
@@ -69,6 +70,9 @@ const supervisedTimesheets = timesheetList('SupervisorTimesheets')
 
 export const getTimesheetList = (params: TimesheetListParams = {}) =>
   params.isSupervisor ? supervisedTimesheets(params) : ownTimesheets(params)
+
+/** Those of one worker, of whom the device keeps none. */
+export const getWorkerTimesheetList = timesheetList('SupervisorTimesheets', true)
 
 interface WorkedRange {
   startDatetime: string

@@ -1,0 +1,87 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { ComplianceCardList, type ComplianceType } from '#/components/classic/compliance/ComplianceCardList'
+import type { FilterValues } from '#/components/classic/filterFields'
+import { getTeamCompetencyList, getTeamInductionList, getTeamWorker } from '#/data/queryapi/reads/people'
+import type { TimesheetListParams } from '#/data/queryapi/reads/timesheets'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { useKeptState } from '#/state/navigation/useKeptState'
+import { chosenDay, chosenId } from '../filterChoices'
+import { RecordScreen, type RecordScreenTab } from '../RecordScreen'
+import { useRecord } from '../useRecord'
+import { CrewAllocationsTab } from './CrewAllocationsTab'
+import { CrewDetailsTab } from './CrewDetailsTab'
+import { CrewTimesheetsTab } from './CrewTimesheetsTab'
+
+type CrewRoute = RouteProps<'/myitems/worker/:id/:tab/:search?'>
+
+interface CrewState {
+  showPast: boolean
+  timesheets: TimesheetListParams
+}
+
+/** One worker of the crew, with what they hold, where they work and what they have handed in. */
+export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
+  const { id } = match.params
+  const { record: worker, hasFailed, retry } = useRecord('users', id, getTeamWorker)
+  const [{ showPast, timesheets }, change] = useKeptState<CrewState>(`CrewDetail ${id}`, {
+    showPast: false,
+    timesheets: { userId: id, isSupervisor: true },
+  })
+  useEffect(() => LegacyAnalytics.track('Workers', 'Details', 'Opened'), [])
+
+  const held = (type: ComplianceType, label: string): RecordScreenTab => ({
+    label,
+    searched: (name, isTyping) => (
+      <ComplianceCardList
+        type={type}
+        isLoading={isTyping}
+        getCompetencyList={getTeamCompetencyList}
+        getInductionList={getTeamInductionList}
+        queryArgs={{ userId: id, name }}
+      />
+    ),
+  })
+  const filterTimesheets = ({ date, client, project, task }: FilterValues) =>
+    change({
+      timesheets: {
+        userId: id,
+        isSupervisor: true,
+        date: chosenDay(date),
+        clientId: chosenId(client),
+        projectId: chosenId(project),
+        taskId: chosenId(task),
+      },
+    })
+
+  return (
+    <RecordScreen
+      title={t('myitems.user.detailTitle', worker?.full_name ?? id)}
+      match={match}
+      hasFailed={hasFailed}
+      onRetry={retry}
+      tabs={{
+        details: { label: 'Details', content: () => <CrewDetailsTab worker={worker} /> },
+        competencies: held('competency', 'Competencies'),
+        inductions: held('induction', 'Inductions'),
+        allocations: {
+          label: 'Allocations',
+          content: () => (
+            <CrewAllocationsTab
+              userId={id}
+              showPast={showPast}
+              onSortChange={(past) => change({ showPast: past })}
+            />
+          ),
+        },
+        timesheets: {
+          label: 'Timesheets',
+          filters: { filters: ['date', 'task', 'client', 'project'], onValuesChanged: filterTimesheets },
+          content: () => <CrewTimesheetsTab filter={timesheets} />,
+        },
+      }}
+    />
+  )
+})

@@ -1,0 +1,7 @@
+/** What the filter panel gives, as the lists are asked with it. */
+
+export const chosenDay = (date: unknown): string | undefined =>
+  typeof date === 'string' && date ? date.slice(0, 10) : undefined
+
+export const chosenId = (choice: unknown): string | undefined =>
+  (choice as { value?: string } | null | undefined)?.value || undefined
