@@ -69,6 +69,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/dailyLog': screen(() => import('#/dailylog/feed/DailyLogScreen'), 'DailyLogScreen'),
   '/dailyLog/timesheets/review': screen(() => import('#/dailylog/review/ReviewDailyLog'), 'ReviewDailyLog'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
+  '/siteDiary-next/:siteDiaryIdentifier': screen(() => import('#/sitediary/overview/SiteDiary'), 'SiteDiary'),
   '/timesheet/new/:id': screen(() => import('#/timesheets/pages/NewTimesheet'), 'NewTimesheet'),
   '/timesheet/new/site/:id': screen(() => import('#/timesheets/wizard/NewTimesheetSite'), 'NewTimesheetSite'),
   '/timesheet/new/role/:id': screen(() => import('#/timesheets/wizard/NewTimesheetRole'), 'NewTimesheetRole'),

@@ -9,6 +9,8 @@ export interface CachedQuery<Data> {
   data: Data | undefined
   /** The server is being asked for the first time. */
   loading: boolean
+  /** The server has answered the newest question: what is shown is what it has. */
+  isFresh: boolean
   /** Asks again; what is shown stays meanwhile. Without a connection nothing is asked. */
   refetch: () => Promise<unknown>
 }
@@ -51,7 +53,7 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
   const data = useSyncExternalStore(watched.subscribe, watched.current)
 
   const question = offline ? null : name
-  const [answered, setAnswered] = useState<string | null>(null)
+  const [answered, setAnswered] = useState<{ question: string; isFresh: boolean } | null>(null)
   const ask = useCallback(async () => {
     if (offline) return
     const asked = JSON.parse(name) as OperationVariables
@@ -63,8 +65,12 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
     let isCurrent = true
     const update = () =>
       ask()
-        .catch((error: unknown) => console.error('[gt]: Unable to bring a question up to date:', error))
-        .finally(() => isCurrent && setAnswered(question))
+        .then(() => true)
+        .catch((error: unknown) => {
+          console.error('[gt]: Unable to bring a question up to date:', error)
+          return false
+        })
+        .then((isFresh) => isCurrent && setAnswered({ question, isFresh }))
     void update()
     const stop = onReturn(() => void update())
     return () => {
@@ -73,5 +79,6 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
     }
   }, [ask, question])
 
-  return { data, loading: !!question && answered !== question, refetch: ask }
+  const isAnswered = answered?.question === question
+  return { data, loading: !!question && !isAnswered, isFresh: isAnswered && answered.isFresh, refetch: ask }
 }

@@ -176,7 +176,7 @@ const rows = {
   '/orders': { name: 'Orders', tab: 'menu', toCome: true },
   '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests', tab: 'menu', toCome: true },
 
-  '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary', toCome: true },
+  '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary' },
   '/siteDiary-next/:siteDiaryIdentifier/timesheets': { toCome: true },
   '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': { toCome: true },
   '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': { toCome: true },

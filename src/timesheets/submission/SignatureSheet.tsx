@@ -9,24 +9,34 @@ import { t } from '#/foundation/texts/translator'
 import type { SignatureDetails } from '../sending/inputs'
 import './SignatureSheet.css'
 
-export interface SignatureSheetProps {
-  isOpen: boolean
-  presentingElement?: HTMLElement
+interface SignatureFormProps {
   signButtonText: string
   /** What the worker declares by signing. */
   attestationText?: string | null
+  /** Whether the client may sign as well. */
+  isClientAsked: boolean
   /** The caller adds the worker's name. */
   onSign: (details: SignatureDetails) => void
+  onClose: () => void
+}
+
+export interface SignatureSheetProps extends Omit<SignatureFormProps, 'isClientAsked'> {
+  isOpen: boolean
+  presentingElement?: HTMLElement
   /** May be called twice for one closing. */
   onClose: () => void
 }
 
 /** Collects the worker's signature, and the client's where the tenant wants it. */
-export function SignatureSheet({ isOpen, presentingElement, onClose, ...form }: SignatureSheetProps) {
+export function SignatureSheet({ isOpen, presentingElement, onClose, onSign, ...form }: SignatureSheetProps) {
+  const sign = (details: SignatureDetails) => {
+    onSign(details)
+    onClose()
+  }
   return (
     <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={onClose}>
       {/* Gone with each closing, so that every opening starts blank. */}
-      <SignatureForm {...form} onClose={onClose} />
+      <SignatureForm {...form} isClientAsked={isClientAsked()} onSign={sign} onClose={onClose} />
     </IonModal>
   )
 }
@@ -42,22 +52,15 @@ const isClientAsked = () =>
   FeatureFlags.enable_client_signature_on_timesheets.isEnabled() &&
   AppStore.settingIsTrue(PlatformSettingKey.enableClientSignatureOnTimesheets)
 
-function SignatureForm({
-  signButtonText,
-  attestationText,
-  onSign,
-  onClose,
-}: Omit<SignatureSheetProps, 'isOpen' | 'presentingElement'>) {
+/** The inside of a sheet to sign in. */
+export function SignatureForm(props: SignatureFormProps) {
+  const { signButtonText, attestationText, isClientAsked, onSign, onClose } = props
   const [details, setDetails] = useState(blank)
   const change = (changes: SignatureDetails) => setDetails((former) => ({ ...former, ...changes }))
   const { signature, clientSignature, clientSignatureName } = details
   // The client signs with a name, or not at all.
   const isComplete = !!signature && !!clientSignature === !!clientSignatureName
 
-  const sign = () => {
-    onSign(details)
-    onClose()
-  }
   return (
     <>
       <IonHeader>
@@ -69,7 +72,7 @@ function SignatureForm({
           </IonButtons>
           <IonTitle>{t('timesheet.sign&Submit')}</IonTitle>
           <IonButtons slot="end">
-            <IonButton fill="solid" color="primary" disabled={!isComplete} onClick={sign}>
+            <IonButton fill="solid" color="primary" disabled={!isComplete} onClick={() => onSign(details)}>
               {signButtonText}
             </IonButton>
           </IonButtons>
@@ -81,7 +84,7 @@ function SignatureForm({
           signatureDataURL={signature}
           onSignatureChange={(drawn) => change({ signature: drawn })}
         />
-        {isClientAsked() && (
+        {isClientAsked && (
           <ClientSignatureInput
             name={clientSignatureName ?? null}
             signature={clientSignature ?? null}

@@ -294,6 +294,7 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.emailModal.searchPlaceholder': 'Search {{Client}}',
   'siteDiary.emailModal.emailsNoneFound': 'No {{Clients}} found.',
   'siteDiary.overview.title': 'Overview',
+  'siteDiary.overview.missing': 'Unable to load. Check your network connection and try again.',
   'siteDiary.delete': 'Delete',
   'siteDiary.dialog.noTimehsheets.header': 'Submit {{Site Diary}} without {{Timesheets}}?',
   'siteDiary.dialog.noTimehsheets.message': 'You have not added any {{Timesheets}} to this {{Site Diary}}.',

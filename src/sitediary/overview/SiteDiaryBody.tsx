@@ -1,0 +1,59 @@
+import { Divider } from '#/components/kit/Divider'
+import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
+import type { SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { TimesheetOverview } from '#/timesheets/cards/Overview'
+import { getTimesheetsTimeRange } from '../linkedTimesheets'
+import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import type { SiteDiaryData } from '../useSiteDiary'
+import type { useAutoWeather } from '../weather/useAutoWeather'
+import { WeatherSection } from '../weather/WeatherSection'
+import { TimesheetsSummary } from './TimesheetsSummary'
+
+interface SiteDiaryBodyProps {
+  siteDiaryIdentifier: SiteDiaryIdentifier
+  data: SiteDiaryData
+  siteDiary: SupervisorSiteDiaryFragment
+  weather: ReturnType<typeof useAutoWeather>
+}
+
+/** The sections of a diary, each of which saves by itself. */
+export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }: SiteDiaryBodyProps) {
+  const { linkedTimesheets, trackingAllocations } = data
+  const hasTimesheets = linkedTimesheets.length > 0
+  const [startAt, endAt] = getTimesheetsTimeRange(linkedTimesheets, hasTimesheets ? [] : trackingAllocations)
+  const params = {
+    siteDiaryIdentifier: formatSiteDiaryIdentifier(siteDiaryIdentifier.orderId, siteDiaryIdentifier.date),
+  }
+  return (
+    <>
+      <TimesheetOverview
+        title={t('timesheet.overview.title')}
+        date={siteDiary.date}
+        startAt={startAt}
+        endAt={endAt}
+        workHours={siteDiary.payableHours ?? 0}
+        breakHours={siteDiary.breakHours ?? 0}
+      />
+      {hasTimesheets && <Divider />}
+      <TimesheetsSummary
+        data={data}
+        onAddClick={() => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/', params)}
+        onSummaryClick={() => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets', params)}
+      />
+      <WeatherSection
+        siteDiaryIdentifier={siteDiaryIdentifier}
+        loading={weather.loading}
+        weather={weather.weather}
+        manualWeather={siteDiary.manualWeather}
+      />
+      <SignOffSignatures
+        userName={siteDiary.supervisorSignatureName}
+        userSignature={siteDiary.supervisorSignature}
+        clientName={siteDiary.clientSignatureName}
+        clientSignature={siteDiary.clientSignature}
+      />
+    </>
+  )
+}

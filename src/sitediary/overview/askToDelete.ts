@@ -1,0 +1,47 @@
+import { alertCircleOutline } from 'ionicons/icons'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { deleteSD } from '#/data/dashboard/documents'
+import { runMutation } from '#/data/dashboard/runMutation'
+import { t } from '#/foundation/texts/translator'
+import type { SiteDiaryData } from '../useSiteDiary'
+import { leaveSiteDiary } from './leaveSiteDiary'
+
+const icon = { icon: alertCircleOutline, color: 'danger' }
+const text = (name: string) => t(`siteDiary.dialog.delete.${name}`)
+
+const deleteDiary = (siteDiaryId: string) =>
+  runBehindDialog(
+    {
+      headerLoading: text('headerLoading'),
+      headerSuccess: text('headerSuccess'),
+      messageSuccess: text('messageSuccess'),
+      headerError: text('headerError'),
+      messageError: text('errorMessage'),
+    },
+    () => runMutation(deleteSD, { variables: { siteDiaryId } }),
+    leaveSiteDiary,
+  )
+
+/** What the office has approved or paid can't be taken away from here. */
+export function askToDelete({ siteDiary, linkedTimesheets }: SiteDiaryData): void {
+  if (linkedTimesheets.some(({ isApproved, isProcessed }) => isApproved || isProcessed))
+    return openGlobalDialog({
+      header: text('error.headerConfirm'),
+      message: text('error.messageConfirm'),
+      icon,
+      primaryButton: { text: t('Ok'), onClick: () => {} },
+    })
+  const kind = siteDiary?.status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
+  openGlobalDialog({
+    header: text(`warning.${kind}.headerConfirm`),
+    message: text(`warning.${kind}.messageConfirm`),
+    secondaryMessage: text(`warning.${kind}.messageConfirmSecondary`),
+    icon,
+    primaryButton: {
+      text: t('dialog.confirm'),
+      onClick: () => void (siteDiary?.id && deleteDiary(siteDiary.id)),
+    },
+    secondaryButton: { text: t('dialog.cancel'), onClick: () => {} },
+  })
+}

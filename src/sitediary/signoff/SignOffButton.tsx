@@ -1,0 +1,130 @@
+import { IonButton } from '@ionic/react'
+import { alertCircleOutline } from 'ionicons/icons'
+import { useState } from 'react'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { Sheet } from '#/components/kit/Sheet'
+import type { SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
+import type { Weather } from '#/data/weatherHistory'
+import { t } from '#/foundation/texts/translator'
+import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { AppStore } from '#/state/stores/AppStore'
+import { SignatureForm } from '#/timesheets/submission/SignatureSheet'
+import { useRequiredForms } from '#/timesheets/submission/useRequiredForms'
+import { getIncompleteTimesheetIds } from '../linkedTimesheets'
+import { readDiaryQuestions } from '../questions/diaryQuestions'
+import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import type { SiteDiaryData } from '../useSiteDiary'
+import { EmailStep, toEmailContacts } from './EmailStep'
+import { submitSiteDiary } from './submitSiteDiary'
+
+interface SignOffButtonProps {
+  siteDiaryIdentifier: SiteDiaryIdentifier
+  data: SiteDiaryData
+  siteDiary: SupervisorSiteDiaryFragment
+  weather: readonly Weather[]
+  /** The supervisor has seen that the diary was taken. */
+  onSubmitted: () => void
+}
+
+const isReady = (siteDiary: SupervisorSiteDiaryFragment, { linkedTimesheets }: SiteDiaryData): boolean => {
+  const { questions, answers } = readDiaryQuestions(siteDiary)
+  return (
+    siteDiary.status !== 'NOT_STARTED' &&
+    getIncompleteTimesheetIds(linkedTimesheets).length === 0 &&
+    !hasUnansweredRequiredFields(questions, answers)
+  )
+}
+
+function askWithoutTimesheets(onConfirm: () => void): void {
+  openGlobalDialog({
+    header: t('siteDiary.dialog.noTimehsheets.header'),
+    message: t('siteDiary.dialog.noTimehsheets.message'),
+    secondaryMessage: t('siteDiary.dialog.noTimehsheets.messageSecondary'),
+    icon: { icon: alertCircleOutline, color: 'danger' },
+    primaryButton: {
+      text: t('Submit'),
+      onClick() {
+        LegacyAnalytics.track('Site Diary V3', 'No timesheets Dialog', 'Confirm create empty sd')
+        onConfirm()
+      },
+    },
+    secondaryButton: { text: t('Cancel'), onClick: () => {} },
+  })
+}
+
+/** The way of a diary to the office: the supervisor's required forms, who gets it by e-mail, the signatures, sending. */
+export function SignOffButton(props: SignOffButtonProps) {
+  const { siteDiaryIdentifier, data, siteDiary, weather, onSubmitted } = props
+  const { orderId, date } = siteDiaryIdentifier
+  const [isOpen, setOpen] = useState(false)
+  const requiredForms = useRequiredForms({
+    subject: formatSiteDiaryIdentifier(orderId, date),
+    allocations: data.trackingAllocations.filter(
+      ({ worker }) => Number(worker?.workerId) === Number(AppStore.user?.user_id),
+    ),
+    onComplete: () => setOpen(true),
+  })
+  const start = () => {
+    if (data.linkedTimesheets.length === 0) askWithoutTimesheets(() => setOpen(true))
+    else if (FeatureFlags.today_is_special.isEnabled()) requiredForms.start()
+    else setOpen(true)
+  }
+
+  const submit = (signOff: Parameters<typeof submitSiteDiary>[1]) =>
+    void runBehindDialog(
+      {
+        headerLoading: t('siteDiary.signoff.dialog.loading.header'),
+        messageLoading: t('siteDiary.signoff.dialog.loading.message'),
+        messageSuccess: t('siteDiary.signoff.dialog.success.message'),
+        messageError: t('siteDiary.signoff.dialog.error.message'),
+      },
+      async () => {
+        const result = await submitSiteDiary(siteDiaryIdentifier, signOff)
+        // After a refusal all that was drawn is still there.
+        if (!result.success) return result
+        setOpen(false)
+        const hasProgress = !!siteDiary.orderActivityActuals?.length
+        LegacyAnalytics.track('Site Diary', 'Contains Progress', hasProgress ? 'True' : 'False')
+        return result
+      },
+      onSubmitted,
+    )
+
+  return (
+    <>
+      <IonButton disabled={!isReady(siteDiary, data)} onClick={start}>
+        {t('siteDiary.signOffModal.signAndSubmit')}
+      </IonButton>
+      <Sheet isOpen={isOpen} onClose={() => setOpen(false)}>
+        <SignOffSteps
+          contacts={siteDiary.order?.contacts?.edges.map(({ node }) => node) ?? []}
+          onCancel={() => setOpen(false)}
+          onSign={(signOff) => submit({ ...signOff, weather })}
+        />
+      </Sheet>
+    </>
+  )
+}
+
+interface SignOffStepsProps {
+  contacts: Parameters<typeof toEmailContacts>[0]
+  onCancel: () => void
+  onSign: (signOff: Omit<Parameters<typeof submitSiteDiary>[1], 'weather'>) => void
+}
+
+function SignOffSteps({ contacts, onCancel, onSign }: SignOffStepsProps) {
+  const [emails, setEmails] = useState<string[] | null>(contacts.length > 0 ? null : [])
+  if (!emails)
+    return <EmailStep contacts={toEmailContacts(contacts)} onCancel={onCancel} onNext={setEmails} />
+  return (
+    <SignatureForm
+      isClientAsked
+      signButtonText={t('Submit')}
+      onSign={(signatures) => onSign({ signatures, emails })}
+      onClose={onCancel}
+    />
+  )
+}

@@ -1,0 +1,40 @@
+import { useReactiveVar } from '@apollo/client/react'
+import { useEffect } from 'react'
+import { sessionVar } from '#/util/sessionVar'
+import type { SiteDiaryData } from './useSiteDiary'
+
+type Crew = Pick<SiteDiaryData, 'linkedTimesheets' | 'trackingAllocations'>
+
+/** The scheduled workers of whom the diary has no timesheet. */
+export const untrackedAllocations = ({ linkedTimesheets, trackingAllocations }: Crew) =>
+  trackingAllocations.filter(
+    ({ timesheetId }) =>
+      !timesheetId || !linkedTimesheets.some((timesheet) => timesheet.timesheetId === timesheetId),
+  )
+
+interface UntrackedWorkersBanner {
+  dismissed: boolean
+  /** For which number of workers it was shown. */
+  count: number | null
+}
+
+const untrackedWorkersBannerVar = sessionVar<UntrackedWorkersBanner>({ dismissed: false, count: null })
+
+export const resetUntrackedWorkersBanner = (): void =>
+  void untrackedWorkersBannerVar({ dismissed: false, count: null })
+
+/** The notice about them can be put away, and comes back when their number changes. */
+export function useUntrackedWorkers(crew: Crew) {
+  const allocations = untrackedAllocations(crew)
+  const count = allocations.length
+  const banner = useReactiveVar(untrackedWorkersBannerVar)
+  useEffect(() => {
+    if (untrackedWorkersBannerVar().count !== count) untrackedWorkersBannerVar({ dismissed: false, count })
+  }, [count])
+  return {
+    count,
+    untrackedAllocations: allocations,
+    showBanner: count > 0 && !(banner.dismissed && banner.count === count),
+    onDismissBanner: () => void untrackedWorkersBannerVar({ dismissed: true, count }),
+  }
+}

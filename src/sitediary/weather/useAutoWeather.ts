@@ -1,0 +1,43 @@
+import { useReactiveVar } from '@apollo/client/react'
+import { DateTime } from 'luxon'
+import { useEffect, useState } from 'react'
+import { fetchWeatherHistory, type Weather, type WeatherQuestion } from '#/data/weatherHistory'
+import { useOffline } from '#/foundation/hooks'
+import { whileSessionLasts } from '#/state/session'
+import { sessionVar } from '#/util/sessionVar'
+import type { SiteDiaryData } from '../useSiteDiary'
+import { weatherQuestion } from './weatherQuestion'
+
+/** By question: a page that is opened again has them at once. */
+const answers = sessionVar<Readonly<Record<string, Weather[]>>>({})
+const none: Weather[] = []
+
+export const sortReadingsNewestFirst = (readings: readonly Weather[]): Weather[] =>
+  readings.toSorted((a, b) => Date.parse(b.measuredAt) - Date.parse(a.measuredAt))
+
+/** Asks once for each place and hour; without an answer there are no readings. */
+function useReadings(question: WeatherQuestion | null) {
+  const name = question && JSON.stringify(question)
+  const readings = useReactiveVar(answers)
+  const [silent, setSilent] = useState<string | null>(null)
+  useEffect(() => {
+    if (!name || answers()[name]) return
+    void whileSessionLasts(async (here) => {
+      const answer = await here(fetchWeatherHistory(JSON.parse(name) as WeatherQuestion))
+      if (answer.length > 0) answers({ ...answers(), [name]: sortReadingsNewestFirst(answer) })
+      else setSilent(name)
+    })
+  }, [name])
+  const weather = (name && readings[name]) || none
+  return { weather, loading: !!name && weather === none && silent !== name }
+}
+
+/** The weather of a diary's day: as it was signed, or from the weather service as long as nobody has chosen it by hand. */
+export function useAutoWeather(data: SiteDiaryData): { weather: Weather[]; loading: boolean } {
+  const { offline } = useOffline()
+  const { siteDiary } = data
+  const { status, manualWeather, weather: stored } = siteDiary ?? {}
+  const isKnown = !!stored?.length || status === 'SUBMITTED' || status === 'APPROVED' || !!manualWeather
+  const fetched = useReadings(isKnown || offline ? null : weatherQuestion(data, DateTime.now()))
+  return stored?.length ? { weather: sortReadingsNewestFirst(stored), loading: false } : fetched
+}
