@@ -2,6 +2,14 @@ import { makeAutoObservable } from 'mobx'
 import { withStoredPaths, type StoredPaths } from '#/data/resultAttachments'
 import type { UploadedFile } from '#/forms-engine'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { sessionVar } from '#/util/sessionVar'
+
+/** Of the form or docket that was open last: a draft holds no files that are stored already. */
+const lastStored = sessionVar<StoredPaths>(new Map())
+
+/** The content of a file that was just stored, by its path. */
+export const storedContent = (path: string | undefined): string | undefined =>
+  [...lastStored()].find(([, stored]) => stored === path)?.[0]
 
 /**
  * The files that are added while a form or docket is filled in. Each joins its answer at once, so that it is kept with the
@@ -43,6 +51,7 @@ export class AttachmentUploads {
       ({ path }) => void (path && this.stored.set(dataUrl, path)),
       (error: unknown) => console.warn('[gt]: A file could not be stored yet:', error),
     )
+    lastStored(this.stored)
     this.uploads.add(upload)
     await upload
     this.uploads.delete(upload)

@@ -63,7 +63,7 @@ const rows = {
   '/form/:id/saved/:saved_id': { name: 'SavedForm' },
   '/formresult/:id/:type?': { name: 'FormResult', toCome: true },
   '/form/:id/inprogress/:form_result_id': { name: 'InProgressForm' },
-  '/form/:id/review/:savedId': { name: 'ReviewForm', toCome: true },
+  '/form/:id/review/:savedId': { name: 'ReviewForm' },
   '/form/failed/:dead_letter_queue_id': { name: 'FormResult' },
 
   '/material/add/order/:orderId/orderTask/:orderTaskId?': {
