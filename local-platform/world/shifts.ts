@@ -29,21 +29,19 @@ export function allocateResources(
 ): Allocation[] {
   needPlanner(by)
   work.shifts.need(shiftId)
-  return resources.map(({ userId, assetId }) => {
+  // All of them or none
+  const there = new Set(staffOf(work, shiftId).map(({ userId }) => userId))
+  for (const { userId, assetId } of resources) {
     if (userId === null && assetId === null) throw new Refusal(400, 'Name a worker or an asset')
-    if (userId !== null) work.needUser(userId)
     if (assetId !== null) work.assets.need(assetId)
-    if (staffOf(work, shiftId).some((there) => userId !== null && there.userId === userId))
-      throw new Refusal(409, `${work.nameOf(userId!)} is already allocated to this shift`)
-    return work.allocations.add({
-      shiftId,
-      userId,
-      assetId,
-      status: 'pending',
-      checkIn: null,
-      checkOut: null,
-    })
-  })
+    if (userId === null) continue
+    work.needUser(userId)
+    if (there.has(userId)) throw new Refusal(409, `${work.nameOf(userId)} is already allocated to this shift`)
+    there.add(userId)
+  }
+  return resources.map((resource) =>
+    work.allocations.add({ shiftId, ...resource, status: 'pending', checkIn: null, checkOut: null }),
+  )
 }
 
 export function deleteAllocations(work: Work, by: TenantUser, ids: number[]) {
@@ -52,8 +50,8 @@ export function deleteAllocations(work: Work, by: TenantUser, ids: number[]) {
     const { checkIn, userId } = work.allocations.need(id)
     if (checkIn || work.timesheets.find(({ allocationId }) => allocationId === id))
       throw new Refusal(409, `${work.nameOf(userId!)} has already worked on this shift`)
-    work.allocations.remove(id)
   }
+  for (const id of ids) work.allocations.remove(id)
 }
 
 /** The day's work goes on tomorrow with the same people, and everything after it moves out by a day. */

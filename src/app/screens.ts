@@ -35,6 +35,14 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/form/:id/review/:savedId': screen(() => import('#/forms/screens/ReviewForm'), 'ReviewForm'),
   '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),
   '/myitems/orders/:id/shifts': screen(() => import('#/orders/shifts/OrderShifts'), 'OrderShifts'),
+  '/myitems/orders/:id/shifts/:shiftId': screen(
+    () => import('#/orders/staffing/ShiftDetails'),
+    'ShiftDetails',
+  ),
+  '/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId': screen(
+    () => import('#/orders/signals/PlanningAllocationDetails'),
+    'PlanningAllocationDetails',
+  ),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),

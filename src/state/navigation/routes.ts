@@ -194,11 +194,10 @@ const rows = {
   '/myitems/orders/create': { name: 'CreateOrder', tab: 'menu', toCome: true },
   '/myitems/orders/:id/details': { name: 'OrderDetails', tab: 'menu', toCome: true },
   '/myitems/orders/:id/shifts': { name: 'OrderShifts', tab: 'menu' },
-  '/myitems/orders/:id/shifts/:shiftId': { name: 'ShiftDetails', tab: 'menu', toCome: true },
+  '/myitems/orders/:id/shifts/:shiftId': { name: 'ShiftDetails', tab: 'menu' },
   '/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId': {
     name: 'PlanningAllocationDetails',
     tab: 'menu',
-    toCome: true,
   },
   '/myitems/crewAllocations': { name: 'CrewAllocations', tab: 'menu', toCome: true },
   '/myitems/addCrewTimesheets/:crewIds': { name: 'AddCrewTimesheets', tab: 'menu', toCome: true },

@@ -1,5 +1,6 @@
-import { IonItem, IonLabel, IonList, IonSkeletonText } from '@ionic/react'
+import { IonItem, IonLabel, IonList } from '@ionic/react'
 import { useState } from 'react'
+import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
 import { classNames } from '#/components/kit/classNames'
 import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
 import { PagedRows } from '#/components/kit/PagedRows'
@@ -112,12 +113,9 @@ function OtherWorkerList({ search, excludeWorkerIds, emptyMessage, ...selection 
 }
 
 const WorkerRowSkeletons = () => (
-  <IonList aria-busy="true">
+  <IonList>
     {Array.from({ length: 4 }, (_, row) => (
-      <IonItem key={row}>
-        <IonSkeletonText slot="start" animated style={{ width: 38, height: 38, borderRadius: '50%' }} />
-        <IonSkeletonText animated style={{ width: '30%' }} />
-      </IonItem>
+      <AvatarRowSkeleton key={row} />
     ))}
   </IonList>
 )

@@ -1,0 +1,133 @@
+import { IonButton, IonLabel, IonList, IonListHeader, IonLoading } from '@ionic/react'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
+import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
+import { Page } from '#/components/kit/Page'
+import { PagedRows } from '#/components/kit/PagedRows'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
+import { MessageService } from '#/util/MessageService'
+import { shiftAnalytics } from '../shifts/shiftAnalytics'
+import { AddResource } from './AddResource'
+import { AllocationAvatarItem } from './AllocationAvatarItem'
+import { isStaged, type AllocationRow } from './AllocationRow'
+import { onAllocateResources, onDeleteAllocations } from './saveAllocations'
+import { useShift } from './useShift'
+import { useStagedAllocations } from './useStagedAllocations'
+
+const text = (name: string) => t(`shiftDetails.allocations.${name}`)
+
+/** Who and what works on a shift. What a supervisor changes here is sent when they save it. */
+export const ShiftDetails = observer(function ShiftDetails({
+  match,
+}: RouteProps<'/myitems/orders/:id/shifts/:shiftId'>) {
+  const { id, shiftId } = match.params
+  const { shift, allocations, refetch } = useShift(shiftId)
+  const staged = useStagedAllocations()
+  const rows = staged.applyTo(allocations.nodes)
+  const [isSaving, setSaving] = useState(false)
+  /** Where the supervisor wants to go, leaving changes behind. */
+  const [leaving, setLeaving] = useState<{ header: string; go: () => void }>()
+  const [isAsking, setAsking] = useState(false)
+  useEffect(() => () => shiftAnalytics.forget(), [])
+
+  const askBefore = (header: string, go: () => void) => {
+    setLeaving({ header, go })
+    setAsking(true)
+  }
+  const open = ({ id: allocationId }: AllocationRow) => {
+    const go = () =>
+      RouteStore.push('/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId', {
+        id,
+        shiftId,
+        allocationId,
+      })
+    if (staged.exist) askBefore(t('dialog.unsavedChanges'), go)
+    else go()
+  }
+  const remove = (row: AllocationRow) => {
+    staged.remove(row)
+    if (row.worker) shiftAnalytics.removeWorker(row.worker.id)
+  }
+
+  const save = () =>
+    whileSessionLasts(async (here) => {
+      setSaving(true)
+      const isRemoved = await here(onDeleteAllocations(shiftId, staged.removals))
+      if (isRemoved) staged.purgeRemovals()
+      const isSaved = isRemoved && (await here(onAllocateResources(shiftId, staged.additions)))
+      setSaving(false)
+      if (isSaved) {
+        staged.purgeAdditions()
+        shiftAnalytics.allocated(shift!.startAt)
+        RouteStore.pop()
+      } else void refetch().catch(() => undefined)
+      MessageService.addMessage({
+        variant: isSaved ? 'success' : 'error',
+        text: text(isSaved ? 'save.success' : 'save.error'),
+      })
+    })
+
+  return (
+    <Page
+      title={t('shiftDetails.title')}
+      onBack={staged.exist ? () => askBefore(t('dialog.backHeader'), () => RouteStore.pop()) : undefined}
+      onRefresh={refetch}
+      loading={
+        allocations.isLoading &&
+        ['30%', '60%'].map((width) => <AvatarRowSkeleton key={width} width={width} />)
+      }
+      missing={!shift && text('error')}
+      footer={staged.exist && <IonButton onClick={() => void save()}>{text('save')}</IonButton>}
+    >
+      {shift && (
+        <AddResource
+          shift={shift}
+          // Nobody can be on a shift twice; a machine may have several who operate it.
+          excludedWorkerIds={rows.flatMap(({ worker }) => worker?.id ?? [])}
+          excludedAssetIds={staged.additions.flatMap(({ asset }) => asset?.id ?? [])}
+          onPicked={staged.add}
+        />
+      )}
+      <IonListHeader>
+        <IonLabel>{text('list.header')}</IonLabel>
+      </IonListHeader>
+      <PagedRows
+        list={allocations}
+        isEmpty={rows.length === 0}
+        errorMessage={text('error')}
+        emptyMessage={text('noItems')}
+      >
+        <IonList>
+          {rows.map((row) => (
+            <AllocationAvatarItem
+              key={row.id}
+              row={row}
+              onClick={
+                FeatureFlags.mobileSchedulingEnableConflicts.isEnabled() && !isStaged(row)
+                  ? () => open(row)
+                  : undefined
+              }
+              onRemove={() => remove(row)}
+            />
+          ))}
+        </IonList>
+      </PagedRows>
+      <IonLoading isOpen={isSaving} message={text('saving')} />
+      <ConfirmLeaveDialog
+        isOpen={isAsking}
+        header={leaving?.header}
+        onDidDismiss={() => setAsking(false)}
+        onCancel={() => setAsking(false)}
+        onConfirm={() => {
+          setAsking(false)
+          leaving?.go()
+        }}
+      />
+    </Page>
+  )
+})
