@@ -102,7 +102,15 @@ export function writes(asked: Asked): Fields {
       createSignedUrl: sign('digital-dockets'),
       create: ({ docket }) => ({ id: addDocket(asked, Object(docket) as DocketInput).id }),
       preview: ({ docket }) => ({ document_path: previewDocket(asked, Object(docket)) }),
-      email: ({ email: one, emails }) => email(emails ?? one),
+      email: ({ emails: input }) => {
+        const {
+          id,
+          emails: recipients,
+          ...letter
+        } = Object(input) as Email & { id?: unknown; emails?: string[] }
+        work.digitalDockets.need(Number(id))
+        return email({ ...letter, recipients })
+      },
     },
     Dockets: {
       createSignedUrl: sign('dockets'),

@@ -64,7 +64,12 @@ test.each<[string, string, string, () => unknown, number?]>([
     }),
   ],
   ['Documents.emailAttachment', 'email', 'emailSent', () => email],
-  ['DigitalDockets.email', 'emails', 'success', () => email],
+  [
+    'DigitalDockets.email',
+    'emails',
+    'success',
+    () => ({ id: work.digitalDockets.all()[0]!.id, emails: email.recipients }),
+  ],
   ['Dockets.create', 'docket', 'id', () => ({ number: '12', image: { data: 'AAAA', filename: 'a.jpg' } })],
   [
     'DigitalDockets.create',

@@ -47,7 +47,7 @@ export const flag = new Leaf<boolean>()
 export const json = <Value>() => new Leaf<Value>()
 
 /** The server may have nothing there. */
-export const orNull = <Kind>(kind: Kind) => kind as unknown as OrNull<Kind>
+export const orNull = <const Kind>(kind: Kind) => kind as unknown as OrNull<Kind>
 
 /** The records that a fragment reads. */
 export type RowOf<Source> = Source extends Fragment<infer Row> ? Row : never

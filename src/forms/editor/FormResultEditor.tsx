@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react'
 import { Screen } from '#/components/classic/Screen'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getForm } from '#/data/queryapi/reads'
 import type { Form } from '#/data/queryapi/records'
 import type { LockHolder } from '#/data/queryapi/writes/formLocks'
@@ -43,7 +43,7 @@ export interface FormResultEditorProps {
 /** Where a form is filled in: it keeps each answer by itself, and goes in when the user submits it. */
 export function FormResultEditor(props: FormResultEditorProps) {
   const { formId, existingFormResult, isLoading = false, location } = props
-  const found = useForm(formId)
+  const found = useRecord(getForm, formId)
   // A draft has its form with it.
   const form = found ?? (found === null ? templateIn(existingFormResult) : undefined)
   const isWaiting = isLoading || form === undefined
@@ -68,16 +68,3 @@ export function FormResultEditor(props: FormResultEditorProps) {
 
 const templateIn = (result: ExistingFormResult | undefined): Form | null =>
   result?.form && 'display_meta' in result.form ? (result.form as Form) : null
-
-/** Null when there is no such form, or it can't be had. */
-function useForm(id: string): Form | null | undefined {
-  const [form, setForm] = useState<Form | null>()
-  useEffect(() => {
-    let isCurrent = true
-    void getForm(id).then((found) => isCurrent && setForm(found))
-    return () => {
-      isCurrent = false
-    }
-  }, [id])
-  return form
-}

@@ -5,6 +5,7 @@ import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import type { Form } from '#/data/queryapi/records'
+import { previewFormResult } from '#/data/queryapi/writes/formDocuments'
 import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -73,7 +74,11 @@ export const OpenForm = observer(function OpenForm({
   const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const [result] = useState(() => startingResult(form, existingFormResult))
 
-  const preview = usePreview(editing, form)
+  const preview = usePreview({
+    // The server makes it of what it has.
+    make: async () => ((await editing.save()) ? previewFormResult(editing.savedId) : undefined),
+    isPdf: form.merge_template?.is_pdf_export,
+  })
   const hasGone = useRef(false)
   /** One way leads on, whatever else was tapped meanwhile. */
   const go = (way: () => void) => {

@@ -1,10 +1,7 @@
 import { useRef, useState, type ReactNode } from 'react'
 import { FullScreenDialog } from '#/components/classic/FullScreenDialog'
 import { PdfViewer } from '#/components/pdf/PdfViewer'
-import type { Form } from '#/data/queryapi/records'
-import { previewFormResult } from '#/data/queryapi/writes/formDocuments'
 import { fileExtension, openDocument, setPdfViewerUrl } from '#/state/media'
-import type { FormEditing } from './FormEditing'
 
 /** As long as the address of a document is good for at least. */
 const GOOD_FOR_MS = 60_000
@@ -14,23 +11,29 @@ interface Preview {
   madeAt: number
 }
 
+interface PreviewOptions {
+  /** Has the server make the document and gives its address; nothing when there is none. */
+  make: () => Promise<string | undefined>
+  /** It is one to look at here, whatever its address says. */
+  isPdf?: boolean | null
+}
+
 /** The document that the server makes of the answers, over the form. */
-export function usePreview(editing: FormEditing, { merge_template }: Form) {
+export function usePreview({ make, isPdf }: PreviewOptions) {
   const [isOpen, setIsOpen] = useState(false)
   const last = useRef<Preview>(undefined)
 
-  const make = async (): Promise<string | undefined> => {
+  const find = async (): Promise<string | undefined> => {
     const { current: made } = last
     if (made && Date.now() - made.madeAt < GOOD_FOR_MS) return made.address
-    // The server makes it of what it has.
-    const address = (await editing.save()) ? await previewFormResult(editing.savedId) : undefined
+    const address = await make()
     last.current = address ? { address, madeAt: Date.now() } : undefined
     return address
   }
   const show = async () => {
-    const address = await make()
+    const address = await find()
     if (!address) return
-    if (!merge_template?.is_pdf_export && fileExtension(address) !== 'pdf') return openDocument(address)
+    if (!isPdf && fileExtension(address) !== 'pdf') return openDocument(address)
     await setPdfViewerUrl(address)
     setIsOpen(true)
   }

@@ -1,15 +1,15 @@
+import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { FormResultEditor } from '../editor/FormResultEditor'
 import { goOnAfterForm, leaveForm } from '../required/afterForm'
-import { MissingForm } from './MissingForm'
 import { useInProgressResult } from './useInProgressResult'
 
 /** An unfinished result that the server has: to go on with it, or to read it while somebody else does. */
 export function InProgressForm({ match }: RouteProps<'/form/:id/inprogress/:form_result_id'>) {
   const { id, form_result_id: savedId } = match.params
   const { result, lockedByOther } = useInProgressResult(savedId)
-  if (result === null) return <MissingForm reason={t('forms.resultNotFound')} />
+  if (result === null) return <MissingRecord title="Form" icon="form" reason={t('forms.resultNotFound')} />
   return (
     <FormResultEditor
       formId={id}

@@ -153,13 +153,13 @@ const rows = {
 
   '/dockets/:tab/:search?': { name: 'Dockets', tab: 'menu', toCome: true },
   '/docket/capture': { name: 'DocketCapture', toCome: true },
-  '/docketTemplate/:id': { name: 'NewDocket', toCome: true },
-  '/docketTemplate/:id/allocation/:allocationId/:crewIds?': { name: 'NewAllocationDocket', toCome: true },
-  '/docketTemplate/:id/saved/:savedId': { name: 'SavedDocket', toCome: true },
+  '/docketTemplate/:id': { name: 'NewDocket' },
+  '/docketTemplate/:id/allocation/:allocationId/:crewIds?': { name: 'NewAllocationDocket' },
+  '/docketTemplate/:id/saved/:savedId': { name: 'SavedDocket' },
   '/docketTemplate/:id/saved/:savedId/review': { name: 'DocketReview', toCome: true },
   '/digitaldocket/view/:id': { name: 'DigitalDocket', toCome: true },
-  '/digitaldocket/copy/:id': { name: 'CopyDocket', toCome: true },
-  '/digitaldocket/failed/:queueId': { name: 'FailedDocket', toCome: true },
+  '/digitaldocket/copy/:id': { name: 'CopyDocket' },
+  '/digitaldocket/failed/:queueId': { name: 'FailedDocket' },
 
   '/dailyLog': { name: 'DailyLog' },
   '/dailyLog/timesheets/review': { name: 'ReviewDailyLog' },

@@ -2,9 +2,11 @@ import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
+import { forgetRecord } from '../offline/lists/forgetRecord'
 import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { makeOfflineDigitalDocket } from '../offline/formResults'
@@ -12,7 +14,7 @@ import { hasUnsentAttachments } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
-import { nameOfUnanswered, underOneName } from './underOneName'
+import { nameOfUnanswered, noteUnanswered, underOneName } from './underOneName'
 import { findDigitalDocket, unlessArrived } from './unlessArrived'
 
 export interface NewDocketAnswer {
@@ -43,29 +45,47 @@ const contentOf = (docket: DigitalDocketCreate): object => ({ ...docket, submit_
 
 type SavedDocket = QueryResult<NewDocketAnswer | null>
 
-/** `savedId`: of the draft that the docket was; its files on the device are then no longer needed. */
+/**
+ * `savedId`: of the draft that the docket was; its files on the device are then no longer needed. `failed`: the change in the
+ * queue that this docket repairs.
+ */
 export async function saveDigitalDocket(
   docket: DigitalDocketCreate,
   savedId?: EntityId | null,
+  failed?: QueuedOperation,
 ): Promise<SavedDocket> {
+  // The queue may try once more meanwhile, and the server shall have one docket.
+  if (failed) noteUnanswered(contentOf(docket), failed.sentAs ?? failed.queueId)
   const answer = OfflineStore.isOffline
-    ? await saveOffline(docket, savedId)
+    ? await saveOffline(docket, savedId, failed)
     : hasUnsentAttachments(docket.result_data)
       ? filesNotStored()
       : await underOneName(contentOf(docket), (fetchOptions) => addDigitalDocket({ docket, fetchOptions }))
   if (!answer.success) return answer
+  if (failed && answer.body) await forgetFailedDocket(failed)
   PagedStore.digitalDockets.flushCache()
   if (savedId) await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)
   return answer
 }
 
+/** Something else stands for the docket that was not taken: another one, or a draft. */
+export async function forgetFailedDocket(failed: QueuedOperation): Promise<void> {
+  markAsFixed(failed.queueId)
+  await forgetRecord(failed)
+}
+
 /** The answers carry their pictures in themselves until they are sent. */
-async function saveOffline(docket: DigitalDocketCreate, savedId?: EntityId | null): Promise<SavedDocket> {
+async function saveOffline(
+  docket: DigitalDocketCreate,
+  savedId?: EntityId | null,
+  failed?: QueuedOperation,
+): Promise<SavedDocket> {
   const record = makeOfflineDigitalDocket(docket, savedId)
   await updateOfflineList('digitalDockets', (dockets) => [
     record,
     ...dockets.filter(({ id }) => id !== record.id),
   ])
+  if (failed) markAsFixed(failed.queueId)
   await queueOfflineAction({
     action: 'docketCreate',
     entityId: String(record.id),

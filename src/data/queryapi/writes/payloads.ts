@@ -64,6 +64,17 @@ export interface DigitalDocketCreate {
   signature_name?: string | null
 }
 
+/** A paper docket that was photographed. */
+export interface DocketCreate {
+  image: Image
+  number?: string
+  docket_date?: string
+  comments?: string
+  client?: Reference
+  project?: Reference
+}
+
+/** The same as a part of a timesheet. */
 export interface PhotoDocket {
   number?: string | null
   comments?: string | null

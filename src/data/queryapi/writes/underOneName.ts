@@ -7,6 +7,10 @@ const names = sessionVar(() => new Map<string, string>())
 /** Under which the server may have this already, for the queue's `sentAs`. */
 export const nameOfUnanswered = (content: object): string | undefined => names().get(JSON.stringify(content))
 
+/** An earlier try has gone out by this name, such as that of a change which failed in the queue. */
+export const noteUnanswered = (content: object, name: string): unknown =>
+  names().set(JSON.stringify(content), name)
+
 /**
  * Sends a write of which the server may have taken an earlier try, when only its answer was lost: as long as the worker
  * sends the same again, it goes under the same name, and the server carries it out once.

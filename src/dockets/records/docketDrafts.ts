@@ -1,0 +1,32 @@
+import { DateTime } from 'luxon'
+import type { DigitalDocketTemplate } from '#/data/queryapi/records'
+import { DocketProgressStore } from '#/offline/progressStores'
+import type { EditedDocket } from './EditedDocket'
+
+/** What a draft keeps: the docket with its template, for there may be no connection when it is opened. */
+export interface DocketDraft extends EditedDocket {
+  docket_template: DigitalDocketTemplate
+}
+
+export const docketDraftOf = (savedId: string): DocketDraft | undefined =>
+  DocketProgressStore.get(savedId)?.item as DocketDraft | undefined
+
+/** Done when it lies on the device. */
+export async function saveDocketDraft(savedId: string, docket: DocketDraft): Promise<void> {
+  const { docket_template: template, client, order, allocationId } = docket
+  const item: DocketDraft & { id: string } = {
+    ...docket,
+    id: savedId,
+    // A project is chosen within its client.
+    project: client ? docket.project : null,
+    created_time: docket.created_time ?? DateTime.now().toISO(),
+  }
+  await DocketProgressStore.update(savedId, {
+    id: template.id,
+    title: template.title,
+    orderId: order ? Number(order.id) : null,
+    allocationId,
+    createdTime: DocketProgressStore.get(savedId)?.createdTime,
+    item,
+  })
+}

@@ -1,0 +1,23 @@
+import { MissingRecord } from '#/components/classic/MissingRecord'
+import { t } from '#/foundation/texts/translator'
+import { useFailedOperation } from '#/offline/queue/useFailedOperation'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { DigitalDocketEditor } from '../editor/DigitalDocketEditor'
+import type { DocketDraft } from '../records/docketDrafts'
+
+/** A docket that the server has refused, to be corrected, signed and sent again. */
+export function FailedDocket({ match }: RouteProps<'/digitaldocket/failed/:queueId'>) {
+  const failed = useFailedOperation(match.params.queueId)
+  const docket = failed?.record as DocketDraft | null | undefined
+  if (!failed || !docket?.docket_template)
+    return <MissingRecord title="Docket" icon="docket" reason={t('dockets.resultNotFound')} />
+  return (
+    <DigitalDocketEditor
+      templateId={String(docket.docket_template.id)}
+      savedId={failed.operation.entityId}
+      existingDocketResult={docket}
+      failed={failed.operation}
+      location={match.url}
+    />
+  )
+}
