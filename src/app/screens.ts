@@ -51,6 +51,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/docketTemplate/:id/saved/:savedId': screen(() => import('#/dockets/screens/SavedDocket'), 'SavedDocket'),
   '/digitaldocket/copy/:id': screen(() => import('#/dockets/screens/CopyDocket'), 'CopyDocket'),
   '/digitaldocket/failed/:queueId': screen(() => import('#/dockets/screens/FailedDocket'), 'FailedDocket'),
+  '/allocations/:date': screen(() => import('#/allocations/week/Allocations'), 'Allocations'),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),

@@ -73,7 +73,7 @@ const rows = {
   },
   '/material/edit/:id': { name: 'EditMaterial', toCome: true },
 
-  '/allocations/:date': { name: 'Allocations', toCome: true },
+  '/allocations/:date': { name: 'Allocations' },
   '/allocation/:id': { name: 'AllocationDetails', toCome: true },
   '/allocation/:id/checkout': { name: 'AllocationCheckout', toCome: true },
   '/allocation/:id/checkout/digitaldocket/:digital_doc_id': {

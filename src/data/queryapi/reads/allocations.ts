@@ -119,6 +119,48 @@ export const getOrderAllocationList = listRead({
   transform: (rows) => rows.map(transformAllocation),
 })
 
+const pageOfWeek = 100
+
+interface WeekParams {
+  /** Both days count: "YYYY-MM-DD". */
+  from: string
+  to: string
+  page?: number
+}
+
+/** A week's work on confirmed orders, in the order of its days. */
+export const getAllocationList = listRead({
+  operation: 'getAllocationList',
+  field: 'Allocations',
+  declares: { options: 'Allocation_Options', exact: 'Allocation_Exact', range: 'Allocation_Range' },
+  selects: allocationFragment,
+  store: 'allocations',
+  variables: ({ from, to, page = 0 }: WeekParams) => ({
+    exact: { order_status: 'confirmed' },
+    range: { start_datetime: { from, to } },
+    options: { limit: pageOfWeek, order_by: ascending('date'), page },
+  }),
+  transform: (rows) => rows.map(transformAllocation),
+})
+
+/** The status of every allocation from last year to the next. */
+export const getAllocations = listRead({
+  operation: 'getAllocations',
+  field: 'Allocations',
+  declares: { options: 'Allocation_Options!', range: 'Allocation_Range!' },
+  selects: 'id status: allocation_status { name } date',
+  isPartial: true,
+  isQuiet: true,
+  store: 'allocations',
+  variables: () => {
+    const thisYear = DateTime.now().startOf('year')
+    const from = thisYear.minus({ years: 1 }).toISODate()
+    const to = thisYear.endOf('year').plus({ years: 1 }).toISODate()
+    return { range: { end_datetime: { from, to } }, options: { limit: allRowsLimit } }
+  },
+  key: () => ({ indicators: true }),
+})
+
 /** Every day on which the user has work from today on. */
 export const getFutureAllocationList = listRead({
   operation: 'getFutureAllocationList',

@@ -59,6 +59,8 @@ type Read = Exclude<
 const calls: Record<Read, [Call, Call?]> = {
   getAllocation: [() => reads.getAllocation(shift())],
   getAllocationMyTeam: [() => reads.getAllocationMyTeam(shift())],
+  getAllocationList: [() => reads.getAllocationList({ from: today, to: today })],
+  getAllocations: [() => reads.getAllocations()],
   getFutureAllocationList: [() => reads.getFutureAllocationList()],
   getAllocationFormResultList: [
     () =>
