@@ -52,6 +52,14 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/digitaldocket/copy/:id': screen(() => import('#/dockets/screens/CopyDocket'), 'CopyDocket'),
   '/digitaldocket/failed/:queueId': screen(() => import('#/dockets/screens/FailedDocket'), 'FailedDocket'),
   '/allocations/:date': screen(() => import('#/allocations/week/Allocations'), 'Allocations'),
+  '/allocation/:id/checkout': screen(
+    () => import('#/allocations/checkout/CheckOutTimesheet'),
+    'CheckOutTimesheet',
+  ),
+  '/allocation/:id/checkout/digitaldocket/:digital_doc_id': screen(
+    () => import('#/allocations/checkout/CheckOutTimesheet'),
+    'CheckOutTimesheet',
+  ),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),

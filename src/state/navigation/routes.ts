@@ -75,10 +75,9 @@ const rows = {
 
   '/allocations/:date': { name: 'Allocations' },
   '/allocation/:id': { name: 'AllocationDetails', toCome: true },
-  '/allocation/:id/checkout': { name: 'AllocationCheckout', toCome: true },
+  '/allocation/:id/checkout': { name: 'AllocationCheckout' },
   '/allocation/:id/checkout/digitaldocket/:digital_doc_id': {
     name: 'AllocationDocketCheckout',
-    toCome: true,
   },
   '/allocation/:id/addtimesheet': { name: 'NewAllocationTimesheet', toCome: true },
   '/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id': {
