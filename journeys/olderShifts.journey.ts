@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
+import { builtAppFolder, expect, test } from './app'
+import { stored } from './deviceStorage'
+import { drawSignature } from './drawSignature'
+import { filesFromTheDevice } from './ownFiles'
+import { signIn } from './signIn'
+
+const OLIVE = 22
+const PRESTART = 601
+
+const work = (platform: RunningPlatform) => platform.world.of('harbour')
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
+
+/** Olive's first shift of today, which she has still to confirm. */
+function pendingShift(platform: RunningPlatform) {
+  const { allocations, shifts } = work(platform)
+  const today = work(platform).today()
+  const { id } = allocations.find(
+    ({ userId, shiftId }) => userId === OLIVE && shifts.need(shiftId).startAt.startsWith(today),
+  )!
+  return allocations.change(id, { status: 'pending' })
+}
+
+/** What the server has of the shift: check-in, submitted forms and the timesheets of its check-out. */
+function arrived(platform: RunningPlatform, id: number) {
+  const { allocations, formResults, timesheets } = work(platform)
+  const { status, checkIn, checkOut } = allocations.need(id)
+  return {
+    status,
+    isIn: !!checkIn,
+    isOut: !!checkOut,
+    forms: formResults
+      .where(({ allocationId, inProgress }) => allocationId === id && !inProgress)
+      .map(({ formId }) => formId),
+    comments: timesheets.where(({ allocationId }) => allocationId === id).map(({ comments }) => comments),
+  }
+}
+
+/** Confirms the shift, checks in, fills in the form that is asked for, and checks out. */
+async function workTheShift(page: Page) {
+  await button(page, 'Confirm').click()
+  await button(page, 'OK').click()
+  await button(page, 'Check in').click()
+  await button(page, 'OK').click()
+  await expect(page.getByRole('timer')).toBeVisible()
+
+  await button(page, 'Check Out').click()
+  await expect(page.getByText('Daily prestart is required.')).toBeVisible()
+  await button(page, 'Fill out form').click()
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await page.getByRole('button', { name: 'Tap to sign' }).click()
+  await drawSignature(page)
+  await button(page, 'Submit').click()
+
+  await page.getByRole('textbox', { name: 'Comments' }).fill('Rain from noon')
+  await button(page, 'Add').click()
+  await expect(page.getByText('Timesheet successfully added.')).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page).toHaveURL(/#\/allocations\//)
+  await expect(button(page, 'View timesheet')).toBeVisible()
+}
+
+const allOfIt = {
+  status: 'confirmed',
+  isIn: true,
+  isOut: true,
+  forms: [PRESTART],
+  comments: ['Rain from noon'],
+}
+
+test('a shift of the week is confirmed and worked, and its form is asked for before the check-out', async ({
+  page,
+  platform,
+}) => {
+  const { id } = pendingShift(platform)
+  await signIn(page, 'olive')
+  await page.getByText('Allocations', { exact: true }).click()
+  await workTheShift(page)
+  expect(arrived(platform, id)).toEqual(allOfIt)
+})
+
+test('the same without a connection reaches the server once it is back, each part once', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const { id } = pendingShift(platform)
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'olive')
+  // The lists for work without a connection come one after the other.
+  await expect
+    .poll(async () => Object.keys(await stored(page)), { timeout: 30_000 })
+    .toContain('offline.data.new.digitalDockets')
+  await context.setOffline(true)
+  await page.getByText('Allocations', { exact: true }).click()
+  await workTheShift(page)
+  expect(arrived(platform, id)).toMatchObject({ status: 'pending', isIn: false, forms: [], comments: [] })
+
+  await context.setOffline(false)
+  await expect.poll(() => arrived(platform, id), { timeout: 40_000 }).toEqual(allOfIt)
+})
