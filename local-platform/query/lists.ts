@@ -9,7 +9,7 @@ import type { Activity, Allocation, FormResult, Order, Qualification } from '../
 import type { Asked } from './asked'
 import { selectRows, type ListArguments } from './conditions'
 import type { Arguments, Fields } from './execute'
-import { orderStatuses } from './views/orders'
+import { ORDER_TAGS, orderStatuses } from './views/orders'
 import { showMaterial, showQualification, showSupplier } from './views/things'
 import {
   ordersAround,
@@ -74,7 +74,7 @@ const allocations = (rows: (asked: Asked) => Allocation[]) =>
       // An order on which people work was confirmed before.
       order_status: (asked, row) => {
         const { status } = orderOf(asked, row)
-        return status === 'IN_PROGRESS' ? ['in_progress', 'confirmed'] : status.toLowerCase()
+        return status === 'IN_PROGRESS' ? 'confirmed' : status.toLowerCase()
       },
     },
   })
@@ -372,7 +372,7 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
     }),
   }),
   Tags: list({
-    rows: () => ['Urgent', 'Night work', 'Shutdown'].map((name, i) => ({ id: i + 1, name })),
+    rows: () => ORDER_TAGS,
     show: (_, { id, name }) => ({ id, name, type: 'order', description: '', color: '#4DA2F8' }),
   }),
 }

@@ -8,6 +8,8 @@ export type SubjectKind = 'client' | 'project' | 'asset' | 'supplier' | 'worker'
 export interface OlderRecords {
   formSubjects: Map<number, Subjects>
   docketSubjects: Map<number, Subjects>
+  /** What an order is hired as, by its id. */
+  hireTypes: Map<number, number>
   /** Push tokens by the user to whom they belong. */
   devices: Map<string, { userId: number; service: string }>
   /** Proofs of competencies and inductions that wait for the office. */
@@ -19,7 +21,13 @@ const all = new WeakMap<Work, OlderRecords>()
 export function olderRecords(work: Work): OlderRecords {
   const known = all.get(work)
   if (known) return known
-  const made = { formSubjects: new Map(), docketSubjects: new Map(), devices: new Map(), proofs: [] }
+  const made = {
+    formSubjects: new Map(),
+    docketSubjects: new Map(),
+    hireTypes: new Map(),
+    devices: new Map(),
+    proofs: [],
+  }
   all.set(work, made)
   return made
 }

@@ -123,6 +123,9 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'EmailAssetDocumentAttachment',
   ),
   '/myitems/worker/:id/:tab/:search?': screen(() => import('#/myitems/crew/CrewDetail'), 'CrewDetail'),
+  '/myitems/orders/list/:search?': screen(() => import('#/myitems/orders/MyOrders'), 'MyOrders'),
+  '/myitems/orders/create': screen(() => import('#/myitems/orders/CreateOrder'), 'CreateOrder'),
+  '/myitems/orders/:id/details': screen(() => import('#/myitems/orders/OrderDetails'), 'OrderDetails'),
 }
 
 const loaded = new Map<RoutePattern, ScreenComponent>()

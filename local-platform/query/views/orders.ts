@@ -18,9 +18,16 @@ const ORDER_STATUSES: OrderStatus[] = [
 ]
 export const orderStatuses = ORDER_STATUSES.map((status, i) => ({
   id: i + 1,
-  name: status.toLowerCase(),
+  name: status.toLowerCase().replace('_', ' '),
   status,
 }))
+
+export const HIRE_TYPES = [
+  { id: 1, label: 'Wet hire' },
+  { id: 2, label: 'Dry hire' },
+]
+
+export const ORDER_TAGS = ['Urgent', 'Night work', 'Shutdown'].map((name, i) => ({ id: i + 1, name }))
 
 export const orderStatus = (status: OrderStatus) => orderStatuses[ORDER_STATUSES.indexOf(status)]
 
@@ -31,7 +38,7 @@ export function showOrder(asked: Asked, order: Order): Fields {
     id: order.id,
     is_active: order.status !== 'DECLINED',
     status: orderStatus(order.status),
-    hire_type: { id: 1, label: 'Wet hire' },
+    hire_type: HIRE_TYPES.find(({ id }) => id === (asked.older.hireTypes.get(order.id) ?? 1)),
     client: () => asked.show.client(work.clients.need(order.clientId)),
     project: () => project && asked.show.project(project),
     supplier: null,

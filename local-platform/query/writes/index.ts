@@ -167,10 +167,9 @@ export function writes(asked: Asked): Fields {
     Orders: {
       create: ({ order }) => ({ id: addOrder(asked, Object(order) as OrderInput).id }),
       updateOrderStatus: ({ id, status }) => {
-        const wanted = orderStatuses.find(({ name }) => name === status)
+        const wanted = orderStatuses.find((one) => one.status.toLowerCase() === status)
         if (!wanted) throw new Refusal(400, `There is no order status "${String(status)}"`)
-        if (!asked.supervises(work.orders.need(Number(id))))
-          throw new Refusal(403, 'You do not supervise this order')
+        if (!user.modules.includes('appordercreate')) throw new Refusal(403, 'You may not change orders')
         return { id: work.orders.change(Number(id), { status: wanted.status }).id }
       },
     },

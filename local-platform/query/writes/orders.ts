@@ -2,9 +2,12 @@ import { Refusal } from '../../http'
 import { dayOf } from '../../world/times'
 import type { Order } from '../../world'
 import type { Asked } from '../asked'
+import { HIRE_TYPES, ORDER_TAGS } from '../views/orders'
 import { idOf, type Reference } from './timesheets'
 
 export interface OrderInput {
+  hire_type?: Reference
+  tags?: Reference[]
   client?: Reference
   project?: Reference | null
   location?: string | null
@@ -28,10 +31,15 @@ export function addOrder(asked: Asked, input: OrderInput): Order {
   const { start_date: start, end_date: end } = input
   if (!start || !end || end < start) throw new Refusal(400, 'An order needs a start and a later end')
 
+  const hireType = HIRE_TYPES.find(({ id }) => id === (input.hire_type ? idOf(input.hire_type) : 1))
+  if (!hireType) throw new Refusal(400, 'There is no such hire type')
+  const tags = (input.tags ?? []).map((wanted) => ORDER_TAGS.find(({ id }) => id === idOf(wanted)))
+  if (tags.includes(undefined)) throw new Refusal(400, 'There is no such tag')
+
   const known = work.orders.all().flatMap(({ contacts }) => contacts)
   const chosen = (input.contacts ?? []).map((contact) => idOf(contact))
   const place = (location: string | null | undefined) => (location ? { location, coordinates: null } : null)
-  return work.orders.add({
+  const order = work.orders.add({
     name: input.description || `${client.name} ${dayOf(start)}`,
     status: 'NEW',
     startAt: asked.time(`${dayOf(start)}T00:00:00`),
@@ -51,4 +59,6 @@ export function addOrder(asked: Asked, input: OrderInput): Order {
     output: null,
     diaryQuestions: null,
   })
+  asked.older.hireTypes.set(order.id, hireType.id)
+  return order
 }

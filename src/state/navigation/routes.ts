@@ -189,9 +189,9 @@ const rows = {
   '/myitems/workers/:search?': { name: 'MyCrew', tab: 'menu' },
   '/myitems/worker/:id/:tab/:search?': { name: 'CrewDetail', tab: 'menu' },
   '/myitems/contacts/:search?': { name: 'Contacts', tab: 'menu' },
-  '/myitems/orders/list/:search?': { name: 'MyOrders', tab: 'menu', toCome: true },
-  '/myitems/orders/create': { name: 'CreateOrder', tab: 'menu', toCome: true },
-  '/myitems/orders/:id/details': { name: 'OrderDetails', tab: 'menu', toCome: true },
+  '/myitems/orders/list/:search?': { name: 'MyOrders', tab: 'menu' },
+  '/myitems/orders/create': { name: 'CreateOrder', tab: 'menu' },
+  '/myitems/orders/:id/details': { name: 'OrderDetails', tab: 'menu' },
   '/myitems/orders/:id/shifts': { name: 'OrderShifts', tab: 'menu' },
   '/myitems/orders/:id/shifts/:shiftId': { name: 'ShiftDetails', tab: 'menu' },
   '/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId': {

@@ -19,7 +19,7 @@ import {
 import { listRead, recordRead } from './read'
 import type { DateBounds } from './withModifiedTime'
 
-interface OrderListParams {
+export interface OrderListParams {
   statusId?: EntityId
   projectId?: EntityId
   searchText?: string

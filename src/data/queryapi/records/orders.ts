@@ -36,7 +36,7 @@ const order = {
   comments: maybeText,
   contacts: [orderContact],
   attachments: [orderAttachment],
-}
+} as const
 
 export const orderFragmentWithoutAllocationCount = fragment('orderFragmentWithoutAllocationCount', 'Order', {
   ...order,

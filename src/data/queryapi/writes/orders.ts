@@ -2,6 +2,7 @@ import { mutationClient } from '../../clients/GraphQLBatchClient'
 import { graphqlString } from '../fragment'
 import { PagedStore } from '../stores/PagedStore'
 import type { Reference } from './payloads'
+import { underOneName } from './underOneName'
 
 /** Dates are days. */
 export interface OrderCreate {
@@ -25,10 +26,13 @@ const create = graphqlString`mutation addOrder($order: OrderCreate!, $orderTasks
 }`
 
 export async function addOrder(order: OrderCreate) {
-  const answer = await mutationClient.mutation<{ Orders: { create: { id: number } } }>({
-    query: create,
-    variables: { order },
-  })
+  const answer = await underOneName(order, (options) =>
+    mutationClient.mutation<{ Orders: { create: { id: number } } }>(
+      { query: create, variables: { order } },
+      true,
+      options,
+    ),
+  )
   if (answer.success) PagedStore.orders.flushCache()
   return answer
 }

@@ -97,6 +97,7 @@ export const itemsStrings: StringTable = {
   'myitems.myorders.create.successful': '{{Order}} has been created successfully!',
   'myitems.myorders.updateOrderStatus.success': '{{Order}} {0} status has been updated from {1} to {2}.',
   'myitems.myorders.updateOrderStatus.fail': '{{Order}} {0} status has failed to update.',
+  'myitems.myorders.noClient': 'No {{Client}}',
   'myitems.myorders.label.orderName': '{{Order}} name',
   'orders.title': '{{Orders}}',
   'orders.today': 'Today',
