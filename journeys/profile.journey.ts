@@ -5,7 +5,7 @@ import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
 import { MIA, startWorkOffline } from './workday'
 
-const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
+const save = (page: Page) => page.getByRole('button', { name: 'Save', exact: true }).click()
 
 test('a worker keeps their picture and details up to date', async ({ page, platform }) => {
   const mia = platform.people.user('ridgeline', MIA)!
