@@ -38,6 +38,7 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a request for an induction', '/profile/request/induction'],
   ['a form', '/form/603'],
   ['a missing form', '/form/603/inprogress/1'],
+  ['an older chargeable item', '/material/add/order/4101/orderTask/4201'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
 

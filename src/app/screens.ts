@@ -60,6 +60,11 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',
   ),
+  '/material/add/order/:orderId/orderTask/:orderTaskId?': screen(
+    () => import('#/chargeable-items/NewMaterial'),
+    'NewMaterial',
+  ),
+  '/material/edit/:id': screen(() => import('#/chargeable-items/EditMaterial'), 'EditMaterial'),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),

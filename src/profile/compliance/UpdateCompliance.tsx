@@ -4,7 +4,7 @@ import { FailedList } from '#/components/classic/lists/FailedList'
 import type { Qualification } from '#/data/queryapi/records'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { FormPage } from '../FormPage'
+import { FormPage } from '#/components/classic/FormPage'
 import { ComplianceForm } from './ComplianceForm'
 import { complianceKinds, isComplianceType } from './complianceKinds'
 

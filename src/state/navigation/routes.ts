@@ -69,9 +69,8 @@ const rows = {
   '/material/add/order/:orderId/orderTask/:orderTaskId?': {
     name: 'NewMaterial',
     params: { orderTaskId: RouteParam.Required },
-    toCome: true,
   },
-  '/material/edit/:id': { name: 'EditMaterial', toCome: true },
+  '/material/edit/:id': { name: 'EditMaterial' },
 
   '/allocations/:date': { name: 'Allocations' },
   '/allocation/:id': { name: 'AllocationDetails', toCome: true },

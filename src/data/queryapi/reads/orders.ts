@@ -15,6 +15,7 @@ import {
   orderTaskFragment,
   projectLocationFragment,
   projectWorkItemFragment,
+  supplierFragment,
 } from '../records'
 import { listRead, recordRead } from './read'
 import type { DateBounds } from './withModifiedTime'
@@ -151,6 +152,18 @@ export const getMaterialList = listRead({
   declares: { options: 'Material_Options', exact: 'Material_Exact', fuzzy: 'Material_Fuzzy' },
   selects: materialFragment,
   store: 'materials',
+  variables: ({ name }: { name?: string }) => ({
+    fuzzy: given({ name }),
+    options: { order_by: ascending('name') },
+  }),
+})
+
+export const getSupplierList = listRead({
+  operation: 'getSupplierList',
+  field: 'Suppliers',
+  declares: { options: 'Supplier_Options', fuzzy: 'Supplier_Fuzzy' },
+  selects: supplierFragment,
+  store: 'suppliers',
   variables: ({ name }: { name?: string }) => ({
     fuzzy: given({ name }),
     options: { order_by: ascending('name') },

@@ -190,6 +190,7 @@ const calls: Record<Read, [Call, Call?]> = {
       }),
   ],
   getMaterialList: [() => reads.getMaterialList(), () => reads.getMaterialList({ name: 'a' })],
+  getSupplierList: [() => reads.getSupplierList(), () => reads.getSupplierList({ name: 'a' })],
   getMaterialTransaction: [() => reads.getMaterialTransaction(86001)],
   getMaterialTransactionList: [
     () => reads.getMaterialTransactionList({}),

@@ -102,6 +102,19 @@ export interface JournalEntry extends RowOf<typeof journalFragment> {}
 export const materialFragment = fragment('materialFragment', 'Material', { ...named, rate: maybeNumber })
 export interface Material extends RowOf<typeof materialFragment> {}
 
+export const supplierFragment = fragment('supplierFragment', 'Supplier', {
+  ...named,
+  abn: maybeText,
+  email: maybeText,
+  office_phone: maybeText,
+  mobile: maybeText,
+  comments: maybeText,
+  external_id: maybeText,
+  is_active: flag,
+  modified_time: maybeText,
+})
+export interface Supplier extends RowOf<typeof supplierFragment> {}
+
 /** A chargeable item recorded against an order task. */
 export const materialTransactionFragment = fragment('materialTransactionFragment', 'MaterialTransaction', {
   id: number,
@@ -135,17 +148,7 @@ export const materialTransactionFragment = fragment('materialTransactionFragment
     modified_time: maybeText,
     external_id: maybeText,
   }),
-  supplier: orNull({
-    ...named,
-    abn: maybeText,
-    email: maybeText,
-    office_phone: maybeText,
-    mobile: maybeText,
-    comments: maybeText,
-    external_id: maybeText,
-    is_active: flag,
-    modified_time: maybeText,
-  }),
+  supplier: orNull(supplierFragment),
   dockets: [{ id: number, number: maybeText, image: maybeText, comments: maybeText, docket_date: maybeText }],
   material: { ...named, rate: maybeNumber },
   order_task: orNull({ task: named, description: maybeText }),

@@ -8,18 +8,17 @@ interface Linked {
 
 export interface MaterialTransactionDocket {
   /** The path under which the photo is stored, or the address that the record gives for it. */
-  image: { filename?: string; path: string }
+  image: { filename?: string; path: string } | null
   number?: string | null
   docket_date?: string | null
 }
 
 /** All ids are database ids. What is absent stays as it is, null empties it. */
-interface MaterialTransactionFields {
+export interface MaterialTransactionFields {
   material: Linked
   order: Linked
   quantity: number
   rate: number
-  work_item?: Linked | null
   activity?: Linked | null
   asset?: Linked | null
   supplier?: Linked | null

@@ -1,23 +1,26 @@
 import type { ReactNode } from 'react'
-import { AppBar } from '#/components/classic/AppBar'
-import { FooterButtonBar, type FooterButton } from '#/components/classic/FooterButtonBar'
+import { AppBar, type AppBarAction } from './AppBar'
+import { FooterButtonBar, type FooterButton } from './FooterButtonBar'
 import { useDocumentTitle } from '#/foundation/hooks'
 import './FormPage.css'
 
 interface FormPageProps {
   /** Already translated. */
   title: string
-  onBack: () => void
+  /** With a back button; `onClose` shows a cross in its place. */
+  onBack?: () => void
+  onClose?: () => void
+  action?: AppBarAction
   buttons?: readonly FooterButton[]
   children?: ReactNode
 }
 
 /** An older form over the whole page: its buttons stay in sight under it. */
-export function FormPage({ title, onBack, buttons, children }: FormPageProps) {
+export function FormPage({ title, onBack, onClose, action, buttons, children }: FormPageProps) {
   useDocumentTitle(title)
   return (
     <div className="form-page">
-      <AppBar title={title} onBack={onBack} />
+      <AppBar title={title} onBack={onBack} onClose={onClose} secondaryAction={action} />
       <main>{children}</main>
       {buttons && <FooterButtonBar buttons={buttons} />}
     </div>

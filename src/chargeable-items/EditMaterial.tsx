@@ -1,0 +1,98 @@
+import { useEffect, useState } from 'react'
+import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
+import { FormPage } from '#/components/classic/FormPage'
+import { OptionsSheet } from '#/components/classic/OptionsSheet'
+import { SkeletonText } from '#/components/classic/SkeletonText'
+import { WarningDialog } from '#/components/classic/WarningDialog'
+import { getMaterialTransaction } from '#/data/queryapi/reads'
+import type { MaterialTransaction } from '#/data/queryapi/records'
+import { updateMaterialTransaction } from '#/data/queryapi/writes/materialTransactions'
+import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { deleteChargeableItem } from './deleteChargeableItem'
+import { otherDockets } from './otherDockets'
+import { LegacyChargeableItemForm } from './LegacyChargeableItemForm'
+import { fromLegacyItem, toLegacyItem, type LegacyChargeableItemValues } from './legacyChargeableItemValues'
+import { saveLegacyItem } from './saveLegacyItem'
+
+const close = () => RouteStore.popModal()
+
+export function EditMaterial({ match }: RouteProps<'/material/edit/:id'>) {
+  const { id } = match.params
+  useScrollTopOnKeyboard()
+  /** Null when it can't be read. */
+  const [item, setItem] = useState<MaterialTransaction | null>()
+  useEffect(() => void getMaterialTransaction(id).then(setItem), [id])
+
+  if (item) return <OpenMaterial item={item} />
+  return (
+    <FormPage title={t('ordertask.editchargeableitem')} onClose={close}>
+      {item === null ? (
+        <EmptyStateNotice icon="warning" primaryText={t('materials.fetch.error')} />
+      ) : (
+        <>
+          <SkeletonText />
+          <SkeletonText />
+        </>
+      )}
+    </FormPage>
+  )
+}
+
+function OpenMaterial({ item }: { item: MaterialTransaction }) {
+  const [initialValues] = useState(() => toLegacyItem(item))
+  const [hasOptions, setOptions] = useState(false)
+  const [isAsking, setAsking] = useState(false)
+  const { id, order, material } = item
+
+  const save = (values: LegacyChargeableItemValues) =>
+    saveLegacyItem('edit', (onSuccess) =>
+      updateMaterialTransaction(
+        { ...fromLegacyItem(values, otherDockets(item)), id, order: { id: order!.id } },
+        onSuccess,
+      ),
+    )
+  const remove = async () => {
+    setAsking(false)
+    const { actionId } = RouteStore
+    const { success } = await deleteChargeableItem({ id })
+    if (success && RouteStore.actionId === actionId) close()
+  }
+  return (
+    <>
+      <LegacyChargeableItemForm
+        title={t('ordertask.editchargeableitem')}
+        action={{ icon: 'options', onClick: () => setOptions(true) }}
+        isEdit
+        initialValues={initialValues}
+        onSubmit={save}
+        onClose={close}
+      />
+      <OptionsSheet
+        isOpen={hasOptions}
+        onClose={() => setOptions(false)}
+        options={[{ text: t('Delete'), name: 'delete', color: 'error', onClick: () => setAsking(true) }]}
+      />
+      <WarningDialog
+        isOpen={isAsking}
+        onClose={() => setAsking(false)}
+        icon={{ name: 'warning', color: 'error' }}
+        dialogMessage={{
+          title: t('chargeableitems.confirmDelete.title', material.name),
+          text: t('chargeableitems.confirmDelete.message', material.name),
+        }}
+        buttons={[
+          {
+            buttonText: t('Cancel'),
+            variant: 'ghost',
+            color: 'secondary',
+            onClick: () => setAsking(false),
+          },
+          { buttonText: t('Delete'), color: 'error', onClick: () => void remove() },
+        ]}
+      />
+    </>
+  )
+}

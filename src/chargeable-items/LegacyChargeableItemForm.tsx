@@ -1,0 +1,123 @@
+import { Formik, useFormikContext } from 'formik'
+import type { AppBarAction } from '#/components/classic/AppBar'
+import { DateField } from '#/components/classic/fields/DateField'
+import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
+import { NumberField } from '#/components/classic/fields/NumberField'
+import { PagedSelectField } from '#/components/classic/fields/PagedSelectField'
+import { TextField } from '#/components/classic/fields/TextField'
+import { FormPage } from '#/components/classic/FormPage'
+import type { SelectableItem } from '#/components/classic/lists/SelectableItem'
+import { InlineNotice } from '#/components/kit/InlineNotice'
+import { DataStore } from '#/data/queryapi/stores/DataStore'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
+import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
+import { t } from '#/foundation/texts/translator'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { findAssets, findMaterials, findSuppliers, findWorkItems } from './legacyChoices'
+import { validateLegacyItem, type LegacyChargeableItemValues } from './legacyChargeableItemValues'
+
+interface LegacyChargeableItemFormProps {
+  /** Already translated. */
+  title: string
+  /** At the end of the title bar, in place of the cross that closes the page. */
+  action?: AppBarAction
+  initialValues: LegacyChargeableItemValues
+  /** For what is there already. */
+  isEdit?: boolean
+  /** Shows the codes of its work items. */
+  projectId?: EntityId
+  onSubmit: (values: LegacyChargeableItemValues) => Promise<unknown>
+  onClose: () => void
+}
+
+/** The older form of a chargeable item, over the whole page. */
+export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
+  const { title, action, initialValues, isEdit = false, projectId, onSubmit, onClose } = props
+  return (
+    <Formik initialValues={initialValues} validate={validateLegacyItem} onSubmit={onSubmit}>
+      {({ values, isValid, isSubmitting, submitForm }) => (
+        <FormPage
+          title={title}
+          {...(action ? { onBack: onClose, action } : { onClose })}
+          buttons={[
+            { buttonText: t('Close'), variant: 'ghost', color: 'secondary', onClick: onClose },
+            {
+              buttonText: t(isEdit ? 'Save' : 'Add'),
+              isDisabled: !isValid || !values.material || !Number(values.quantity) || isSubmitting,
+              onClick: () => void submitForm(),
+            },
+          ]}
+        >
+          <Fields projectId={projectId} />
+        </FormPage>
+      )}
+    </Formik>
+  )
+}
+
+function Fields({ projectId }: { projectId?: EntityId }) {
+  const { values, errors, setValues } = useFormikContext<LegacyChargeableItemValues>()
+  const hasRate = AppStore.settingIsTrue(PlatformSettingKey.showChargeableItemRate)
+
+  /** A material brings its rate along. */
+  const chooseMaterial = (_: string, material: SelectableItem | null) => {
+    const known = material && DataStore.materials.get(material.value)
+    return setValues((before) => ({ ...before, material, ...(known && { rate: known.rate ?? 0 }) }))
+  }
+  return (
+    <>
+      <PagedSelectField
+        name="material"
+        label="forms.requiredChargeableItem"
+        onFetch={findMaterials}
+        setFieldValue={chooseMaterial}
+      />
+      <NumberField
+        name="quantity"
+        label="forms.requiredQuantity"
+        showToggle
+        minValue={0}
+        errorMessage={errors.quantity}
+      />
+      {hasRate && (
+        <NumberField name="rate" label="forms.requiredRate" leadIcon="dollar" errorMessage={errors.rate} />
+      )}
+      <ImageUploadField name="docketImage" label="Docket" type="docket-capture" />
+      {values.docketImage && (
+        <>
+          <TextField name="docketNumber" label="DocketNumber" />
+          <DateField name="docketDate" label="DocketDate" />
+        </>
+      )}
+      <PagedSelectField name="asset" label="Asset" onFetch={findAssets} />
+      <PagedSelectField name="supplier" label="Supplier" onFetch={findSuppliers} />
+      {projectId && (
+        <PagedSelectField
+          name="workItemCode"
+          label="Workitem"
+          onFetch={(search) => findWorkItems(search, projectId)}
+        />
+      )}
+      <TextField name="comments" label="Comments" rows={2} />
+      <AdditionalAnswersField error={errors.additionalAnswers} />
+    </>
+  )
+}
+
+function AdditionalAnswersField({ error }: { error?: string }) {
+  const { values, setFieldValue } = useFormikContext<LegacyChargeableItemValues>()
+  const questions = values.additionalQuestions?.fields
+  if (!questions) return null
+  return (
+    <>
+      <h2>{t('chargeableitems.additionalInformation')}</h2>
+      {error && <InlineNotice severity="alert" message={error} />}
+      <AdditionalQuestionsForm
+        questions={questions}
+        answers={values.additionalAnswers}
+        onChange={(answers) => void setFieldValue('additionalAnswers', answers)}
+      />
+    </>
+  )
+}
