@@ -49,6 +49,10 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'AllocationDocket',
   ),
   '/docketTemplate/:id/saved/:savedId': screen(() => import('#/dockets/screens/SavedDocket'), 'SavedDocket'),
+  '/docketTemplate/:id/saved/:savedId/review': screen(
+    () => import('#/dockets/review/DocketReview'),
+    'DocketReview',
+  ),
   '/digitaldocket/copy/:id': screen(() => import('#/dockets/screens/CopyDocket'), 'CopyDocket'),
   '/digitaldocket/failed/:queueId': screen(() => import('#/dockets/screens/FailedDocket'), 'FailedDocket'),
   '/allocations/:date': screen(() => import('#/allocations/week/Allocations'), 'Allocations'),

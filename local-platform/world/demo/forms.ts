@@ -104,7 +104,7 @@ export function makeForms(work: Work) {
     description: 'Hours of a machine for a client',
     fields: number([
       // Docket screens expect the workers first.
-      { type: 'array', question: 'Workers', is_required: true, field: workerRow },
+      { type: 'array', question: '{{Workers}}', is_required: true, field: workerRow },
       { type: 'text', question: 'Machine', is_required: true },
       { type: 'number', question: 'Hours', is_required: true },
       { type: 'textarea', question: 'Work done', multiLine: true },

@@ -1,19 +1,22 @@
 import { useEffect, useRef, type ReactNode } from 'react'
 import { Transition } from 'react-transition-group'
 import { tss } from '#/foundation/theme'
+import { Backdrop } from './Backdrop'
 import { Portal } from './Portal'
 
 export interface FullScreenDialogProps {
   isOpen: boolean
   /** Also the phone's and the browser's way back. */
   onClose: () => void
+  /** Only as high as its content: a tap on the page above closes it. */
+  isLow?: boolean
   children?: ReactNode
 }
 
 const slideTime = 200
 
 /** A white sheet that slides over the whole page. */
-export function FullScreenDialog({ isOpen, onClose, children }: FullScreenDialogProps) {
+export function FullScreenDialog({ isOpen, onClose, isLow = false, children }: FullScreenDialogProps) {
   const sheet = useRef<HTMLDivElement>(null)
   const { classes, cx } = useStyles()
   useEffect(() => {
@@ -24,12 +27,17 @@ export function FullScreenDialog({ isOpen, onClose, children }: FullScreenDialog
     <Transition in={isOpen} nodeRef={sheet} timeout={slideTime} appear mountOnEnter unmountOnExit>
       {(state) => (
         <Portal onBack={isOpen ? onClose : undefined}>
+          {isLow && <Backdrop show={isOpen} onClick={onClose} />}
           <div
             ref={sheet}
             role="dialog"
             aria-modal
             tabIndex={-1}
-            className={cx(classes.sheet, (state === 'entering' || state === 'entered') && classes.open)}
+            className={cx(
+              classes.sheet,
+              isLow && classes.low,
+              (state === 'entering' || state === 'entered') && classes.open,
+            )}
           >
             {children}
           </div>
@@ -50,5 +58,6 @@ const useStyles = tss.withName('FullScreenDialog').create(({ theme }) => ({
     transform: 'translateY(100%)',
     transition: `transform ${slideTime}ms ease-out`,
   },
+  low: { top: 'auto', zIndex: theme.depth.modal, maxHeight: '100%', overflowY: 'auto' },
   open: { transform: 'none' },
 }))

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { Button, CircularProgress } from '#/foundation/theme/olderKit'
-import type { DocketSignature } from '../records/EditedDocket'
+import { isSigned, type DocketSignature } from '../records/EditedDocket'
 import { SignatureInput } from './SignatureInput'
 import './DocketSignFooter.css'
 
@@ -59,7 +59,7 @@ export function DocketSignFooter(props: DocketSignFooterProps) {
           <Button
             variant="contained"
             fullWidth
-            disabled={isBusy || !signature.name.trim() || !signature.image}
+            disabled={isBusy || !isSigned(signature)}
             onClick={props.onSubmit}
           >
             {t('Submit')}

@@ -14,8 +14,9 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
-import { errorText } from '#/util/errorText'
-import type { DocketSignature } from '../records/EditedDocket'
+import { confirmSubmission } from '../confirmSubmission'
+import { unsigned, type DocketSignature } from '../records/EditedDocket'
+import { telling } from '../telling'
 import type { DigitalDocketEditorProps } from './DigitalDocketEditor'
 import { DocketEditing } from './DocketEditing'
 import { DocketSignFooter } from './DocketSignFooter'
@@ -25,8 +26,6 @@ interface OpenDocketProps extends DigitalDocketEditorProps {
   template: DigitalDocketTemplate
   onGoBack: () => void
 }
-
-const unsigned: DocketSignature = { name: '', image: null }
 
 /** One visit to a docket whose template is here. */
 export const OpenDocket = observer(function OpenDocket({
@@ -94,14 +93,7 @@ export const OpenDocket = observer(function OpenDocket({
   const submit = () =>
     telling(() =>
       whileSessionLasts(async (here) => {
-        const isConfirmed = await here(
-          DialogStore.open({
-            title: 'dockets.confirmSubmit.title',
-            body: 'dockets.confirmSubmit.message',
-            OKButton: 'Submit',
-            hasCancel: true,
-          }),
-        )
+        const isConfirmed = await here(confirmSubmission())
         if (!isConfirmed) return
         setIsSubmitting(true)
         const isSubmitted = await here(editing.submit(signature).finally(() => setIsSubmitting(false)))
@@ -175,12 +167,3 @@ export const OpenDocket = observer(function OpenDocket({
     </Screen>
   )
 })
-
-/** Such as a device that has no room left. */
-async function telling(work: () => Promise<unknown>): Promise<void> {
-  try {
-    await work()
-  } catch (error) {
-    await DialogStore.open({ title: 'Error', rawBody: errorText(error) })
-  }
-}

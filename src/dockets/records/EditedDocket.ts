@@ -18,3 +18,6 @@ export interface DocketSignature {
   /** A picture as a data address. */
   image: string | null
 }
+
+export const unsigned: DocketSignature = { name: '', image: null }
+export const isSigned = ({ name, image }: DocketSignature): boolean => !!name.trim() && !!image

@@ -1,8 +1,8 @@
 import { getAllocation, getAllocationMyTeam, getDigitalDocketTemplate } from '#/data/queryapi/reads'
 import type { CrewAllocation, DigitalDocketTemplate, LegacyAllocation } from '#/data/queryapi/records'
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
-import { TemplateFieldIDs } from '#/util/templateFieldIds'
 import type { EditedDocket } from '../records/EditedDocket'
+import { workersQuestion } from '../workersQuestion'
 
 type WorkerAllocation = Pick<
   LegacyAllocation | CrewAllocation['my_team'][number],
@@ -64,8 +64,7 @@ export function docketForCrew(
 ): EditedDocket {
   const { order, order_task, user } = allocation
   const client = template.require_client && order?.client ? labelled(order.client) : undefined
-  const fields = (template.display_meta?.fields ?? []) as FieldMetadata[]
-  const workers = fields.find(({ id }) => id === TemplateFieldIDs.Workers)
+  const workers = workersQuestion(template)
   const others = crewIds
     .filter((id) => id !== String(allocation.id))
     .flatMap((id) => team.find((one) => String(one.id) === id) ?? [])

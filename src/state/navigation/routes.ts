@@ -154,7 +154,7 @@ const rows = {
   '/docketTemplate/:id': { name: 'NewDocket' },
   '/docketTemplate/:id/allocation/:allocationId/:crewIds?': { name: 'NewAllocationDocket' },
   '/docketTemplate/:id/saved/:savedId': { name: 'SavedDocket' },
-  '/docketTemplate/:id/saved/:savedId/review': { name: 'DocketReview', toCome: true },
+  '/docketTemplate/:id/saved/:savedId/review': { name: 'DocketReview' },
   '/digitaldocket/view/:id': { name: 'DigitalDocket', toCome: true },
   '/digitaldocket/copy/:id': { name: 'CopyDocket' },
   '/digitaldocket/failed/:queueId': { name: 'FailedDocket' },

@@ -1,0 +1,95 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { ReviewPage } from '#/forms/review/ReviewPage'
+import { t } from '#/foundation/texts/translator'
+import { DocketProgressStore } from '#/offline/progressStores'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
+import { MessageService } from '#/util/MessageService'
+import { confirmSubmission } from '../confirmSubmission'
+import { docketDraftOf } from '../records/docketDrafts'
+import type { DocketSignature } from '../records/EditedDocket'
+import { submitDocket } from '../records/submitDocket'
+import { telling } from '../telling'
+import { ClientApprovalSheet } from './ClientApprovalSheet'
+import { reviewOfDocket } from './reviewOfDocket'
+
+const track = (label: string) => LegacyAnalytics.track('Dockets', 'Review', label)
+
+/** Where the worker has come from to fill it in. */
+const origins = ['/allocation/:id', '/allocations-two/:id', '/dockets/:tab/:search?'] as const
+
+async function submit(savedId: string, signature: DocketSignature): Promise<void> {
+  const docket = docketDraftOf(savedId)
+  if (!docket) return
+  const { actionId } = RouteStore
+  const banner = MessageService.addMessage({ variant: 'action', text: t('dockets.submitting') })
+  let isSubmitted = false
+  try {
+    isSubmitted = await submitDocket(savedId, docket, signature)
+  } finally {
+    if (isSubmitted) banner?.replace({ variant: 'success', text: t('dockets.submit.success') })
+    else banner?.dispose()
+  }
+  if (!isSubmitted) return
+  track('Submitted')
+  // The worker may have gone meanwhile.
+  if (RouteStore.actionId === actionId) RouteStore.popToLast(origins)
+}
+
+/** A docket on the device, as it will read when it is submitted, and its client's approval. */
+export const DocketReview = observer(function DocketReview({
+  match,
+}: RouteProps<'/docketTemplate/:id/saved/:savedId/review'>) {
+  const { savedId } = match.params
+  const [showMissingQuestions, setShowMissingQuestions] = useState(false)
+  const [isSigning, setIsSigning] = useState(false)
+  const [isSubmitting, setIsSubmitting] = useState(false)
+  const draft = DocketProgressStore.get(savedId)
+
+  const edit = () => {
+    RouteStore.back()
+    track('Edit docket clicked')
+  }
+  const approve = (signature: DocketSignature) =>
+    whileSessionLasts(async (here) => {
+      if (!(await here(confirmSubmission()))) return
+      setIsSigning(false)
+      setIsSubmitting(true)
+      await here(submit(savedId, signature).finally(() => setIsSubmitting(false)))
+    })
+  return (
+    <>
+      <ReviewPage
+        location={match.url}
+        details={draft ? reviewOfDocket(draft, showMissingQuestions) : undefined}
+        typeLabel="dockets.preview.docketId"
+        answersTitle="docket.review.details"
+        showMissingQuestions={showMissingQuestions}
+        onToggleMissing={(isOn) => {
+          setShowMissingQuestions(isOn)
+          track(isOn ? 'Show all answers toggled' : 'Hide missing answers toggled')
+        }}
+        buttons={[
+          { buttonText: t('Cancel'), variant: 'ghost', color: 'secondary', onClick: edit },
+          {
+            buttonText: t('dockets.getItSigned.button'),
+            isDisabled: isSubmitting,
+            onClick: () => {
+              setIsSigning(true)
+              track('Get it signed')
+            },
+          },
+        ]}
+      />
+      <ClientApprovalSheet
+        isOpen={isSigning}
+        onClose={() => setIsSigning(false)}
+        onEdit={edit}
+        onSubmit={(signature) => void telling(() => approve(signature))}
+      />
+    </>
+  )
+})
