@@ -56,6 +56,8 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/digitaldocket/copy/:id': screen(() => import('#/dockets/screens/CopyDocket'), 'CopyDocket'),
   '/digitaldocket/failed/:queueId': screen(() => import('#/dockets/screens/FailedDocket'), 'FailedDocket'),
   '/allocations/:date': screen(() => import('#/allocations/week/Allocations'), 'Allocations'),
+  '/allocation/:id/map/:markerId?': screen(() => import('#/allocations/map/ExpandMap'), 'ExpandMap'),
+  '/assets/:id': screen(() => import('#/allocations/asset/AssetEntityDetails'), 'AssetEntityDetails'),
   '/allocation/:id/checkout': screen(
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',

@@ -168,7 +168,8 @@ export const iconPictures = {
   viewMore: chevronDownOutline,
   warning: warningOutline,
   workers: peopleOutline,
-  zoomOutMap: expandOutline,
+  zoomInMap: expandOutline,
+  zoomOutMap: contractOutline,
   alert: alertCircleOutline,
 } as const
 

@@ -92,10 +92,10 @@ const rows = {
     name: 'AllocationDocketCrewSelection',
     toCome: true,
   },
-  '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail', toCome: true },
+  '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail' },
   '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection', toCome: true },
   '/crewAllocation/:id': { name: 'CrewAllocationDetails', toCome: true },
-  '/assets/:id': { toCome: true },
+  '/assets/:id': {},
 
   '/timesheets/add': { name: 'NewTimesheet', toCome: true },
   '/timesheets/order/:orderId/add/docket/:search?': { name: 'TimesheetOrderDockets', toCome: true },
