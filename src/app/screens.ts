@@ -32,6 +32,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/forms/screens/InProgressForm'),
     'InProgressForm',
   ),
+  '/formresult/:id/:type?': screen(() => import('#/forms/view/FormResultView'), 'FormResultView'),
   '/form/:id/review/:savedId': screen(() => import('#/forms/screens/ReviewForm'), 'ReviewForm'),
   '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),
   '/myitems/orders/:id/shifts': screen(() => import('#/orders/shifts/OrderShifts'), 'OrderShifts'),

@@ -61,7 +61,7 @@ const rows = {
   '/form/:id/allocation/:alloc_id': { name: 'AllocationForm' },
   '/form/:id': { name: 'NewForm' },
   '/form/:id/saved/:saved_id': { name: 'SavedForm' },
-  '/formresult/:id/:type?': { name: 'FormResult', toCome: true },
+  '/formresult/:id/:type?': { name: 'FormResult' },
   '/form/:id/inprogress/:form_result_id': { name: 'InProgressForm' },
   '/form/:id/review/:savedId': { name: 'ReviewForm' },
   '/form/failed/:dead_letter_queue_id': { name: 'FormResult' },

@@ -16,11 +16,13 @@ export const formListPageSize = queryApiPageSize
 
 export const getForm = recordRead({ alias: 'Forms', fragment: formFragment, store: 'forms' })
 
-export const getFormResult = recordRead({
-  alias: 'FormResults',
-  fragment: formResultFragment,
-  store: 'formResults',
-})
+const formResultRead = (alias: string) =>
+  recordRead({ alias, fragment: formResultFragment, store: 'formResults' })
+
+export const getFormResult = formResultRead('FormResults')
+/** Those of an asset's forms, and of a team member's. */
+export const getAssetFormResult = formResultRead('AssetFormResults')
+export const getTeamFormResult = formResultRead('TeamFormResults')
 
 export const getFormList = listRead({
   operation: 'getFormList',

@@ -31,6 +31,7 @@ beforeEach(() => {
 
 const work = () => platform.world.of('ridgeline')
 const shift = () => work().allocations.find(({ userId }) => userId === SAM)!.id
+const aFormResult = () => work().formResults.find(({ createdBy }) => createdBy === SAM)!.id
 /** One that works. */
 const asset = () => work().allocations.find(({ assetId }) => assetId !== null)!.assetId!
 const heldBySam = (kind: string) =>
@@ -84,9 +85,9 @@ const calls: Record<Read, [Call, Call?]> = {
   getOrderAllocationList: [() => reads.getOrderAllocationList({ orderId: 4101, date: today })],
   getForm: [() => reads.getForm(601)],
   getFormList: [() => reads.getFormList(), () => reads.getFormList({ title: 'a', page: 1 })],
-  getFormResult: [
-    () => reads.getFormResult(work().formResults.find(({ createdBy }) => createdBy === SAM)!.id),
-  ],
+  getFormResult: [() => reads.getFormResult(aFormResult())],
+  getAssetFormResult: [() => reads.getAssetFormResult(aFormResult())],
+  getTeamFormResult: [() => reads.getTeamFormResult(aFormResult())],
   getFormResultList: [
     () => reads.getFormResultList(),
     () =>

@@ -1,0 +1,136 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { ImageModal } from '#/components/classic/ImageModal'
+import { Screen } from '#/components/classic/Screen'
+import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
+import type { FormResult } from '#/data/queryapi/records'
+import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
+import { FullForm, type PreparedFormResult } from '#/forms-engine'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { AttachmentUploads } from '../attachments/AttachmentUploads'
+import { pickPhotos } from '../attachments/pickPhotos'
+import { uploadFormAttachment } from '../attachments/storeAttachment'
+import type { Email, EmailContactDetails } from '../email/emailFields'
+import { EmailForm } from '../email/EmailForm'
+import { FormResultDetails } from './FormResultDetails'
+import { saveEditedResult } from './saveEditedResult'
+
+/** The records that the form asks for have people who may want to read the answers. */
+function contactsOf({ form, client, project, supplier }: FormResult): EmailContactDetails {
+  const isAskedFor = form.require_client || form.require_project || form.require_supplier
+  const idOf = (record: { id: number } | null) => (isAskedFor && record ? record.id : null)
+  return { clientId: idOf(client), projectId: idOf(project), supplierId: idOf(supplier) }
+}
+
+interface ShownFormResultProps {
+  result: FormResult
+  canEdit: boolean
+  /** The route's path. */
+  location: string
+}
+
+/** To read, to send by e-mail, and to correct. */
+export const ShownFormResult = observer(function ShownFormResult({
+  result,
+  canEdit,
+  location,
+}: ShownFormResultProps) {
+  const { id, form } = result
+  const [isEdited, setIsEdited] = useState(false)
+  const [hasChanges, setHasChanges] = useState(false)
+  const [isSubmitting, setIsSubmitting] = useState(false)
+  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
+  const [dataManager] = useState(() => new AutocompleteFetch())
+  const [uploads] = useState(
+    () =>
+      new AttachmentUploads((filename, dataUrl) =>
+        uploadFormAttachment({ formId: form.id, formSavedId: String(id), filename, dataUrl }),
+      ),
+  )
+  const canEmail = !OfflineStore.isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults)
+
+  const edit = () => {
+    AnalyticsTracker.track('EditFormResult', { formId: form.id })
+    setIsEdited(true)
+  }
+  const stopEditing = () => {
+    setIsEdited(false)
+    setHasChanges(false)
+    return true
+  }
+  const leave = async () => {
+    const mayLeave =
+      !hasChanges ||
+      (await DialogStore.open({
+        title: 'dialog.backHeader',
+        body: 'dialog.backMessage',
+        hint: 'dialog.backSecondary',
+        hasCancel: true,
+        OKButton: 'dialog.leave',
+      }))
+    if (mayLeave) RouteStore.pop()
+  }
+  const submit = async (answers: PreparedFormResult) => {
+    const { actionId } = RouteStore
+    setIsSubmitting(true)
+    await uploads.settled()
+    const result_data = uploads.withPaths(answers.result_data)
+    const isSaved = await saveEditedResult(result, { ...answers, result_data })
+    setIsSubmitting(false)
+    if (isSaved && RouteStore.actionId === actionId) RouteStore.pop()
+  }
+  const sendEmail = (email: Email) => {
+    AnalyticsTracker.track('SendFormResultEmail')
+    return emailFormResult(email, id)
+  }
+
+  return (
+    <Screen
+      rawTitle={form.title}
+      location={location}
+      rememberScroll
+      waiting={isSubmitting}
+      onBackButtonPress={() => void leave()}
+    >
+      <Screen.Content>
+        {!isEdited && <FormResultDetails result={result} />}
+        <FullForm
+          key={String(isEdited)}
+          metadata={{ ...form, title: null }}
+          result={result}
+          viewMode={isEdited && !isSubmitting ? 'edit' : 'readonly'}
+          online={!OfflineStore.isOffline}
+          dataManager={dataManager}
+          showEmailForm={canEmail}
+          onOpenImage={(url, name) => setPicture({ url, name })}
+          onUpload={uploads.add}
+          onAddPhoto={pickPhotos}
+          onChangeMap={(_, change) => change && setHasChanges(true)}
+          onClear={stopEditing}
+          onSubmit={submit}
+        />
+        {!isEdited && canEmail && (
+          <EmailForm
+            title="forms.emailFormResult"
+            emailContactDetails={contactsOf(result)}
+            dataManager={dataManager}
+            onSendEmail={sendEmail}
+          />
+        )}
+        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+      </Screen.Content>
+      {canEdit && !isEdited && (
+        <Screen.ToolbarButtons grow>
+          <GlobalButton buttonText={t('forms.editResult')} fullWidth onClick={edit} />
+        </Screen.ToolbarButtons>
+      )}
+    </Screen>
+  )
+})

@@ -1,0 +1,33 @@
+import type { FormResult } from '#/data/queryapi/records'
+import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
+import { saveFormResultVersion } from '#/data/queryapi/writes/formResults'
+import type { PreparedFormResult } from '#/forms-engine'
+import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { makeFormattedDate } from '#/util/dates'
+
+/** Makes a new version of a result. The user is told how it went; false when it was not taken. */
+export async function saveEditedResult(
+  result: FormResult,
+  { email, ...answers }: PreparedFormResult,
+): Promise<boolean> {
+  const { form, id } = result
+  const { success } = await saveFormResultVersion({
+    ...result,
+    ...answers,
+    id,
+    form,
+    modified_time: makeFormattedDate().as('apiPost'),
+  })
+  if (!success) return false
+  // A version itself takes no e-mail along.
+  if (email)
+    await emailFormResult(
+      { recipient: email.to, from: AppStore.token?.email, subject: email.subject, body: email.message },
+      id,
+    )
+  await DialogStore.open({ title: 'Success', body: 'forms.updateSuccess' })
+  AnalyticsTracker.track('SubmitFormResult', { formId: form.id })
+  return true
+}
