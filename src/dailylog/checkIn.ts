@@ -15,9 +15,9 @@ import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { evictTimesheet, writeTimesheet } from '#/timesheets/record/timesheet'
 import { t } from '#/foundation/texts/translator'
 import { emptyTimesheet, makeLabour } from '#/timesheets/creation/creation'
+import { endOtherRunningTimesheets } from '#/timesheets/sending/endOtherRunningTimesheets'
 import { toAddTimesheetInput } from '#/timesheets/sending/inputs'
 import { getDevicePosition } from './devicePosition'
-import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { trackedTime } from './trackedTime'
 
 interface CheckIn {
@@ -51,7 +51,7 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
     evictTimesheet(timesheet.id)
     return { success, error }
   }
-  followUp(allocation, timesheet, checkedInAt)
+  followUp(allocation, timesheet)
   // Who is told so finds it after a crash, and the other work ended.
   await saveRecentRecords(timesheetCacheId)
   return { success }
@@ -76,11 +76,10 @@ function buildCheckInTimesheet(
 /** The worker is checked in by now, whatever becomes of this. */
 function followUp(
   { trackingAllocationId, shift, site }: TrackingAllocationFragment,
-  { id }: TimesheetFragment,
-  at: string,
+  { date }: TimesheetFragment,
 ) {
   try {
-    endOtherRunningTimesheets(at, id)
+    endOtherRunningTimesheets(date)
   } catch (error) {
     console.error('[gt]: Unable to end the other timesheets:', error)
   }

@@ -7,6 +7,7 @@ import { momentAfterStart } from '#/timesheets/record/zones'
 import { getCurrentActivity, isOpen } from '#/timesheets/record/entries'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import type { SaveResult } from '#/data/dashboard/runMutation'
+import { endOtherRunningTimesheets } from '#/timesheets/sending/endOtherRunningTimesheets'
 import { updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { getDevicePosition } from './devicePosition'
 import { trackedTime } from './trackedTime'
@@ -25,6 +26,7 @@ export async function checkOutTrackingAllocation({
   timesheetId,
 }: CheckOut): Promise<SaveResult> {
   const [now, checkedOutAtTz] = trackedTime()
+  endOtherRunningTimesheets(readTimesheetOrThrow(timesheetId).date)
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
   const endAt = current ? momentAfterStart(current, now) : now
   const checkedOutAt = DateTime.fromISO(endAt) > DateTime.fromISO(now) ? endAt : now

@@ -30,6 +30,8 @@ interface Shift {
   comments: string
   isOut: boolean
 }
+/** Instead of the worker's answer, which no longer means anything then. */
+const WORKED = 'worked'
 /** By the allocation's database id. */
 type Day = Record<string, Shift>
 
@@ -51,7 +53,7 @@ function shownDay(app: App, ids: readonly number[]): Day {
       endAt: at(endAt),
     }))
     const shift: Shift = {
-      status: (timesheet?.trackingAllocation ?? trackingAllocations!.find(isIt))!.status!.name,
+      status: timesheet ? WORKED : trackingAllocations!.find(isIt)!.status!.name,
       entries: inOrder(entries),
       comments: timesheet?.comments ?? '',
       isOut: !!timesheet && timesheet.statusV2 !== 'STARTED',
@@ -72,7 +74,15 @@ function serverDay(ids: readonly number[]): Day {
       endAt: at(endAt),
     }))
     const { status, checkOut } = allocations.need(id)
-    return [id, { status, entries: inOrder(entries), comments: timesheet?.comments ?? '', isOut: !!checkOut }]
+    return [
+      id,
+      {
+        status: timesheet ? WORKED : status,
+        entries: inOrder(entries),
+        comments: timesheet?.comments ?? '',
+        isOut: !!checkOut,
+      },
+    ]
   })
   return Object.fromEntries(shifts)
 }
@@ -100,6 +110,7 @@ function begin(day: Day, id: number, activity: string): void {
   if (before?.startAt === now()) shift.entries.pop()
   else if (before) before.endAt = now()
   shift.entries.push({ activity, startAt: now(), endAt: now() })
+  shift.status = WORKED
   for (const other of Object.values(day)) {
     const forgotten = other === shift || other.isOut ? undefined : running(other)
     if (forgotten)

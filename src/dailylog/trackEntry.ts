@@ -9,9 +9,9 @@ import { fetchDefaultActivity, fetchSystemBreakActivity } from '#/timesheets/cre
 import { getCurrentActivity, isBreak, isOpen, type TimesheetEntry } from '#/timesheets/record/entries'
 import { appendActivity, evictActivity } from '#/timesheets/record/edits'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
+import { endOtherRunningTimesheets } from '#/timesheets/sending/endOtherRunningTimesheets'
 import { updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { getDevicePosition } from './devicePosition'
-import { endOtherRunningTimesheets } from './endOtherRunningTimesheets'
 import { trackedTime } from './trackedTime'
 
 /** Starts a work entry now, in a timesheet that is being tracked. */
@@ -32,6 +32,9 @@ export async function trackBreak(timesheetId: string): Promise<void> {
 /** The new entry begins where the running one ends. What the server makes of it shows later, if it refuses. */
 async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEntry): Promise<void> {
   const [now] = trackedTime()
+  const { date } = readTimesheetOrThrow(timesheetId)
+  // Another device may have ended this work by work elsewhere.
+  endOtherRunningTimesheets(date)
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
   const at = current ? momentAfterStart(current, now) : now
   dashboardCache().batch({
@@ -43,7 +46,7 @@ async function track(timesheetId: string, makeEntry: (at: string) => TimesheetEn
       appendActivity(timesheetId, makeEntry(at))
     },
   })
-  endOtherRunningTimesheets(at, timesheetId)
+  endOtherRunningTimesheets(date)
   const position = getDevicePosition()
   await updateDailyLogTimesheet(timesheetId, undefined, { keepWhenRefused: true, position })
 }

@@ -45,8 +45,9 @@ async function requestOf(change: QueuedGraphOperation): Promise<Request> {
 async function deliver(change: QueuedGraphOperation) {
   const service = serviceOf(change)
   const ask = async (request: Request) => {
-    const { mutation, variables } = request
-    const context = { queueId: change.queueId }
+    const { mutation, variables, isAnew, isThere } = request
+    if (isThere) return { request, data: {} }
+    const context = { queueId: change.queueId, isAnew }
     return { request, ...(await AppStore.graphClient!.mutate({ mutation, variables, context })) }
   }
   const taken = await takenBefore(change)

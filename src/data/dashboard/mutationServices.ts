@@ -12,6 +12,10 @@ export interface ErrorProperties {
 export interface Request {
   mutation: DocumentNode
   variables: Record<string, unknown>
+  /** Made from what the server has by now: it has to take this, whatever it took in an earlier try. */
+  isAnew?: boolean
+  /** An earlier try has brought all of it there: nothing is sent. */
+  isThere?: boolean
   /** What the worker is told when a part of the change no longer fits, and is left out. */
   objection?: string
 }

@@ -1,20 +1,23 @@
 import { DateTime } from 'luxon'
 import { expect, it } from 'vitest'
 import { seeded } from '../../../local-platform/seeded'
-import { mergeEntries } from './mergeEntries'
+import { type Hours, mergeEntries } from './mergeEntries'
 
-type Entry = Parameters<typeof mergeEntries>[0][number]
+type Entry = ReturnType<typeof mergeEntries>[number]
 
 const at = (time: string) => `2024-05-01T${time}:00+10:00`
-/** "Work 08:00 12:00, Break 12:00": the break still runs. */
-const entries = (text: string): Entry[] =>
-  text
-    .split(', ')
-    .filter(Boolean)
-    .map((entry) => {
-      const [activityId, start, end = start] = entry.split(' ') as [string, string, string?]
-      return { activityId, timeRange: { startAt: at(start), endAt: at(end) } }
-    })
+/** "Work 08:00 12:00, Break 12:00": the break still runs. "Left 16:00" is the check-out. */
+function hours(text: string): Hours {
+  const entries = text.split(', ').map((entry) => {
+    const [activityId, start, end = start] = entry.split(' ') as [string, string, string?]
+    return { activityId, timeRange: { startAt: at(start), endAt: at(end) } }
+  })
+  const isLeft = ({ activityId }: Entry) => activityId === 'Left'
+  return {
+    activityTimes: entries.filter((entry) => !isLeft(entry)),
+    leftAt: entries.find(isLeft)?.timeRange.startAt,
+  }
+}
 const textOf = (merged: readonly Entry[]) =>
   merged
     .map(({ activityId, timeRange, minutes }) => {
@@ -43,10 +46,24 @@ it.each([
   },
   {
     what: 'two check-ins to one shift',
-    base: '',
+    base: undefined,
     mine: 'Work 08:00',
     theirs: 'Paint 09:00',
     merged: 'Work 08:00 09:00, Paint 09:00',
+  },
+  {
+    what: 'a check-in that comes after the check-out of another device',
+    base: undefined,
+    mine: 'Work 08:30',
+    theirs: 'Paint 08:00 09:00, Work 09:00 10:00',
+    merged: 'Paint 08:00 08:30, Work 08:30 09:00, Work 09:00 10:00',
+  },
+  {
+    what: 'work that was taken up again here, and there too, and ended there',
+    base: 'Work 08:00 09:00',
+    mine: 'Work 08:00 09:00, Paint 10:00',
+    theirs: 'Work 08:00 09:00, Work 10:30 11:00',
+    merged: 'Work 08:00 09:00, Paint 10:00 10:30, Work 10:30 11:00',
   },
   {
     what: 'a break that the office has corrected',
@@ -70,6 +87,20 @@ it.each([
     merged: 'Work 07:45 12:00, Break 12:00 12:30, Work 12:30 16:00',
   },
   {
+    what: 'an end that comes after the check-out by another device',
+    base: 'Work 08:00',
+    mine: 'Work 08:00 11:00',
+    theirs: 'Work 08:00 10:00, Left 10:00',
+    merged: 'Work 08:00 10:00',
+  },
+  {
+    what: 'a break that still ran elsewhere at the check-out',
+    base: 'Work 08:00',
+    mine: 'Work 08:00 15:00, Left 16:00',
+    theirs: 'Work 08:00 14:00, Break 14:00 14:30, Paint 15:30',
+    merged: 'Work 08:00 14:00, Break 14:00 14:30, Paint 15:30 16:00',
+  },
+  {
     what: 'a change that the other side has already',
     base: 'Work 08:00',
     mine: 'Work 08:00 12:00, Break 12:00',
@@ -77,11 +108,11 @@ it.each([
     merged: 'Work 08:00 12:00, Break 12:00 12:30, Work 12:30',
   },
 ])('joins $what', ({ base, mine, theirs, merged }) => {
-  expect(textOf(mergeEntries(entries(base), entries(mine), entries(theirs)))).toBe(merged)
+  expect(textOf(mergeEntries(base ? hours(base) : undefined, hours(mine), hours(theirs)))).toBe(merged)
 })
 
 it('takes the minutes of a break without times from the side that has changed them', () => {
-  const pause = (minutes: number) => [{ activityId: 'Break', minutes, timeRange: null }]
+  const pause = (minutes: number) => ({ activityTimes: [{ activityId: 'Break', minutes, timeRange: null }] })
   expect(textOf(mergeEntries(pause(30), pause(30), pause(45)))).toBe('Break 45')
   expect(textOf(mergeEntries(pause(30), pause(15), pause(30)))).toBe('Break 15')
 })
@@ -92,7 +123,7 @@ it('gives the same day whoever sends first, with everything that was tapped on e
     DateTime.fromObject({ hour: 8 }).plus({ minutes: minute }).toFormat('HH:mm')
   for (let day = 0; day < 300; day++) {
     const track = (taps: readonly number[]) =>
-      entries(
+      hours(
         taps.map((tap, i) => `A${tap} ${[tap, ...taps.slice(i + 1, i + 2)].map(clock).join(' ')}`).join(', '),
       )
     const taps = Array.from({ length: 8 }, (_, i) => 1 + i * 20 + Math.floor(random() * 19))
@@ -100,11 +131,11 @@ it('gives the same day whoever sends first, with everything that was tapped on e
     const here = later.filter(() => random() < 0.5)
     const there = later.filter((tap) => !here.includes(tap))
     const [base, one, other] = [known, [...known, ...here], [...known, ...there]].map(track) as [
-      Entry[],
-      Entry[],
-      Entry[],
+      Hours,
+      Hours,
+      Hours,
     ]
-    const all = textOf(track([...known, ...later]))
+    const all = textOf(track([...known, ...later]).activityTimes!)
     expect(textOf(mergeEntries(base, one, other))).toBe(all)
     expect(textOf(mergeEntries(base, other, one))).toBe(all)
   }

@@ -3,6 +3,13 @@ import type { ActivityTimeInput } from '#/data/dashboard/documents'
 
 type Entry = ActivityTimeInput
 
+/** What was done in a shift, as one side knows it. */
+export interface Hours {
+  activityTimes?: readonly Entry[] | null
+  /** When the worker has checked out. */
+  leftAt?: string | null
+}
+
 /** A timed entry on the line of time; one that runs has no end yet. */
 interface Span {
   entry: Entry
@@ -14,15 +21,17 @@ interface Span {
 
 const instant = (text: string) => DateTime.fromISO(text).startOf('second').toMillis()
 
-function spansOf(entries: readonly Entry[]): Span[] {
-  const spans = entries.flatMap((entry) => {
+function spansOf({ activityTimes, leftAt }: Hours): Span[] {
+  const left = leftAt ? instant(leftAt) : Infinity
+  const spans = (activityTimes ?? []).flatMap((entry) => {
     if (!entry.timeRange) return []
     const [from, end] = [instant(entry.timeRange.startAt), instant(entry.timeRange.endAt)]
-    return { entry, name: `${from} ${entry.activityId}`, from, to: end > from ? end : Infinity }
+    const to = end > from ? end : left >= from ? left : Infinity
+    return { entry, name: `${from} ${entry.activityId}`, from, to }
   })
   const latest = Math.max(...spans.map(({ from }) => from))
   // Only the latest can run: another one without a length is nothing.
-  return spans.filter(({ from, to }) => to < Infinity || from === latest)
+  return spans.filter(({ from, to }) => from < to && (to < Infinity || from === latest))
 }
 
 const namesOf = (spans: readonly Span[]) =>
@@ -31,68 +40,80 @@ const namesOf = (spans: readonly Span[]) =>
     .sort()
     .join()
 
+const textOf = ({ activityTimes, leftAt }: Hours) =>
+  JSON.stringify([
+    leftAt ? instant(leftAt) : null,
+    (activityTimes ?? [])
+      .map(({ activityId, timeRange, minutes }) =>
+        timeRange
+          ? [instant(timeRange.startAt), instant(timeRange.endAt), activityId]
+          : [activityId, minutes],
+      )
+      .sort(),
+  ])
+
 /** The same times with the same activities, however they are written. */
-export const haveSameEntries = (one: readonly Entry[], other: readonly Entry[]): boolean => {
-  const textOf = (entries: readonly Entry[]) =>
-    namesOf(spansOf(entries).map((span) => ({ ...span, name: `${span.name} ${span.to}` })))
-  return textOf(one) === textOf(other) && JSON.stringify(untimedOf(one)) === JSON.stringify(untimedOf(other))
+export const haveSameEntries = (one: Hours, other: Hours): boolean => textOf(one) === textOf(other)
+
+/** What a side says of a moment, and since when. That nothing is done has begun with an end, too. */
+function stateAt(spans: readonly Span[], { leftAt }: Hours, moment: number) {
+  const here = spans.filter(({ from, to }) => from <= moment && moment < to)
+  const ends = [...spans.map(({ to }) => to), leftAt ? instant(leftAt) : 0].filter((to) => to <= moment)
+  const since = Math.max(0, ...(here.length > 0 ? here.map(({ from }) => from) : ends))
+  return { here, names: namesOf(here) || `nothing ${since}`, since }
 }
 
-/** What a version says of a moment, and since when that holds. */
-function stateAt(spans: readonly Span[], moment: number) {
-  const here = spans.filter(({ from, to }) => from <= moment && moment < to)
-  const since = here.length > 0 ? here.map(({ from }) => from) : spans.map(({ to }) => (to > moment ? 0 : to))
-  return { here, names: namesOf(here), since: Math.max(0, ...since) }
-}
+/** Every moment that a version tells, as it is written there; the later versions count. */
+const writtenMoments = (versions: readonly Hours[]): Map<number, string> =>
+  new Map(
+    versions
+      .flatMap(({ activityTimes, leftAt }) => [
+        ...(activityTimes ?? []).flatMap(
+          ({ timeRange }) => timeRange && [timeRange.startAt, timeRange.endAt],
+        ),
+        leftAt,
+      ])
+      .flatMap((text) => (text ? [[instant(text), text]] : [])),
+  )
 
 /**
  * Joins what two sides have made of the same entries. Each moment is as the side has it that changed it. Where both did,
  * it belongs to what began later: who takes a break by one device and goes on with other work by another has done both,
- * one after the other. So no time is lost, and none counts twice.
+ * one after the other. So no time is lost, and none counts twice. Without a `base` both have made everything.
  */
-export function mergeEntries(
-  base: readonly Entry[],
-  mine: readonly Entry[],
-  theirs: readonly Entry[],
-): Entry[] {
-  const [before, own, others] = [spansOf(base), spansOf(mine), spansOf(theirs)]
-  const all = [...others, ...own, ...before]
-  const moments = [...new Set(all.flatMap(({ from, to }) => [from, to]))].sort((a, b) => a - b)
+export function mergeEntries(base: Hours | undefined, mine: Hours, theirs: Hours): Entry[] {
+  if (base && haveSameEntries(theirs, base)) return [...(mine.activityTimes ?? [])]
+  if (base && haveSameEntries(mine, base)) return [...(theirs.activityTimes ?? [])]
+  const versions = [base ?? {}, mine, theirs]
+  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
+  const written = writtenMoments(versions)
+  const moments = [...written.keys()].sort((a, b) => a - b)
   const merged: Span[] = []
-  moments.slice(0, -1).forEach((from, i) => {
-    const [was, here, there] = [before, own, others].map((spans) => stateAt(spans, from)) as [
-      State,
-      State,
-      State,
-    ]
-    const isOwn = here.names !== was.names && (there.names === was.names || here.since > there.since)
+  moments.forEach((from, i) => {
+    const to = moments[i + 1] ?? Infinity
+    const was = base && stateAt(before, base, from).names
+    const [here, there] = [stateAt(own, mine, from), stateAt(others, theirs, from)]
+    const isOwn = here.names !== was && (there.names === was || here.since > there.since)
     for (const span of (isOwn ? here : there).here) {
-      const to = moments[i + 1]!
       const earlier = merged.find((part) => part.name === span.name && part.to === from)
       if (earlier) earlier.to = to
       else merged.push({ ...span, from, to })
     }
   })
-  return [...untimed(base, mine, theirs), ...merged.map((span) => toEntry(span, all))]
-}
-type State = ReturnType<typeof stateAt>
-
-/** With its times as one of the versions has written them. */
-function toEntry({ entry, from, to }: Span, all: readonly Span[]): Entry {
-  const written = (moment: number) =>
-    all.find((span) => span.from === moment)?.entry.timeRange!.startAt ??
-    all.find((span) => span.to === moment)!.entry.timeRange!.endAt
-  const startAt = written(from)
-  return { ...entry, timeRange: { startAt, endAt: to === Infinity ? startAt : written(to) } }
+  const timed = merged.map(({ entry, from, to }) => {
+    const startAt = written.get(from)!
+    return { ...entry, timeRange: { startAt, endAt: written.get(to) ?? startAt } }
+  })
+  return [...untimed(versions), ...timed]
 }
 
 /** Breaks of which only the minutes are known: as the one says who has changed them. */
-function untimed(...versions: (readonly Entry[])[]): readonly Entry[] {
-  const [base, mine, theirs] = versions.map(untimedOf)
+function untimed(versions: readonly Hours[]): readonly Entry[] {
+  const [base, mine, theirs] = versions.map(({ activityTimes }) =>
+    (activityTimes ?? [])
+      .filter(({ timeRange }) => !timeRange)
+      .map(({ activityId, minutes }) => ({ activityId, minutes, timeRange: null })),
+  )
   const isChanged = JSON.stringify(mine) !== JSON.stringify(base)
   return (isChanged ? mine : theirs)!
 }
-const untimedOf = (entries: readonly Entry[]) =>
-  entries
-    .filter(({ timeRange }) => !timeRange)
-    .map(({ activityId, minutes }) => ({ activityId, minutes, timeRange: null }))

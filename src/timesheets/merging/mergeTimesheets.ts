@@ -4,7 +4,7 @@ import type {
   UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
 import { breakMinutes } from '#/data/dashboard/cache/timesheetTotals'
-import { haveSameEntries, mergeEntries } from './mergeEntries'
+import { haveSameEntries, type Hours, mergeEntries } from './mergeEntries'
 
 /** What can be changed of a timesheet, in the form in which it is sent. */
 export type TimesheetVersion = Pick<
@@ -18,7 +18,8 @@ export type TimesheetVersion = Pick<
   | 'digitalDocketId'
   | 'location'
   | 'workerRoleId'
->
+> &
+  Hours
 const fields = [
   'activityTimes',
   'allowances',
@@ -31,8 +32,12 @@ const fields = [
 ] as const satisfies readonly (keyof TimesheetVersion)[]
 
 /** The version inside what is sent. */
-export const versionOf = (input: TimesheetVersion): TimesheetVersion =>
-  Object.fromEntries(fields.map((field) => [field, input[field]]))
+export const versionOf = (
+  input: Pick<UpdateTimesheetInput, (typeof fields)[number] | 'checkout'>,
+): TimesheetVersion => ({
+  ...Object.fromEntries(fields.map((field) => [field, input[field]])),
+  leftAt: input.checkout?.checkedOutAt,
+})
 
 type Entries = NonNullable<TimesheetVersion['activityTimes']>
 
@@ -87,17 +92,14 @@ export function mergeTimesheets(
     field,
     isSame(mine[field], base[field]) ? theirs[field] : mine[field],
   ])
-  const activityTimes = mergeEntries(
-    base.activityTimes ?? [],
-    mine.activityTimes ?? [],
-    theirs.activityTimes ?? [],
-  )
+  const activityTimes = mergeEntries(base.activityTimes ? base : undefined, mine, theirs)
   return {
     ...Object.fromEntries(plain),
     comments: mergeTexts(base.comments ?? '', mine.comments ?? '', theirs.comments ?? ''),
     allowances: mergeAllowances(base.allowances, mine.allowances, theirs.allowances),
     assetTimes: mergeAssetTimes(base.assetTimes, mine.assetTimes, theirs.assetTimes),
     activityTimes,
+    leftAt: mine.leftAt ?? theirs.leftAt,
     breakMinutes: minutesOfBreaks(activityTimes),
   }
 }
@@ -110,5 +112,5 @@ export function isSameVersion(one: TimesheetVersion, other: TimesheetVersion): b
     assetTimes?.map(nameOfAssetTime).sort(),
     plainFields.map((field) => version[field] || null),
   ])
-  return isSame(first, second) && haveSameEntries(one.activityTimes ?? [], other.activityTimes ?? [])
+  return isSame(first, second) && haveSameEntries(one, other)
 }

@@ -19,5 +19,6 @@ export function toServerVersion(timesheet: SavedTimesheetFragment): TimesheetVer
     allowances: (allowances ?? []).map(({ allowanceId }) => ({ allowanceId })),
     capturedDocket: toDocketInput(timesheet),
     digitalDocketId: digitalDocket?.id ?? null,
+    leftAt: timesheet.trackingAllocation?.checkedOutAt,
   }
 }

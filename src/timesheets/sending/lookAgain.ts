@@ -1,14 +1,18 @@
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { findGraphOperationService } from '#/offline/queue/lookups'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { cacheKey } from '#/data/dashboard/cacheId'
+import { editedRecords } from '#/data/dashboard/cache/ownChanges'
+import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { getDailyLog, getWorkerDayByDate } from '#/data/dashboard/documents'
+import { getDailyLog, getWorkerDayByDate, type SavedTimesheetFragment } from '#/data/dashboard/documents'
 import { isSameVersion, type TimesheetVersion } from '../merging/mergeTimesheets'
 import { toServerVersion } from '../merging/serverVersion'
 import { readTimesheet } from '../record/timesheet'
 import { fetchSaved } from './fetchSaved'
-import { isBehind } from './overtaken'
+import { endOtherRunningTimesheets, knownTimesheets } from './endOtherRunningTimesheets'
+import { isReplaced } from './overtaken'
 import { updateDailyLogTimesheet } from './saving'
 
 /** Asks for a day in both its forms. */
@@ -21,7 +25,8 @@ export async function refetchDay(date: string): Promise<void> {
   ])
 }
 
-const DELAY_MS = 4000
+/** Two devices that look in the same moment would replace each other's changes again. */
+const delay = () => 4000 * (1 + Math.random())
 const timers = new Map<string, ReturnType<typeof setTimeout>>()
 
 /**
@@ -29,26 +34,41 @@ const timers = new Map<string, ReturnType<typeof setTimeout>>()
  * sends the change again if that device has replaced it without knowing of it.
  */
 export function lookAgain(record: string): void {
-  clearTimeout(timers.get(record))
-  const look = () => {
-    timers.delete(record)
-    compare(record).catch((error: unknown) => console.error(`[gt]: Unable to look after ${record}:`, error))
-  }
-  timers.set(record, setTimeout(look, DELAY_MS))
+  const date = readTimesheet(cacheKey(record))?.date
+  if (date) lookAgainAt(date)
 }
 
-async function compare(record: string): Promise<void> {
-  const timesheet = readTimesheet(cacheKey(record))
-  // The next change looks for itself.
-  const isLeft = () => !!findGraphOperationService(record) || OfflineStore.isOffline || !AppStore.sessionReady
-  if (!timesheet || isLeft()) return
-  const { id, date, timesheetId } = timesheet
-  const saved = await fetchSaved(date, (other) => other.timesheetId === timesheetId)
-  if (isLeft()) return
-  if (saved && isBehind(record, saved)) {
-    await updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
-    return
+function lookAgainAt(date: string): void {
+  clearTimeout(timers.get(date))
+  const look = () => {
+    timers.delete(date)
+    compare(date).catch((error: unknown) => {
+      if (error instanceof NoAnswer && !OfflineStore.isOffline) lookAgainAt(date)
+      else console.error(`[gt]: Unable to look again at ${date}:`, error)
+    })
   }
-  const known = dashboardCache().serverVersionOf(record) as TimesheetVersion | undefined
-  if (!saved || !known || !isSameVersion(known, toServerVersion(saved)!)) await refetchDay(date)
+  timers.set(date, setTimeout(look, delay()))
 }
+
+const compare = (date: string) =>
+  whileSessionLasts(async (here) => {
+    if (OfflineStore.isOffline || !AppStore.sessionReady) return
+    const saved = await here(fetchSaved(date))
+    const ids = new Map(knownTimesheets(date).map(({ timesheetId, id }) => [timesheetId, id]))
+    const recordOf = ({ timesheetId }: SavedTimesheetFragment) =>
+      cacheId('Timesheet', ids.get(timesheetId) ?? '')
+    const isShown = (timesheet: SavedTimesheetFragment) => {
+      const known = dashboardCache().serverVersionOf(recordOf(timesheet)) as TimesheetVersion | undefined
+      return !!known && isSameVersion(known, toServerVersion(timesheet)!)
+    }
+    const replaced = saved.filter((timesheet) => isReplaced(recordOf(timesheet), timesheet)).map(recordOf)
+    const edited = editedRecords()
+    for (const record of replaced)
+      // What still waits looks for itself when it is sent.
+      if (!edited.includes(record) && !findGraphOperationService(record))
+        void updateDailyLogTimesheet(cacheKey(record), undefined, { keepWhenRefused: true })
+    if (replaced.length === 0 && !saved.every(isShown)) await here(refetchDay(date))
+    const isAllEnded = endOtherRunningTimesheets(date)
+    // Nobody has said yet that what is being typed shall be sent.
+    if (!isAllEnded || replaced.some((record) => edited.includes(record))) lookAgainAt(date)
+  })

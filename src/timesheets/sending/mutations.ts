@@ -128,8 +128,7 @@ export const timesheetMutations: readonly MutationService[] = [
       trackSent('New', data, inputOf(change.operation))
       noteSuccess(change, request)
       const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
-      if (!made?.timesheetId) return
-      tellServerId(change.cacheId, made.timesheetId)
+      if (made?.timesheetId) tellServerId(change.cacheId, made.timesheetId)
       const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
       if (allocation) dropFailedAnswer(allocation.id)
     },

@@ -2,7 +2,8 @@
 import { DateTime } from 'luxon'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
-import { changeTimesheet, type TimesheetFields } from '../../../local-platform/world/timesheets'
+import { checkIn as checkInElsewhere } from '../../../local-platform/world/allocations'
+import { addTimesheet, changeTimesheet, type TimesheetFields } from '../../../local-platform/world/timesheets'
 
 const worker = playWorker()
 type App = Awaited<ReturnType<typeof worker.open>>
@@ -11,8 +12,9 @@ const [mia, sam] = [11, 12]
 beforeEach(() => {
   // The app looks again after some seconds, a test at once.
   const { setTimeout } = globalThis
-  const soon = (run: () => void, ms = 0, ...given: []) => setTimeout(run, ms === 4000 ? 50 : ms, ...given)
-  vi.stubGlobal('setTimeout', soon)
+  const sooner = (run: () => void, ms = 0, ...given: []) =>
+    setTimeout(run, ms >= 4000 && ms < 8000 ? 50 : ms, ...given)
+  vi.stubGlobal('setTimeout', sooner)
 })
 
 const work = () => worker.platform.world.of('ridgeline')
@@ -25,10 +27,12 @@ const toEntries = (text: string): TimesheetFields['entries'] =>
     const [, name, start, end = start] = /^(\D+) (\S+)(?: (\S+))?$/.exec(entry)!
     return { activityId: activityId(name!), startAt: today(start!), endAt: today(end!), minutes: null }
   })
+/** The app looks again by itself, a busy machine takes a while. */
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 10_000 })
 const newest = () => worker.arrived().at(-1)!
-const hours = () =>
-  newest()
-    .entries.map(({ activityId: id, startAt, endAt }) => {
+const hours = ({ entries } = newest()) =>
+  entries
+    .map(({ activityId: id, startAt, endAt }) => {
       const times = [startAt, ...(endAt === startAt ? [] : [endAt])]
       return [
         work().activities.need(id).name,
@@ -39,8 +43,8 @@ const hours = () =>
     .join(', ')
 
 /** Somebody else, or the worker by another device, leaves the timesheet like this. */
-const elsewhere = (userId: number, entries: string, more: TimesheetFields = {}) =>
-  changeTimesheet(work(), work().needUser(userId), newest().id, { entries: toEntries(entries), ...more })
+const elsewhere = (userId: number, entries: string, more: TimesheetFields = {}, { id } = newest()) =>
+  changeTimesheet(work(), work().needUser(userId), id, { entries: toEntries(entries), ...more })
 
 /** At work since 8; this device has seen the timesheet as the server has it. */
 async function checkIn() {
@@ -75,7 +79,7 @@ describe('a check-out on a screen that is behind', () => {
     worker.pass(5)
     await app.checkOutTrackingAllocation({ allocationId, timesheetId: timesheetId(app) })
     expect([hours(), newest().comments]).toEqual([`${entries} 16:00`, 'Seen'])
-    await vi.waitFor(() => expect(shown(app)).toBe(hours()), { timeout: 10_000 })
+    await soon(() => expect(shown(app)).toBe(hours()))
   })
 })
 
@@ -107,7 +111,6 @@ it('a shift that was begun by two devices without a connection has one timesheet
   await app.checkInTrackingAllocation({ allocationId: allocation!.id, activity: activity! })
   worker.pass(2)
 
-  const { addTimesheet } = await import('../../../local-platform/world/timesheets')
   addTimesheet(work(), work().needUser(mia), {
     userId: mia,
     date: work().today(),
@@ -124,6 +127,77 @@ it('a shift that was begun by two devices without a connection has one timesheet
   expect(shown(app)).toBe(hours())
 })
 
+describe('work on two shifts', () => {
+  beforeEach(() => {
+    const [startAt, endAt] = ['07:00', '18:00'].map(today)
+    for (const shift of work().shifts.all())
+      if (shift.startAt.startsWith(work().today())) work().shifts.change(shift.id, { startAt, endAt })
+  })
+
+  async function checkInToBoth() {
+    const { app, activity } = await checkIn()
+    const first = newest()
+    worker.pass(1)
+    await app.checkInTrackingAllocation({ allocationId: app.day().trackingAllocations![0]!.id, activity })
+    return { app, first, second: newest() }
+  }
+  /** Whatever is sent, the app looks after the whole day afterwards. */
+  async function comment(app: App, { allocationId }: ReturnType<typeof newest>) {
+    await app.fetchDay()
+    const { id } = app
+      .day()
+      .timesheets!.find(({ trackingAllocation: is }) => is?.trackingAllocationId === allocationId)!
+    app.setTimesheetComments(id, 'Gate 4')
+    await app.updateDailyLogTimesheet(id)
+  }
+
+  it('ends the first also where the office has corrected it', async () => {
+    const { app, activity } = await checkIn()
+    const first = newest()
+    elsewhere(sam, 'Formwork 08:15')
+    await app.fetchDay()
+    worker.pass(1)
+    await app.checkInTrackingAllocation({ allocationId: app.day().trackingAllocations![0]!.id, activity })
+    await soon(() => expect(hours(work().timesheets.need(first.id))).toBe('Formwork 08:15 09:00'))
+  })
+
+  it('leaves hours that were entered by hand', async () => {
+    const { app, first, second } = await checkInToBoth()
+    await app.settled()
+    expect(hours(work().timesheets.need(first.id))).toBe('Formwork 08:00 09:00')
+    worker.pass(5)
+    elsewhere(mia, 'Formwork 08:00 12:00', {}, first)
+    await comment(app, second)
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    await app.settled()
+    expect(hours(work().timesheets.need(first.id))).toBe('Formwork 08:00 12:00')
+  })
+
+  it('ends the first when the second was begun on a device that did not know of it', async () => {
+    const { app } = await checkIn()
+    const first = newest()
+    const { trackingAllocationId: allocationId } = app.day().trackingAllocations![0]!
+    worker.pass(1)
+    const user = work().needUser(mia)
+    checkInElsewhere(work(), user, allocationId, { at: today('09:00'), timeZone: '', coordinates: null })
+    addTimesheet(work(), user, {
+      userId: mia,
+      date: work().today(),
+      allocationId,
+      entries: toEntries('Formwork 09:00'),
+    })
+    const second = newest()
+    worker.pass(1)
+    await app.trackBreak(timesheetId(app))
+    await soon(() =>
+      expect([first, second].map(({ id }) => hours(work().timesheets.need(id)))).toEqual([
+        'Formwork 08:00 09:00, Break 10:00',
+        'Formwork 09:00 10:00',
+      ]),
+    )
+  })
+})
+
 it('what another device has replaced in the same moment is sent again', async () => {
   const { app } = await checkIn()
   worker.pass(2)
@@ -131,8 +205,26 @@ it('what another device has replaced in the same moment is sent again', async ()
   expect(hours()).toBe('Formwork 08:00 10:00, Break 10:00')
   elsewhere(mia, 'Formwork 08:00 09:30, Steel fixing 09:30')
   const joined = 'Formwork 08:00 09:30, Steel fixing 09:30 10:00, Break 10:00'
-  await vi.waitFor(() => expect(hours()).toBe(joined), { timeout: 10_000 })
-  await vi.waitFor(() => expect(shown(app)).toBe(joined), { timeout: 10_000 })
+  await soon(() => expect(hours()).toBe(joined))
+  await soon(() => expect(shown(app)).toBe(joined))
+})
+
+it('what is being typed is not sent by itself', async () => {
+  const { app } = await checkIn()
+  worker.pass(2)
+  const id = timesheetId(app)
+  await app.trackBreak(id)
+  const { beginEditing, endEditing } = await import('../editor/editedTimesheet')
+  beginEditing(app.readTimesheetOrThrow(id))
+  app.setTimesheetComments(id, 'Half a wo')
+  elsewhere(mia, 'Formwork 08:00 09:30, Steel fixing 09:30')
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect([hours(), newest().comments]).toEqual(['Formwork 08:00 09:30, Steel fixing 09:30', ''])
+  worker.pass(1)
+  app.setTimesheetComments(id, '')
+  endEditing()
+  const joined = 'Formwork 08:00 09:30, Steel fixing 09:30 10:00, Break 10:00'
+  await soon(() => expect(hours()).toBe(joined))
 })
 
 it('nobody’s signature comes under hours that they have not seen', async () => {
@@ -148,7 +240,7 @@ it('nobody’s signature comes under hours that they have not seen', async () =>
     error: expect.stringContaining('changed on another device'),
   })
   expect(newest().completedAt).toBeNull()
-  await vi.waitFor(() => expect(shown(app)).toBe('Formwork 08:00 15:00'), { timeout: 10_000 })
+  await soon(() => expect(shown(app)).toBe('Formwork 08:00 15:00'))
   expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })
   expect([hours(), newest().signatureName]).toEqual(['Formwork 08:00 15:00', 'Mia Torres'])
 })

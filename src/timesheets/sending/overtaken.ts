@@ -1,14 +1,15 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { onSessionEnd } from '#/util/sessionEnd'
 import type { SavedTimesheetFragment } from '#/data/dashboard/documents'
-import { isOvertaken } from '../merging/isOvertaken'
+import { isOvertaken, type Mark, newMarks } from '../merging/isOvertaken'
 import { mergeTimesheets, type TimesheetVersion } from '../merging/mergeTimesheets'
 import { toServerVersion } from '../merging/serverVersion'
 
-/** One update: what the server had before, and what it was to have then. */
+/** One update: what the server had before, what it was to have then, and what of that came from here. */
 interface Write {
   base: TimesheetVersion
   sent: TimesheetVersion
+  own: readonly Mark[]
   at: number
 }
 
@@ -20,8 +21,11 @@ onSessionEnd(() => [going, taken].forEach((writes) => writes.clear()))
 /** Another device that has read the timesheet before ours arrived has written its own by then. */
 const LONGEST_CROSSING = 30_000
 
-export const noteRequest = (record: string, base: TimesheetVersion, sent: TimesheetVersion): void =>
-  void going.set(record, { base, sent, at: 0 })
+export function noteRequest(record: string, saved: TimesheetVersion, sent: TimesheetVersion): void {
+  // An earlier try may have arrived: then the server has it already.
+  const { base = saved, own = [] } = going.get(record) ?? {}
+  going.set(record, { base, sent, own: newMarks(saved, sent, own), at: 0 })
+}
 
 /** Gives what the server has by now, if that is more than what was sent from here. */
 export function noteTaken(record: string): TimesheetVersion | undefined {
@@ -32,17 +36,20 @@ export function noteTaken(record: string): TimesheetVersion | undefined {
 }
 
 /** Another device of the worker has just replaced our latest update, without knowing of it. */
-export function isBehind(record: string, saved: SavedTimesheetFragment): boolean {
+export function isReplaced(record: string, saved: SavedTimesheetFragment): boolean {
   const write = taken.get(record)
   const isOwn = Number(saved.modifiedBy?.userId) === Number(AppStore.user?.user_id)
   if (!write || !isOwn || performance.now() - write.at > LONGEST_CROSSING) return false
-  return isOvertaken(write.base, write.sent, toServerVersion(saved)!)
+  if (!isOvertaken(write.own, toServerVersion(saved)!)) return false
+  // It stays so until it is sent again, which an open editor may hold up.
+  write.at = Infinity
+  return true
 }
 
 /** What the server has, with our latest update if it was replaced like that. */
 export function withLatestWrite(record: string, saved: SavedTimesheetFragment): TimesheetVersion {
   const theirs = toServerVersion(saved)!
-  if (!isBehind(record, saved)) return theirs
+  if (!isReplaced(record, saved)) return theirs
   const { base, sent } = taken.get(record)!
   return mergeTimesheets(base, sent, theirs)
 }

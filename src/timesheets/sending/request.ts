@@ -10,13 +10,12 @@ import {
 } from '#/data/dashboard/documents'
 import type { Request } from '#/data/dashboard/mutationServices'
 import { haveSameEntries } from '../merging/mergeEntries'
-import { mergeTimesheets, type TimesheetVersion } from '../merging/mergeTimesheets'
+import { isSameVersion, mergeTimesheets, type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { toServerVersion } from '../merging/serverVersion'
 import { fetchSaved } from './fetchSaved'
 import { toLocalTimeRange } from './inputs'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './overtaken'
-import type { TimesheetInput } from './trackSent'
 
 type Saved = SavedTimesheetFragment
 
@@ -28,36 +27,41 @@ type Saved = SavedTimesheetFragment
 export const toRequest = (change: QueuedGraphOperation): Promise<Request> =>
   isCreate(change.operation) ? toCreate(change) : toUpdate(change)
 
-async function toCreate({ operation, cacheId: record }: QueuedGraphOperation): Promise<Request> {
-  const input = inputOf(operation)
-  const { date, allocationId } = input
+async function toCreate(change: QueuedGraphOperation): Promise<Request> {
+  const { operation, cacheId: record } = change
+  const { date, allocationId } = inputOf(operation)
   const isIt = ({ trackingAllocation: allocation }: Saved) => allocation?.id === allocationId
-  const saved = allocationId ? await fetchSaved(date, isIt) : undefined
+  const saved = allocationId ? (await fetchSaved(date)).find(isIt) : undefined
   if (!saved?.timesheetId) return { mutation: saveDailyLogTimesheet, variables: operation.variables }
   // The shift was begun by another device as well: it stays one timesheet.
   tellServerId(record, saved.timesheetId)
-  return join(record, {}, input, saved)
+  return join(change, {}, saved)
 }
 
-async function toUpdate({ operation, cacheId: record }: QueuedGraphOperation): Promise<Request> {
+async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
+  const { operation, cacheId: record } = change
   const timesheetId = serverIdOf(record, operation.variables.timesheetId)
   const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
   const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
-  const saved = operation.base ? await fetchSaved(date, isIt) : undefined
-  if (saved) return join(record, operation.base as TimesheetVersion, inputOf(operation), saved)
+  const saved = operation.base ? (await fetchSaved(date)).find(isIt) : undefined
+  if (saved) return join(change, operation.base as TimesheetVersion, saved)
   return { mutation: updateDailyLogTimesheet, variables: { ...operation.variables, timesheetId } }
 }
 
+const isAfter = ({ timeRange }: Entry, moment: string) =>
+  !!timeRange && Date.parse(timeRange.startAt) > Date.parse(moment)
+
 /** What was changed here since `base` and what was changed elsewhere, as one update. */
-function join(record: string, base: TimesheetVersion, input: TimesheetInput, saved: Saved): Request {
-  const { checkout, submit, coordinates, ...mine } = input
-  const merged = mergeTimesheets(base, mine, withLatestWrite(record, saved))
-  noteRequest(record, toServerVersion(saved)!, merged)
-  const { activityTimes, assetTimes } = merged
-  const leftAt = checkout && Date.parse(checkout.checkedOutAt)
-  const isBackAtWork =
-    leftAt && activityTimes!.some(({ timeRange }) => timeRange && Date.parse(timeRange.startAt) > leftAt)
-  const isAsSigned = !submit || haveSameEntries(activityTimes!, mine.activityTimes ?? [])
+function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved): Request {
+  const { cacheId: record, operation, isRepeated } = change
+  const input = inputOf(operation)
+  const { checkout, submit, coordinates } = input
+  const there = toServerVersion(saved)!
+  const joined = mergeTimesheets(base, versionOf(input), withLatestWrite(record, saved))
+  noteRequest(record, there, joined)
+  const { leftAt: _, activityTimes, assetTimes, ...merged } = joined
+  const isBackAtWork = checkout && activityTimes!.some((entry) => isAfter(entry, checkout.checkedOutAt))
+  const isAsSigned = !submit || haveSameEntries({ activityTimes }, { activityTimes: input.activityTimes })
   return {
     mutation: updateDailyLogTimesheet,
     variables: {
@@ -73,6 +77,8 @@ function join(record: string, base: TimesheetVersion, input: TimesheetInput, sav
         submit: isAsSigned ? submit : undefined,
       } satisfies UpdateTimesheetInput,
     },
+    isAnew: true,
+    isThere: isRepeated && !submit && isSameVersion(joined, there),
     objection: isAsSigned ? undefined : t('timesheet.changedElsewhere'),
   }
 }

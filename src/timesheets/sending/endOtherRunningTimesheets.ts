@@ -1,0 +1,76 @@
+import { DateTime } from 'luxon'
+import { AppStore } from '#/state/stores/AppStore'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { earliestStart } from '#/util/timeRanges'
+import { editedRecords } from '#/data/dashboard/cache/ownChanges'
+import { cacheId } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { datesAround } from '#/data/dashboard/dailyLogRange'
+import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { getCurrentActivity, isOpen, type TimesheetEntry } from '../record/entries'
+import { momentAfterStart } from '../record/zones'
+import { updateDailyLogTimesheet } from './saving'
+
+/** The timesheets of the days that the device knows: those of My Day around a date, or all of the daily log. */
+export function knownTimesheets(date: string): TimesheetFragment[] {
+  const cache = dashboardCache()
+  if (FeatureFlags.today_is_special.isEnabled())
+    return datesAround(DateTime.fromISO(date)).flatMap(
+      (day) =>
+        cache.readQuery({ query: getWorkerDayByDate, variables: { date: day } })?.workerDay?.timesheets ?? [],
+    )
+  const days = cache.readQuery({ query: getDailyLog })?.dailyLogs ?? []
+  return days.flatMap(({ feed }) => feed ?? []).filter((item) => item.__typename === 'Timesheet')
+}
+
+/** Nobody else has had a hand in it. */
+const isOurs = ({ modifiedBy, createdBy }: TimesheetFragment) =>
+  Number((modifiedBy ?? createdBy)?.userId) === Number(AppStore.user?.user_id)
+
+/**
+ * When an entry has ended that is written as longer: later work elsewhere began, or the worker left the shift on another
+ * device.
+ */
+function endedAt(
+  entry: TimesheetEntry,
+  timesheet: TimesheetFragment,
+  tracked: readonly TimesheetFragment[],
+): string | null {
+  const { startAt, endAt } = entry
+  const leftAt = timesheet.trackingAllocation!.checkedOutAt
+  const isRunning = isOpen(entry) && entry === getCurrentActivity(timesheet.activities ?? [])
+  const until = isRunning ? leftAt : endAt
+  if (!startAt || (until && until <= startAt)) return null
+  const entriesOf = ({ activities }: TimesheetFragment) => activities ?? []
+  // An end at which nothing was tapped was entered by hand, and is the worker's or the office's own word.
+  const isTapped = until === leftAt || tracked.flatMap(entriesOf).some((other) => other.startAt === until)
+  if (!isRunning && !(isTapped && isOurs(timesheet))) return null
+  const others = tracked.filter((other) => other !== timesheet).flatMap(entriesOf)
+  const meanwhile = others.filter((other) => other.startAt! > startAt && (!until || other.startAt! < until))
+  return earliestStart(meanwhile) ?? (isRunning && until ? until : null)
+}
+
+/**
+ * Nobody works in two places: who has started somewhere has stopped elsewhere, also where they forgot to say so, or said
+ * it on another device. Looks at the tracked timesheets around a date; false when one has to wait, for it is being edited.
+ */
+export function endOtherRunningTimesheets(date: string): boolean {
+  const tracked = knownTimesheets(date).filter(({ trackingAllocation }) => trackingAllocation?.checkedInAt)
+  const ends = tracked
+    .filter(({ completedAt, isApproved }) => !completedAt && !isApproved)
+    .map((timesheet) => {
+      const changes = (timesheet.activities ?? []).flatMap((entry) => {
+        const at = endedAt(entry, timesheet, tracked)
+        return at ? [{ entry, endAt: momentAfterStart(entry, at) }] : []
+      })
+      return { id: timesheet.id, changes }
+    })
+    .filter(({ changes }) => changes.length > 0)
+  const edited = editedRecords()
+  const free = ends.filter(({ id }) => !edited.includes(cacheId('Timesheet', id)))
+  for (const { entry, endAt } of free.flatMap(({ changes }) => changes))
+    patchRecord(cacheId(entry.__typename, entry.id), { endAt })
+  for (const { id } of free) void updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
+  return free.length === ends.length
+}
