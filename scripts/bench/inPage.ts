@@ -1,4 +1,4 @@
-import { chromium, type Page } from '@playwright/test'
+import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from '@playwright/test'
 import { build } from 'vite'
 import { startPlatform, type RunningPlatform } from '../../local-platform'
 
@@ -17,11 +17,17 @@ async function bundle(input: string): Promise<string> {
   return output.output[0].code
 }
 
-export interface Bench {
+/** A page on a device of its own, or on one that has others. */
+export interface Device {
   page: Page
-  platform: RunningPlatform
   /** Opens the page, also a second time on the same device, and runs the module on it. */
   open(): Promise<void>
+  openTab(): Promise<Device>
+}
+
+export interface Bench extends Device {
+  platform: RunningPlatform
+  openDevice(options?: BrowserContextOptions): Promise<Device>
 }
 
 /** Runs a part of the app alone on a page, against a platform of its own. */
@@ -35,19 +41,24 @@ export async function measureInPage<Result>(
   const platform = await startPlatform({ port: 0, builtAppFolder: false })
   platform.takesWriteKeys = takesWriteKeys
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
-  try {
-    const page = await browser.newPage({ baseURL: platform.origin })
+  async function openTab(context: BrowserContext): Promise<Device> {
+    const page = await context.newPage()
     page.on('pageerror', (error) => console.error(error))
     await page.route('**/bare', (route) => route.fulfill({ contentType: 'text/html', body: '<body>' }))
-    return await measure({
+    return {
       page,
-      platform,
       async open() {
         await page.goto('/bare')
         await page.addScriptTag({ content: script, type: 'module' })
         await page.waitForFunction('bench')
       },
-    })
+      openTab: () => openTab(context),
+    }
+  }
+  const openDevice = async (options?: BrowserContextOptions) =>
+    openTab(await browser.newContext({ baseURL: platform.origin, ...options }))
+  try {
+    return await measure({ ...(await openDevice()), platform, openDevice })
   } finally {
     await browser.close()
     await platform.close()

@@ -6,6 +6,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   cache: () => import('./cache'),
   replay: () => import('./replay'),
   tabs: () => import('./tabs'),
+  devices: () => import('./devices'),
   picker: () => import('./picker'),
   form: () => import('./form'),
   dailyLog: () => import('./dailyLog'),

@@ -1,25 +1,12 @@
-import type { RunningPlatform } from '../../local-platform'
 import { seeded } from '../../local-platform/seeded'
 import type { ReplayBench } from './replayPage'
 import type { Figure } from './figure'
 import { measureInPage } from './inPage'
+import { spoilConnection } from './spoilConnection'
 
 declare const bench: ReplayBench
 
 const CHANGES = 500
-
-/** A connection that loses requests, answers and its temper. */
-function spoilConnection({ failures }: RunningPlatform, random: () => number): void {
-  const pass = failures.pass.bind(failures)
-  failures.pass = async (target, carryOut) => {
-    if (target.method !== 'POST') return pass(target, carryOut)
-    const fate = random()
-    if (fate < 0.1) failures.add({ noAnswer: 'unsent', times: 1 })
-    else if (fate < 0.25) failures.add({ noAnswer: 'lost', times: 1 })
-    else if (fate < 0.3) failures.add({ status: 503, times: 1 })
-    return pass(target, carryOut)
-  }
-}
 
 /** Unsent changes over a bad connection, with the app closed in between: none may be lost, none may arrive twice. */
 export const measure = async (): Promise<Figure[]> => [

@@ -1,47 +1,16 @@
-import { runInAction } from 'mobx'
 import { AppStore } from '../../src/state/stores/AppStore'
-import { connectMutations } from '#/app/connectMutations'
 import { cacheKey } from '#/data/dashboard/cacheId'
-import { createDashboardClient } from '#/data/dashboard/client'
 import { getActivities, getSites, getWorkerRoles } from '#/data/dashboard/documents'
 import { createLooseTimesheet } from '#/timesheets/creation/creation'
 import { setTimesheetComments, setTimesheetSite, setTimesheetWorkerRole } from '#/timesheets/record/edits'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { openTab, turnToThisTab } from '#/offline/tabInUse'
-import { startOfflineService } from '#/offline/queue/startOfflineService'
+import { app, changes } from './appOnPage'
 
-connectMutations()
-
-const changes = () => OfflineStore.offlineService!.getSnapshot().context.graphOperationServices
-
-async function isRestored(): Promise<void> {
-  while (OfflineStore.offlineService!.getSnapshot().matches('initialising'))
-    await new Promise((resolve) => setTimeout(resolve, 5))
-}
-
-/** What `replay.ts` asks of the page. Each call of `start` is a new run of the app on the same device. */
+/** What `replay.ts` asks of the page. */
 const bench = {
-  async start(token: string, isOnline: boolean) {
-    OfflineStore.setConnection(isOnline ? 'online' : 'offline')
-    AppStore.device.readyResolve()
-    OfflineStore.setOfflineService(startOfflineService({ syncInterval: 0 }))
-    await openTab()
-    await createDashboardClient()
-    OfflineStore.offlineService!.send({ type: 'GRAPH_CLIENT_INITIALISED' })
-    const user = { tenant_id: 'ridgeline', user_id: 11, fullName: 'Mia Torres' }
-    runInAction(() => Object.assign(AppStore, { region: 'aus', rawToken: token, user, sessionReady: true }))
-    await isRestored()
-  },
-  connect: (isOnline: boolean) => OfflineStore.setConnection(isOnline ? 'online' : 'offline'),
-  unsent: () => changes().length,
-  /** The worker comes from another tab; gives the milliseconds until this one is theirs. */
-  async turnTo() {
-    const began = performance.now()
-    await turnToThisTab()
-    return performance.now() - began
-  },
+  ...app,
   /** Makes timesheets and edits every second one, all in the hands of the queue when it returns. */
   async work(from: number, to: number) {
     const client = AppStore.graphClient!

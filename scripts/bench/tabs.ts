@@ -1,7 +1,6 @@
-import type { Page } from '@playwright/test'
 import { seeded } from '../../local-platform/seeded'
 import type { Figure } from './figure'
-import { measureInPage } from './inPage'
+import { type Device, measureInPage } from './inPage'
 import type { ReplayBench } from './replayPage'
 
 declare const bench: ReplayBench
@@ -10,28 +9,24 @@ const CHANGES = 60
 
 /** A worker who turns from tab to tab at random, over a bad connection and with tabs that are loaded anew. */
 export const measure = (): Promise<Figure[]> =>
-  measureInPage('scripts/bench/replayPage.ts', async ({ page, platform, open }) => {
+  measureInPage('scripts/bench/replayPage.ts', async ({ platform, openDevice }) => {
     const random = seeded(20270104)
     const token = await platform.tokenOf('ridgeline', 11)
     const { timesheets } = platform.world.of('ridgeline')
     const before = timesheets.all().length
-    await open()
-    const script = await page.evaluate(() => document.querySelector('script')!.textContent)
-    const device = await page.context().browser()!.newContext({ baseURL: platform.origin })
-    await device.route('**/bare', (route) => route.fulfill({ contentType: 'text/html', body: '<body>' }))
-    const load = async (tab: Page) => {
-      await tab.goto('/bare')
-      await tab.addScriptTag({ content: script, type: 'module' })
-      await tab.waitForFunction('bench')
-      await tab.evaluate((text) => bench.start(text, true), token)
+    const load = async ({ open, page }: Device) => {
+      await open()
+      await page.evaluate((text) => bench.start(text, true), token)
     }
-    const tabs = [await device.newPage(), await device.newPage()] as const
+    const first = await openDevice()
+    const tabs = [first, await first.openTab()] as const
     for (const tab of tabs) await load(tab)
 
     const edited: number[] = []
     let longest = 0
     for (let number = 0; number < CHANGES; number++) {
-      const tab = tabs[random() < 0.5 ? 0 : 1]
+      const device = tabs[random() < 0.5 ? 0 : 1]
+      const tab = device.page
       longest = Math.max(longest, await tab.evaluate(() => bench.turnTo()))
       await tab.evaluate(() => bench.connect(true))
       await tab.evaluate((one) => bench.work(one, one + 1), number)
@@ -42,10 +37,10 @@ export const measure = (): Promise<Figure[]> =>
         await tab.evaluate(() => bench.connect(true))
         await tab.waitForTimeout(100 * random())
       }
-      if (random() < 0.1) await load(tab)
+      if (random() < 0.1) await load(device)
     }
     platform.recover()
-    const [last] = tabs
+    const last = first.page
     await last.evaluate(() => bench.turnTo())
     await last.evaluate(() => bench.connect(true))
     await last.waitForFunction(() => bench.unsent() === 0, undefined, { timeout: 120_000 })
