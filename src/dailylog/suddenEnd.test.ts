@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
@@ -79,6 +79,30 @@ it('shows a check-in after a restart, also when the phone was put away at once',
   app = await worker.open({ isOnline: false })
   expect(shown(app)).toEqual([['STARTED', 1, 0]])
   expect(shift(app)).not.toBe(allocationId)
+}, 20_000)
+
+it('shows what waits to be sent, also when the app was ended before the timesheet itself was kept', async () => {
+  const { app, timesheetId } = await atWork()
+  await app.settled()
+  await app.saveCache()
+  app.goOffline()
+  const { put } = IDBObjectStore.prototype
+  const slow = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+    this: IDBObjectStore,
+    value,
+    key,
+  ) {
+    return put.call(this, value, key === 'graph_cache_recent' ? 'too late' : key)
+  })
+  app.setTimesheetComments(timesheetId, 'Gate 4')
+  await app.updateDailyLogTimesheet(timesheetId)
+  await app.trackBreak(timesheetId)
+  app.close()
+  slow.mockRestore()
+
+  const back = await worker.open({ isOnline: false })
+  expect(shown(back)).toEqual([['STARTED', 1, 1]])
+  expect(back.day().timesheets![0]!.comments).toBe('Gate 4')
 }, 20_000)
 
 it('still knows the whole day when the app is closed right after the server has taken something', async () => {

@@ -1,6 +1,8 @@
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
+import { rawRecord } from './cache/rawRecord'
+import { dashboardCache } from './dashboardCache'
 import { serviceOf } from './mutationServices'
 import { isInDoubt } from './waitingCallers'
 
@@ -14,11 +16,13 @@ export function showChanges(changes: readonly QueuedGraphOperation[]): void {
     }
 }
 
-/** After a restart, also when the device could not keep the records. */
+/** After a restart, also when the device has not kept the records as the changes left them. */
 export function showRestoredChanges(changes: readonly QueuedGraphOperation[]): void {
+  const latest = new Map(changes.map((change) => [change.cacheId, change]))
   for (const change of changes)
     try {
-      serviceOf(change).bringBack?.(change)
+      if (change === latest.get(change.cacheId) || !rawRecord(dashboardCache(), change.cacheId))
+        serviceOf(change).bringBack?.(change)
     } catch (error) {
       console.error(`[gt]: Unable to bring back the record of ${change.queueId}:`, error)
     }

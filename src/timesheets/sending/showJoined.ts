@@ -5,21 +5,16 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { isSameVersion, type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { patchTimesheet, readTimesheet } from '../record/timesheet'
-import { entriesOf } from './bringBack'
-import { toUpdateTimesheetInput } from './inputs'
+import { entriesOf, isAsSent } from './bringBack'
 import { inputOf } from './queuedTimesheets'
 
-/** Nothing was changed in the record since the change was made. */
-function isAsSent({ cacheId: record, queueId, operation }: QueuedGraphOperation): boolean {
+/** The record is still as the change has sent it, and no other change waits behind it. */
+function isUntouched({ cacheId: record, queueId, operation }: QueuedGraphOperation): boolean {
   const timesheet = readTimesheet(cacheKey(record))
   const hasFollower = queuedChanges()
     .graphOperationServices.map((change) => change.getSnapshot().context)
     .some((other) => other.cacheId === record && other.queueId !== queueId)
-  return (
-    !!timesheet?.workerRole &&
-    !hasFollower &&
-    isSameVersion(toUpdateTimesheetInput(timesheet), inputOf(operation))
-  )
+  return !!timesheet && !hasFollower && isAsSent(timesheet, inputOf(operation))
 }
 
 /**
@@ -34,7 +29,7 @@ export function showJoined(
   const { cacheId: record, operation } = change
   const sent = versionOf(inputOf(operation))
   const entries = joined ? entriesOf(joined) : []
-  const canShow = !!joined && isAsSent(change) && entries.every(({ activity }) => activity)
+  const canShow = !!joined && isUntouched(change) && entries.every(({ activity }) => activity)
   if (canShow && !isSameVersion(joined, sent))
     patchTimesheet(cacheKey(record), { activities: entries, comments: joined.comments ?? '' })
   if (isUnsigned) patchRecord(record, { completedAt: null, signature: null, signatureName: null })
