@@ -28,7 +28,7 @@ export async function checkOutTrackingAllocation({
   const [now, checkedOutAtTz] = trackedTime()
   endOtherRunningTimesheets(readTimesheetOrThrow(timesheetId).date)
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
-  const endAt = current ? momentAfterStart(current, now) : now
+  const endAt = current ? momentAfterStart(current, now, 1) : now
   const checkedOutAt = DateTime.fromISO(endAt) > DateTime.fromISO(now) ? endAt : now
   const open = current && isOpen(current) ? cacheId(current.__typename, current.id) : undefined
   const openedAt = open && rawRecord(dashboardCache(), open)?.startAt

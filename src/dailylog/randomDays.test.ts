@@ -152,7 +152,7 @@ const taps: Record<string, Tap> = {
     isPossible: isWorked,
     change(day, id) {
       const last = running(day[id]!)
-      if (last) last.endAt = now()
+      if (last) last.endAt = Math.max(now(), last.startAt + 1000)
       day[id]!.isOut = true
     },
     run(app, id) {

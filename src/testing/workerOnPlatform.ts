@@ -22,7 +22,8 @@ export function playWorker() {
     vi.useFakeTimers({ toFake: ['Date'], now: morning })
     passed = 0
     const counter = performance.now.bind(performance)
-    vi.spyOn(performance, 'now').mockImplementation(() => counter() + passed)
+    // The clock stands still: to the app a counter that ran on would tell of a clock that is put right.
+    vi.spyOn(performance, 'now').mockImplementation(() => counter() / 100 + passed)
     platform.reset()
     platform.world.timeZone = DateTime.now().zoneName
     await clear()

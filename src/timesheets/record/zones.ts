@@ -35,13 +35,14 @@ const ownZone = ({ __typename: type, id }: Timed) => zoneOf([cacheId(type, id)])
 
 /**
  * A moment after the start of an entry, written as the clock shows it where the entry's times were written. A device
- * whose clock was set back since then would tell an earlier one, and the server take no hours any more.
+ * whose clock was set back since then would tell an earlier one, and the server take no hours any more. What has ended
+ * has lasted a second at least: without a length it would count as running.
  */
-export function momentAfterStart(entry: Timed, at: string): string {
+export function momentAfterStart(entry: Timed, at: string, leastSeconds = 0): string {
   const zone = ownZone(entry)
   const moment = DateTime.fromISO(at, { zone }).startOf('second')
   const start = DateTime.fromISO(String(storedOf(cacheId(entry.__typename, entry.id)).startAt), { zone })
-  return toText(moment < start ? start.plus({ seconds: 1 }) : moment)
+  return toText(moment < start.plus({ seconds: leastSeconds }) ? start.plus({ seconds: 1 }) : moment)
 }
 
 /** A time that was read, with its offset: as it is stored, or in the given zone if it is an edited one. */
