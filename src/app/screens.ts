@@ -72,6 +72,11 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'NewMaterial',
   ),
   '/material/edit/:id': screen(() => import('#/chargeable-items/EditMaterial'), 'EditMaterial'),
+  '/orders': screen(() => import('#/orders/requests/Orders'), 'Orders'),
+  '/orders/:orderId/worker-shift-requests': screen(
+    () => import('#/orders/requests/ShiftRequests'),
+    'ShiftRequests',
+  ),
   '/pdf': screen(() => import('#/myitems/PdfViewerScreen'), 'PdfViewerScreen'),
   '/profile': screen(() => import('#/profile/MyProfile'), 'MyProfile'),
   '/profile/availability': screen(() => import('#/profile/availability/Availability'), 'Availability'),

@@ -1,13 +1,11 @@
 import { useReactiveVar } from '@apollo/client/react'
-import { IonButton, IonSkeletonText } from '@ionic/react'
+import { IonSkeletonText } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatDecimalHours } from '#/util/dates'
 import { classNames } from '#/components/kit/classNames'
-import { DateCard } from '#/components/kit/DateCard'
-import { DateStrip } from '#/components/kit/DateStrip'
-import { MonthPickerButton } from '#/components/kit/MonthPickerButton'
+import { DateBar } from '#/components/kit/DateBar'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { t } from '#/foundation/texts/translator'
 import { extendPayableHours, loadDayIndicators, loadPayableHours } from './payableHours'
@@ -36,67 +34,29 @@ function usePayableHours(selected: DateTime) {
 export function DailyLogHeader({ onDateSelected, onTodayClicked }: DailyLogHeaderProps) {
   const iso = useReactiveVar(selectedDailyLogDate)
   const selected = useMemo(() => DateTime.fromISO(iso), [iso])
-  const [visible, setVisible] = useState<DateTime>(selected)
-  const [shown, setShown] = useState(selected)
-  const [stripKey, setStripKey] = useState(0)
   const { hours, extend } = usePayableHours(selected)
-  if (shown !== selected) {
-    setShown(selected)
-    setVisible(selected)
-  }
-
-  const choose = (date: DateTime) => {
-    onDateSelected(date)
-    LegacyAnalytics.track('DailyLog', 'List', 'Horizontal Date Selected')
-  }
-  const chooseInCalendar = (date: DateTime) => {
-    choose(date)
-    // The strip begins anew there: gliding over months would take long.
-    setStripKey((key) => key + 1)
-    LegacyAnalytics.track('DailyLog', 'Calendar', 'Date Selected')
-  }
   return (
-    <div className="daily-log-header">
-      <div className="daily-log-header-top">
-        <MonthPickerButton
-          selectedDate={selected}
-          visibleDate={visible}
-          onDateSelected={chooseInCalendar}
-          onOpened={() => LegacyAnalytics.track('DailyLog', 'Calendar', 'Opened')}
-          onClosed={() => LegacyAnalytics.track('DailyLog', 'Calendar', 'Closed')}
-          onLoadIndicators={loadDayIndicators}
-        />
-        <IonButton fill="clear" onClick={onTodayClicked}>
-          {t('dailyLog.today')}
-        </IonButton>
-      </div>
-      <DateStrip
-        key={stripKey}
-        selectedDate={selected}
-        onDateSelected={choose}
-        onScroll={(date) => !date.hasSame(visible, 'month') && setVisible(date)}
-        onScrollEnd={extend}
-        renderDateCard={({ date, selectedDate, onDateClicked }) => {
-          const isSelected = date.hasSame(selectedDate, 'day')
-          const total = hours[date.toISODate()!]
-          return (
-            <DateCard
-              weekDay={date.toFormat('ccc')}
-              dayOfMonth={date.day}
-              isSelected={isSelected}
-              onClick={() => onDateClicked(date)}
-              render={() =>
-                total === undefined ? (
-                  <PayableTimeSkeleton />
-                ) : (
-                  <PayableTimeLabel totalPayableTime={total} isSelected={isSelected} />
-                )
-              }
-            />
-          )
-        }}
-      />
-    </div>
+    <DateBar
+      date={selected}
+      onDateSelected={(date, from) => {
+        onDateSelected(date)
+        if (from === 'strip') LegacyAnalytics.track('DailyLog', 'List', 'Horizontal Date Selected')
+        else LegacyAnalytics.track('DailyLog', 'Calendar', 'Date Selected')
+      }}
+      onTodayClicked={onTodayClicked}
+      onOpened={() => LegacyAnalytics.track('DailyLog', 'Calendar', 'Opened')}
+      onClosed={() => LegacyAnalytics.track('DailyLog', 'Calendar', 'Closed')}
+      onLoadIndicators={loadDayIndicators}
+      onScrollEnd={extend}
+      renderDay={(date, isSelected) => {
+        const total = hours[date.toISODate()!]
+        return total === undefined ? (
+          <PayableTimeSkeleton />
+        ) : (
+          <PayableTimeLabel totalPayableTime={total} isSelected={isSelected} />
+        )
+      }}
+    />
   )
 }
 

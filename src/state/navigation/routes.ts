@@ -171,8 +171,8 @@ const rows = {
   },
   '/allocations-two/:id/team/workers/:workerId': { name: 'TeamWorker', tab: 'home', toCome: true },
 
-  '/orders': { name: 'Orders', tab: 'menu', toCome: true },
-  '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests', tab: 'menu', toCome: true },
+  '/orders': { name: 'Orders', tab: 'menu' },
+  '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests', tab: 'menu' },
 
   '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary' },
   '/siteDiary-next/:siteDiaryIdentifier/timesheets': { toCome: true },

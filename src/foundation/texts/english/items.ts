@@ -114,6 +114,7 @@ export const itemsStrings: StringTable = {
   'orders.shiftRequests.requestShift.success': 'Shift on {0} was successfully requested',
   'orders.shiftRequests.requestShift.error': 'Unable to request the Shift on {0}',
   'orders.requestableShift.request': 'Request',
+  'orders.requestableShift.requested': 'Requested',
   'orders.requestableShift.unrequest': 'Remove',
   'orderShifts.title': '{{Order}} #{0} Shifts',
   'orderShifts.error': 'Unable to load {{order}} shifts',

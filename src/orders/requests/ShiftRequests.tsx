@@ -1,0 +1,63 @@
+import { Page } from '#/components/kit/Page'
+import { PagedRows } from '#/components/kit/PagedRows'
+import { usePagedList } from '#/components/kit/usePagedList'
+import { cacheId } from '#/data/dashboard/cacheId'
+import {
+  workerOrderShifts,
+  workerRequestShift,
+  type WorkerOrderShiftDetailsFragment,
+} from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { runMutation } from '#/data/dashboard/runMutation'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { formatHugeDate, formatMediumDate, isoDatePart } from '#/util/dates'
+import { decodeGlobalId } from '#/util/globalId'
+import { MessageService } from '#/util/MessageService'
+import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
+import { RequestableShiftCard } from './RequestableShiftCard'
+
+/** Asks to work on a shift; true when the server has the request. */
+async function handleRequestShift({ id, startAt }: WorkerOrderShiftDetailsFragment): Promise<boolean> {
+  const { success, data } = await runMutation(workerRequestShift, { variables: { shiftId: id } })
+  const isRequested = success && !!data?.requestShift?.shift
+  if (isRequested) patchRecord(cacheId('ShiftNode', id), { isRequested })
+  MessageService.addMessage({
+    variant: isRequested ? 'success' : 'error',
+    text: t(
+      `orders.shiftRequests.requestShift.${isRequested ? 'success' : 'error'}`,
+      startAt ? formatMediumDate(isoDatePart(startAt)) : '',
+    ),
+  })
+  return isRequested
+}
+
+/** The shifts of an order on which a worker can ask to work. */
+export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shift-requests'>) {
+  const { orderId } = match.params
+  const list = usePagedList(workerOrderShifts, { orderId }, (data) => data.workerOrderShifts)
+  return (
+    <Page title={t('orders.shiftRequests.title', decodeGlobalId(orderId) || '')} onRefresh={list.refetch}>
+      <PagedRows
+        list={list}
+        errorMessage={t('orderShifts.error')}
+        emptyMessage={t('orderShifts.noItems')}
+        placeholder={[1, 2].map((day) => (
+          <ShiftDaySkeleton key={day} cards={1} />
+        ))}
+      >
+        <ShiftDays
+          shifts={list.nodes}
+          formatDay={formatHugeDate}
+          renderShift={(shift) => (
+            <RequestableShiftCard
+              key={shift.id}
+              shift={shift}
+              onRequestClicked={() => handleRequestShift(shift)}
+            />
+          )}
+        />
+      </PagedRows>
+    </Page>
+  )
+}
