@@ -1,6 +1,6 @@
 import { IonButton, IonFooter, IonToolbar } from '@ionic/react'
 import { alertCircle } from 'ionicons/icons'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { Dialog } from '#/components/kit/Dialog'
 import { DialogContent } from '#/components/kit/DialogContent'
 import { FormSheet, useFormSheet } from '#/components/kit/FormSheet'
@@ -40,29 +40,20 @@ type OpenItemProps = Omit<ChargeableItemSheetProps, 'isOpen' | 'onClose' | 'isLo
 
 function OpenItem({ onSave, onDelete, ...form }: OpenItemProps) {
   const { done } = useFormSheet()
-  // The worker may have closed it before the answer came, and opened another item.
-  const isHere = useRef(true)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
-  const closeAfter = (isDone: boolean | undefined) => {
-    if (isDone && isHere.current) done()
-  }
   const [isDeleting, setDeleting] = useState(false)
   const remove = async () => {
     setDeleting(true)
     const isDeleted = await onDelete?.()
     setDeleting(false)
-    closeAfter(isDeleted)
+    if (isDeleted) done()
   }
   return (
     <ChargeableItemForm
       {...form}
       isDeleting={isDeleting}
-      onSubmit={async (values) => closeAfter(await onSave(values))}
+      onSubmit={async (values) => {
+        if (await onSave(values)) done()
+      }}
     >
       {onDelete && <DeleteButton disabled={isDeleting} onDelete={() => void remove()} />}
     </ChargeableItemForm>

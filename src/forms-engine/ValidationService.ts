@@ -13,6 +13,9 @@ import type { Validation } from './Validation'
 type GroupMessages = PersistentMap<FieldMetadata['id'], InvalidMessages>
 type OnValidate = (messages: GroupMessages, isValid: boolean) => void
 
+/** Plain data goes by the ids of the fields. */
+type Answers = FormValueMap | Readonly<Record<string, unknown>>
+
 const toPlain = (value: unknown) => (isImmutable(value) ? value.toJS() : value)
 
 /** Checks the answers of one form; the form that it is given to shows what is wrong. */
@@ -33,16 +36,22 @@ export class ValidationService {
     return () => void this.onValidateCallbacks.delete(callback)
   }
 
-  /** Plain data goes by the ids of the fields. */
-  validate(
-    fields: readonly FieldMetadata[],
-    value: FormValueMap | Readonly<Record<string, unknown>>,
-  ): boolean {
-    const answers = toFormValueMap(fields, value)
-    const messages = this.validateFields(fields, answers, answers.toJS())
+  validate(fields: readonly FieldMetadata[], value: Answers): boolean {
+    const messages = this.messagesOf(fields, value)
     const isValid = checkValidation(messages)
     for (const tell of this.onValidateCallbacks) tell(messages, isValid)
     return isValid
+  }
+
+  /** The fields that keep the answers from passing. */
+  findInvalid(fields: readonly FieldMetadata[], value: Answers): FieldMetadata[] {
+    const messages = this.messagesOf(fields, value)
+    return fields.filter(({ id }) => !checkValidation(messages.get(id, List())))
+  }
+
+  private messagesOf(fields: readonly FieldMetadata[], value: Answers): GroupMessages {
+    const answers = toFormValueMap(fields, value)
+    return this.validateFields(fields, answers, answers.toJS())
   }
 
   hasData({ id, type, is_required_if_data }: FieldMetadata): boolean {

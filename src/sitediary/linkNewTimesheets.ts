@@ -1,6 +1,4 @@
-import { cacheId } from '#/data/dashboard/cacheId'
 import type { SiteDiarySectionsFragment, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
 import { whileSessionLasts } from '#/state/session'
 import { saveSiteDiary } from './saveSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
@@ -35,8 +33,5 @@ export async function linkNewTimesheets(
   const linkTimesheets = timesheetsToLink(diary, timesheets)
   if (linkTimesheets.length === 0) return false
   const result = await whileSessionLasts(() => saveSiteDiary(siteDiaryIdentifier, { linkTimesheets }))
-  const siteDiaryId = result?.success && result.data?.supervisorSaveSiteDiary?.id
-  if (!siteDiaryId) return false
-  for (const id of linkTimesheets) patchRecord(cacheId('Timesheet', id), { siteDiaryId })
-  return true
+  return !!result?.success
 }

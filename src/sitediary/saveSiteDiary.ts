@@ -57,7 +57,7 @@ export const refreshSiteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier): Prom
 
 /**
  * Saves one section of a diary. The device shows a change only once the server has it: at once by `show`, and then as the
- * server itself tells it, with its totals and the addresses of new pictures.
+ * server itself tells it, with its totals and the addresses of new pictures. Without `show` the caller waits for that.
  */
 export async function saveSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
@@ -69,6 +69,7 @@ export async function saveSiteDiary(
   const saved = result.data?.supervisorSaveSiteDiary
   if (!result.success || !saved) return { ...result, success: false }
   writeSiteDiaryFields(saved.id, (diary) => ({ ...reopened(), ...show?.(diary, saved) }))
-  void refreshSiteDiary(siteDiaryIdentifier)
+  const refreshed = refreshSiteDiary(siteDiaryIdentifier)
+  if (!show) await here(refreshed)
   return result
 }

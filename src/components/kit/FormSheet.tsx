@@ -58,8 +58,26 @@ export function FormSheet({ isOpen, onClose, children }: FormSheetProps) {
   )
 }
 
-/** For what stands in a `FormSheet`: the ways to close it. */
-export const useFormSheet = (): Pick<FormSheetActions, 'cancel' | 'done'> => useContext(FormSheetContext)
+/**
+ * For what stands in a `FormSheet`: the ways to close it. `done` may come after a long wait: the worker may have closed the
+ * sheet by then, and have opened it for something else.
+ */
+export function useFormSheet(): Pick<FormSheetActions, 'cancel' | 'done'> {
+  const { cancel, done } = useContext(FormSheetContext)
+  const isHere = useRef(true)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+  return {
+    cancel,
+    done: () => {
+      if (isHere.current) done()
+    },
+  }
+}
 
 /** Stands in the form and tells the sheet whether there is something to lose. */
 export function UnsavedChanges({ exist }: { exist: boolean }) {

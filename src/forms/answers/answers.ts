@@ -28,13 +28,17 @@ export const getQuestionAnswers = (
 export const hasAnyAnswer = (answers: readonly Answer[]): boolean => answers.some(answerText)
 export const hasAllAnswers = (answers: readonly Answer[]): boolean => answers.every(answerText)
 
-/** Whether the form would keep its user from submitting these answers. */
-export function hasUnansweredRequiredFields(
+/** The questions for whose sake the form would keep its user from submitting these answers. */
+export function getUnansweredRequiredFields(
   { fields = [] }: { fields?: readonly FieldMetadata[] },
   answers: readonly ResultDataEntry[] | null | undefined,
-): boolean {
+): FieldMetadata[] {
   const store = new FieldDefinitionsStore()
   const value = store.withDefaults(fields, translateFromFormResult({ result_data: answers }))
   // Here nobody can tell whether there is anything to choose.
-  return !new ValidationService(store, { hasData: () => false }).validate(fields, value)
+  return new ValidationService(store, { hasData: () => false }).findInvalid(fields, value)
 }
+
+export const hasUnansweredRequiredFields = (
+  ...asked: Parameters<typeof getUnansweredRequiredFields>
+): boolean => getUnansweredRequiredFields(...asked).length > 0

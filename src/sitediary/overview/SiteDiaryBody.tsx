@@ -2,9 +2,15 @@ import { Divider } from '#/components/kit/Divider'
 import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { TimesheetOverview } from '#/timesheets/cards/Overview'
+import { ChargeableItemsSection } from '../items/ChargeableItemsSection'
 import { getTimesheetsTimeRange } from '../linkedTimesheets'
+import { NotesSection } from '../notes/NotesSection'
+import { ProgressSection } from '../progress/ProgressSection'
+import { QuantitiesSection } from '../quantities/QuantitiesSection'
+import { AdditionalQuestionsSection } from '../questions/AdditionalQuestionsSection'
 import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import type { SiteDiaryData } from '../useSiteDiary'
 import type { useAutoWeather } from '../weather/useAutoWeather'
@@ -26,6 +32,7 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
   const params = {
     siteDiaryIdentifier: formatSiteDiaryIdentifier(siteDiaryIdentifier.orderId, siteDiaryIdentifier.date),
   }
+  const section = { siteDiaryIdentifier, siteDiary }
   return (
     <>
       <TimesheetOverview
@@ -42,6 +49,14 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
         onAddClick={() => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/', params)}
         onSummaryClick={() => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets', params)}
       />
+      {FeatureFlags.order_progress_tracking.isEnabled() ? (
+        <ProgressSection {...section} />
+      ) : (
+        <QuantitiesSection {...section} />
+      )}
+      <AdditionalQuestionsSection {...section} />
+      <ChargeableItemsSection {...section} />
+      <NotesSection {...section} />
       <WeatherSection
         siteDiaryIdentifier={siteDiaryIdentifier}
         loading={weather.loading}

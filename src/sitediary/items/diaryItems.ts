@@ -1,0 +1,65 @@
+import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
+import type {
+  AddMaterialTransactionInput,
+  SiteDiarySectionsFragment,
+  UpdateMaterialTransactionInput,
+} from '#/data/dashboard/documents'
+
+export type DiaryItem = NonNullable<SiteDiarySectionsFragment['materialTransactions']>[number]
+
+/** What the form starts from. */
+export function toItemValues(item: DiaryItem): ChargeableItemFormValues {
+  const { capturedDockets, material, ...values } = item
+  const docket = capturedDockets?.[0]
+  return {
+    ...values,
+    material: material ?? { id: '', name: '', rate: null },
+    quantity: item.quantity ?? 0,
+    comments: item.comments ?? '',
+    capturedDocket: docket ?? null,
+    docketNumber: docket?.number,
+    docketDate: docket?.date,
+    form: null,
+  }
+}
+
+const withoutDocket = (values: ChargeableItemFormValues) => ({
+  materialId: values.material.id,
+  quantity: values.quantity,
+  rate: values.rate ?? 0,
+  assetId: values.asset?.id ?? null,
+  supplierId: values.supplier?.id ?? null,
+  activityId: values.activity?.id ?? null,
+  comments: values.comments,
+})
+
+/** `docketPath`: where the photo of a new docket is stored. */
+export const itemToAdd = (
+  values: ChargeableItemFormValues,
+  docketPath: string | undefined,
+): AddMaterialTransactionInput => ({
+  ...withoutDocket(values),
+  ...(docketPath && {
+    docketFilePath: docketPath,
+    docketNumber: values.docketNumber,
+    docketDate: values.docketDate,
+  }),
+})
+
+/** Only what is different, but a docket whole: what is left out of it would stay as it was. */
+export function itemToUpdate(
+  item: DiaryItem,
+  values: ChargeableItemFormValues,
+  docketPath: string | undefined,
+): UpdateMaterialTransactionInput {
+  const before = Object.values(withoutDocket(toItemValues(item)))
+  const changes = Object.entries(withoutDocket(values)).filter(([, value], i) => value !== before[i])
+  const docket = values.capturedDocket
+    ? {
+        docketFilePath: docketPath ?? item.capturedDockets?.[0]?.filePath,
+        docketNumber: values.docketNumber || null,
+        docketDate: values.docketDate || null,
+      }
+    : { docketFilePath: null }
+  return { id: item.id, ...Object.fromEntries(changes), ...docket }
+}

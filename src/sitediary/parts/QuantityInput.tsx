@@ -1,0 +1,68 @@
+import { IonInput, IonList } from '@ionic/react'
+import { useState } from 'react'
+import { LabelledRow } from '#/components/kit/LabelledRow'
+import { SegmentedControl } from '#/components/kit/SegmentedControl'
+import { t } from '#/foundation/texts/translator'
+import type { ToPercent } from './percent'
+
+export type QuantityMode = 'unit' | 'percentage'
+
+interface QuantityInputProps {
+  mode: QuantityMode
+  onModeChange: (mode: QuantityMode) => void
+  /** Such as "m³". */
+  unit: string
+  /** Without one only amounts can be entered. */
+  budget: number
+  /** How the amount is rounded where it shows as a part of the budget. */
+  toPercent: ToPercent
+  value: number | null
+  /** Nothing for an empty input. */
+  onChange: (amount: number | null) => void
+}
+
+/** An amount, to be typed as it is or as a part of its budget, which gives whole units. */
+export function QuantityInput(props: QuantityInputProps) {
+  const { mode, onModeChange, unit, budget, toPercent, value, onChange } = props
+  const isPercent = mode === 'percentage' && budget > 0
+  // A number that is still being typed does not turn into another one.
+  const [typed, setTyped] = useState<string>()
+  const toAmount = (text: string): number | null => {
+    if (!text.trim() || Number.isNaN(Number(text))) return null
+    return isPercent ? Math.round((Number(text) * budget) / 100) : Number(text)
+  }
+  const shown = value && isPercent ? toPercent(value, budget) : value
+  return (
+    <IonList className="card-list">
+      {budget > 0 && (
+        <LabelledRow label={t('Unit')}>
+          <SegmentedControl
+            value={mode}
+            onChange={(next) => {
+              setTyped(undefined)
+              onModeChange(next)
+            }}
+            options={[
+              { value: 'unit', label: unit || t('Unit') },
+              { value: 'percentage', label: '%' },
+            ]}
+          />
+        </LabelledRow>
+      )}
+      <LabelledRow label={t('siteDiary.quantity', isPercent ? '%' : unit)}>
+        <IonInput
+          aria-label={t('Quantity')}
+          type="number"
+          inputmode="decimal"
+          min={0}
+          value={typed !== undefined && toAmount(typed) === value ? typed : shown}
+          onIonInput={({ detail }) => {
+            const text = detail.value ?? ''
+            setTyped(text)
+            onChange(toAmount(text))
+          }}
+        />
+      </LabelledRow>
+    </IonList>
+  )
+}

@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import { useFormSheet } from '#/components/kit/FormSheet'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { DeleteFooter } from '../parts/DeleteFooter'
+import { useImageChanges } from '../parts/imageChanges'
+import type { QuantityMode } from '../parts/QuantityInput'
+import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import type { ActivityProgress, ProgressEntry } from './orderProgress'
+import { ProgressEntryForm, type ProgressValues } from './ProgressEntryForm'
+import { useSaveProgress } from './useSaveProgress'
+
+interface EditProgressProps {
+  siteDiaryIdentifier: SiteDiaryIdentifier
+  entry: ProgressEntry
+  progressOf: (activityId: number | undefined) => ActivityProgress
+  onSaved: () => void
+}
+
+export function EditProgress({ siteDiaryIdentifier, entry, progressOf, onSaved }: EditProgressProps) {
+  const { done } = useFormSheet()
+  const { saveProgress, isLoading } = useSaveProgress(siteDiaryIdentifier)
+  const toImageChanges = useImageChanges()
+  const [mode, setMode] = useState<QuantityMode>('unit')
+  // It counts what is here already: that must not change under the supervisor's hands.
+  const [progress] = useState(() => progressOf(entry.activity?.activityId))
+  const { id, activity, images } = entry
+  const [amount, comment] = [entry.amount ?? 0, entry.comment ?? '']
+
+  const finish = (label: string) => {
+    LegacyAnalytics.track('Site Diary', 'Progress Tracking', label)
+    onSaved()
+    done()
+  }
+  const save = async (values: ProgressValues): Promise<boolean> => {
+    const imageChanges = await toImageChanges(values)
+    if (!imageChanges) return false
+    const changes = {
+      ...(values.unitValue !== amount && { amount: values.unitValue }),
+      ...(values.comment !== comment && { comment: values.comment }),
+      ...imageChanges,
+    }
+    return saveProgress({ updateOrderActivityActuals: [{ id, ...changes }] })
+  }
+  const remove = async () => {
+    if (await saveProgress({ removeOrderActivityActuals: [id] })) finish('Delete Progress')
+  }
+  return (
+    <ProgressEntryForm
+      title={t('siteDiary.quantities.editProgress')}
+      activityName={activity?.name ?? ''}
+      unit={activity?.unitOfMeasureLabel ?? ''}
+      progress={progress}
+      amount={amount}
+      comment={comment}
+      savedImages={images ?? undefined}
+      mode={mode}
+      onModeChange={setMode}
+      onSave={save}
+      onSaved={() => finish('Edit Progress')}
+      footer={
+        <DeleteFooter
+          text={t('Delete')}
+          question={t('dialog.deleteProgressMessage')}
+          disabled={isLoading}
+          onDelete={() => void remove()}
+        />
+      }
+    />
+  )
+}

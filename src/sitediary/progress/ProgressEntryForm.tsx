@@ -1,0 +1,99 @@
+import { useState, type ReactNode } from 'react'
+import { CountedTextArea } from '#/components/kit/CountedTextArea'
+import {
+  keptImages,
+  noImages,
+  QuantityImageField,
+  type ImageValues,
+  type SavedImage,
+} from '#/components/kit/QuantityImageField'
+import { t } from '#/foundation/texts/translator'
+import { percentOfBudget } from '../parts/percent'
+import { PicturesSheet } from '../parts/PicturesSheet'
+import { QuantityInput, type QuantityMode } from '../parts/QuantityInput'
+import { SectionForm } from '../parts/SectionForm'
+import { exact, type ActivityProgress } from './orderProgress'
+
+export interface ProgressValues extends ImageValues {
+  unitValue: number
+  comment: string
+}
+
+interface ProgressEntryFormProps {
+  title: string
+  activityName: string
+  unit: string
+  /** Of the activity, with what the entry says already. */
+  progress: ActivityProgress
+  amount?: number
+  comment?: string
+  savedImages?: readonly SavedImage[]
+  mode: QuantityMode
+  onModeChange: (mode: QuantityMode) => void
+  onSave: (values: ProgressValues) => Promise<boolean>
+  onSaved?: () => void
+  footer?: ReactNode
+}
+
+const noSavedImages: readonly SavedImage[] = []
+
+/** What was done of one activity: an amount, a comment and pictures. */
+export function ProgressEntryForm(props: ProgressEntryFormProps) {
+  const { activityName, unit, progress, mode, onModeChange, savedImages = noSavedImages, ...form } = props
+  const { amount = 0, comment = '', ...frame } = form
+  const [picture, setPicture] = useState<number | null>(null)
+  return (
+    <SectionForm<ProgressValues>
+      {...frame}
+      initialValues={{ ...noImages, unitValue: amount, comment }}
+      isValid={({ unitValue }) => unitValue >= 0}
+    >
+      {({ values, setFieldValue }) => {
+        const saved = keptImages(savedImages, values)
+        const addImages = (images: ImageValues['addImages']) => void setFieldValue('addImages', images)
+        return (
+          <>
+            <h2 className="headline-3">{activityName}</h2>
+            <QuantityInput
+              mode={mode}
+              onModeChange={onModeChange}
+              unit={unit}
+              budget={progress.budget}
+              toPercent={percentOfBudget}
+              value={values.unitValue}
+              onChange={(next) => void setFieldValue('unitValue', next ?? 0)}
+            />
+            <p className="caption text-right">
+              {totalToDate(exact(progress.done - amount + values.unitValue), progress.budget, unit, mode)}
+            </p>
+            <CountedTextArea name="comment" label={t('Comments')} />
+            <QuantityImageField
+              savedImages={savedImages}
+              onImageSelect={(index, group) =>
+                setPicture(group === 'added' ? index : values.addImages.length + index)
+              }
+              onChange={(image) => addImages([...values.addImages, image])}
+              onMultiChange={(images) => addImages([...images, ...values.addImages])}
+            />
+            <PicturesSheet
+              images={[
+                ...values.addImages.map(({ localUrl, filename }) => ({ url: localUrl, filename })),
+                ...saved.map(({ url }) => ({ url: url ?? '' })),
+              ]}
+              index={picture}
+              onClose={() => setPicture(null)}
+            />
+          </>
+        )
+      }}
+    </SectionForm>
+  )
+}
+
+function totalToDate(total: number, budget: number, unit: string, mode: QuantityMode): string {
+  if (!budget) return t('siteDiary.totalToDate.noBudget', total, unit)
+  const percent = percentOfBudget(total, budget)
+  return mode === 'unit'
+    ? t('siteDiary.totalToDate', total, budget, unit, percent ? ` (${percent}%)` : '')
+    : t('siteDiary.totalToDate.percent', percent, total, budget, unit)
+}

@@ -1,0 +1,129 @@
+import { IonList } from '@ionic/react'
+import { useState } from 'react'
+import { CountedTextArea } from '#/components/kit/CountedTextArea'
+import { ImageInput } from '#/components/kit/ImageInput'
+import { ItemField } from '#/components/kit/ItemField'
+import { keptImages, noImages, type ImageValues } from '#/components/kit/QuantityImageField'
+import { RemovableImage } from '#/components/kit/RemovableImage'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { t } from '#/foundation/texts/translator'
+import { makeLocalOnlyId } from '#/util/localIds'
+import { useImageChanges } from '../parts/imageChanges'
+import { wholePercentOfBudget } from '../parts/percent'
+import { QuantityInput, type QuantityMode } from '../parts/QuantityInput'
+import { SectionForm } from '../parts/SectionForm'
+import type { SectionProps } from '../parts/SectionProps'
+import { useSaveSiteDiary } from '../useSaveSiteDiary'
+import type { OrderOutput } from './QuantitiesSection'
+
+interface QuantityValues extends ImageValues {
+  /** Nothing while the input is empty. */
+  unitValue: number | null
+  comment: string
+}
+
+/** The day's part of the order's output. */
+export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
+  const { siteDiaryIdentifier, siteDiary, output } = props
+  const { saveSiteDiary } = useSaveSiteDiary(siteDiaryIdentifier)
+  const toImageChanges = useImageChanges()
+  const [mode, setMode] = useState<QuantityMode>('unit')
+  const [before] = useState(siteDiary.outputActual)
+  const savedImages = before?.images ?? []
+  const expected = output.expectedAmount ?? 0
+  const initialValues = { ...noImages, unitValue: before?.amount ?? 0, comment: before?.comment ?? '' }
+
+  const save = async (values: QuantityValues): Promise<boolean> => {
+    const images = await toImageChanges(values)
+    if (!images) return false
+    const { unitValue: amount, comment } = values
+    return saveSiteDiary({
+      input: {
+        quantity: {
+          ...(amount !== initialValues.unitValue && { amount }),
+          ...(comment !== initialValues.comment && { comment }),
+          ...images,
+        },
+      },
+      show: () => ({
+        outputActual: {
+          __typename: 'OutputActual',
+          id: before?.id ?? makeLocalOnlyId(),
+          amount,
+          percentage: expected ? Math.round(((amount ?? 0) / expected) * 100) : 0,
+          comment,
+          images: [
+            ...keptImages(savedImages, values),
+            ...values.addImages.map(({ localUrl }, place) => ({
+              __typename: 'StoredImage' as const,
+              id: `${makeLocalOnlyId()}${place}`,
+              url: localUrl,
+            })),
+          ],
+        },
+      }),
+      successText: t('siteDiary.quantities.save.success'),
+      errorText: t('siteDiary.quantities.save.error'),
+    })
+  }
+
+  return (
+    <SectionForm<QuantityValues>
+      title={t('siteDiary.quantities.editProgress')}
+      initialValues={initialValues}
+      isValid={({ unitValue }) => unitValue !== null && unitValue >= 0}
+      onSave={save}
+    >
+      {({ values, setFieldValue }) => {
+        const kept = keptImages(savedImages, values)
+        const count = kept.length + values.addImages.length
+        return (
+          <>
+            <SectionHeader text={t('siteDiary.quantities.details')} />
+            <IonList className="card-list">
+              <ItemField readonly noLine label={t('Description')} value={output.description?.name} />
+            </IonList>
+            <SectionHeader text={t('siteDiary.quantities.quantityCompletedToday')} />
+            <QuantityInput
+              mode={mode}
+              onModeChange={setMode}
+              unit={output.unit?.code ?? ''}
+              budget={expected}
+              toPercent={wholePercentOfBudget}
+              value={values.unitValue}
+              onChange={(amount) => void setFieldValue('unitValue', amount)}
+            />
+            {count > 0 && (
+              <SectionHeader text={t(`siteDiary.quantities.${count > 1 ? 'images' : 'image'}`)} />
+            )}
+            {values.addImages.map((image) => (
+              <RemovableImage
+                key={image.localUrl}
+                src={image.localUrl}
+                alt={image.filename}
+                onDelete={() =>
+                  void setFieldValue(
+                    'addImages',
+                    values.addImages.filter((other) => other !== image),
+                  )
+                }
+              />
+            ))}
+            {kept.map((image) => (
+              <RemovableImage
+                key={image.id}
+                src={image.url ?? ''}
+                onDelete={() => void setFieldValue('removeImages', [...values.removeImages, image])}
+              />
+            ))}
+            <ImageInput
+              buttonText={t('siteDiary.uploadImage')}
+              onChange={(image) => void setFieldValue('addImages', [image, ...values.addImages])}
+            />
+            <CountedTextArea name="comment" label={t('Comments')} />
+          </>
+        )
+      }}
+    </SectionForm>
+  )
+}
