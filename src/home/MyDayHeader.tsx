@@ -1,5 +1,5 @@
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/react'
-import { chevronBack, chevronForward, menuOutline } from 'ionicons/icons'
+import { chevronBack, chevronForward, menuOutline, searchOutline } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -13,17 +13,20 @@ import { t } from '#/foundation/texts/translator'
 import { HoursStrip } from './HoursStrip'
 import { ProductLogo } from './ProductLogo'
 import { ReleaseBanner } from './ReleaseBanner'
+import { GlobalSearchBar } from './search/GlobalSearchBar'
+import type { GlobalSearch } from './search/useGlobalSearch'
 import { useMyDayStatusBar } from './useMyDayStatusBar'
 import { usePassingTime } from './usePassingTime'
 import './MyDayHeader.css'
 
 interface MyDayHeaderProps {
+  search: GlobalSearch
   date: DateTime
   onDateChange: (date: DateTime) => void
 }
 
 /** The day that is shown, the ways to other days, and the hours. Today is dark, so that nobody takes another day for it. */
-export const MyDayHeader = observer(function MyDayHeader({ date, onDateChange }: MyDayHeaderProps) {
+export const MyDayHeader = observer(function MyDayHeader({ search, date, onDateChange }: MyDayHeaderProps) {
   const { offline } = useOffline()
   usePassingTime()
   const isToday = date.hasSame(DateTime.now(), 'day')
@@ -77,12 +80,16 @@ export const MyDayHeader = observer(function MyDayHeader({ date, onDateChange }:
           {step(1, chevronForward, 'nextDay')}
         </div>
         <IonButtons slot="end">
+          <IonButton aria-label={t('Search')} data-testid="search-icon-button" onClick={search.open}>
+            <IonIcon slot="icon-only" icon={searchOutline} />
+          </IonButton>
           <IonButton aria-label={t('menu.profile')} onClick={() => RouteStore.push('/profile')}>
             <UserAvatar />
           </IonButton>
         </IonButtons>
+        <GlobalSearchBar search={search} />
       </IonToolbar>
-      <HoursStrip date={date} />
+      {!search.isOpen && <HoursStrip date={date} />}
     </IonHeader>
   )
 })

@@ -15,6 +15,8 @@ import { OtherOrders, OtherOrdersSkeleton } from './OtherOrders'
 import { useSelectedDate } from '#/state/selectedDate'
 import { type MyDayData, useMyDayData } from './useMyDayData'
 import { useRunningNight } from './useRunningNight'
+import { GlobalSearchSheet } from './search/GlobalSearchSheet'
+import { useGlobalSearch } from './search/useGlobalSearch'
 import './MyDayScreen.css'
 
 /** The app's home: everything that the worker does and supervises on a day. */
@@ -24,6 +26,7 @@ export const MyDayScreen = observer(function MyDayScreen() {
   const day = date.toISODate()!
   const data = useMyDayData(day, AppStore.user?.user_id)
   const [isAtTop, setAtTop] = useState(true)
+  const search = useGlobalSearch()
 
   const swipe = (days: number) => {
     setDate(date.plus({ days }))
@@ -31,12 +34,13 @@ export const MyDayScreen = observer(function MyDayScreen() {
   }
   return (
     <PageElementProvider>
-      <MyDayHeader date={date} onDateChange={setDate} />
+      <MyDayHeader search={search} date={date} onDateChange={setDate} />
       <IonContent scrollY={false}>
+        <GlobalSearchSheet search={search} />
         <IonRefresher
           slot="fixed"
           className="my-day-refresher"
-          disabled={!isAtTop}
+          disabled={!isAtTop || search.isOpen}
           pullFactor={0.5}
           pullMin={100}
           pullMax={200}

@@ -4,17 +4,16 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { MenuItemList } from '#/components/classic/MenuItemList'
 import { AppLogo } from '#/components/kit/AppLogo'
-import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { t } from '#/foundation/texts/translator'
 import { ReleaseBanner } from '#/home/ReleaseBanner'
+import { GlobalSearchBar } from '#/home/search/GlobalSearchBar'
+import { GlobalSearchSheet } from '#/home/search/GlobalSearchSheet'
+import { useGlobalSearch } from '#/home/search/useGlobalSearch'
 import { useMyDayStatusBar } from '#/home/useMyDayStatusBar'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
-import { GlobalSearchBar } from './GlobalSearchBar'
-import { GlobalSearchSheet } from './GlobalSearchSheet'
 import { mainMenuEntries } from './menuEntries'
 import { getSystemMessageList } from './systemMessages'
-import { useGlobalSearch } from './useGlobalSearch'
 import { UserAvatar } from '#/components/kit/UserAvatar'
 import './MainMenu.css'
 
@@ -30,7 +29,7 @@ export const MainMenu = observer(function MainMenu() {
         <ReleaseBanner />
         <IonToolbar>
           <AppLogo slot="start" className="main-menu-logo" />
-          <IonButtons slot="end" className={search.isOpen ? 'main-menu-buttons away' : 'main-menu-buttons'}>
+          <IonButtons slot="end">
             <IonButton aria-label={t('Search')} data-testid="search-icon-button" onClick={search.open}>
               <IonIcon slot="icon-only" icon={searchOutline} />
             </IonButton>
@@ -42,9 +41,7 @@ export const MainMenu = observer(function MainMenu() {
         </IonToolbar>
       </IonHeader>
       <IonContent>
-        <GlobalSearchSheet search={search}>
-          <EmptyListMessage message={t('update.cancel')} />
-        </GlobalSearchSheet>
+        <GlobalSearchSheet search={search} />
         {AppStore.systemMessages.map((message) => (
           <p key={message} className="main-menu-message">
             {message}

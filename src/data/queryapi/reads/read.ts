@@ -27,7 +27,11 @@ interface ListRead<Params, Name extends PagedName>
   key?: (params: Params) => object
 }
 
-type Given<Params> = object extends Params ? [params?: Params] : [params: Params]
+/** How one caller wants it. */
+type Manner = Pick<ListFetchOptions<unknown>, 'isQuiet'>
+type Given<Params> = object extends Params
+  ? [params?: Params, manner?: Manner]
+  : [params: Params, manner?: Manner]
 
 function listDocument({ operation, field, alias, declares, selects }: ListDocument): string {
   const declared = Object.entries(declares).map(([name, type]) => `$${name}: ${type}`)
@@ -42,9 +46,10 @@ function listDocument({ operation, field, alias, declares, selects }: ListDocume
 export function listRead<Params extends object, Name extends PagedName>(read: ListRead<Params, Name>) {
   const query = listDocument(read)
   const { store, alias = read.field, variables, transform, key = (params: Params) => params } = read
-  return (...[params = {} as Params]: Given<Params>): Promise<EntityRow<Name>[] | null> =>
+  return (...[params = {} as Params, manner]: Given<Params>): Promise<EntityRow<Name>[] | null> =>
     CreateFetch(alias, store, variables(params), query, key(params), {
       ...read,
+      ...manner,
       transform: transform && ((rows) => transform(rows, params)),
     })
 }

@@ -1,4 +1,5 @@
 import { IonSearchbar } from '@ionic/react'
+import { useEffect, useRef } from 'react'
 import { t } from '#/foundation/texts/translator'
 import type { GlobalSearch } from './useGlobalSearch'
 import './GlobalSearch.css'
@@ -6,6 +7,12 @@ import './GlobalSearch.css'
 /** Lies over the toolbar that it stands in, out of view until the search opens. */
 export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
   const { isOpen, isOpenAtStart, term } = search
+  const field = useRef<HTMLIonSearchbarElement>(null)
+  const isWaitedFor = isOpen && !isOpenAtStart
+  useEffect(() => {
+    if (isWaitedFor) void field.current?.setFocus?.()
+  }, [isWaitedFor])
+
   return (
     <div
       className={`global-search-bar ${isOpen ? 'open' : ''} ${isOpenAtStart ? 'at-once' : ''}`}
@@ -13,6 +20,7 @@ export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
       inert={!isOpen}
     >
       <IonSearchbar
+        ref={field}
         value={term}
         showCancelButton="always"
         cancelButtonText={t('Cancel')}

@@ -1,17 +1,17 @@
-import type { ReactNode } from 'react'
+import { SearchBottomSheet } from './SearchBottomSheet'
 import type { GlobalSearch } from './useGlobalSearch'
 import './GlobalSearch.css'
 
 /** What is found, in a sheet that rises over the content that it stands in. */
-export function GlobalSearchSheet({ search, children }: { search: GlobalSearch; children?: ReactNode }) {
-  const { isOpen, isOpenAtStart } = search
+export function GlobalSearchSheet({ search }: { search: GlobalSearch }) {
+  const { isOpen, isOpenAtStart, term, setHasResults } = search
   return (
     <div
       slot="fixed"
       className={`global-search-sheet ${isOpen ? 'open' : ''} ${isOpenAtStart ? 'at-once' : ''}`}
       inert={!isOpen}
     >
-      {isOpen && children}
+      {isOpen && <SearchBottomSheet searchTerm={term} setResultsStateInParent={setHasResults} />}
     </div>
   )
 }
