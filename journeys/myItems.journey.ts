@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { signIn } from './signIn'
+
+const older = { tenantId: 'harbour' }
+const cards = (page: Page) => page.getByTestId('global-list-card')
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const spinner = (page: Page) => page.locator('.pdf-viewer ion-spinner')
+
+test('a document is found, read to its last page and sent to two people', async ({ page, platform }) => {
+  await signIn(page, 'sam', { ...older, path: '/#/myitems' })
+  await page.getByText('My Documents').click()
+  await page.getByPlaceholder('Search').fill('traffic management plan, teal')
+  await expect(cards(page)).toHaveCount(1)
+  await cards(page).getByRole('button', { name: 'View' }).click()
+  await expect(button(page, 'next')).toBeEnabled()
+  await expect(spinner(page)).toBeHidden()
+  await button(page, 'next').click()
+  await expect(button(page, 'next')).toBeDisabled()
+  await button(page, 'goBack').click()
+
+  await expect(cards(page)).toHaveCount(1)
+  await cards(page).getByRole('button', { name: 'Send' }).click()
+  await page.getByLabel('Send to').fill('ann@example.com, jo@example.com')
+  await page.getByLabel('Email subject').fill('The plan')
+  await page.locator('.email-form').getByRole('button', { name: 'Send' }).click()
+  await button(page, 'OK').click()
+  await expect(page.getByText('Email sent').last()).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page).toHaveURL(/#\/myitems\/documents\/traffic/)
+  expect(platform.outbox).toMatchObject([{ to: ['ann@example.com', 'jo@example.com'], subject: 'The plan' }])
+})
+
+test('who may create orders finds one by its status, changes that, and makes a new one', async ({
+  page,
+  platform,
+}) => {
+  await signIn(page, 'sam', { ...older, path: '/#/myitems/orders/list/' })
+  await expect(cards(page).first()).toContainText('# 4108')
+  await button(page, 'Filter').click()
+  await page.getByLabel('Status').selectOption('Pending')
+  await expect(cards(page)).toHaveCount(1)
+  await cards(page).click()
+  await button(page, 'Pending').click()
+  await page.getByRole('button', { name: 'Confirmed' }).click()
+  await expect(page.getByText('status has been updated from Pending to Confirmed')).toBeVisible()
+  const id = Number(/orders\/(\d+)/.exec(page.url())![1])
+  expect(platform.world.of('harbour').orders.need(id).status).toBe('CONFIRMED')
+
+  await page.getByTestId('screen-goBack').click()
+  await expect(page.getByText('No items found')).toBeVisible()
+  await button(page, 'Create Order').click()
+  await button(page, 'Create').click()
+  await expect(page.getByText('Required').first()).toBeVisible()
+  const choose = async (field: string, choice: string) => {
+    await page.getByLabel(field).click()
+    await page.getByRole('option', { name: choice }).click()
+  }
+  await choose('Client', 'Kestrel Water')
+  await choose('Project', 'Teal Creek Bridge Replacement')
+  await expect(page.getByLabel('Location 1')).toHaveValue('214 Teal Creek Road, Everton Hills QLD 4053')
+  await page.getByLabel('Job description').fill('Handrails')
+  await choose('Tags', 'Night work')
+  await page.keyboard.press('Escape')
+  await button(page, 'Create').click()
+  await expect(page.getByText('Order has been created successfully!')).toBeVisible()
+  await button(page, 'OK').click()
+
+  await page.getByLabel('Status').selectOption('')
+  await expect(cards(page).first()).toContainText('Kestrel Water / Teal Creek Bridge Replacement')
+  await cards(page).first().click()
+  await expect(page.getByText('Handrails')).toBeVisible()
+})
+
+test('who may not create orders can only look', async ({ page }) => {
+  await signIn(page, 'olive', { path: '/#/myitems/orders/4101/details' })
+  await expect(page.getByRole('button', { name: 'in progress' })).toBeDisabled()
+  await page.getByTestId('screen-goBack').click()
+  await expect(button(page, 'Create Order')).toHaveCount(0)
+})
+
+test('a search stands as it was when one comes back from a worker, and shows what one may see', async ({
+  page,
+  platform,
+}) => {
+  platform.people.user('ridgeline', 11)!.modules = ['appcontacts']
+  await signIn(page, 'mia')
+  await page.getByTestId('search-icon-button').click()
+  await page.getByPlaceholder('Search Quorvane').fill('te')
+  const sections = page.locator('.search-section h2')
+  await expect(sections).toHaveText(['My Documents', 'My Workers', 'My Assets', 'My Contacts'])
+  expect(platform.arrived('getOrderList')).toHaveLength(0)
+  await page.getByText('Tessa').click()
+  await expect(page.getByText('Worker: Tessa Vance')).toBeVisible()
+  await page.getByTestId('screen-goBack').click()
+  await expect(page.getByPlaceholder('Search Quorvane')).toHaveValue('te')
+  await expect(sections).toHaveCount(4)
+
+  await signIn(page, 'sam', older)
+  await page.getByTestId('search-icon-button').click()
+  await page.getByPlaceholder('Search Quorvane').fill('4101')
+  await expect(sections).toHaveText(['My Orders'])
+  await page.getByText('Order #4101').click()
+  await expect(page.getByText('Bridge deck, span 2', { exact: true })).toBeVisible()
+})
