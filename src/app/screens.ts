@@ -44,6 +44,9 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/orders/signals/PlanningAllocationDetails'),
     'PlanningAllocationDetails',
   ),
+  '/dockets/:tab/:search?': screen(() => import('#/dockets/list/Dockets'), 'Dockets'),
+  '/docket/capture': screen(() => import('#/dockets/capture/DocketCapture'), 'DocketCapture'),
+  '/digitaldocket/view/:id': screen(() => import('#/dockets/screens/DigitalDocketView'), 'DigitalDocketView'),
   '/docketTemplate/:id': screen(() => import('#/dockets/screens/NewDocket'), 'NewDocket'),
   '/docketTemplate/:id/allocation/:allocationId/:crewIds?': screen(
     () => import('#/dockets/screens/AllocationDocket'),

@@ -211,6 +211,12 @@ function makeTimesheet(work: Work, allocation: Allocation, shift: Shift, progres
   })
 }
 
+const workerRow = (work: Work, userId: number) => ({
+  field_id: 1,
+  '$type:fieldgroup': 1,
+  results: [{ field_id: 1, '$type:dropahead': 1, value: String(userId), label: work.nameOf(userId) }],
+})
+
 /** The photographed and the digital docket that came with the work */
 function makeDockets(work: Work, { id, userId }: Allocation, at: string) {
   const number = `D-${id}`
@@ -225,8 +231,9 @@ function makeDockets(work: Work, { id, userId }: Allocation, at: string) {
       templateId: work.docketTemplates.all()[0].id,
       orderId: null,
       answers: [
-        { field_id: 1, value: 'Excavator 5 t' },
-        { field_id: 2, value: 6 },
+        { field_id: 1, '$type:array': 1, results: [workerRow(work, userId!)] },
+        { field_id: 2, '$type:text': 1, value: 'Excavator 5 t' },
+        { field_id: 3, '$type:number': 1, value: 6 },
       ],
       signature: signature('Harriet Voss'),
       signatureName: 'Harriet Voss',

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
+import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import { DocketProgressStore } from '#/offline/progressStores'
 import type { EditedDocket } from './EditedDocket'
 
@@ -29,4 +30,11 @@ export async function saveDocketDraft(savedId: string, docket: DocketDraft): Pro
     createdTime: DocketProgressStore.get(savedId)?.createdTime,
     item,
   })
+}
+
+/** With the files that were added to it. */
+export async function discardDocketDraft(savedId: string): Promise<void> {
+  const answers = docketDraftOf(savedId)?.result_data ?? []
+  await DocketProgressStore.remove(savedId)
+  await deleteResultAttachments(attachmentFolder('Dockets', savedId), answers)
 }

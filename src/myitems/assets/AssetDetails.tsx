@@ -4,7 +4,7 @@ import { getAsset } from '#/data/queryapi/reads/things'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
-import { RecordScreen } from '../RecordScreen'
+import { TabbedScreen } from '#/components/classic/TabbedScreen'
 import { useRecord } from '../useRecord'
 import { AssetAllocationsTab } from './AssetAllocationsTab'
 import { AssetDetailsCard } from './AssetDetailsCard'
@@ -18,7 +18,7 @@ export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute
   const { record: asset, hasFailed, retry } = useRecord('assets', id, getAsset)
   useEffect(() => LegacyAnalytics.track('Assets', 'Details', 'Opened'), [])
   return (
-    <RecordScreen
+    <TabbedScreen
       title={t('myitems.assets.detailTitle', id)}
       match={match}
       takesSearchAlong

@@ -9,7 +9,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { chosenDay, chosenId } from '../filterChoices'
-import { RecordScreen, type RecordScreenTab } from '../RecordScreen'
+import { TabbedScreen, type ScreenTab } from '#/components/classic/TabbedScreen'
 import { useRecord } from '../useRecord'
 import { CrewAllocationsTab } from './CrewAllocationsTab'
 import { CrewDetailsTab } from './CrewDetailsTab'
@@ -32,7 +32,7 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
   })
   useEffect(() => LegacyAnalytics.track('Workers', 'Details', 'Opened'), [])
 
-  const held = (type: ComplianceType, label: string): RecordScreenTab => ({
+  const held = (type: ComplianceType, label: string): ScreenTab => ({
     label,
     searched: (name, isTyping) => (
       <ComplianceCardList
@@ -57,7 +57,7 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
     })
 
   return (
-    <RecordScreen
+    <TabbedScreen
       title={t('myitems.user.detailTitle', worker?.full_name ?? id)}
       match={match}
       hasFailed={hasFailed}

@@ -149,13 +149,13 @@ const rows = {
   },
   '/profile/leaveRequests/:id': { name: 'LeaveRequestDetails', tab: 'none' },
 
-  '/dockets/:tab/:search?': { name: 'Dockets', tab: 'menu', toCome: true },
-  '/docket/capture': { name: 'DocketCapture', toCome: true },
+  '/dockets/:tab/:search?': { name: 'Dockets', tab: 'menu' },
+  '/docket/capture': { name: 'DocketCapture' },
   '/docketTemplate/:id': { name: 'NewDocket' },
   '/docketTemplate/:id/allocation/:allocationId/:crewIds?': { name: 'NewAllocationDocket' },
   '/docketTemplate/:id/saved/:savedId': { name: 'SavedDocket' },
   '/docketTemplate/:id/saved/:savedId/review': { name: 'DocketReview' },
-  '/digitaldocket/view/:id': { name: 'DigitalDocket', toCome: true },
+  '/digitaldocket/view/:id': { name: 'DigitalDocket' },
   '/digitaldocket/copy/:id': { name: 'CopyDocket' },
   '/digitaldocket/failed/:queueId': { name: 'FailedDocket' },
 

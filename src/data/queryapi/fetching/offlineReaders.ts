@@ -3,7 +3,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import type { EntityId } from '../stores/entityTypes'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
 import type { OfflineListName, OfflineRecords } from '../offline/lists/offlineLists'
-import type { ListQueryParams } from './ListQueryParams'
+import { allRowsLimit, type ListQueryParams } from './ListQueryParams'
 
 const has = (text: unknown, part: unknown) =>
   String(text ?? '')
@@ -22,6 +22,7 @@ const offered = <Row extends Titled>(rows: Row[], { fuzzy }: ListQueryParams): R
 function page<Row>(rows: Row[], { options }: ListQueryParams): Row[] {
   if (!options) return rows
   const { page: index = 0, limit = rows.length, extra = false } = options
+  if (limit === allRowsLimit) return rows
   return rows.slice(index * limit, index * limit + limit + Number(extra))
 }
 
@@ -53,15 +54,21 @@ type Answers = {
 /** How a stored list answers a query; one without a rule of its own is given whole. */
 const answers: Answers = {
   forms: (rows, variables) => page(offered(rows, variables), variables),
-  digitalDocketTemplates: offered,
+  digitalDocketTemplates: (rows, variables) => page(offered(rows, variables), variables),
   formResults(rows, { exact }) {
     const { in_progress, order_task_date } = exact ?? {}
     const wanted =
       typeof in_progress === 'boolean' ? rows.filter((row) => !!row.in_progress === in_progress) : rows
     return order_task_date ? ofTaskDate(wanted, order_task_date as TaskDate) : wanted
   },
-  digitalDockets: (rows, { exact }) =>
-    exact?.order_id ? rows.filter(({ order }) => same(order?.id, exact.order_id)) : rows,
+  digitalDockets(rows, variables) {
+    const { client_id, order_id } = variables.exact ?? {}
+    const wanted = rows.filter(
+      ({ client, order }) =>
+        (!client_id || same(client?.id, client_id)) && (!order_id || same(order?.id, order_id)),
+    )
+    return page(wanted, variables)
+  },
   timesheets: (rows, { supervisor }) =>
     supervisor ? rows : rows.filter(({ user }) => same(user?.id, AppStore.user?.user_id)),
 }

@@ -27,6 +27,8 @@ export interface DigitalDocketListParams {
   ids?: EntityId[]
   docketTemplateId?: EntityId
   dateRange?: DateBounds
+  /** With one more row than fits it when there is another. */
+  page?: number
 }
 
 export const getDigitalDocketList = listRead({
@@ -40,8 +42,11 @@ export const getDigitalDocketList = listRead({
   },
   selects: digitalDocketFragment,
   store: 'digitalDockets',
-  variables: ({ client, project, dateRange, ...params }: DigitalDocketListParams) => ({
-    options: { order_by: descending('created_time') },
+  variables: ({ client, project, dateRange, page, ...params }: DigitalDocketListParams) => ({
+    options: {
+      order_by: descending('created_time'),
+      ...(page !== undefined && { page, limit: queryApiPageSize, extra: true }),
+    },
     exact: given({
       client_id: client?.id,
       project_id: client && project?.id,

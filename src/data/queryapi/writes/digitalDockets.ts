@@ -85,6 +85,7 @@ async function saveOffline(
     record,
     ...dockets.filter(({ id }) => id !== record.id),
   ])
+  PagedStore.digitalDockets.clearPagedKeys()
   if (failed) markAsFixed(failed.queueId)
   await queueOfflineAction({
     action: 'docketCreate',

@@ -1,0 +1,66 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { foundText } from '#/components/classic/lists/foundText'
+import { TabbedScreen } from '#/components/classic/TabbedScreen'
+import { getDigitalDocketTemplateList } from '#/data/queryapi/reads'
+import { TemplateList } from '#/forms/lists/TemplateList'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { DocketProgressStore } from '#/offline/progressStores'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useKeptState } from '#/state/navigation/useKeptState'
+import { CompletedDocketList } from './CompletedDocketList'
+import { getDocketResultFilters, toDocketFilter, type DocketFilter } from './docketFilters'
+import { SavedDocketList } from './SavedDocketList'
+
+/** The dockets that can be filled in, that are, and that were submitted. */
+export const Dockets = observer(function Dockets({ match }: RouteProps<'/dockets/:tab/:search?'>) {
+  const [{ filter }, change] = useKeptState<{ filter: DocketFilter }>('Dockets', { filter: {} })
+  useEffect(() => LegacyAnalytics.track('Dockets', 'List', 'Opened'), [])
+  const { isOffline } = OfflineStore
+  return (
+    <TabbedScreen
+      match={match}
+      title={t('Dockets')}
+      onSearched={() => LegacyAnalytics.track('Dockets', 'List', 'Searched')}
+      tabs={{
+        templates: {
+          label: 'Templates',
+          searched: (search, isTyping) => (
+            <TemplateList
+              search={search}
+              isTyping={isTyping}
+              read={getDigitalDocketTemplateList}
+              toRow={({ id, title }) => ({
+                key: id,
+                title,
+                onClick: () => RouteStore.push('/docketTemplate/:id', { id }),
+              })}
+              firstRow={
+                !isOffline && {
+                  key: 'capture',
+                  title: t('digitalDockets.capturedDocket'),
+                  onClick: () => RouteStore.push('/docket/capture'),
+                }
+              }
+              foundText={foundText}
+            />
+          ),
+        },
+        saved: {
+          label: 'dockets.savedDockets',
+          content: () => <SavedDocketList savedDockets={DocketProgressStore.findAll()} />,
+        },
+        results: {
+          label: 'dockets.completedDockets',
+          filters: isOffline
+            ? undefined
+            : getDocketResultFilters((values) => change({ filter: toDocketFilter(values) })),
+          content: () => <CompletedDocketList filter={filter} />,
+        },
+      }}
+    />
+  )
+})

@@ -1,0 +1,78 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import type { CardItem } from '#/components/classic/cards/CardItem'
+import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
+import { getDigitalDocketTemplateList } from '#/data/queryapi/reads'
+import type { DigitalDocketTemplate } from '#/data/queryapi/records'
+import { t } from '#/foundation/texts/translator'
+import { DocketProgressStore } from '#/offline/progressStores'
+import type { SavedItem } from '#/offline/SavedItemsStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { makeFormattedDate } from '#/util/dates'
+import { discardDocketDraft, type DocketDraft } from '../records/docketDrafts'
+import { getDocketCardRows } from './docketCardRows'
+
+/** Null when nobody can tell which there are: then a draft's own will do. */
+function useTemplates(drafts: readonly SavedItem[]): readonly DigitalDocketTemplate[] | null | undefined {
+  const [templates, setTemplates] = useState<readonly DigitalDocketTemplate[] | null>()
+  const wanted = [...new Set(drafts.map(({ id }) => String(id)))].sort().join()
+  useEffect(() => {
+    let isCurrent = true
+    if (wanted)
+      void getDigitalDocketTemplateList({ ids: wanted.split(',') }).then(
+        (found) => isCurrent && setTemplates(found),
+      )
+    return () => {
+      isCurrent = false
+    }
+  }, [wanted])
+  return wanted ? templates : []
+}
+
+const askToDiscard = async (savedId: string) => {
+  const isSure = await DialogStore.open({
+    title: 'Delete',
+    body: 'savedDockets.confirmDelete',
+    hasCancel: true,
+  })
+  if (isSure) await discardDocketDraft(savedId)
+}
+
+function toCard(draft: SavedItem, templates: readonly DigitalDocketTemplate[] | null): CardItem {
+  const { id, savedId, title, updatedTime } = draft
+  const docket = draft.item as DocketDraft
+  const template = templates ? templates.find((one) => one.id === id) : docket.docket_template
+  const actions = [{ label: 'Delete', onClick: () => void askToDiscard(savedId) }]
+  if (!template)
+    return {
+      key: savedId,
+      title: title || t('savedDockets.noTitle'),
+      subheader: t('savedDockets.docketUnavailable'),
+      actions,
+    }
+  return {
+    key: savedId,
+    title,
+    subheader: makeFormattedDate(updatedTime, 'timeZone').as('longStringDateTime'),
+    rows: getDocketCardRows(docket, template),
+    onClick: { location: '/docketTemplate/:id/saved/:savedId', params: { id, savedId } },
+    actions,
+  }
+}
+
+/** Dockets that were begun on this device, in the given order. */
+export const SavedDocketList = observer(function SavedDocketList({
+  savedDockets,
+}: {
+  savedDockets: readonly SavedItem[]
+}) {
+  const templates = useTemplates(savedDockets)
+  const isLoading = !DocketProgressStore.isReady || templates === undefined
+  return (
+    <GroupedCardList
+      isLoading={isLoading}
+      loadingIcon="docket"
+      cards={isLoading ? [] : savedDockets.map((draft) => toCard(draft, templates))}
+    />
+  )
+})

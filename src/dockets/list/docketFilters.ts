@@ -1,0 +1,27 @@
+import { DateTime } from 'luxon'
+import type { FilterValues } from '#/components/classic/filterFields'
+import type { ToolbarFilters } from '#/components/classic/ToolbarFilterPanel'
+import type { DateBounds } from '#/data/queryapi/reads'
+
+export interface DocketFilter {
+  docketTemplateId?: string
+  dateRange?: DateBounds
+}
+
+/** By template and by the days on which they were made. */
+export const getDocketResultFilters = (onValuesChanged: (values: FilterValues) => void): ToolbarFilters => ({
+  filters: ['digital_docket_template', 'dateFrom', 'dateTo'],
+  onValuesChanged,
+  dateFromToRules: {
+    defaultFrom: DateTime.now().minus({ months: 3 }).toISODate(),
+    defaultTo: DateTime.now().toISODate(),
+    restrictedThreeMonth: true,
+  },
+})
+
+const dayIn = (date: unknown) => (typeof date === 'string' && date ? date.slice(0, 10) : undefined)
+
+export const toDocketFilter = (values: FilterValues): DocketFilter => ({
+  docketTemplateId: (values.digital_docket_template as { value?: string } | null | undefined)?.value,
+  dateRange: [dayIn(values.dateFrom), dayIn(values.dateTo)],
+})
