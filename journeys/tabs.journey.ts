@@ -68,3 +68,25 @@ test('a day goes on from tab to tab, also without a connection, and arrives once
   await expect(day(page).getByTestId('timesheet-status')).toHaveCount(1)
   expect(arrived()).toHaveLength(1)
 })
+
+test('what is chosen first after another tab counts, if it is still what the worker sees', async ({
+  page,
+  context,
+  platform,
+}) => {
+  await setClock(page, platform, '08:00')
+  await signIn(page, 'mia')
+  await page.getByTestId('check-in-button').first().click()
+  const picker = page.locator('ion-modal')
+  await expect(picker.getByText('Formwork')).toBeVisible()
+
+  const other = await context.newPage()
+  await other.goto('/')
+  await inTheApp(other)
+  await other.getByRole('button', { name: 'Confirm' }).first().click()
+  await expect.poll(() => platform.arrived('confirmDailyLogTrackingAllocation')).toHaveLength(1)
+
+  await picker.getByText('Formwork').click()
+  await picker.getByRole('button', { name: 'Start' }).click()
+  await expect(running(page)).toContainText('Formwork')
+})

@@ -136,6 +136,11 @@ test('a late answer takes back nothing that is being typed, and all of it reache
   await (await lateAnswer).finished()
   await expect(page.getByLabel('Comments')).toHaveValue('Pump broke')
   await expect(button(page, 'Save')).toBeEnabled()
+  await page.getByLabel('Comments').fill('Pump broke early')
+  await page.reload()
+  await inTheApp(page)
+  await expect(page.getByLabel('Comments')).toHaveValue('Pump broke early')
+  await expect(page.getByLabel('Location')).toHaveValue('Behind the shed')
 
   await button(page, '+ Add Asset').click()
   await sheet(page).getByText('Excavator 5 t').click()

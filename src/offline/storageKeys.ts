@@ -223,6 +223,12 @@ export const storageKeys = {
   /** The saved forms of the first versions. */
   'forms.inProgress': { whose: 'session', at: 'page', parse: text },
   navigation_stack: { whose: 'session', at: 'page', parse: json(whole(filled(list(filled(list(text)))))) },
+  /** Of the timesheet that is open in its editor: what was typed when the page was left. */
+  typed_words: {
+    whose: 'session',
+    at: 'page',
+    parse: json(record({ id: text, comments: orElse(text, () => null), location: orElse(text, () => null) })),
+  },
   reset_requested: { whose: 'session', at: 'page', parse: oneOf('1') },
   'ui-forced-mode': { whose: 'session', at: 'page', parse: oneOf('ios', 'md') },
 } as const satisfies Record<string, StorageRow>

@@ -86,15 +86,28 @@ const leaveThisTab = () =>
     letGo()
   })
 
+/** The dialog, or else the page, on which something was tapped. */
+const placeOf = (path: readonly EventTarget[]) =>
+  path.find((part): part is Element => part instanceof Element && part.matches('ion-modal, .ion-page, body'))
+
+/** What the worker reads there, but for the time that runs. */
+const textOf = (place: Element | undefined) => place?.textContent?.replaceAll(/\d+:\d\d:\d\d/g, '')
+
+const isDrawn = () => new Promise((resolve) => setTimeout(() => requestAnimationFrame(resolve)))
+
 /** A tap counts if it meant what is really there: "Break" may end one that was begun in another tab. */
 async function holdTap(event: Event): Promise<void> {
   if ((isOurs && !arriving) || !event.isTrusted) return
   event.preventDefault()
   event.stopImmediatePropagation()
-  const [target] = event.composedPath()
-  const isOther = await turnToThisTab()
-  if (!isOther)
-    target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, composed: true }))
+  const path = event.composedPath()
+  const [target, place] = [path[0], placeOf(path)]
+  const seen = textOf(place)
+  if (await turnToThisTab()) {
+    await isDrawn()
+    if (!place?.isConnected || textOf(place) !== seen) return
+  }
+  target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, composed: true }))
 }
 
 export function carryBetweenTabs(given: Belongings): void {

@@ -90,12 +90,16 @@ export function saveRecentRecords(...ids: string[]): Promise<void> {
   return next
 }
 
-/** Called at each change that the app itself makes in the cache. */
+let settling: ReturnType<typeof setTimeout> | undefined
+
+/** Called at each change that the app itself makes in the cache. Who changes on and on shall not lose it all. */
 export function noteOwnChange(): void {
   if (touched.size === 0) return
   lastChange = performance.now()
-  clearTimeout(timer)
-  timer = setTimeout(() => void saveRecentRecords(), SETTLE_MS)
+  settling ??= setTimeout(() => {
+    settling = undefined
+    void saveRecentRecords()
+  }, SETTLE_MS)
 }
 
 /** The whole cache was written as it was at a time: from now on only what is still unsent is followed. */

@@ -2,13 +2,14 @@ import { protectRecord } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
-import { onReturn } from '#/device/lifecycle'
+import { onActiveChange, onReturn } from '#/device/lifecycle'
 import { storageService } from '#/offline/storageService'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { timesheetFragmentSnapshot } from '../editing'
 import { readTimesheet } from '../record/timesheet'
 import { differs } from './editedContent'
+import { bringBackTypedWords, forgetTypedWords, keepTypedWords } from './typedWords'
 
 /** Lies on the device as long as a timesheet is edited: phones end an app while the worker takes a picture. */
 const KEY = 'timesheet_before_edit'
@@ -32,6 +33,8 @@ function hold(before: TimesheetFragment, path: string): void {
     protectRecord(cacheId('Timesheet', before.id)),
     // Another tab that was opened meanwhile has found nothing to go on with, and has cleared it away.
     onReturn(() => void keep(path, before)),
+    onActiveChange((isActive) => (isActive ? forgetTypedWords() : keepTypedWords(before.id))),
+    forgetTypedWords,
   ]
   endProtection = () => ends.forEach((end) => end())
 }
@@ -60,6 +63,7 @@ export async function resumeEditing(): Promise<void> {
   if (!edited) return
   const { path } = edited
   const before = edited.timesheet as TimesheetFragment
+  bringBackTypedWords(before.id)
   const now = readTimesheet(before.id)
   // A new one is lost when nobody comes back to it.
   if (!now || !(path.startsWith('/timesheet/new/') || differs(before, now)))

@@ -1,0 +1,26 @@
+import { browserLocalStorage } from '#/offline/browserLocalStorage'
+import { parseStored } from '#/offline/storageKeys'
+import { patchTimesheet, readTimesheet } from '../record/timesheet'
+import { writePendingTexts } from './pendingTexts'
+
+const KEY = 'typed_words'
+
+/** Whoever closes or reloads a page gives it no time to write into the database. */
+export function keepTypedWords(id: string): void {
+  writePendingTexts()
+  const timesheet = readTimesheet(id)
+  if (!timesheet) return
+  const { comments, location } = timesheet
+  browserLocalStorage.setItem(KEY, JSON.stringify({ id, comments, location }))
+}
+
+export const forgetTypedWords = (): void => browserLocalStorage.removeItem(KEY)
+
+/** After a start: the record may be older than the words. */
+export function bringBackTypedWords(id: string): void {
+  const words = parseStored(KEY, browserLocalStorage.getItem(KEY))
+  forgetTypedWords()
+  if (words?.id !== id || !readTimesheet(id)) return
+  const { comments, location } = words
+  patchTimesheet(id, { comments, location })
+}
