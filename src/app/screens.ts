@@ -32,6 +32,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/forms/screens/InProgressForm'),
     'InProgressForm',
   ),
+  '/forms/:tab/:search?': screen(() => import('#/forms/lists/FormsScreen'), 'FormsScreen'),
   '/formresult/:id/:type?': screen(() => import('#/forms/view/FormResultView'), 'FormResultView'),
   '/form/:id/review/:savedId': screen(() => import('#/forms/screens/ReviewForm'), 'ReviewForm'),
   '/form/failed/:dead_letter_queue_id': screen(() => import('#/forms/screens/FailedForm'), 'FailedForm'),

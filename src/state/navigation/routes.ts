@@ -57,7 +57,7 @@ const rows = {
   '/siteDiary/:id/note/:noteId': { name: 'EditSiteDiaryNote', toCome: true },
   '/siteDiary/:id/quantities/actuals': { name: 'EditSiteDiaryQuantities', toCome: true },
 
-  '/forms/:tab/:search?': { name: 'Forms', tab: 'menu', toCome: true },
+  '/forms/:tab/:search?': { name: 'Forms', tab: 'menu' },
   '/form/:id/allocation/:alloc_id': { name: 'AllocationForm' },
   '/form/:id': { name: 'NewForm' },
   '/form/:id/saved/:saved_id': { name: 'SavedForm' },

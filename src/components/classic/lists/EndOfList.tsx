@@ -11,10 +11,17 @@ interface EndOfListProps {
   onReached: () => Promise<unknown>
   /** How near the end the next page is asked for, in pixels. */
   margin?: number
+  /** Already translated: says that more is on its way. */
+  loadingText?: string
 }
 
 /** Stands behind a list that has more, and asks for it when the user comes near. */
-export function EndOfList({ itemCount, onReached, margin = 100 }: EndOfListProps) {
+export function EndOfList({
+  itemCount,
+  onReached,
+  margin = 100,
+  loadingText = t('search.loadingMore'),
+}: EndOfListProps) {
   const mark = useRef<HTMLDivElement>(null)
   const [isLoading, setIsLoading] = useState(false)
   const [askedAt, setAskedAt] = useState<number>()
@@ -41,7 +48,7 @@ export function EndOfList({ itemCount, onReached, margin = 100 }: EndOfListProps
       {isStuck ? (
         <GlobalButton buttonText={t('search.loadMore')} variant="ghost" onClick={load} />
       ) : (
-        <ListMessage>{t('search.loadingMore')}</ListMessage>
+        <ListMessage>{loadingText}</ListMessage>
       )}
     </div>
   )

@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { clearSessionData } from '#/util/sessionEnd'
 import { SearchableListPage } from './SearchableListPage'
 
 type Params = { query: string; page: number }
@@ -25,7 +26,7 @@ beforeEach(() => {
   answers = {}
   asked.length = 0
   onSearchFinish.mockClear()
-  PagedStore.contacts.forget()
+  clearSessionData()
   vi.stubGlobal(
     'IntersectionObserver',
     class {
@@ -103,4 +104,20 @@ test('a list that can’t be had is not called empty', async () => {
   fireEvent.click(screen.getByRole('button', { name: 'Retry' }))
   await answer('/0', 0)
   screen.getByText('No items found')
+})
+
+test('who comes back finds as many cards as they left, also where the list can’t be read again', async () => {
+  const { unmount } = open()
+  await answer('/0', 26)
+  act(() => reachEnd())
+  await answer('/1', 3)
+  RouteStore.push('/menu')
+  unmount()
+  RouteStore.pop()
+  open()
+  expect(cards()).toHaveLength(28)
+  await answer('/0', 26)
+  expect(cards()).toHaveLength(28)
+  await answer('/1', null)
+  expect(cards()).toHaveLength(28)
 })

@@ -41,6 +41,16 @@ export const getFormList = listRead({
   }),
 })
 
+/** The forms of the drafts on the device. */
+export const getSavedFormList = listRead({
+  operation: 'getSavedFormList',
+  field: 'Forms',
+  declares: { exact: 'Form_Exact' },
+  selects: formFragment,
+  store: 'forms',
+  variables: ({ ids }: { ids: readonly EntityId[] }) => ({ exact: { id: ids } }),
+})
+
 export interface FormResultListParams {
   order_id?: EntityId
   created_by_id?: EntityId

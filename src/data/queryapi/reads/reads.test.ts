@@ -88,6 +88,7 @@ const calls: Record<Read, [Call, Call?]> = {
   getFormResult: [() => reads.getFormResult(aFormResult())],
   getAssetFormResult: [() => reads.getAssetFormResult(aFormResult())],
   getTeamFormResult: [() => reads.getTeamFormResult(aFormResult())],
+  getSavedFormList: [() => reads.getSavedFormList({ ids: [603, 605] })],
   getFormResultList: [
     () => reads.getFormResultList(),
     () =>
