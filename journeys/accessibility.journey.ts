@@ -38,6 +38,8 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a request for an induction', '/profile/request/induction'],
   ['a form', '/form/603'],
   ['a missing form', '/form/603/inprogress/1'],
+  ['the messages of an order', '/shifts', (page) => page.getByTestId('order-messages').first().click()],
+  ['the older messages of an order', '/journals/orders/4101'],
   ['an older chargeable item', '/material/add/order/4101/orderTask/4201'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]

@@ -71,6 +71,10 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',
   ),
+  '/journals/:module/:identifier': screen(
+    () => import('#/order-messages/journals/JournalListScreen'),
+    'JournalListScreen',
+  ),
   '/material/add/order/:orderId/orderTask/:orderTaskId?': screen(
     () => import('#/chargeable-items/NewMaterial'),
     'NewMaterial',

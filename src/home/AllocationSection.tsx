@@ -6,6 +6,7 @@ import { AllocationCard } from '#/components/kit/AllocationCard'
 import { viewTrackingAllocation } from '#/allocations/trackingAllocationActions'
 import { t } from '#/foundation/texts/translator'
 import { AllocationActions, type WithAllocation } from './AllocationActions'
+import { OrderMessagesItem } from './OrderMessagesItem'
 import { cardPlace } from './places'
 import './AllocationSection.css'
 
@@ -39,6 +40,7 @@ export function AllocationSection({ allocation }: WithAllocation) {
         </IonChip>
       )}
       <AllocationActions allocation={allocation} />
+      <OrderMessagesItem orderDbId={order?.orderId} orderName={order?.name} />
     </AllocationCard>
   )
 }

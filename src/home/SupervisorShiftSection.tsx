@@ -7,6 +7,7 @@ import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { AllocationActions } from './AllocationActions'
 import { openAllocation } from './AllocationSection'
+import { OrderMessagesItem } from './OrderMessagesItem'
 import { SiteDiaryItems } from './SiteDiaryItems'
 import type { SupervisorShiftEntry } from './supervisorShifts'
 import { TimesheetActions } from './TimesheetActions'
@@ -45,6 +46,7 @@ export function SupervisorShiftSection({ entry }: { entry: SupervisorShiftEntry 
         trackingAllocation && <AllocationActions allocation={trackingAllocation} />
       )}
       {AppStore.settingIsTrue(PlatformSettingKey.featureSiteDiary) && <SiteDiaryItems entry={entry} />}
+      <OrderMessagesItem orderDbId={entry.orderDbId} orderName={entry.orderName} />
     </AllocationCard>
   )
 }

@@ -3,6 +3,7 @@ import { AllocationCard } from '#/components/kit/AllocationCard'
 import { isTimesheetInProgress } from '#/timesheets/record/entries'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { openAllocation } from './AllocationSection'
+import { OrderMessagesItem } from './OrderMessagesItem'
 import { cardPlace } from './places'
 import { TimesheetActions } from './TimesheetActions'
 
@@ -30,6 +31,7 @@ export function TimesheetSection({ timesheet }: WithTimesheet) {
       onCardClick={allocation ? () => openAllocation(allocation.id, 'Worker') : undefined}
     >
       <TimesheetActions timesheet={timesheet} />
+      <OrderMessagesItem orderDbId={allocation?.order?.orderId} orderName={allocation?.order?.name} />
     </AllocationCard>
   )
 }

@@ -74,6 +74,8 @@ export function playOlderWorker() {
       ...(await import('#/data/queryapi/writes/digitalDockets')),
       ...(await import('#/data/queryapi/writes/timesheets')),
       ...(await import('#/data/queryapi/writes/allocations')),
+      ...(await import('#/data/queryapi/writes/materialTransactions')),
+      ...(await import('#/data/queryapi/writes/orderJournals')),
       ...(await import('#/data/queryapi/offline/lists/updateOfflineList')),
       ...(await import('#/offline/progressStores')),
       ...(await import('#/offline/storageService')),

@@ -52,6 +52,15 @@ export function formatEndTime(start: string, end: string): string {
 export const formatTimeRange = (start: string, end: string): string =>
   `${formatIsoTime(start)} - ${formatIsoTime(end)}`
 
+/** "Jan 04, 2027 - 1:07 pm", of Unix seconds. */
+export function formatPreciseTime(seconds: number): string {
+  const time = DateTime.fromSeconds(seconds)
+  return `${time.toFormat('LLL dd, yyyy')} - ${formatTime(time).toLowerCase()}`
+}
+
+/** "Mon, 4 Jan" */
+export const formatDayAndMonth = (dateTime: DateTime): string => dateTime.toFormat('ccc, d LLL')
+
 export const padTwoDigits = (value: number): string => String(value).padStart(2, '0')
 
 /** 7.5 hours as 7:30 */

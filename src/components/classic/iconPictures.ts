@@ -1,6 +1,7 @@
 import {
   addOutline,
   alertCircleOutline,
+  archiveOutline,
   arrowBackOutline,
   arrowForwardOutline,
   attachOutline,
@@ -34,16 +35,19 @@ import {
   documentOutline,
   documentTextOutline,
   downloadOutline,
+  easelOutline,
   ellipseOutline,
   ellipsisVertical,
   expandOutline,
   eyeOffOutline,
   eyeOutline,
   filterOutline,
+  gridOutline,
   hammerOutline,
   hourglassOutline,
   idCardOutline,
   imageOutline,
+  imagesOutline,
   informationCircleOutline,
   journalOutline,
   listOutline,
@@ -54,6 +58,7 @@ import {
   mailOutline,
   menuOutline,
   openOutline,
+  pencilOutline,
   peopleOutline,
   personCircle,
   personOutline,
@@ -71,8 +76,8 @@ import {
   timerOutline,
   todayOutline,
   trashOutline,
+  videocamOutline,
   warningOutline,
-  pencilOutline,
 } from 'ionicons/icons'
 
 /** The pictures of the first generation's icon names. */
@@ -173,6 +178,12 @@ export const iconPictures = {
   zoomInMap: expandOutline,
   zoomOutMap: contractOutline,
   alert: alertCircleOutline,
+  excel: gridOutline,
+  gif: imagesOutline,
+  mov: videocamOutline,
+  powerpoint: easelOutline,
+  word: documentTextOutline,
+  zip: archiveOutline,
 } as const
 
 export type IconName = keyof typeof iconPictures

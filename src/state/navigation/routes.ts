@@ -33,7 +33,7 @@ const rows = {
   '/project-order/:id/:date': { name: 'ProjectSupervisorOrder', tab: 'home', toCome: true },
   '/pdf': { name: 'Pdf' },
   '/scanner': { name: 'Scanner' },
-  '/journals/:module/:identifier': { name: 'Journals', toCome: true },
+  '/journals/:module/:identifier': { name: 'Journals' },
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument', toCome: true },
 
   '/siteDiary': { name: 'DailySiteReports', toCome: true },

@@ -1,6 +1,9 @@
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import type { FetchOptions } from '../../clients/ApiClient'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
+import { underOneName } from './underOneName'
+import { ask, isMine, isSince, newestFirst, unlessArrived } from './unlessArrived'
 
 interface Linked {
   id: EntityId | null
@@ -38,25 +41,70 @@ export interface MaterialTransactionUpdate extends MaterialTransactionFields {
 
 type Written = { MaterialTransactions: Partial<Record<'create' | 'update' | 'delete', { id: number }>> }
 
-async function write(
+function write(
   kind: 'create' | 'update',
   materialTransaction: object,
-  onSuccess?: () => void,
+  options?: FetchOptions,
 ): Promise<QueryResult<Written>> {
   const type = kind === 'create' ? 'MaterialTransactionCreate' : 'MaterialTransactionUpdate'
   const query = graphqlString`mutation ${kind}MaterialTransaction($materialTransaction: ${type}!) {
     MaterialTransactions { ${kind}(materialTransaction: $materialTransaction) { id } }
   }`
-  const answer = await mutationClient.mutation<Written>({ query, variables: { materialTransaction } })
+  return mutationClient.mutation<Written>({ query, variables: { materialTransaction } }, true, options)
+}
+
+interface Arrived {
+  id: number
+  quantity: number
+  comments: string | null
+  created_time: string
+  created_by: { id: number } | null
+  material: { id: number }
+}
+
+/** The item that an earlier try has left, when only its answer was lost. */
+async function findCreated(item: MaterialTransactionCreate, since: number): Promise<Written | undefined> {
+  const rows = await ask<Arrived>(
+    'MaterialTransactions',
+    'MaterialTransaction',
+    'id quantity comments created_time created_by { id } material { id }',
+    { exact: { order_task_id: item.order_task.id }, options: newestFirst },
+  )
+  const found = rows.find(
+    (row) =>
+      isMine(row) &&
+      isSince(Date.parse(row.created_time), since) &&
+      row.material.id === Number(item.material.id) &&
+      row.quantity === item.quantity &&
+      (row.comments ?? '') === item.comments,
+  )
+  return found && { MaterialTransactions: { create: { id: found.id } } }
+}
+
+/** `onSuccess` runs before the answer is given. */
+export async function createMaterialTransaction(
+  item: MaterialTransactionCreate,
+  onSuccess?: () => void,
+): Promise<QueryResult<Written>> {
+  const answer = await underOneName<QueryResult<Written>>(item, (options, since) =>
+    unlessArrived(
+      options,
+      () => findCreated(item, since),
+      () => write('create', item, options),
+    ),
+  )
   if (answer.success) onSuccess?.()
   return answer
 }
 
-export const createMaterialTransaction = (item: MaterialTransactionCreate, onSuccess?: () => void) =>
-  write('create', item, onSuccess)
-
-export const updateMaterialTransaction = (item: MaterialTransactionUpdate, onSuccess?: () => void) =>
-  write('update', item, onSuccess)
+export async function updateMaterialTransaction(
+  item: MaterialTransactionUpdate,
+  onSuccess?: () => void,
+): Promise<QueryResult<Written>> {
+  const answer = await write('update', item)
+  if (answer.success) onSuccess?.()
+  return answer
+}
 
 export function deleteMaterialTransaction({ id }: { id: EntityId }): Promise<QueryResult<Written>> {
   const query = graphqlString`mutation deleteMaterialTransaction($id: Int!) {

@@ -1,15 +1,23 @@
+import { serverNow } from '#/util/serverTime'
 import { sessionVar } from '#/util/sessionVar'
 import type { FetchOptions } from '../../clients/ApiClient'
 
+interface Try {
+  name: string
+  /** When it first went out, by the servers' clock. */
+  since: number
+}
+
 /** Of writes that have not succeeded, by what they say. */
-const names = sessionVar(() => new Map<string, string>())
+const tries = sessionVar(() => new Map<string, Try>())
 
 /** Under which the server may have this already, for the queue's `sentAs`. */
-export const nameOfUnanswered = (content: object): string | undefined => names().get(JSON.stringify(content))
+export const nameOfUnanswered = (content: object): string | undefined =>
+  tries().get(JSON.stringify(content))?.name
 
 /** An earlier try has gone out by this name, such as that of a change which failed in the queue. */
 export const noteUnanswered = (content: object, name: string): unknown =>
-  names().set(JSON.stringify(content), name)
+  tries().set(JSON.stringify(content), { name, since: serverNow() })
 
 /**
  * Sends a write of which the server may have taken an earlier try, when only its answer was lost: as long as the worker
@@ -17,13 +25,13 @@ export const noteUnanswered = (content: object, name: string): unknown =>
  */
 export async function underOneName<Answer extends { success: boolean }>(
   content: object,
-  send: (options: FetchOptions) => Promise<Answer>,
+  send: (options: FetchOptions, since: number) => Promise<Answer>,
 ): Promise<Answer> {
   const text = JSON.stringify(content)
-  const earlier = names().get(text)
-  const idempotencyKey = earlier ?? crypto.randomUUID()
-  names().set(text, idempotencyKey)
-  const answer = await send({ idempotencyKey, isRepeated: !!earlier })
-  if (answer.success) names().delete(text)
+  const earlier = tries().get(text)
+  const own = earlier ?? { name: crypto.randomUUID(), since: serverNow() }
+  tries().set(text, own)
+  const answer = await send({ idempotencyKey: own.name, isRepeated: !!earlier }, own.since)
+  if (answer.success) tries().delete(text)
   return answer
 }

@@ -26,7 +26,12 @@ export async function unlessArrived<Body, Answer extends QueryResult<Body>>(
   }
 }
 
-async function ask<Row>(field: string, type: string, selects: string, variables: object): Promise<Row[]> {
+export async function ask<Row>(
+  field: string,
+  type: string,
+  selects: string,
+  variables: object,
+): Promise<Row[]> {
   const query = graphqlString`query getArrived${field}($exact: ${type}_Exact, $range: ${type}_Range, $options: ${type}_Options) {
     ${field}(exact: $exact, range: $range, options: $options) { ${selects} }
   }`
@@ -38,11 +43,17 @@ async function ask<Row>(field: string, type: string, selects: string, variables:
   return answer.body[field] ?? []
 }
 
+/** What two clocks may be apart. */
+const TOLERANCE = 5000
+/** Whether a record was made after the first try to send it. */
+export const isSince = (time: number, since: number): boolean => time >= since - TOLERANCE
+
 type Named = { id: number } | null
 
 const idOf = (reference: { id?: unknown } | null | undefined) => Number(reference?.id ?? 0)
-const isMine = ({ created_by }: { created_by: Named }) => idOf(created_by) === Number(AppStore.user?.user_id)
-const newestFirst = { order_by: [{ field: 'created_time', direction: 'descending' }], limit: 50 }
+export const isMine = ({ created_by }: { created_by: Named }) =>
+  idOf(created_by) === Number(AppStore.user?.user_id)
+export const newestFirst = { order_by: [{ field: 'created_time', direction: 'descending' }], limit: 50 }
 const sameText = (one: string | null | undefined, other: string | null | undefined) =>
   (one || null) === (other || null)
 

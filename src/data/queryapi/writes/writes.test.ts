@@ -79,8 +79,11 @@ test.each([
   vi.spyOn(console, 'error').mockReturnValue()
   playServers(given)
   const app = await worker.open()
-  const { formResults, digitalDockets, timesheets } = worker.work
-  const count = () => [formResults, digitalDockets, timesheets].map((records) => records.all().length)
+  const { formResults, digitalDockets, timesheets, materialTransactions, messages } = worker.work
+  const count = () =>
+    [formResults, digitalDockets, timesheets, materialTransactions, messages].map(
+      (records) => records.all().length,
+    )
   const before = count()
   const docket = { docket_template: { id: 651 }, result_data: [] }
   const timesheet = {
@@ -89,19 +92,36 @@ test.each([
     task: { id: 251 },
     submitted_date: '2024-05-06',
   }
+  const item = {
+    material: { id: worker.work.materials.all()[0]!.id },
+    order: { id: 4101 },
+    order_task: { id: worker.work.orderRoles.find(({ orderId }) => orderId === 4101)!.id },
+    quantity: 2,
+    rate: 285,
+    dockets: [],
+    comments: '',
+  }
+  const message = {
+    comment: 'Pump is here',
+    attachment: null,
+    identifier: 4101,
+    show_in_groundtally_app: true,
+  } as const
   const created_time = minutesAgo(5)
   const sendAll = async () => {
     const answers = [
       await app.createFormResult(formResult({ created_time })),
       await app.saveDigitalDocket(docket),
       await app.createTimesheets([timesheet]),
+      await app.createMaterialTransaction(item),
+      await app.addOrderJournal(message),
     ]
     return answers.map(({ success }) => !!success)
   }
   worker.platform.fail({ noAnswer: 'lost' })
-  expect(await sendAll()).toEqual([false, false, false])
+  expect(await sendAll()).toEqual([false, false, false, false, false])
   worker.platform.recover()
-  expect(await sendAll()).toEqual([true, true, true])
+  expect(await sendAll()).toEqual([true, true, true, true, true])
   expect(count()).toEqual(before.map((records) => records + 1))
   await sendAll()
   expect(count()).toEqual(before.map((records) => records + 2))

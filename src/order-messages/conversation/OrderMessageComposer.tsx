@@ -1,0 +1,106 @@
+import { IonButton, IonIcon, IonSpinner, IonTextarea } from '@ionic/react'
+import { Formik } from 'formik'
+import { arrowUp } from 'ionicons/icons'
+import { useEffect, useRef, useState } from 'react'
+import { noImages, QuantityImageField, type ImageValues } from '#/components/kit/QuantityImageField'
+import { useBoundField } from '#/components/kit/useBoundField'
+import { t } from '#/foundation/texts/translator'
+import type { Draft } from './useOrderMessages'
+
+export const maxOrderMessageLength = 1000
+
+interface ComposerValues extends ImageValues {
+  comment: string
+}
+
+const nothing: ComposerValues = { comment: '', ...noImages }
+
+interface OrderMessageComposerProps {
+  /** What can't be sent is kept elsewhere: the composer is empty afterwards, so that nothing goes out twice. */
+  onSend: (draft: Draft) => Promise<void>
+  onOpenImage: (url: string) => void
+}
+
+/** One line until it is tapped. */
+export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageComposerProps) {
+  const [isExpanded, setExpanded] = useState(false)
+  return (
+    <Formik
+      initialValues={nothing}
+      onSubmit={async ({ comment, addImages }, { resetForm }) => {
+        await onSend({ comment, image: addImages[0] })
+        resetForm()
+      }}
+    >
+      {({ values, setFieldValue, isSubmitting, submitForm }) => {
+        const isEmpty = !values.comment && values.addImages.length === 0
+        return (
+          <div
+            className={`order-message-composer ${isExpanded ? 'expanded' : ''}`}
+            onBlur={({ currentTarget, relatedTarget }) => {
+              if (isEmpty && !currentTarget.contains(relatedTarget)) setExpanded(false)
+            }}
+          >
+            {isExpanded ? (
+              <CommentField />
+            ) : (
+              <button type="button" className="order-message-idle" onClick={() => setExpanded(true)}>
+                {t('orderMessages.placeholder')}
+              </button>
+            )}
+            <div className="order-message-tools">
+              <div className="order-message-images">
+                <QuantityImageField
+                  savedImages={[]}
+                  onImageSelect={(index) => onOpenImage(values.addImages[index]!.localUrl)}
+                  onChange={(image) => {
+                    // One message has one picture.
+                    void setFieldValue('addImages', [image])
+                    setExpanded(true)
+                  }}
+                />
+              </div>
+              {isExpanded && (
+                <IonButton
+                  shape="round"
+                  className="order-message-send"
+                  aria-label={t('Send')}
+                  color={isEmpty ? 'dark' : 'primary'}
+                  disabled={isEmpty || isSubmitting}
+                  onClick={() => void submitForm()}
+                >
+                  {isSubmitting ? (
+                    <IonSpinner name="lines-small" />
+                  ) : (
+                    <IonIcon slot="icon-only" icon={arrowUp} />
+                  )}
+                </IonButton>
+              )}
+            </div>
+          </div>
+        )
+      }}
+    </Formik>
+  )
+}
+
+function CommentField() {
+  const [comment, change] = useBoundField<string>('comment')
+  const field = useRef<HTMLIonTextareaElement>(null)
+  useEffect(() => {
+    // The kit makes the field a moment after its element.
+    void field.current?.getInputElement().then((input) => input.focus())
+  }, [])
+  return (
+    <IonTextarea
+      ref={field}
+      aria-label={t('orderMessages.placeholder')}
+      placeholder={t('orderMessages.placeholder')}
+      autoGrow
+      rows={1}
+      maxlength={maxOrderMessageLength}
+      value={comment}
+      onIonInput={({ detail }) => change(detail.value ?? '')}
+    />
+  )
+}

@@ -1,0 +1,30 @@
+import { useState, type ReactNode } from 'react'
+import { Sheet } from '#/components/kit/Sheet'
+import { OrderMessages } from './OrderMessages'
+import { useOrderMessages } from './useOrderMessages'
+
+interface OrderMessagesModalProps {
+  orderDbId: number
+  orderName?: string | null
+}
+
+/**
+ * `modal` belongs into the asking component: what it could not send stays there for as long as that is on screen, however
+ * often the conversation is closed.
+ */
+export function useOrderMessagesModal(order: OrderMessagesModalProps): {
+  open: () => void
+  modal: ReactNode
+} {
+  const [isOpen, setOpen] = useState(false)
+  const writing = useOrderMessages(order.orderDbId)
+  const close = () => setOpen(false)
+  return {
+    open: () => setOpen(true),
+    modal: (
+      <Sheet isOpen={isOpen} onClose={close}>
+        <OrderMessages {...order} writing={writing} onClose={close} />
+      </Sheet>
+    ),
+  }
+}
