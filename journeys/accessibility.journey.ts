@@ -18,6 +18,11 @@ const askForLeave: Open = async (page) => {
   await page.getByText('Annual leave').last().click()
 }
 
+const staffShift: Open = async (page) => {
+  await page.getByText('Concreter', { exact: true }).last().click()
+  await page.getByText('Add New').click()
+}
+
 /** Every screen, and whatever opens over one: a row for each new one. */
 const screens: [name: string, path: string, open?: Open][] = [
   ['My Day', '/shifts'],
@@ -41,6 +46,9 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['the messages of an order', '/shifts', (page) => page.getByTestId('order-messages').first().click()],
   ['the older messages of an order', '/journals/orders/4101'],
   ['an older chargeable item', '/material/add/order/4101/orderTask/4201'],
+  ['the shifts of an order', '/myitems/orders/4101/shifts'],
+  ['the choice of a worker for a shift', '/myitems/orders/4101/shifts', staffShift],
+  ['the orders of a day', '/orders'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
 

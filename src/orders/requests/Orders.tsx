@@ -24,7 +24,7 @@ export function Orders() {
   const date = day.toISODate()!
   const list = usePagedList(workerOrdersByDate, { date }, (data) => data.workerOrders)
   const top = useRef<HTMLDivElement>(null)
-  useUpdateEffect(() => top.current?.scrollIntoView(), [date])
+  useUpdateEffect(() => void top.current?.scrollIntoView(), [date])
   return (
     <Page
       title={t('orders.title')}

@@ -27,8 +27,8 @@ export const ShiftDetails = observer(function ShiftDetails({
 }: RouteProps<'/myitems/orders/:id/shifts/:shiftId'>) {
   const { id, shiftId } = match.params
   const { shift, allocations, refetch } = useShift(shiftId)
-  const staged = useStagedAllocations()
-  const rows = staged.applyTo(allocations.nodes)
+  const staged = useStagedAllocations(allocations.nodes)
+  const { rows } = staged
   const [isSaving, setSaving] = useState(false)
   /** Where the supervisor wants to go, leaving changes behind. */
   const [leaving, setLeaving] = useState<{ header: string; go: () => void }>()

@@ -1,26 +1,28 @@
 import { useState } from 'react'
 import { isStaged, type AllocationRow } from './AllocationRow'
 
-/** What a supervisor changes in a shift's staff, until it is saved. */
-export function useStagedAllocations() {
-  const [additions, setAdditions] = useState<readonly AllocationRow[]>([])
+const hasSameResources = (one: AllocationRow, other: AllocationRow) =>
+  one.worker?.id === other.worker?.id && one.asset?.id === other.asset?.id
+
+/** What a supervisor changes in a shift's staff until it is saved, over the rows that the server has. */
+export function useStagedAllocations(saved: readonly AllocationRow[]) {
+  const [added, setAdded] = useState<readonly AllocationRow[]>([])
   const [removals, setRemovals] = useState<readonly AllocationRow[]>([])
+  const left = saved.filter(({ id }) => !removals.some((removal) => removal.id === id))
+  // The server may have taken some without the device hearing of it.
+  const additions = added.filter((row) => !left.some((other) => hasSameResources(row, other)))
   return {
     /** The newest first. */
     additions,
     removals,
+    rows: [...additions, ...left],
     exist: additions.length + removals.length > 0,
-    add: (row: AllocationRow) => setAdditions((rows) => [row, ...rows]),
+    add: (row: AllocationRow) => setAdded((rows) => [row, ...rows]),
     remove: (row: AllocationRow) =>
       isStaged(row)
-        ? setAdditions((rows) => rows.filter(({ id }) => id !== row.id))
+        ? setAdded((rows) => rows.filter(({ id }) => id !== row.id))
         : setRemovals((rows) => [...rows, row]),
-    purgeAdditions: () => setAdditions([]),
+    purgeAdditions: () => setAdded([]),
     purgeRemovals: () => setRemovals([]),
-    /** The saved rows as they are to become. */
-    applyTo: (saved: readonly AllocationRow[]) => [
-      ...additions,
-      ...saved.filter(({ id }) => !removals.some((removal) => removal.id === id)),
-    ],
   }
 }
