@@ -83,7 +83,7 @@ test('fetches a day’s work before it goes offline, and sends what was done whe
 }) => {
   await signIn(page, 'mia')
   await page.getByTestId('menu-button').click()
-  await expect(names(page)).toHaveText(['My Items', 'Dockets', 'Forms', 'Go Offline'])
+  await expect(names(page)).toHaveText(['My Items', 'Dockets', 'Forms', 'Orders', 'Go Offline'])
   await goOffline(page)
   for (const operation of needed) expect(platform.arrived(operation)).not.toHaveLength(0)
 

@@ -151,6 +151,14 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/myitems/orders/list/:search?': screen(() => import('#/myitems/orders/MyOrders'), 'MyOrders'),
   '/myitems/orders/create': screen(() => import('#/myitems/orders/CreateOrder'), 'CreateOrder'),
   '/myitems/orders/:id/details': screen(() => import('#/myitems/orders/OrderDetails'), 'OrderDetails'),
+  '/myitems/crewAllocations': screen(
+    () => import('#/myitems/crewAllocations/CrewAllocations'),
+    'CrewAllocations',
+  ),
+  '/myitems/addCrewTimesheets/:crewIds': screen(
+    () => import('#/myitems/crewAllocations/AddCrewTimesheets'),
+    'AddCrewTimesheets',
+  ),
 }
 
 const loaded = new Map<RoutePattern, ScreenComponent>()

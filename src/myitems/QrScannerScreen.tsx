@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
+import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
 import { readQrCodes } from '#/device/qrReader'
 import { t } from '#/foundation/texts/translator'
@@ -14,7 +15,7 @@ const lookAway = 2000
 
 export function QrScannerScreen({ location, match }: RouteProps<'/scanner'>) {
   const video = useRef<HTMLVideoElement>(null)
-  const [isBlocked, setIsBlocked] = useState(false)
+  const [problem, setProblem] = useState<string>()
 
   useEffect(() => {
     const refused = { text: '', seenAt: 0 }
@@ -28,7 +29,8 @@ export function QrScannerScreen({ location, match }: RouteProps<'/scanner'>) {
     }
     const fail = (error: unknown) => {
       console.warn('[gt]: No codes can be read:', error)
-      setIsBlocked((error as Error | null)?.name === 'NotAllowedError')
+      const isBlocked = (error as Error | null)?.name === 'NotAllowedError'
+      setProblem(isBlocked ? t('image.upload.permission', 'camera') : t('scanner.noCamera'))
     }
     return readQrCodes(video.current!, { onRead: follow, onError: fail })
   }, [match.url])
@@ -36,12 +38,17 @@ export function QrScannerScreen({ location, match }: RouteProps<'/scanner'>) {
   return (
     <Screen title="scanner.title" location={location.pathname} rememberScroll>
       <Screen.Content>
-        {isBlocked ? (
-          <EmptyStateNotice icon="camera" primaryText={t('image.upload.permission', 'camera')} />
+        {problem ? (
+          <EmptyStateNotice icon="camera" primaryText={problem} />
         ) : (
           <video ref={video} className="qr-scanner" muted />
         )}
       </Screen.Content>
+      {problem && (
+        <Screen.ToolbarButtons grow>
+          <GlobalButton buttonText={t('error.goBack')} fullWidth onClick={() => RouteStore.back()} />
+        </Screen.ToolbarButtons>
+      )}
     </Screen>
   )
 }

@@ -1,3 +1,6 @@
+import { useState } from 'react'
+import { AllocationActionButtons } from '#/allocations/operations/AllocationActionButtons'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { AllocationCardList } from '#/components/classic/cards/AllocationCardList'
 import { TabBar } from '#/components/classic/TabBar'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
@@ -13,28 +16,38 @@ interface CrewAllocationsTabProps {
   onSortChange: (showPast: boolean) => void
 }
 
-export const CrewAllocationsTab = ({ userId, showPast, onSortChange }: CrewAllocationsTabProps) => (
-  <>
-    <TabBar
-      tabs={[
-        { value: 'showFuture', label: t('ShowFuture') },
-        { value: 'showPast', label: t('ShowPast') },
-      ]}
-      selected={showPast ? 'showPast' : 'showFuture'}
-      fullWidth
-      onChange={(value) => onSortChange(value === 'showPast')}
-    />
-    <RecordTab params={{ userId, showPast }} read={getWorkerAllocationList}>
-      {(allocations, isLoading) => (
-        <AllocationCardList
-          allocations={allocations}
-          isLoading={isLoading}
-          icon="allocation"
-          limit={queryApiPageSize}
-          show={{ orderRows: true, assetRow: true }}
-          onAllocationClick={(id) => () => RouteStore.push('/crewAllocation/:id', { id })}
-        />
-      )}
-    </RecordTab>
-  </>
-)
+export function CrewAllocationsTab({ userId, showPast, onSortChange }: CrewAllocationsTabProps) {
+  const [changes, setChanges] = useState(0)
+  const reload = () => {
+    PagedStore.allocations.flushCache()
+    setChanges(changes + 1)
+  }
+  return (
+    <>
+      <TabBar
+        tabs={[
+          { value: 'showFuture', label: t('ShowFuture') },
+          { value: 'showPast', label: t('ShowPast') },
+        ]}
+        selected={showPast ? 'showPast' : 'showFuture'}
+        fullWidth
+        onChange={(value) => onSortChange(value === 'showPast')}
+      />
+      <RecordTab key={changes} params={{ userId, showPast }} read={getWorkerAllocationList}>
+        {(allocations, isLoading) => (
+          <AllocationCardList
+            allocations={allocations}
+            isLoading={isLoading}
+            icon="allocation"
+            limit={queryApiPageSize}
+            show={{ orderRows: true, assetRow: true }}
+            allocationActions={(allocation) => (
+              <AllocationActionButtons allocation={allocation} isCrewAllocation onAllocationChange={reload} />
+            )}
+            onAllocationClick={(id) => () => RouteStore.push('/crewAllocation/:id', { id })}
+          />
+        )}
+      </RecordTab>
+    </>
+  )
+}

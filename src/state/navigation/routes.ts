@@ -197,8 +197,8 @@ const rows = {
     name: 'PlanningAllocationDetails',
     tab: 'menu',
   },
-  '/myitems/crewAllocations': { name: 'CrewAllocations', tab: 'menu', toCome: true },
-  '/myitems/addCrewTimesheets/:crewIds': { name: 'AddCrewTimesheets', tab: 'menu', toCome: true },
+  '/myitems/crewAllocations': { name: 'CrewAllocations', tab: 'menu' },
+  '/myitems/addCrewTimesheets/:crewIds': { name: 'AddCrewTimesheets', tab: 'menu' },
 } as const satisfies Record<`/${string}`, RouteRow>
 
 type Rows = typeof rows

@@ -142,6 +142,7 @@ export const itemsStrings: StringTable = {
   'ordertask.addphoto': 'Add Photo',
   'pdfView.title': 'PDF Viewer',
   'scanner.title': '{{Asset}} scanner',
+  'scanner.noCamera': 'The camera can’t be used right now.',
   'scanner.error.title': 'Invalid QR code.',
   'scanner.error.body': "The QR code you scanned can't be processed",
   'suppliers.fetch.error': 'Failed to fetch {{suppliers}}',

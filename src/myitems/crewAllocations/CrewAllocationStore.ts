@@ -1,0 +1,71 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+import type { Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { onSessionEnd } from '#/util/sessionEnd'
+
+/** What a timesheet takes from a worker's shift; the crew's list on the device knows no more of it. */
+export interface CrewShift {
+  id: number
+  date: string
+  start_time: string
+  end_time: string
+  status: { name: string }
+  user: { id: number; full_name: string } | null
+  order: {
+    id: number
+    client: { id: number; name: string } | null
+    project: { id: number; name: string } | null
+  }
+  order_task: { task: { id: number; name: string }; description: string | null }
+  my_assets?: readonly { asset: { id: number } }[] | null
+  timesheet: { id: number } | null
+}
+
+/** All that a worker's shift decides. */
+type FromShift = 'order' | 'client' | 'project' | 'task' | 'allocation' | 'user' | 'assets'
+export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
+type PreparedTimesheet = TimesheetPayload & { allocation: Reference }
+
+/** The crew's timesheets on their way to the office: prepared here, sent together. */
+export class CrewAllocationStoreClass {
+  timesheets: readonly PreparedTimesheet[] = []
+  selectedAllocations: readonly CrewShift[] = []
+
+  constructor() {
+    makeAutoObservable(
+      this,
+      { timesheets: observableRef, selectedAllocations: observableRef },
+      { autoBind: true },
+    )
+  }
+
+  setSelectedAllocations(allocations: readonly CrewShift[]): void {
+    this.selectedAllocations = allocations
+  }
+
+  /** One for each selected shift. */
+  addTimesheet(values: CrewTimesheet): void {
+    const added = this.selectedAllocations.map(({ id, user, order, order_task, my_assets }) => ({
+      ...values,
+      allocation: { id },
+      user: { id: user!.id },
+      order: { id: order.id },
+      client: order.client && { id: order.client.id },
+      project: order.project && { id: order.project.id },
+      task: { id: order_task.task.id },
+      assets: my_assets?.map(({ asset }) => ({ id: asset.id })),
+    }))
+    this.timesheets = [...this.timesheets, ...added]
+  }
+
+  removeTimesheet(allocationId: number): void {
+    this.timesheets = this.timesheets.filter(({ allocation }) => allocation.id !== allocationId)
+  }
+
+  clear(): void {
+    this.timesheets = []
+    this.selectedAllocations = []
+  }
+}
+
+export const CrewAllocationStore = new CrewAllocationStoreClass()
+onSessionEnd(CrewAllocationStore.clear)

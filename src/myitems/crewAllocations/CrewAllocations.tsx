@@ -1,0 +1,156 @@
+import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
+import { useLayoutEffect, useState } from 'react'
+import { makeClientRow, makeTimeRangeRow } from '#/components/classic/cards/cardRows'
+import type { CardItem } from '#/components/classic/cards/CardItem'
+import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
+import type { FilterValues } from '#/components/classic/filterFields'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { FailedList } from '#/components/classic/lists/FailedList'
+import { Screen } from '#/components/classic/Screen'
+import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
+import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
+import type { CrewDayParams } from '#/data/queryapi/reads/allocations'
+import { flushPagedStores } from '#/data/queryapi/stores/PagedStore'
+import { createTimesheets } from '#/data/queryapi/writes/timesheets'
+import { t } from '#/foundation/texts/translator'
+import { statusPaletteColor } from '#/foundation/theme/statusPaletteColor'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useKeptState } from '#/state/navigation/useKeptState'
+import { whileSessionLasts } from '#/state/session'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { orderTaskLabel } from '#/util/orderTaskLabel'
+import { chosenDay, chosenId } from '../filterChoices'
+import { CrewAllocationStore, type CrewShift } from './CrewAllocationStore'
+import { CrewShiftActions } from './CrewShiftActions'
+import { getCrewShifts } from './getCrewShifts'
+
+const today = () => DateTime.now().toISODate()
+
+/** The crew's shifts of a day, to write one timesheet for several of them and to send all at once. */
+export const CrewAllocations = observer(function CrewAllocations({
+  match,
+}: RouteProps<'/myitems/crewAllocations'>) {
+  const [day, changeDay] = useKeptState<CrewDayParams>('CrewAllocations', { date: today() })
+  const list = usePagedFetch(JSON.stringify(day), () => getCrewShifts(day), Infinity)
+  const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
+  const [isSubmitting, setSubmitting] = useState(false)
+  const isFuture = day.date > today()
+  const open = list.nodes.filter(({ timesheet }) => !timesheet?.id)
+  const isEveryoneSelected = open.every(({ id }) => selectedAllocations.some((one) => one.id === id))
+
+  // Who comes from the menu begins anew; who comes back goes on.
+  useLayoutEffect(() => {
+    if (RouteStore.lastAction === 'push') CrewAllocationStore.clear()
+  }, [])
+
+  const filter = ({ date, client, project, task, user }: FilterValues) => {
+    const next = {
+      date: chosenDay(date) ?? today(),
+      clientId: chosenId(client),
+      projectId: chosenId(project),
+      taskId: chosenId(task),
+      userId: chosenId(user),
+    }
+    // They would be given a timesheet of the wrong day.
+    if (next.date !== day.date) setSelectedAllocations([])
+    changeDay(next)
+    LegacyAnalytics.track('Crew Allocations', 'List', 'Filter Crew Allocations', {
+      client_id: next.clientId,
+      project_id: next.projectId,
+      task_id: next.taskId,
+      user_id: next.userId,
+    })
+  }
+
+  const addTimesheet = () => {
+    LegacyAnalytics.track('Crew Allocations', 'Add Timesheet', 'Opened')
+    const crewIds = selectedAllocations.map(({ user }) => user!.id).join(',')
+    RouteStore.pushModal('/myitems/addCrewTimesheets/:crewIds', { crewIds })
+  }
+
+  const submit = () =>
+    whileSessionLasts(async (here) => {
+      const isSure = await here(
+        DialogStore.open({ title: 'Confirm', body: 'allocations.crewSubmit', hasCancel: true }),
+      )
+      if (!isSure) return
+      setSubmitting(true)
+      const answer = await here(createTimesheets(timesheets))
+      setSubmitting(false)
+      if (answer.success !== true) return
+      flushPagedStores()
+      CrewAllocationStore.clear()
+      RouteStore.pop()
+    })
+
+  return (
+    <Screen
+      title="myitems.crewAllocations"
+      location={match.url}
+      waiting={isSubmitting}
+      toolbarFilters={{
+        filters: ['date', 'client', 'project', 'task', 'user'],
+        defaultDate: day.date,
+        isRequired: { date: true },
+        onValuesChanged: filter,
+      }}
+    >
+      <Screen.AppBarButtons>
+        {open.length > 0 && !isFuture && (
+          <Screen.AppBarButtons.Checkbox
+            label="All"
+            isChecked={isEveryoneSelected}
+            onToggle={() => setSelectedAllocations(isEveryoneSelected ? [] : open)}
+          />
+        )}
+      </Screen.AppBarButtons>
+      <Screen.Content>
+        {list.hasFailed ? (
+          <FailedList onRetry={() => void list.loadMore()} />
+        ) : (
+          <GroupedCardList
+            cards={list.nodes.map((shift) => toCard(shift, isFuture))}
+            isLoading={list.isLoading}
+            loadingIcon="order"
+            limit={queryApiPageSize}
+          />
+        )}
+      </Screen.Content>
+      <Screen.ToolbarButtons grow>
+        <GlobalButton
+          buttonText={t('AddTimesheet')}
+          variant="outline"
+          isDisabled={selectedAllocations.length === 0 || isFuture}
+          onClick={addTimesheet}
+        />
+        <GlobalButton
+          buttonText={t('Submit') + (timesheets.length > 0 ? ` (${timesheets.length})` : '')}
+          isDisabled={isSubmitting || list.isLoading || timesheets.length === 0}
+          onClick={() => void submit()}
+        />
+      </Screen.ToolbarButtons>
+    </Screen>
+  )
+})
+
+const toCard = (shift: CrewShift, isFuture: boolean): CardItem => ({
+  key: String(shift.id),
+  rowDividers: false,
+  rows: [
+    { label: 'Worker', text: shift.user?.full_name, icon: 'user' },
+    makeClientRow(shift.order),
+    { label: 'Task', text: orderTaskLabel(shift.order_task), icon: 'task' },
+    makeTimeRangeRow(
+      () => shift.start_time,
+      () => shift.end_time,
+      'Time',
+      'time',
+    ),
+  ],
+  statusColor: statusPaletteColor(shift.status.name),
+  onClick: () => RouteStore.push('/crewAllocation/:id', { id: shift.id }),
+  actions: shift.timesheet?.id ? null : <CrewShiftActions shift={shift} isFuture={isFuture} />,
+})
