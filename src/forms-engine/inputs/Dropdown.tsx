@@ -11,7 +11,7 @@ type DropdownProps = Pick<FieldProps<Chosen>, 'metadata' | 'value' | 'onChange' 
 
 /** One of a few choices, picked from the phone's own list. */
 export function Dropdown({
-  metadata: { choices = [], show_empty_option, question, floatingLabelText, is_required },
+  metadata: { choices = [], show_empty_option, question, floatingLabelText, label: unseenLabel, is_required },
   value,
   onChange,
   viewMode,
@@ -27,7 +27,7 @@ export function Dropdown({
       <select
         value={isUnanswered ? '' : offered.findIndex((choice) => choice.value === value)}
         disabled={viewMode === 'readonly'}
-        aria-label={label ? undefined : (question ?? undefined)}
+        aria-label={label ? undefined : (question ?? unseenLabel)}
         aria-invalid={hasError}
         onChange={({ target }) => onChange(target.value === '' ? '' : offered[Number(target.value)]!.value)}
       >

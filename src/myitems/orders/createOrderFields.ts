@@ -62,6 +62,7 @@ export const createOrderFields = (isNamed: boolean): FieldMetadata[] => [
   {
     id: 'orderType',
     type: 'dropdown',
+    label: `${t('Wet hire')} / ${t('Dry hire')}`,
     is_required: true,
     choices: [
       { value: '1', label: t('Wet hire') },
