@@ -19,6 +19,8 @@ export interface FetchOptions {
   idempotencyKey?: string
   /** It was sent before, and may have arrived. */
   isRepeated?: boolean
+  /** It may have arrived together with others, under a name that the server knows for all of them only. */
+  wasAmongOthers?: boolean
   /** Of a user who has gone, for the farewell to the servers. All other requests carry the running session's. */
   token?: string
 }

@@ -56,7 +56,8 @@ function additionOf(event: Heard): Addition | undefined {
   return { name: 'operationServices', change: newOperation(event.data) }
 }
 
-function newOperation({ action, entityId, title, sentAs }: NewOfflineAction): QueuedOperation {
+function newOperation(given: NewOfflineAction): QueuedOperation {
+  const { action, entityId, title, sentAs, wasAmongOthers } = given
   const createdOffline = !!operationKinds[action].creates
   return {
     queueId: String(nextMillisId()),
@@ -66,6 +67,7 @@ function newOperation({ action, entityId, title, sentAs }: NewOfflineAction): Qu
     title,
     createdOffline,
     ...(sentAs && { sentAs, sent: true }),
+    ...(wasAmongOthers && { wasAmongOthers }),
   }
 }
 

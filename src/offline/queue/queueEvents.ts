@@ -7,6 +7,8 @@ export interface NewOfflineAction {
   title: string
   /** The server may have it: it was sent under this name already, and no answer came. */
   sentAs?: string
+  /** The server may have it from a request that brought others as well. */
+  wasAmongOthers?: boolean
 }
 
 interface Named {

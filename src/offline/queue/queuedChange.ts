@@ -63,6 +63,8 @@ export interface QueuedOperation extends QueuedChange {
   title: string
   /** Its name to the server when that is not the `queueId`: it was first sent before it came into the queue. */
   sentAs?: string
+  /** The server may have it from a request that brought others as well. */
+  wasAmongOthers?: boolean
   /** The record was made on the device, so that discarding the change discards the record too. */
   createdOffline: boolean
   /** The record as it was when sending it last failed. */

@@ -2,6 +2,7 @@ import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { whileSessionLasts } from '#/state/session'
+import { sessionVar } from '#/util/sessionVar'
 import { t } from '#/foundation/texts/translator'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -21,9 +22,9 @@ import {
   type StoredPaths,
 } from '../../resultAttachments'
 import { graphqlString } from '../fragment'
-import type { FormResultPayload, Position, Reference } from './payloads'
-import { underOneName } from './underOneName'
-import { findFormResult, unlessArrived } from './unlessArrived'
+import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer, Reference } from './payloads'
+import { nameOfUnanswered, underOneName } from './underOneName'
+import { findFormResult, findFormResultVersion, unlessArrived } from './unlessArrived'
 
 type Saved = ApiResult<{ data: { id: number } }>
 
@@ -90,24 +91,6 @@ export async function updateFormResult(
   return answer
 }
 
-/** References by their ids. */
-export interface NewFormResultVersion {
-  form_result: EntityId
-  result_data: object[]
-  geolocation?: Position | null
-  asset?: EntityId | null
-  client?: EntityId | null
-  project?: EntityId | null
-  supplier?: EntityId | null
-  worker?: EntityId | null
-  /** UTC, without an offset. */
-  modified_time?: string
-}
-
-export interface NewVersionAnswer {
-  FormResults?: { addNewVersion: { form_result_id: number } | null } | null
-}
-
 const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormResultNewVersionInput!) {
   FormResults { addNewVersion(input: $input) { form_result_id } }
 }`
@@ -117,7 +100,11 @@ export const sendFormResultVersion = (
   fetchOptions?: FetchOptions,
   reportError = true,
 ): Promise<QueryResult<NewVersionAnswer>> =>
-  mutationClient.mutation({ query: addNewVersion, variables: { input } }, reportError, fetchOptions)
+  unlessArrived<NewVersionAnswer, QueryResult<NewVersionAnswer>>(
+    fetchOptions,
+    () => findFormResultVersion(input),
+    () => mutationClient.mutation({ query: addNewVersion, variables: { input } }, reportError, fetchOptions),
+  )
 
 /** Null empties the answer, what is absent stays. */
 const idOf = (reference: Reference | null | undefined) => reference && reference.id
@@ -143,7 +130,7 @@ export const addFormResultVersion = (
     (uploaded) =>
       sendFormResultVersion(
         toNewVersion({ ...uploaded, id: formResult.id }),
-        options.name ? { idempotencyKey: options.name } : undefined,
+        options.name ? { idempotencyKey: options.name, isRepeated: options.isRepeated } : undefined,
         options.reportError,
       ),
     options,
@@ -170,21 +157,28 @@ export async function saveFormResultVersion(
   return answer
 }
 
+/** The files of versions that had no answer: sent again, a version names the same ones. */
+const uploaded = sessionVar<StoredPaths>(() => new Map())
+
 async function saveVersionOnline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
-  const answer = await underOneName(formResult, ({ idempotencyKey: name }) =>
-    addFormResultVersion(formResult, { name }),
+  // Sent again it says the same, but for the time of the edit.
+  const answer = await underOneName(toNewVersion(formResult), ({ idempotencyKey: name, isRepeated }) =>
+    addFormResultVersion(formResult, { name, isRepeated, stored: uploaded() }),
   )
+  if (answer.success) uploaded().clear()
   const id = answer.body?.FormResults?.addNewVersion?.form_result_id
   return answer.success && id
     ? { success: true, id: String(id) }
     : { success: false, id: String(formResult.id) }
 }
 
-async function saveVersionOffline(formResult: FormResultPayload): Promise<VersionAnswer> {
-  const { id } = await updateOfflineFormResult(formResult)
+async function saveVersionOffline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
+  const sentAs = nameOfUnanswered(toNewVersion(formResult))
+  const result_data = withStoredPaths(formResult.result_data, uploaded())
+  const { id } = await updateOfflineFormResult({ ...formResult, result_data })
   const { form } = formResult
   const title = form.title ?? (await getOfflineList('forms'))?.find((stored) => stored.id === form.id)?.title
-  await queueOfflineAction({ action: 'formUpdate', entityId: String(id), title: formTitle(title) })
+  await queueOfflineAction({ action: 'formUpdate', entityId: String(id), title: formTitle(title), sentAs })
   return { success: true }
 }
 

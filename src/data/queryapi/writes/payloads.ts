@@ -137,3 +137,21 @@ export interface CheckOutPayload extends Pick<
   check_out_time: string
   user: Reference
 }
+
+/** References go by their ids here. */
+export interface NewFormResultVersion {
+  form_result: EntityId
+  result_data: object[]
+  geolocation?: Position | null
+  asset?: EntityId | null
+  client?: EntityId | null
+  project?: EntityId | null
+  supplier?: EntityId | null
+  worker?: EntityId | null
+  /** UTC, without an offset. */
+  modified_time?: string
+}
+
+export interface NewVersionAnswer {
+  FormResults?: { addNewVersion: { form_result_id: number } | null } | null
+}

@@ -4,6 +4,7 @@ import { MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
 import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
+import type { NewOfflineAction } from '#/offline/queue/queueEvents'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
@@ -14,7 +15,7 @@ import {
   type OfflineTimesheet,
 } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
-import { nameOfUnanswered, underOneName } from './underOneName'
+import { nameOfUnanswered, underOneName, wasAmongOthers } from './underOneName'
 import { findTimesheet, unlessArrived } from './unlessArrived'
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
@@ -50,9 +51,7 @@ export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
 ): Promise<{ success?: boolean; error?: unknown }> {
   if (OfflineStore.isOffline) {
-    // Of several at once the server knows only all together.
-    const sentAs = timesheets.length === 1 ? nameOfUnanswered(timesheets) : undefined
-    for (const timesheet of timesheets) await createOffline(timesheet, sentAs)
+    for (const timesheet of timesheets) await createOffline(timesheet)
     return { success: true, error: null }
   }
   const answer = await underOneName(timesheets, (options) => postTimesheets(timesheets, options))
@@ -85,10 +84,11 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
   await queue('timesheetUpdate', record)
 }
 
-async function createOffline(payload: TimesheetPayload, sentAs?: string): Promise<void> {
+async function createOffline(payload: TimesheetPayload): Promise<void> {
   const record = makeOfflineTimesheet(payload)
   await updateOfflineList('timesheets', (stored) => [record, ...stored])
-  await queue('timesheetCreate', record, sentAs)
+  const sentAs = nameOfUnanswered([payload])
+  await queue('timesheetCreate', record, { sentAs, wasAmongOthers: wasAmongOthers(payload) })
   if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
   PagedStore.timesheets.clearPagedKeys()
 }
@@ -96,13 +96,13 @@ async function createOffline(payload: TimesheetPayload, sentAs?: string): Promis
 const queue = (
   action: 'timesheetCreate' | 'timesheetUpdate',
   { id, submitted_date }: OfflineTimesheet,
-  sentAs?: string,
+  earlier?: Pick<NewOfflineAction, 'sentAs' | 'wasAmongOthers'>,
 ) =>
   queueOfflineAction({
     action,
     entityId: String(id),
     title: t('offline.timesheetTitle', submitted_date ?? ''),
-    sentAs,
+    ...earlier,
   })
 
 /** The shift shows its timesheet, be it one's own or one of the crew's. */

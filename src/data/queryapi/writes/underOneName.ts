@@ -15,6 +15,12 @@ const tries = sessionVar(() => new Map<string, Try>())
 export const nameOfUnanswered = (content: object): string | undefined =>
   tries().get(JSON.stringify(content))?.name
 
+/** Whether the server may have this already from a try that brought others as well. */
+export const wasAmongOthers = (content: object): boolean => {
+  const text = JSON.stringify(content)
+  return [...tries().keys()].some((sent) => sent.length > text.length + 2 && sent.includes(text))
+}
+
 /** An earlier try has gone out by this name, such as that of a change which failed in the queue. */
 export const noteUnanswered = (content: object, name: string): unknown =>
   tries().set(JSON.stringify(content), { name, since: serverNow() })

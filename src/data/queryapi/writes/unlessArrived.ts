@@ -3,7 +3,13 @@ import type { FetchOptions } from '../../clients/ApiClient'
 import { personalClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { takesWriteKeys } from '../../endpoints/endpoints'
 import { graphqlString } from '../fragment'
-import type { DigitalDocketCreate, FormResultPayload, TimesheetPayload } from './payloads'
+import type {
+  DigitalDocketCreate,
+  FormResultPayload,
+  NewFormResultVersion,
+  NewVersionAnswer,
+  TimesheetPayload,
+} from './payloads'
 
 /** The server could not tell whether it has the change. */
 const UNKNOWN = 503
@@ -17,7 +23,7 @@ export async function unlessArrived<Body, Answer extends QueryResult<Body>>(
   find: () => Promise<Body | undefined>,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
-  if (takesWriteKeys || !options?.isRepeated) return send()
+  if (!options?.wasAmongOthers && (takesWriteKeys || !options?.isRepeated)) return send()
   try {
     const body = await find()
     return body === undefined ? await send() : ({ success: true, status: 200, body } as Answer)
@@ -49,6 +55,38 @@ const TOLERANCE = 5000
 export const isSince = (time: number, since: number): boolean => time >= since - TOLERANCE
 
 type Named = { id: number } | null
+
+const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as const
+
+/** All that was sent is there. The addresses of files are others each time. */
+function holds(there: unknown, sent: unknown): boolean {
+  if (typeof sent !== 'object' || !sent) return (there ?? null) === (sent ?? null)
+  if (typeof there !== 'object' || !there) return false
+  const isAsLong = !Array.isArray(sent) || (Array.isArray(there) && there.length === sent.length)
+  const parts = Object.entries(sent).filter(([name]) => name !== 'attachments')
+  return isAsLong && parts.every(([name, part]) => holds(Reflect.get(there, name), part))
+}
+
+/** A result that says the same has this version already. */
+export async function findFormResultVersion(
+  sent: NewFormResultVersion,
+): Promise<NewVersionAnswer | undefined> {
+  type Row = { id: number; modified_by: Named; result_data: object[] } & Record<
+    (typeof subjects)[number],
+    Named
+  >
+  const [row] = await ask<Row>(
+    'FormResults',
+    'FormResult',
+    `id modified_by { id } result_data ${subjects.map((name) => `${name} { id }`).join(' ')}`,
+    { exact: { id: Number(sent.form_result) } },
+  )
+  const isThere =
+    idOf(row?.modified_by) === Number(AppStore.user?.user_id) &&
+    subjects.every((name) => sent[name] === undefined || idOf(row?.[name]) === Number(sent[name])) &&
+    holds(row?.result_data, sent.result_data)
+  return isThere ? { FormResults: { addNewVersion: { form_result_id: row!.id } } } : undefined
+}
 
 const idOf = (reference: { id?: unknown } | null | undefined) => Number(reference?.id ?? 0)
 export const isMine = ({ created_by }: { created_by: Named }) =>

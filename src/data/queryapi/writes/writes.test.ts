@@ -127,6 +127,53 @@ test.each([
   expect(count()).toEqual(before.map((records) => records + 2))
 })
 
+test.each([
+  { servers: 'take idempotency keys', takesWriteKeys: true },
+  { servers: 'have to be asked', takesWriteKeys: false },
+])('a new version without an answer is made once, when servers $servers', async (given) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers(given)
+  const app = await worker.open()
+  const { id } = (await app.createFormResult(formResult({ in_progress: false }))).body!.data
+  const versions = () => worker.work.formResults.need(id).pastVersions.length
+  const edit = (more: object) =>
+    app.saveFormResultVersion({ ...formResult(more), id, modified_time: minutesAgo(versions()) } as never)
+  worker.platform.fail({ operation: 'addFormResultVersion', noAnswer: 'lost', times: 1 })
+  expect(await edit({ result_data: samples.answers })).toMatchObject({ success: false })
+  expect(await edit({ result_data: samples.answers })).toMatchObject({ success: true })
+  expect(versions()).toBe(1)
+
+  worker.platform.fail({ operation: 'addFormResultVersion', noAnswer: 'unsent', times: 1 })
+  await edit({ result_data: samples.answers, client: { id: 302 } })
+  app.goOffline()
+  await edit({ result_data: samples.answers, client: { id: 302 } })
+  app.goOnline()
+  await app.settled()
+  expect(versions()).toBe(2)
+})
+
+test.each([true, false])(
+  'timesheets of a crew that were sent together, and again without a connection, are made once (keys: %s)',
+  async (takesWriteKeys) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys })
+    const app = await worker.open()
+    const before = worker.work.timesheets.all().length
+    const crew = ['2024-05-06', '2024-05-07'].map((submitted_date) => ({
+      ...samples.timesheet(),
+      submitted_date,
+    }))
+    worker.platform.fail({ noAnswer: 'lost' })
+    await app.createTimesheets(crew)
+    worker.platform.recover()
+    app.goOffline()
+    await app.createTimesheets(crew)
+    app.goOnline()
+    await app.settled()
+    expect([worker.work.timesheets.all().length, app.failed()]).toEqual([before + 2, []])
+  },
+)
+
 test('what was sent without an answer, and again without a connection, is made once', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

@@ -14,10 +14,11 @@ import {
 } from '../../../resultAttachments'
 
 /** How each request of a queued change goes out; its name keeps it from being carried out twice. */
-export function named({ queueId, sentAs = queueId, isRepeated, owner }: QueuedOperation): FetchOptions {
+export function named(operation: QueuedOperation): FetchOptions {
+  const { queueId, sentAs = queueId, isRepeated, wasAmongOthers, owner } = operation
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
   if (!isOurs(owner)) throw new NoAnswer('The worker has gone')
-  return { exponentialBackOff: true, idempotencyKey: sentAs, isRepeated }
+  return { exponentialBackOff: true, idempotencyKey: sentAs, isRepeated, wasAmongOthers }
 }
 
 /** The record as the latest edit has left it. */
