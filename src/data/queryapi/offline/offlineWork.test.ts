@@ -21,10 +21,10 @@ test.each(['timesheets', 'formResults', 'digitalDockets'] as const)(
     const before = count()
 
     const { storageService } = app
-    const write = storageService.setItem.bind(storageService)
+    const write = storageService.changeItem.bind(storageService)
     const closed = new Promise<void>((resolve) => {
-      storageService.setItem = async (key, value) => {
-        await write(key, value)
+      storageService.changeItem = async (key, change) => {
+        await write(key, change)
         if (key !== `offline.data.new.${list}`) return
         app.close()
         resolve()

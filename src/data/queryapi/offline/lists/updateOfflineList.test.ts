@@ -22,11 +22,24 @@ it('makes one change after the other, and writes only what is new', async () => 
     updateOfflineList('activities', (rows) => [...rows, { id } as OfflineRecords['activities']])
   await Promise.all([add(1), add(2), add(3)])
   expect(await getOfflineList('activities')).toEqual([{ id: 1 }, { id: 2 }, { id: 3 }])
-  const write = vi.spyOn(storageService, 'setItem')
+  const write = vi.spyOn(storageService, 'changeItem')
   await updateOfflineList('activities', (rows) => rows.filter(({ id }) => id < 9))
   expect(write).not.toHaveBeenCalled()
   await updateOfflineList('allowances', (rows) => rows)
   expect(await getOfflineList('allowances')).toEqual([])
+})
+
+it('loses nothing that another tab writes in the same moment', async () => {
+  vi.resetModules()
+  const other = await import('./updateOfflineList')
+  const row = (id: number) => ({ id }) as OfflineRecords['activities']
+  await Promise.all(
+    [1, 2, 3, 4].map((id) =>
+      (id % 2 ? other.updateOfflineList : updateOfflineList)('activities', (rows) => [...rows, row(id)]),
+    ),
+  )
+  const ids = (await getOfflineList('activities'))!.map(({ id }) => id)
+  expect(ids.toSorted()).toEqual([1, 2, 3, 4])
 })
 
 it('writes nothing for a user who has gone meanwhile', async () => {

@@ -1,4 +1,5 @@
 import { sessionVar } from '#/util/sessionVar'
+import { offlineDataPrefix, parseStored } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
@@ -16,24 +17,25 @@ export function inTurn(list: string, change: () => Promise<void>): Promise<void>
   return turn
 }
 
+type Rows<Name extends OfflineListName> = OfflineRecords[Name][]
+
 const read = async <Name extends OfflineListName>(list: Name) =>
-  (await storageService.getOfflineData(list)) as OfflineRecords[Name][] | null
+  (await storageService.getOfflineData(list)) as Rows<Name> | null
 
 /** The list as the changes until now leave it; null when it was never stored. */
-export async function getOfflineList<Name extends OfflineListName>(
-  list: Name,
-): Promise<OfflineRecords[Name][] | null> {
+export async function getOfflineList<Name extends OfflineListName>(list: Name): Promise<Rows<Name> | null> {
   await turns.get(list)?.catch(() => undefined)
   return read(list)
 }
 
 /**
- * The one way to change a list: one change at a time, each made on what the one before has left. Done when it lies on
- * the device. What one user began is not written once they have gone.
+ * The one way to change a list: one change at a time, each made on what the one before has left, also in another tab:
+ * `change` is called again on what lies there by then. Done when it lies on the device. What one user began is not
+ * written once they have gone.
  */
 export function updateOfflineList<Name extends OfflineListName>(
   list: Name,
-  change: (rows: OfflineRecords[Name][]) => OfflineRecords[Name][],
+  change: (rows: Rows<Name>) => Rows<Name>,
 ): Promise<void> {
   const begun = session()
   return inTurn(list, async () => {
@@ -41,6 +43,10 @@ export function updateOfflineList<Name extends OfflineListName>(
     if (session() !== begun) return
     const changed = change(rows ?? [])
     const isSame = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
-    if (!isSame) await storageService.setOfflineData(list, changed)
+    if (isSame) return
+    const key = `${offlineDataPrefix}${list}` as const
+    await storageService.changeItem(key, (stored) =>
+      session() === begun ? change((parseStored(key, stored) ?? []) as Rows<Name>) : stored,
+    )
   })
 }
