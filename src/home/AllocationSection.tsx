@@ -5,6 +5,7 @@ import { formatEndTime, formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { viewTrackingAllocation } from '#/allocations/trackingAllocationActions'
 import { t } from '#/foundation/texts/translator'
+import { AllocationFormsList } from './forms/AllocationFormsList'
 import { AllocationActions, type WithAllocation } from './AllocationActions'
 import { OrderMessagesItem } from './OrderMessagesItem'
 import { cardPlace } from './places'
@@ -40,6 +41,7 @@ export function AllocationSection({ allocation }: WithAllocation) {
         </IonChip>
       )}
       <AllocationActions allocation={allocation} />
+      {allocation.status?.name === 'confirmed' && <AllocationFormsList allocation={allocation} />}
       <OrderMessagesItem orderDbId={order?.orderId} orderName={order?.name} />
     </AllocationCard>
   )

@@ -9,6 +9,8 @@ interface DayRowProps {
   lines?: readonly string[]
   error?: string
   iconEnd?: string
+  /** A second one before it. */
+  mark?: string
   /** Stands out: what the worker is to do next. */
   isAction?: boolean
   onClick?: () => void
@@ -23,6 +25,7 @@ export function DayRow({
   lines = [],
   error,
   iconEnd,
+  mark,
   isAction = false,
   onClick,
   ...test
@@ -46,6 +49,7 @@ export function DayRow({
         ))}
         {error && <div className="body-3 day-row-error">{error}</div>}
       </div>
+      {mark && <IonIcon slot="end" icon={mark} aria-hidden="true" data-testid="row-mark" />}
       {iconEnd && <IonIcon slot="end" icon={iconEnd} aria-hidden="true" />}
     </IonItem>
   )

@@ -5,6 +5,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { AllocationFormsList } from './forms/AllocationFormsList'
 import { AllocationActions } from './AllocationActions'
 import { openAllocation } from './AllocationSection'
 import { OrderMessagesItem } from './OrderMessagesItem'
@@ -46,6 +47,9 @@ export function SupervisorShiftSection({ entry }: { entry: SupervisorShiftEntry 
         trackingAllocation && <AllocationActions allocation={trackingAllocation} />
       )}
       {AppStore.settingIsTrue(PlatformSettingKey.featureSiteDiary) && <SiteDiaryItems entry={entry} />}
+      {trackingAllocation?.status?.name === 'confirmed' && (
+        <AllocationFormsList allocation={trackingAllocation} />
+      )}
       <OrderMessagesItem orderDbId={entry.orderDbId} orderName={entry.orderName} />
     </AllocationCard>
   )

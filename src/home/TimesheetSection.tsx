@@ -2,6 +2,7 @@ import { formatEndTime, formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { isTimesheetInProgress } from '#/timesheets/record/entries'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { AllocationFormsList } from './forms/AllocationFormsList'
 import { openAllocation } from './AllocationSection'
 import { OrderMessagesItem } from './OrderMessagesItem'
 import { cardPlace } from './places'
@@ -31,6 +32,7 @@ export function TimesheetSection({ timesheet }: WithTimesheet) {
       onCardClick={allocation ? () => openAllocation(allocation.id, 'Worker') : undefined}
     >
       <TimesheetActions timesheet={timesheet} />
+      {allocation && <AllocationFormsList allocation={allocation} />}
       <OrderMessagesItem orderDbId={allocation?.order?.orderId} orderName={allocation?.order?.name} />
     </AllocationCard>
   )
