@@ -61,6 +61,10 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['the shifts of an order', '/myitems/orders/4101/shifts'],
   ['the choice of a worker for a shift', '/myitems/orders/4101/shifts', staffShift],
   ['the orders of a day', '/orders'],
+  ['the dockets', '/dockets/results'],
+  ['a docket', '/docketTemplate/651'],
+  ['a submitted docket', '/digitaldocket/view/66001'],
+  ['a paper docket', '/docket/capture'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
 

@@ -5,6 +5,7 @@ import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
 import { getDigitalDocketTemplateList } from '#/data/queryapi/reads'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { DocketProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { DialogStore } from '#/state/stores/DialogStore'
@@ -12,21 +13,22 @@ import { makeFormattedDate } from '#/util/dates'
 import { discardDocketDraft, type DocketDraft } from '../records/docketDrafts'
 import { getDocketCardRows } from './docketCardRows'
 
-/** Null when nobody can tell which there are: then a draft's own will do. */
+/** Those that the server still has; null when it can't tell. */
 function useTemplates(drafts: readonly SavedItem[]): readonly DigitalDocketTemplate[] | null | undefined {
+  const { isOffline } = OfflineStore
   const [templates, setTemplates] = useState<readonly DigitalDocketTemplate[] | null>()
   const wanted = [...new Set(drafts.map(({ id }) => String(id)))].sort().join()
   useEffect(() => {
     let isCurrent = true
-    if (wanted)
+    if (wanted && !isOffline)
       void getDigitalDocketTemplateList({ ids: wanted.split(',') }).then(
         (found) => isCurrent && setTemplates(found),
       )
     return () => {
       isCurrent = false
     }
-  }, [wanted])
-  return wanted ? templates : []
+  }, [wanted, isOffline])
+  return isOffline || !wanted ? null : templates
 }
 
 const askToDiscard = async (savedId: string) => {
@@ -41,6 +43,7 @@ const askToDiscard = async (savedId: string) => {
 function toCard(draft: SavedItem, templates: readonly DigitalDocketTemplate[] | null): CardItem {
   const { id, savedId, title, updatedTime } = draft
   const docket = draft.item as DocketDraft
+  // A draft has its template with it.
   const template = templates ? templates.find((one) => one.id === id) : docket.docket_template
   const actions = [{ label: 'Delete', onClick: () => void askToDiscard(savedId) }]
   if (!template)
