@@ -56,6 +56,7 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a form', '/form/603'],
   ['a missing form', '/form/603/inprogress/1'],
   ['the messages of an order', '/shifts', (page) => page.getByTestId('order-messages').first().click()],
+  ['a shift', '/allocations-two/VHJhY2tpbmdBbGxvY2F0aW9uOjQwMDA3'],
   ['the older messages of an order', '/journals/orders/4101'],
   ['an older chargeable item', '/material/add/order/4101/orderTask/4201'],
   ['the shifts of an order', '/myitems/orders/4101/shifts'],

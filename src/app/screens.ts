@@ -71,6 +71,15 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',
   ),
+  '/allocations-two/:id': screen(
+    () => import('#/allocations/assignment/AssignmentDetails'),
+    'AssignmentDetails',
+  ),
+  '/allocations-two/:id/team': screen(() => import('#/allocations/assignment/Team'), 'Team'),
+  '/allocations-two/:id/team/workers/:workerId': screen(
+    () => import('#/allocations/assignment/TeamWorker'),
+    'TeamWorker',
+  ),
   '/journals/:module/:identifier': screen(
     () => import('#/order-messages/journals/JournalListScreen'),
     'JournalListScreen',

@@ -8,7 +8,7 @@ import { t } from '#/foundation/texts/translator'
 import { AllocationFormsList } from './forms/AllocationFormsList'
 import { AllocationActions, type WithAllocation } from './AllocationActions'
 import { OrderMessagesItem } from './OrderMessagesItem'
-import { cardPlace } from './places'
+import { cardPlace } from '#/allocations/locationSource'
 import './AllocationSection.css'
 
 /** Opens an allocation from its card; `who` sees it is told to the analytics. */

@@ -5,7 +5,7 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { AllocationFormsList } from './forms/AllocationFormsList'
 import { openAllocation } from './AllocationSection'
 import { OrderMessagesItem } from './OrderMessagesItem'
-import { cardPlace } from './places'
+import { cardPlace } from '#/allocations/locationSource'
 import { TimesheetActions } from './TimesheetActions'
 
 export interface WithTimesheet {

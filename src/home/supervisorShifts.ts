@@ -5,7 +5,7 @@ import type {
 } from '#/data/dashboard/documents'
 import { earliestStart, formatEndTime, formatIsoTime, latestEnd } from '#/util/dates'
 import type { SavedItem } from '#/offline/SavedItemsStore'
-import { cardPlace } from './places'
+import { cardPlace } from '#/allocations/locationSource'
 import { shiftSiteDiaryStatus, type SupervisorShiftSiteDiary } from './siteDiaries'
 
 /** One order that the user supervises on a day, as its card shows it. */

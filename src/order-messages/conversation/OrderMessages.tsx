@@ -31,7 +31,8 @@ interface OrderMessagesProps {
 
 /** What workers and supervisors write to each other about an order: the inside of a sheet. */
 export function OrderMessages({ orderDbId, orderName, writing, onClose }: OrderMessagesProps) {
-  const { data, loading } = useCachedQuery(getOrderMessages, { orderId: orderDbId })
+  const { data, loading: isAsking } = useCachedQuery(getOrderMessages, { orderId: orderDbId })
+  const loading = isAsking && !data
   const [image, setImage] = useState<string>()
   const days = toDays(data?.orderJournals?.edges.map(({ node }) => node) ?? [], writing.failed)
   return (

@@ -162,14 +162,14 @@ const rows = {
   '/dailyLog': { name: 'DailyLog' },
   '/dailyLog/timesheets/review': { name: 'ReviewDailyLog' },
   '/dailyLog/allocation/:id': { name: 'DailyLogAllocationDetails', redirect: '/allocations-two/:id' },
-  '/allocations-two/:id': { name: 'AssignmentDetails', tab: 'home', toCome: true },
+  '/allocations-two/:id': { name: 'AssignmentDetails', tab: 'home' },
   '/dailyLog/allocation/:id/team': { name: 'DailyLogTeam', redirect: '/allocations-two/:id/team' },
-  '/allocations-two/:id/team': { name: 'Team', tab: 'home', toCome: true },
+  '/allocations-two/:id/team': { name: 'Team', tab: 'home' },
   '/dailyLog/allocation/:id/team/workers/:workerId': {
     name: 'DailyLogTeamWorker',
     redirect: '/allocations-two/:id/team/workers/:workerId',
   },
-  '/allocations-two/:id/team/workers/:workerId': { name: 'TeamWorker', tab: 'home', toCome: true },
+  '/allocations-two/:id/team/workers/:workerId': { name: 'TeamWorker', tab: 'home' },
 
   '/orders': { name: 'Orders', tab: 'menu' },
   '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests', tab: 'menu' },

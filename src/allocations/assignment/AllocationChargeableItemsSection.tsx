@@ -1,0 +1,124 @@
+import { IonButton, IonIcon } from '@ionic/react'
+import { add } from 'ionicons/icons'
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { canEditChargeableItem } from '#/chargeable-items/canEditChargeableItem'
+import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
+import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
+import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
+import {
+  toChargeableItemFormValues,
+  toMaterialTransactionInput,
+} from '#/chargeable-items/materialTransactionInput'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { uploadCapturedDocketAttachment } from '#/data/pictureUploads'
+import { getMaterialTransaction, getMaterialTransactionList } from '#/data/queryapi/reads'
+import type { LegacyAllocation, MaterialTransaction } from '#/data/queryapi/records'
+import {
+  createMaterialTransaction,
+  deleteMaterialTransaction,
+  updateMaterialTransaction,
+} from '#/data/queryapi/writes/materialTransactions'
+import { useToast } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import type { ImageRecord } from '#/state/media'
+import { AppStore } from '#/state/stores/AppStore'
+
+/** What was used on the shift's task, and the sheet in which it is recorded. */
+export function AllocationChargeableItemsSection({ allocation }: { allocation: LegacyAllocation }) {
+  const toast = useToast()
+  const [items, setItems] = useState<readonly MaterialTransaction[]>([])
+  const [isOpen, setOpen] = useState(false)
+  /** Absent for a new one, null while it is read. */
+  const [edited, setEdited] = useState<MaterialTransaction | null>()
+  const { order, order_task } = allocation
+
+  const load = useCallback(
+    () =>
+      getMaterialTransactionList({ order_task_id: String(order_task.id) }).then(
+        (found) => found && setItems(found),
+      ),
+    [order_task.id],
+  )
+  useEffect(() => void load(), [load])
+
+  const openNew = () => {
+    setEdited(undefined)
+    setOpen(true)
+  }
+  const openItem = async ({ id }: MaterialTransaction) => {
+    setEdited(null)
+    setOpen(true)
+    const item = await getMaterialTransaction(id)
+    setEdited((current) => (current === null ? item : current))
+    if (!item) setOpen(false)
+  }
+  /** Once for each photo: an item that is sent again has to be the same. */
+  const stored = useRef<{ photo: ImageRecord; filename: string; path: string }>(undefined)
+  const store = async (photo: ImageRecord) => {
+    if (stored.current?.photo !== photo) {
+      const path = await uploadCapturedDocketAttachment(photo)
+      stored.current = { photo, path, filename: photo.filename }
+    }
+    const { filename, path } = stored.current
+    return { filename, path }
+  }
+  const save = async (values: ChargeableItemFormValues): Promise<boolean> => {
+    const { capturedDocket } = values
+    try {
+      const photo = capturedDocket && 'localUrl' in capturedDocket ? capturedDocket : undefined
+      const uploaded = photo && (await store(photo))
+      const input = toMaterialTransactionInput(values, order.id, uploaded, edited ?? undefined)
+      const { success } = edited
+        ? await updateMaterialTransaction({ ...input, id: edited.id })
+        : await createMaterialTransaction({ ...input, order_task: { id: order_task.id } })
+      if (success) void load()
+      return success
+    } catch (error) {
+      console.error('[gt]: Unable to store the photo of a docket:', error)
+      toast.error(t('ImageUploadFail'))
+      return false
+    }
+  }
+  const remove = async (): Promise<boolean> => {
+    const { success } = await deleteMaterialTransaction({ id: edited!.id })
+    if (success) void load()
+    return success
+  }
+
+  return (
+    <>
+      {items.length > 0 && <SectionHeader text={t('Chargeable Items')} />}
+      {items.map((item) => (
+        <ChargeableItemCard
+          key={item.id}
+          name={item.material.name}
+          quantity={item.quantity}
+          rate={item.rate}
+          activity={item.activity?.name}
+          asset={item.asset?.name}
+          supplier={item.supplier?.name}
+          createdBy={
+            item.created_by?.id === Number(AppStore.user?.user_id) ? null : item.created_by?.full_name
+          }
+          disabled={!canEditChargeableItem(item, allocation)}
+          onClick={() => void openItem(item)}
+        />
+      ))}
+      <div className="buttons-floating assignment-add">
+        <IonButton fill="outline" className="rounded" onClick={openNew}>
+          <IonIcon slot="start" icon={add} />
+          {t('AddChargeableItem')}
+        </IonButton>
+      </div>
+      <ChargeableItemSheet
+        isOpen={isOpen}
+        onClose={() => setOpen(false)}
+        isLoading={edited === null}
+        item={edited ? toChargeableItemFormValues(edited) : undefined}
+        defaultDate={allocation.date}
+        onSave={save}
+        onDelete={edited ? remove : undefined}
+      />
+    </>
+  )
+}
