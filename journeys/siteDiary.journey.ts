@@ -1,0 +1,188 @@
+import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
+import { encodeGlobalId } from '../src/util/globalId'
+import { expect, test } from './app'
+import { drawSignature } from './drawSignature'
+import { pictureFile } from './pictureFile'
+import { signIn } from './signIn'
+import { allocations as dayOf, setClock, work } from './workday'
+
+const SAM = 12
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const sheet = (page: Page) => page.locator('ion-modal.show-modal:not(.dialog)').last()
+const field = (page: Page, name: string) => sheet(page).getByLabel(name, { exact: true })
+const dialog = (page: Page) => page.locator('ion-modal.dialog.show-modal')
+
+/** The order that keeps most people busy; its diaries ask questions. */
+const bridge = (platform: RunningPlatform) =>
+  work(platform).orders.find(({ name }) => name.startsWith('Bridge deck'))!
+
+const diaryOf = (platform: RunningPlatform, days = 0) => {
+  const date = work(platform).now().plus({ days }).toISODate()!
+  return work(platform).diaries.find((diary) => diary.orderId === bridge(platform).id && diary.date === date)!
+}
+
+async function openDiary(page: Page, platform: RunningPlatform, days = 0) {
+  const date = work(platform).now().plus({ days }).toISODate()
+  const id = encodeURIComponent(`${encodeGlobalId('Order', bridge(platform).id)}_${date}`)
+  await signIn(page, 'sam', { tenantId: 'ridgeline', path: `/#/siteDiary-next/${id}` })
+  await expect(page.getByText('Work Total')).toBeVisible()
+}
+
+async function choosePhoto(page: Page, open: string) {
+  await sheet(page).getByRole('button', { name: open }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('Choose from photos').click()
+  await (await chooser).setFiles('docs/my-day.png')
+}
+
+test('each section of a diary is saved by itself and comes back from the server', async ({
+  page,
+  platform,
+  browser,
+  contextOptions,
+}) => {
+  await openDiary(page, platform)
+  const section = (name: string) => button(page, name)
+  const save = () => sheet(page).getByRole('button', { name: 'Save', exact: true }).click()
+
+  // A note with a photo. The first try is refused: all that was typed is still there.
+  await button(page, '+ Add Note').click()
+  await field(page, 'Note').fill('Pump arrived late')
+  await choosePhoto(page, 'Upload Image')
+  platform.fail({ operation: 'saveSiteDiary', status: 500, times: 1 })
+  await save()
+  await expect(page.getByText('Notes failed to save')).toBeVisible()
+  await expect(field(page, 'Note')).toHaveValue('Pump arrived late')
+  await expect(sheet(page).locator('.removable-image img')).toBeVisible()
+  expect(diaryOf(platform).notes).toEqual([])
+  await save()
+  await expect(section('Notes')).toBeVisible()
+
+  await button(page, '+ Add Chargeable Item').click()
+  await sheet(page).getByText('Concrete N32').click()
+  await field(page, 'Quantity').fill('2.5')
+  await field(page, 'Upload Docket').setInputFiles(pictureFile('docket.png'))
+  await field(page, 'Number').fill('RC-1')
+  await save()
+  await expect(section('Chargeable Items')).toBeVisible()
+
+  // Two activities one after the other: one in its unit, one in percent of its budget.
+  await button(page, '+ Add Progress').click()
+  await sheet(page).getByText('Concrete pour').click()
+  await sheet(page).getByText('Formwork').click()
+  await button(page, 'Next').click()
+  await field(page, 'Quantity').fill('9.5')
+  await field(page, 'Comments').fill('Up to pier 3')
+  await save()
+  await expect(sheet(page).getByRole('heading', { name: 'Formwork' })).toBeVisible()
+  await sheet(page).locator('ion-segment-button').last().click()
+  await field(page, 'Quantity').fill('10')
+  await expect(sheet(page).getByText('Total to date: 43.8% (184/420 m²)')).toBeVisible()
+  await save()
+  await expect(section('Progress')).toBeVisible()
+
+  await button(page, 'Edit: Additional Questions').click()
+  await sheet(page).getByRole('radio', { name: 'No' }).click()
+  await sheet(page).getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('Additional Questions saved')).toBeVisible()
+  await expect(page.getByTestId('accordion-alert-icon')).toBeHidden()
+
+  expect(diaryOf(platform)).toMatchObject({
+    notes: [{ description: 'Pump arrived late', attachment: expect.any(String) }],
+    progress: [
+      { amount: 9.5, comment: 'Up to pier 3' },
+      { amount: 42, comment: '' },
+    ],
+    answers: expect.stringContaining('"No"'),
+  })
+
+  // Another device knows nothing but what the server has.
+  const other = await browser.newPage({ ...contextOptions, baseURL: platform.origin })
+  await openDiary(other, platform)
+  for (const name of ['Progress', 'Additional Questions', 'Chargeable Items', 'Notes'])
+    await button(other, name).click()
+  await expect(other.getByText('9.5 m³')).toBeVisible()
+  await expect(other.getByText('80.5 / 180 m³ (44.7%)')).toBeVisible()
+  await expect(other.getByText('184 / 420 m² (43.8%)')).toBeVisible()
+  await expect(other.getByText('2.5 x $285')).toBeVisible()
+  await other.getByText('Pump arrived late').click()
+  await expect(sheet(other).locator('.removable-image img')).toHaveJSProperty('complete', true)
+  await other.close()
+})
+
+test('a supervisor signs the day with a form that is asked for, and again after a change', async ({
+  page,
+  platform,
+}) => {
+  const { allocations, orders, shifts, orderRoles, timesheets } = work(platform)
+  await setClock(page, platform, '14:00')
+  // Sam works on the bridge today, whose crew has handed in its hours.
+  const order = bridge(platform)
+  const date = work(platform).now().toISODate()!
+  const shift = shifts.find(
+    ({ orderRoleId, startAt }) =>
+      orderRoles.need(orderRoleId).orderId === order.id && startAt.startsWith(date),
+  )!
+  const [own] = dayOf(platform, 0, SAM)
+  allocations.change(own!.id, { shiftId: shift.id })
+  orders.change(order.id, { diaryQuestions: null })
+  const today = () => timesheets.where((one) => one.orderId === order.id && one.date === date)
+  for (const { id } of today()) timesheets.change(id, { completedAt: work(platform).stamp() })
+
+  await signIn(page, 'sam', { tenantId: 'ridgeline' })
+  await page.getByTestId('site-diary').click()
+  await expect(page.getByText('New Timesheets added!')).toBeVisible()
+  await expect(page.getByText('2 Workers')).toBeVisible()
+  await expect(page.getByText('2 scheduled Workers do not have a Timesheet.')).toBeVisible()
+  expect(today().map(({ siteDiaryId }) => siteDiaryId)).toEqual(today().map(() => diaryOf(platform).id))
+
+  await button(page, 'Sign and Submit').click()
+  await expect(page.getByText('Daily prestart is required')).toBeVisible()
+  await button(page, 'Start').click()
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await page.getByRole('button', { name: 'Tap to sign' }).click()
+  await drawSignature(page)
+  await button(page, 'Submit').click()
+
+  await sheet(page).getByPlaceholder('Search Client').fill('VOSS')
+  await sheet(page).getByText('harriet.voss@example.org').click()
+  await button(page, 'Next').click()
+  await drawSignature(page)
+  // A refusal loses nothing that was drawn.
+  platform.fail({ operation: 'submitSiteDiary', status: 500, times: 1 })
+  await sheet(page).getByRole('button', { name: 'Submit' }).click()
+  await expect(dialog(page).getByText('unsuccessfully submitted')).toBeVisible()
+  await dialog(page).getByRole('button', { name: 'OK' }).click()
+  await sheet(page).getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByTestId('site-diary')).toContainText('Submitted')
+  expect(platform.outbox.at(-1)!.to).toEqual(['harriet.voss@example.org'])
+  expect(diaryOf(platform)).toMatchObject({ submission: { userId: SAM }, weather: expect.any(Array) })
+  expect(diaryOf(platform).weather.length).toBeGreaterThan(3)
+
+  await page.getByTestId('site-diary').click()
+  await expect(page.getByText('signed by: Sam')).toBeVisible()
+  await expect(button(page, 'Sign and Submit')).toBeHidden()
+  await button(page, '+ Add Note').click()
+  await field(page, 'Note').fill('Gate left open')
+  await sheet(page).getByRole('button', { name: 'Save' }).click()
+  await expect(button(page, 'Sign and Submit')).toBeEnabled()
+  expect(diaryOf(platform).submission).toBeNull()
+
+  // What the office has approved stays.
+  const [sheetOfWorker] = today()
+  timesheets.change(sheetOfWorker!.id, { isApproved: true })
+  await page.getByRole('button', { name: 'back' }).click()
+  await page.getByTestId('site-diary').click()
+  await button(page, 'Delete').click()
+  await expect(dialog(page).getByText('Cannot delete Site Diary')).toBeVisible()
+  await dialog(page).getByRole('button', { name: 'OK' }).click()
+  timesheets.change(sheetOfWorker!.id, { isApproved: false })
+  await page.getByRole('button', { name: 'back' }).click()
+  await page.getByTestId('site-diary').click()
+  await button(page, 'Delete').click()
+  await dialog(page).getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByTestId('site-diary')).not.toContainText('Pending')
+  expect(diaryOf(platform)).toBeUndefined()
+})
