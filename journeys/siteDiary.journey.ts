@@ -47,9 +47,13 @@ test('each section of a diary is saved by itself and comes back from the server'
   const section = (name: string) => button(page, name)
   const save = () => sheet(page).getByRole('button', { name: 'Save', exact: true }).click()
 
-  // A note with a photo. The first try is refused: all that was typed is still there.
+  // The connection drops while a note is written: all that was typed is still there.
   await button(page, '+ Add Note').click()
   await field(page, 'Note').fill('Pump arrived late')
+  await page.context().setOffline(true)
+  await save()
+  await expect(page.getByText('Notes failed to save. No internet connection.')).toBeVisible()
+  await page.context().setOffline(false)
   await choosePhoto(page, 'Upload Image')
   platform.fail({ operation: 'saveSiteDiary', status: 500, times: 1 })
   await save()
@@ -135,7 +139,7 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   await page.getByTestId('site-diary').click()
   await expect(page.getByText('New Timesheets added!')).toBeVisible()
   await expect(page.getByText('2 Workers')).toBeVisible()
-  await expect(page.getByText('2 scheduled Workers do not have a Timesheet.')).toBeVisible()
+  await expect(page.getByText('3 scheduled Workers do not have a Timesheet.')).toBeVisible()
   expect(today().map(({ siteDiaryId }) => siteDiaryId)).toEqual(today().map(() => diaryOf(platform).id))
 
   await button(page, 'Sign and Submit').click()
@@ -149,6 +153,9 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   await sheet(page).getByPlaceholder('Search Client').fill('VOSS')
   await sheet(page).getByText('harriet.voss@example.org').click()
   await button(page, 'Next').click()
+  await drawSignature(page, 0)
+  await field(page, 'Client Name').fill('Harriet Voss')
+  await expect(sheet(page).getByRole('button', { name: 'Submit' })).toBeDisabled()
   await drawSignature(page)
   // A refusal loses nothing that was drawn.
   platform.fail({ operation: 'submitSiteDiary', status: 500, times: 1 })
@@ -158,7 +165,11 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   await sheet(page).getByRole('button', { name: 'Submit' }).click()
   await expect(page.getByTestId('site-diary')).toContainText('Submitted')
   expect(platform.outbox.at(-1)!.to).toEqual(['harriet.voss@example.org'])
-  expect(diaryOf(platform)).toMatchObject({ submission: { userId: SAM }, weather: expect.any(Array) })
+  expect(diaryOf(platform)).toMatchObject({
+    submission: { userId: SAM },
+    client: { name: 'Harriet Voss' },
+    weather: expect.any(Array),
+  })
   expect(diaryOf(platform).weather.length).toBeGreaterThan(3)
 
   await page.getByTestId('site-diary').click()
@@ -183,6 +194,7 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   await page.getByTestId('site-diary').click()
   await button(page, 'Delete').click()
   await dialog(page).getByRole('button', { name: 'Confirm' }).click()
-  await expect(page.getByTestId('site-diary')).not.toContainText('Pending')
+  await expect(page.getByText('This Site Diary was deleted')).toBeVisible()
+  await expect(page.getByTestId('site-diary')).toHaveText('Site Diary')
   expect(diaryOf(platform)).toBeUndefined()
 })

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
@@ -11,6 +13,12 @@ interface SectionToSave {
   /** Already translated, like `errorText`. */
   successText: string
   errorText: string | ((reason?: string) => string)
+}
+
+function whyNot(errorText: SectionToSave['errorText'], error?: string): string {
+  const { isOffline } = OfflineStore
+  const text = typeof errorText === 'string' ? errorText : errorText(isOffline ? undefined : error)
+  return isOffline ? `${text}. ${t('offline.menuHint')}` : text
 }
 
 /**
@@ -26,7 +34,7 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
     setRunning((count) => count - 1)
     if (!result) return false
     if (result.success) toast.success(successText)
-    else toast.error(typeof errorText === 'string' ? errorText : errorText(result.error))
+    else toast.error(whyNot(errorText, result.error), { duration: 3000 })
     return result.success
   }
   return { saveSiteDiary: save, isLoading: running > 0 }

@@ -1,6 +1,8 @@
 import { Divider } from '#/components/kit/Divider'
+import { InlineNotice } from '#/components/kit/InlineNotice'
 import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
+import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -26,6 +28,7 @@ interface SiteDiaryBodyProps {
 
 /** The sections of a diary, each of which saves by itself. */
 export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }: SiteDiaryBodyProps) {
+  const { offline } = useOffline()
   const { linkedTimesheets, trackingAllocations } = data
   const hasTimesheets = linkedTimesheets.length > 0
   const [startAt, endAt] = getTimesheetsTimeRange(linkedTimesheets, hasTimesheets ? [] : trackingAllocations)
@@ -35,6 +38,7 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
   const section = { siteDiaryIdentifier, siteDiary }
   return (
     <>
+      <InlineNotice severity="info" message={offline ? t('offline.menuHint') : null} />
       <TimesheetOverview
         title={t('timesheet.overview.title')}
         date={siteDiary.date}
