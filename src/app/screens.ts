@@ -63,6 +63,11 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/allocations/:date': screen(() => import('#/allocations/week/Allocations'), 'Allocations'),
   '/allocation/:id/map/:markerId?': screen(() => import('#/allocations/map/ExpandMap'), 'ExpandMap'),
   '/assets/:id': screen(() => import('#/allocations/asset/AssetEntityDetails'), 'AssetEntityDetails'),
+  '/allocation/:id': screen(() => import('#/allocations/detail/AllocationDetails'), 'AllocationDetails'),
+  '/crewAllocation/:id': screen(
+    () => import('#/allocations/detail/CrewAllocationDetails'),
+    'CrewAllocationDetails',
+  ),
   '/allocation/:id/checkout': screen(
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',

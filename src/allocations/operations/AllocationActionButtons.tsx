@@ -12,6 +12,7 @@ import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { canCheckInToday, isFutureAllocation } from './allocationDay'
+import { currentAllocation } from './currentAllocation'
 import { CheckOutButton } from './CheckOutButton'
 import { getUnfilledRequiredForms } from './getUnfilledRequiredForms'
 import { openAllocationStatusDialog } from './openAllocationStatusDialog'
@@ -34,11 +35,12 @@ type Action = Pick<GlobalButtonProps, 'icon' | 'variant' | 'isDisabled'> & {
 
 /** What can be done with an allocation as it stands. */
 export const AllocationActionButtons = observer(function AllocationActionButtons({
-  allocation,
+  allocation: given,
   onAllocationChange,
   isCrewAllocation = false,
 }: AllocationActionButtonsProps) {
   const oneAtATime = useOneAtATime()
+  const allocation = given && currentAllocation(given)
   const id = allocation?.id
   const isConfirmed = allocation?.status.name === 'confirmed'
   useEffect(() => {

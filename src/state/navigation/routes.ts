@@ -73,7 +73,7 @@ const rows = {
   '/material/edit/:id': { name: 'EditMaterial' },
 
   '/allocations/:date': { name: 'Allocations' },
-  '/allocation/:id': { name: 'AllocationDetails', toCome: true },
+  '/allocation/:id': { name: 'AllocationDetails' },
   '/allocation/:id/checkout': { name: 'AllocationCheckout' },
   '/allocation/:id/checkout/digitaldocket/:digital_doc_id': {
     name: 'AllocationDocketCheckout',
@@ -94,7 +94,7 @@ const rows = {
   },
   '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail' },
   '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection', toCome: true },
-  '/crewAllocation/:id': { name: 'CrewAllocationDetails', toCome: true },
+  '/crewAllocation/:id': { name: 'CrewAllocationDetails' },
   '/assets/:id': {},
 
   '/timesheets/add': { name: 'NewTimesheet', toCome: true },

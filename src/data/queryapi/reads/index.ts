@@ -1,4 +1,5 @@
 /** The lists and records of the query API, each by a function of its own. */
+export * from './allocationParts'
 export * from './allocations'
 export * from './dockets'
 export * from './forms'

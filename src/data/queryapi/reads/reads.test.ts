@@ -62,6 +62,12 @@ const calls: Record<Read, [Call, Call?]> = {
   getAllocationMyTeam: [() => reads.getAllocationMyTeam(shift())],
   getAllocationList: [() => reads.getAllocationList({ from: today, to: today })],
   getAllocations: [() => reads.getAllocations()],
+  getTeamAllocation: [() => reads.getTeamAllocation(shift())],
+  getAllocationAssetList: [() => reads.getAllocationAssetList({ allocation_id: shift(), date: today })],
+  getTeamAllocationAssetList: [
+    () => reads.getTeamAllocationAssetList({ allocation_id: shift(), date: today }),
+  ],
+  getProjectDocuments: [() => reads.getProjectDocuments({ projectId: 501 })],
   getFutureAllocationList: [() => reads.getFutureAllocationList()],
   getAllocationFormResultList: [
     () =>

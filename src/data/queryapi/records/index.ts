@@ -1,4 +1,5 @@
 /** The records of the query API. The dashboard API has others of the same names. */
+export * from './allocationParts'
 export * from './allocations'
 export * from './forms'
 export * from './orders'
