@@ -90,7 +90,12 @@ export const lookups: Record<string, (asked: Asked, args: Arguments) => unknown>
     return { translations }
   },
   SystemMessages: ({ platform }) => platform.systemMessages,
-  BIM360Document: () => ({ latestVersion: '2' }),
+  BIM360Document(_, { document_urn: urn }) {
+    const path = /^\/project\/([^/:]+)\/folder\/:folder_id\/item\/([^/:]+)\/version\/:saved_version_number$/
+    const [, , item] = path.exec(String(urn)) ?? []
+    if (!item) throw new Refusal(400, 'This is not the path of a document')
+    return { latestVersion: `urn:adsk.wipprod:fs.file:vf.${item}?version=2` }
+  },
 }
 
 /** Work of these people that shares time with a range, besides that of one timesheet. */

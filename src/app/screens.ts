@@ -68,6 +68,10 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/allocations/detail/CrewAllocationDetails'),
     'CrewAllocationDetails',
   ),
+  '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': screen(
+    () => import('#/allocations/bim/DocumentView'),
+    'DocumentView',
+  ),
   '/allocation/:id/checkout': screen(
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',

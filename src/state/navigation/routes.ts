@@ -35,6 +35,8 @@ const rows = {
   '/scanner': { name: 'Scanner' },
   '/journals/:module/:identifier': { name: 'Journals' },
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument', toCome: true },
+  '/journals/:module/:identifier': { name: 'Journals', toCome: true },
+  '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument' },
 
   '/siteDiary': { name: 'DailySiteReports', toCome: true },
   '/siteDiary/:id': { name: 'ScheduledSiteDiary', toCome: true },

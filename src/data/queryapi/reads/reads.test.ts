@@ -40,6 +40,13 @@ const heldBySam = (kind: string) =>
       userId === SAM && work().qualifications.need(qualificationId).kind === kind,
   )!.id
 const today = DateTime.now().toISODate()
+/** Of a shift on which the crew has some. */
+const usedAssets = () => {
+  const { allocations, shifts } = work()
+  const { id, shiftId } = allocations.find(({ userId }) => userId === SAM)!
+  allocations.change(id, { assetId: 201 })
+  return { allocation_id: id, date: shifts.need(shiftId).startAt }
+}
 const dateRange = [`${today}T00:00:00`, `${today}T23:59:59`] as const
 const search = { query: 'a', page: 1, limit: 5 }
 
@@ -63,10 +70,8 @@ const calls: Record<Read, [Call, Call?]> = {
   getAllocationList: [() => reads.getAllocationList({ from: today, to: today })],
   getAllocations: [() => reads.getAllocations()],
   getTeamAllocation: [() => reads.getTeamAllocation(shift())],
-  getAllocationAssetList: [() => reads.getAllocationAssetList({ allocation_id: shift(), date: today })],
-  getTeamAllocationAssetList: [
-    () => reads.getTeamAllocationAssetList({ allocation_id: shift(), date: today }),
-  ],
+  getAllocationAssetList: [() => reads.getAllocationAssetList(usedAssets())],
+  getTeamAllocationAssetList: [() => reads.getTeamAllocationAssetList(usedAssets())],
   getProjectDocuments: [() => reads.getProjectDocuments({ projectId: 501 })],
   getFutureAllocationList: [() => reads.getFutureAllocationList()],
   getAllocationFormResultList: [
