@@ -72,6 +72,10 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/allocations/bim/DocumentView'),
     'DocumentView',
   ),
+  '/allocation/:alloc_id/docket/:docket_id/crew/:crew_ids?': screen(
+    () => import('#/allocations/crew/AllocationDigitalDocketCrewSelection'),
+    'AllocationDigitalDocketCrewSelection',
+  ),
   '/allocation/:id/checkout': screen(
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',

@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite'
+import type { ReactElement } from 'react'
 import { Accordion } from '#/components/classic/Accordion'
 import { Icon } from '#/components/classic/Icon'
+import type { IconName } from '#/components/classic/iconPictures'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
 import { Typography } from '#/components/classic/Typography'
@@ -10,6 +12,7 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { useKeptState } from '#/state/navigation/useKeptState'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { AllocationMapCard } from '../map/AllocationMapCard'
@@ -52,7 +55,7 @@ export const LegacyAllocationDetail = observer(function LegacyAllocationDetail({
     <Screen rawTitle={t('allocations.detail.title')} rememberScroll location={location}>
       <Screen.Content isLoading={loaded === undefined}>
         {loaded === null && <FailedList onRetry={reload} />}
-        {allocation && <Sections allocation={allocation} isCrewAllocation={isCrewAllocation} />}
+        {allocation && <Sections {...{ allocation, isCrewAllocation, location }} />}
       </Screen.Content>
       {allocation && (
         <Screen.ToolbarButtons
@@ -74,50 +77,83 @@ export const LegacyAllocationDetail = observer(function LegacyAllocationDetail({
   )
 })
 
-const Sections = observer(function Sections({ allocation, isCrewAllocation }: InCrewMode) {
-  const { id, order } = allocation
+interface Section {
+  /** A translation key. */
+  title: string
+  icon: IconName
+  count?: number
+  isShown?: boolean
+  body: ReactElement
+}
+
+const Sections = observer(function Sections({ location, ...its }: InCrewMode & { location: string }) {
+  const [open, setOpen] = useKeptState<Record<string, boolean>>(`sections of ${location}`, { Details: true })
+  const { id, order } = its.allocation
   const project = order?.project
+  const isPlaced = placesOfInterest(project).length > 0
   const isOn = (setting: string) => AppStore.settingIsTrue(setting)
+  const { contacts = [], attachments = [] } = order ?? {}
+
+  const sections: Section[] = [
+    { title: 'Details', icon: 'allocation', body: <LegacyDetailsSection {...its} /> },
+    {
+      title: 'PlacesOfInterest',
+      icon: 'pin',
+      isShown: isPlaced && isOn(PlatformSettingKey.featureProjectGeofence),
+      body: <LegacyPlacesSection {...its} />,
+    },
+    { title: 'Assets', icon: 'asset', body: <LegacyAssetsSection {...its} /> },
+    {
+      title: 'Chargeable Items',
+      icon: 'dollar',
+      isShown: isOn(PlatformSettingKey.showMaterials),
+      body: <LegacyChargeableItemsSection {...its} />,
+    },
+    {
+      title: 'Contacts',
+      icon: 'contact',
+      count: contacts.length,
+      body: <AllocationDetailTab contacts={contacts} />,
+    },
+    {
+      title: 'Attachments',
+      icon: 'attachment',
+      count: attachments.length,
+      body: <AllocationAttachmentsTab attachments={attachments} />,
+    },
+    {
+      title: 'Documents',
+      icon: 'document',
+      isShown: !!project && isOn(PlatformSettingKey.featureBimDocument),
+      body: <LegacyDocumentsSection projectId={project?.id} />,
+    },
+    {
+      title: 'MyTeam',
+      icon: 'user',
+      isShown: !isOn(PlatformSettingKey.hideTeamView),
+      body: <LegacyTeamSection allocationId={id} />,
+    },
+  ]
   return (
     <>
-      {!OfflineStore.isOffline && placesOfInterest(project).length > 0 && (
+      {!OfflineStore.isOffline && (
         <div className="allocation-map">
-          <AllocationMapCard allocation={allocation} />
+          <AllocationMapCard {...its} />
         </div>
       )}
       <Accordion>
-        <Accordion.Item title="Details" icon="allocation" initiallyOpen>
-          <LegacyDetailsSection allocation={allocation} />
-        </Accordion.Item>
-        {placesOfInterest(project).length > 0 && isOn(PlatformSettingKey.featureProjectGeofence) && (
-          <Accordion.Item title="PlacesOfInterest" icon="pin">
-            <LegacyPlacesSection allocation={allocation} />
-          </Accordion.Item>
-        )}
-        <Accordion.Item title="Assets" icon="asset">
-          <LegacyAssetsSection allocation={allocation} isCrewAllocation={isCrewAllocation} />
-        </Accordion.Item>
-        {isOn(PlatformSettingKey.showMaterials) && (
-          <Accordion.Item title="Chargeable Items" icon="dollar">
-            <LegacyChargeableItemsSection allocation={allocation} isCrewAllocation={isCrewAllocation} />
-          </Accordion.Item>
-        )}
-        <Accordion.Item title="Contacts" icon="contact" count={order?.contacts.length}>
-          <AllocationDetailTab contacts={order?.contacts ?? []} />
-        </Accordion.Item>
-        <Accordion.Item title="Attachments" icon="attachment" count={order?.attachments.length}>
-          <AllocationAttachmentsTab attachments={order?.attachments ?? []} />
-        </Accordion.Item>
-        {project && isOn(PlatformSettingKey.featureBimDocument) && (
-          <Accordion.Item title="Documents" icon="document">
-            <LegacyDocumentsSection projectId={project.id} />
-          </Accordion.Item>
-        )}
-        {!isOn(PlatformSettingKey.hideTeamView) && (
-          <Accordion.Item title="MyTeam" icon="user">
-            <LegacyTeamSection allocationId={id} />
-          </Accordion.Item>
-        )}
+        {sections
+          .filter(({ isShown = true }) => isShown)
+          .map(({ title, icon, count, body }) => (
+            <Accordion.Item
+              key={title}
+              {...{ title, icon, count }}
+              initiallyOpen={open[title]}
+              toggled={(isOpen) => setOpen({ [title]: isOpen })}
+            >
+              {body}
+            </Accordion.Item>
+          ))}
       </Accordion>
       {order && <OrderMessagesRow orderId={order.id} />}
     </>

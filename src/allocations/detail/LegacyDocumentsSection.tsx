@@ -13,12 +13,12 @@ import { OfflineStore } from '#/offline/OfflineStore'
 export const LegacyDocumentsSection = observer(function LegacyDocumentsSection({
   projectId,
 }: {
-  projectId: number
+  projectId: number | undefined
 }) {
   const { isOffline } = OfflineStore
   const [load, { data, isLoading }] = useLazyFetch(getProjectDocuments)
   useEffect(() => {
-    if (!isOffline) void load({ projectId })
+    if (!isOffline && projectId) void load({ projectId })
   }, [load, projectId, isOffline])
 
   if (isOffline)

@@ -92,7 +92,6 @@ const rows = {
   },
   '/allocation/:alloc_id/docket/:docket_id/crew/:crew_ids?': {
     name: 'AllocationDocketCrewSelection',
-    toCome: true,
   },
   '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail' },
   '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection', toCome: true },
