@@ -23,6 +23,8 @@ import { currentAllocation } from '../operations/currentAllocation'
 import { useAllocation } from '../operations/useAllocation'
 import { AllocationAttachmentsTab } from './AllocationAttachmentsTab'
 import { AllocationDetailTab } from './AllocationDetailTab'
+import { LegacyDocketsSection } from './dockets/LegacyDocketsSection'
+import { LegacyFormsSection } from './forms/LegacyFormsSection'
 import type { InCrewMode } from './InCrewMode'
 import { LegacyAssetsSection } from './LegacyAssetsSection'
 import { LegacyChargeableItemsSection } from './LegacyChargeableItemsSection'
@@ -108,6 +110,18 @@ const Sections = observer(function Sections({ location, ...its }: InCrewMode & {
       icon: 'dollar',
       isShown: isOn(PlatformSettingKey.showMaterials),
       body: <LegacyChargeableItemsSection {...its} />,
+    },
+    {
+      title: 'Forms',
+      icon: 'form',
+      count: its.allocation.forms?.length,
+      body: <LegacyFormsSection {...its} />,
+    },
+    {
+      title: 'Dockets',
+      icon: 'docket',
+      isShown: isOn(PlatformSettingKey.featureDigitalDockets),
+      body: <LegacyDocketsSection {...its} />,
     },
     {
       title: 'Contacts',

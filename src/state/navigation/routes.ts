@@ -34,8 +34,6 @@ const rows = {
   '/pdf': { name: 'Pdf' },
   '/scanner': { name: 'Scanner' },
   '/journals/:module/:identifier': { name: 'Journals' },
-  '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument', toCome: true },
-  '/journals/:module/:identifier': { name: 'Journals', toCome: true },
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument' },
 
   '/siteDiary': { name: 'DailySiteReports', toCome: true },
