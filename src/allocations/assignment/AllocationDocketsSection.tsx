@@ -6,7 +6,7 @@ import type { DigitalDocket, LegacyAllocation } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { DocketProgressStore } from '#/offline/progressStores'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { docketTemplatesOf } from '../dockets/docketTemplatesOf'
+import { docketTemplatesOf } from '#/dockets/docketTemplatesOf'
 
 interface AllocationDocketsSectionProps {
   allocation: LegacyAllocation
