@@ -78,7 +78,7 @@ export class DocketEditing {
   }
 
   private docket(): DocketDraft {
-    const { template, existing, savedId } = this.options
+    const { template, existing, savedId, failed } = this.options
     const fields = (template.display_meta?.fields ?? []) as FieldMetadata[]
     const answers = this.value
       ? translateToFormResult(this.value, fields)
@@ -87,12 +87,14 @@ export class DocketEditing {
     return {
       docket_template: template,
       client,
-      project,
+      // A project is chosen within its client.
+      project: client ? project : null,
       supervisor,
       result_data: this.uploads.withPaths(result_data),
       order: existing?.order,
       allocationId: existing?.allocationId,
       created_time: savedId ? existing?.created_time : undefined,
+      sentAs: failed ? (failed.sentAs ?? failed.queueId) : existing?.sentAs,
     }
   }
 }

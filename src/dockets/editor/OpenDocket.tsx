@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
+import { askToLeave } from '#/components/classic/askToLeave'
 import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
@@ -103,16 +104,7 @@ export const OpenDocket = observer(function OpenDocket({
       }),
     )
   const leave = async () => {
-    const isLeaving =
-      !editing.hasChanges ||
-      (await DialogStore.open({
-        title: 'dialog.backHeader',
-        body: 'dialog.backMessage',
-        hint: 'dialog.backSecondary',
-        OKButton: 'dialog.leave',
-        hasCancel: true,
-      }))
-    if (isLeaving) goBack()
+    if (!editing.hasChanges || (await askToLeave())) goBack()
   }
 
   const isLoadingPreview = pending === 'preview'

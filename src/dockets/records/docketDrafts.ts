@@ -14,12 +14,10 @@ export const docketDraftOf = (savedId: string): DocketDraft | undefined =>
 
 /** Done when it lies on the device. */
 export async function saveDocketDraft(savedId: string, docket: DocketDraft): Promise<void> {
-  const { docket_template: template, client, order, allocationId } = docket
+  const { docket_template: template, order, allocationId } = docket
   const item: DocketDraft & { id: string } = {
     ...docket,
     id: savedId,
-    // A project is chosen within its client.
-    project: client ? docket.project : null,
     created_time: docket.created_time ?? DateTime.now().toISO(),
   }
   await DocketProgressStore.update(savedId, {

@@ -16,16 +16,11 @@ export async function toSubmission(
 ): Promise<DigitalDocketCreate> {
   const here = inThisSession()
   const { docket_template, client, project, supervisor, order, result_data = [] } = docket
-  const position = await here(AppStore.getLocationService().getGeolocation())
   return {
     docket_template,
     client,
     project,
     supervisor,
-    submit_location: {
-      latitude: position?.latitude ?? null,
-      longitude: position?.longitude ?? null,
-    },
     result_data: OfflineStore.isOffline
       ? [...result_data]
       : await here(uploadResultDataAttachments([...result_data], undefined, stored)),

@@ -3,6 +3,7 @@ import type { StoredPaths } from '#/data/resultAttachments'
 import { DocketProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { inThisSession } from '#/state/session'
+import { AppStore } from '#/state/stores/AppStore'
 import type { DocketDraft } from './docketDrafts'
 import type { DocketSignature } from './EditedDocket'
 import { toSubmission } from './submission'
@@ -23,7 +24,13 @@ export async function submitDocket(
 ): Promise<boolean> {
   const here = inThisSession()
   const submission = await here(toSubmission(docket, signature, stored))
-  const { success } = await here(saveDigitalDocket(submission, savedId, failed))
+  const position = await here(AppStore.getLocationService().getGeolocation())
+  const submit_location = {
+    latitude: position?.latitude ?? null,
+    longitude: position?.longitude ?? null,
+  }
+  const options = { savedId, sentAs: docket.sentAs, failed }
+  const { success } = await here(saveDigitalDocket({ ...submission, submit_location }, options))
   if (success) await here(DocketProgressStore.remove(savedId))
   return success
 }

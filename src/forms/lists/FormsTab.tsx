@@ -1,21 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import type { FilterChoice } from '#/components/classic/filterFields'
-import { Icon } from '#/components/classic/Icon'
 import { SearchInput } from '#/components/classic/inputs/SearchInput'
-import { EndOfList } from '#/components/classic/lists/EndOfList'
-import { FailedList } from '#/components/classic/lists/FailedList'
-import { ListMessage } from '#/components/classic/lists/ListMessage'
 import { OptionsSheet } from '#/components/classic/OptionsSheet'
-import { SkeletonLines } from '#/components/classic/SkeletonLines'
-import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
-import { formListPageSize, getFormList } from '#/data/queryapi/reads'
+import { getFormList } from '#/data/queryapi/reads'
 import type { Form } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { FormProgressStore } from '#/offline/progressStores'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { TemplateList } from './TemplateList'
 import './FormsTab.css'
 
 const track = (label: string) => LegacyAnalytics.track('Forms', 'Forms list', label)
@@ -31,25 +26,17 @@ export const FormsTab = observer(function FormsTab({
   const [search, setSearch] = useState(firstSearch)
   const [isTyping, setIsTyping] = useState(false)
   const [begun, setBegun] = useState<Form>()
-  const list = usePagedFetch(search, (page) => getFormList({ title: search, page }))
 
-  const hasTyped = useRef(false)
-  useEffect(() => {
-    if (!hasTyped.current || list.isLoading) return
-    hasTyped.current = false
-    if (search) track('Searched')
-  })
   const find = (text: string) => {
-    hasTyped.current = true
     RouteStore.replace('/forms/:tab/:search?', { tab: 'forms', search: text })
     setIsTyping(false)
     setSearch(text)
+    if (text) track('Searched')
   }
 
   const marksBegun = FeatureFlags.formsEnableNewFormInProgressFlow.isEnabled()
   const draftForms = new Set(marksBegun ? FormProgressStore.findAll().map(({ id }) => Number(id)) : [])
   const open = ({ id }: Form) => RouteStore.push('/form/:id', { id })
-  const count = list.nodes.length
   return (
     <>
       <div className="forms-search">
@@ -60,40 +47,28 @@ export const FormsTab = observer(function FormsTab({
           onChange={find}
         />
       </div>
-      {isTyping || list.isLoading ? (
-        <SkeletonLines />
-      ) : list.hasFailed ? (
-        <FailedList onRetry={list.loadMore} />
-      ) : (
-        <>
-          {list.nodes.map((form, at) => {
-            const isBegun = draftForms.has(Number(form.id))
-            return (
-              <button
-                key={form.id}
-                type="button"
-                className={`forms-row ${isBegun ? 'begun' : ''}`}
-                style={{ animationDelay: `${(at % formListPageSize) * 40}ms` }}
-                onClick={() => {
-                  if (isBegun) return setBegun(form)
-                  open(form)
-                  LegacyAnalytics.track('Forms', 'New form', 'Opened')
-                }}
-              >
-                <span>{form.title}</span>
-                <Icon name="goForward" color="hint" />
-              </button>
-            )
-          })}
-          {list.hasMore ? (
-            <EndOfList itemCount={count} onReached={list.loadMore} loadingText={t('forms.loadingMore')} />
-          ) : (
-            <ListMessage>
-              {count === 1 ? t('forms.singleFormFound') : t('forms.multipleFormsFound', count)}
-            </ListMessage>
-          )}
-        </>
-      )}
+      <TemplateList
+        search={search}
+        isTyping={isTyping}
+        read={getFormList}
+        toRow={(form: Form) => {
+          const isBegun = draftForms.has(Number(form.id))
+          return {
+            key: form.id,
+            title: form.title,
+            isBegun,
+            onClick() {
+              if (isBegun) return setBegun(form)
+              open(form)
+              LegacyAnalytics.track('Forms', 'New form', 'Opened')
+            },
+          }
+        }}
+        foundText={(count) =>
+          count === 1 ? t('forms.singleFormFound') : t('forms.multipleFormsFound', count)
+        }
+        loadingText={t('forms.loadingMore')}
+      />
       <OptionsSheet
         isOpen={!!begun}
         onClose={() => setBegun(undefined)}

@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react'
 import { Icon } from '#/components/classic/Icon'
 import { EndOfList } from '#/components/classic/lists/EndOfList'
 import { FailedList } from '#/components/classic/lists/FailedList'
@@ -28,11 +27,13 @@ interface TemplateListProps<Template> {
   firstRow?: TemplateRow | false
   /** Says how many there are. */
   foundText: (count: number) => string
+  /** Already translated: says that more is on its way. */
+  loadingText?: string
 }
 
 /** What one can begin to fill in: the tenant's forms, or its dockets. */
 export function TemplateList<Template>(props: TemplateListProps<Template>) {
-  const { search, isTyping, read, toRow, firstRow, foundText } = props
+  const { search, isTyping, read, toRow, firstRow, foundText, loadingText } = props
   const list = usePagedFetch(search, (page) => read({ title: search, page }))
   if (isTyping || list.isLoading) return <SkeletonLines />
   if (list.hasFailed) return <FailedList onRetry={() => void list.loadMore()} />
@@ -44,15 +45,15 @@ export function TemplateList<Template>(props: TemplateListProps<Template>) {
           key={key}
           type="button"
           className={classNames('template-row', isBegun && 'begun')}
-          style={{ '--place': at % queryApiPageSize } as CSSProperties}
+          style={{ animationDelay: `${(at % queryApiPageSize) * 40}ms` }}
           onClick={onClick}
         >
           <span>{title}</span>
-          <Icon name="goForward" color="hint" size="medium" />
+          <Icon name="goForward" color="hint" />
         </button>
       ))}
       {list.hasMore ? (
-        <EndOfList itemCount={rows.length} onReached={list.loadMore} />
+        <EndOfList itemCount={rows.length} onReached={list.loadMore} loadingText={loadingText} />
       ) : (
         <ListMessage>{foundText(rows.length)}</ListMessage>
       )}

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
+import { askToLeave } from '#/components/classic/askToLeave'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
@@ -13,7 +14,6 @@ import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { DialogStore } from '#/state/stores/DialogStore'
 import { AttachmentUploads } from '../attachments/AttachmentUploads'
 import { pickPhotos } from '../attachments/pickPhotos'
 import { uploadFormAttachment } from '../attachments/storeAttachment'
@@ -66,16 +66,7 @@ export const ShownFormResult = observer(function ShownFormResult({
     return true
   }
   const leave = async () => {
-    const mayLeave =
-      !hasChanges ||
-      (await DialogStore.open({
-        title: 'dialog.backHeader',
-        body: 'dialog.backMessage',
-        hint: 'dialog.backSecondary',
-        hasCancel: true,
-        OKButton: 'dialog.leave',
-      }))
-    if (mayLeave) RouteStore.pop()
+    if (!hasChanges || (await askToLeave())) RouteStore.pop()
   }
   const submit = async (answers: PreparedFormResult) => {
     const { actionId } = RouteStore

@@ -24,12 +24,11 @@ export interface LeaveGuard {
 type RouteChangeListener = (path: string, previousPath: string | undefined, pushed: boolean) => void
 
 interface ElementReference {
-  readonly current: Pick<HTMLElement, 'scrollTop' | 'clientHeight' | 'scrollHeight'> | null
+  readonly current: { scrollTop: number } | null
 }
 
 const storageKey = 'navigation_stack'
 const scrollDelay = 250
-const longestScrollWait = 5000
 
 /**
  * The app's navigator: layers of paths, the last path of the last layer on screen. A modal screen opens a
@@ -344,21 +343,9 @@ export class RouteStoreClass {
     if (this.lastAction !== 'pop' && this.lastAction !== 'pop-modal') return
     const offset = this.scrollPositions.get(locationKey) ?? 0
     this.scrollPositions.delete(locationKey)
-    const end = Date.now() + longestScrollWait
-    let reached: number | undefined
-    const restore = () => {
-      const { current } = element
-      if (!current) return
-      const { scrollTop, clientHeight, scrollHeight } = current
-      const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
-      // The user has scrolled meanwhile.
-      if (reached !== undefined && scrollTop !== reached && !isAtEnd) return
-      current.scrollTop = offset
-      reached = current.scrollTop
-      // What stood there may still be on its way.
-      if (reached < offset - 1 && Date.now() < end) setTimeout(restore, 100)
-    }
-    setTimeout(restore, scrollDelay)
+    setTimeout(() => {
+      if (element.current) element.current.scrollTop = offset
+    }, scrollDelay)
   }
 
   /** A component that answers the back button itself takes the store's listener off meanwhile. */

@@ -17,7 +17,9 @@ test('a form and a docket filled in without a connection reach the server with t
   app.goOffline()
   const { id } = (await app.createFormResult(samples.formResult())).body!.data
   app.queueForm('formSubmit', id)
-  expect(await app.saveDigitalDocket(samples.docket(), '1700000000001')).toMatchObject({ success: true })
+  expect(await app.saveDigitalDocket(samples.docket(), { savedId: '1700000000001' })).toMatchObject({
+    success: true,
+  })
   expect((await app.getFormResultList())!.map((result) => result.id)).toContain(id)
   const { formResults, digitalDockets } = worker.work
   const before = [formResults.all().length, digitalDockets.all().length]
@@ -42,7 +44,7 @@ test('photos that the storage refuses hold back what they belong to, and the wor
   worker.platform.fail({ path: '/storage/', method: 'PUT', status: 403 })
   expect(await app.createFormResult(samples.formResult())).toMatchObject({ success: false })
   expect(DialogStore.shown?.settings.title).toBe('Unable to upload to S3')
-  expect(await app.saveDigitalDocket(samples.docket(), savedId)).toMatchObject({ success: false })
+  expect(await app.saveDigitalDocket(samples.docket(), { savedId })).toMatchObject({ success: false })
   expect(worker.platform.arrived('/form-results')).toEqual([])
   expect(worker.platform.arrived('addDigitalDocket')).toEqual([])
   expect(app.DocketProgressStore.get(savedId)!.item).toMatchObject({ result_data: answers })

@@ -4,8 +4,6 @@ import { digitalDocketFragment, digitalDocketTemplateFragment } from '../records
 import { listRead, recordRead } from './read'
 import { withModifiedTime, type DateBounds } from './withModifiedTime'
 
-export const docketTemplateListPageSize = queryApiPageSize
-
 export const getDigitalDocket = recordRead({
   alias: 'DigitalDockets',
   fragment: digitalDocketFragment,
@@ -75,7 +73,7 @@ export const getDigitalDocketTemplateList = listRead({
       order_by: descending('created_time'),
       extra: true,
       page: page || 0,
-      limit: ids ? allRowsLimit : docketTemplateListPageSize,
+      limit: ids ? allRowsLimit : queryApiPageSize,
     },
     fuzzy: given({ title }),
     exact: given({ id: ids }),

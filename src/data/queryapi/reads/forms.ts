@@ -12,8 +12,6 @@ import { formFragment, formResultFragment } from '../records'
 import { listRead, recordRead } from './read'
 import { withModifiedTime, type DateBounds } from './withModifiedTime'
 
-export const formListPageSize = queryApiPageSize
-
 export const getForm = recordRead({ alias: 'Forms', fragment: formFragment, store: 'forms' })
 
 const formResultRead = (alias: string) =>
@@ -36,7 +34,7 @@ export const getFormList = listRead({
       order_by: ascending('sort_order', 'title'),
       extra: true,
       page: page || 0,
-      limit: formListPageSize,
+      limit: queryApiPageSize,
     },
   }),
 })

@@ -45,19 +45,23 @@ const contentOf = (docket: DigitalDocketCreate): object => ({ ...docket, submit_
 
 type SavedDocket = QueryResult<NewDocketAnswer | null>
 
-/**
- * `savedId`: of the draft that the docket was; its files on the device are then no longer needed. `failed`: the change in the
- * queue that this docket repairs.
- */
+interface SavingOptions {
+  /** Of the draft that the docket was; its files on the device are then no longer needed. */
+  savedId?: EntityId | null
+  /** The name under which an earlier try went out: the server shall have one docket. */
+  sentAs?: string
+  /** The change in the queue that this docket stands for from now on. */
+  failed?: QueuedOperation
+}
+
 export async function saveDigitalDocket(
   docket: DigitalDocketCreate,
-  savedId?: EntityId | null,
-  failed?: QueuedOperation,
+  options: SavingOptions = {},
 ): Promise<SavedDocket> {
-  // The queue may try once more meanwhile, and the server shall have one docket.
-  if (failed) noteUnanswered(contentOf(docket), failed.sentAs ?? failed.queueId)
+  const { savedId, sentAs, failed } = options
+  if (sentAs) noteUnanswered(contentOf(docket), sentAs)
   const answer = OfflineStore.isOffline
-    ? await saveOffline(docket, savedId, failed)
+    ? await saveOffline(docket, options)
     : hasUnsentAttachments(docket.result_data)
       ? filesNotStored()
       : await underOneName(contentOf(docket), (fetchOptions) => addDigitalDocket({ docket, fetchOptions }))
@@ -77,8 +81,7 @@ export async function forgetFailedDocket(failed: QueuedOperation): Promise<void>
 /** The answers carry their pictures in themselves until they are sent. */
 async function saveOffline(
   docket: DigitalDocketCreate,
-  savedId?: EntityId | null,
-  failed?: QueuedOperation,
+  { savedId, failed }: SavingOptions,
 ): Promise<SavedDocket> {
   const record = makeOfflineDigitalDocket(docket, savedId)
   await updateOfflineList('digitalDockets', (dockets) => [
