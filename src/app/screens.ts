@@ -142,6 +142,10 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/dailyLog': screen(() => import('#/dailylog/feed/DailyLogScreen'), 'DailyLogScreen'),
   '/dailyLog/timesheets/review': screen(() => import('#/dailylog/review/ReviewDailyLog'), 'ReviewDailyLog'),
   '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
+  '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': screen(
+    () => import('#/sitediary/timesheets/bulk/SiteDiaryBulkTimesheets'),
+    'SiteDiaryBulkTimesheets',
+  ),
   '/siteDiary-next/:siteDiaryIdentifier': screen(() => import('#/sitediary/overview/SiteDiary'), 'SiteDiary'),
   '/timesheet/new/:id': screen(() => import('#/timesheets/pages/NewTimesheet'), 'NewTimesheet'),
   '/timesheet/new/site/:id': screen(() => import('#/timesheets/wizard/NewTimesheetSite'), 'NewTimesheetSite'),

@@ -176,7 +176,7 @@ const rows = {
   '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary' },
   '/siteDiary-next/:siteDiaryIdentifier/timesheets': { toCome: true },
   '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': { toCome: true },
-  '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': { toCome: true },
+  '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': {},
 
   '/myitems': { name: 'MyItems', tab: 'menu' },
   '/myitems/documents/:search?': { name: 'MyDocuments', tab: 'menu' },

@@ -71,7 +71,7 @@ export function zoneNameOf(time: string): string {
 }
 
 /** `timeWithOffset` for both times of an entry or a shift. */
-export const withOffsets = <Item extends Timed>(item: Item, zone = ownZone(item)): Item => ({
+export const withOffsets = <Item extends Timed>(item: Item, zone: Zone | string = ownZone(item)): Item => ({
   ...item,
   startAt: timeWithOffset(item, 'startAt', zone),
   endAt: timeWithOffset(item, 'endAt', zone),
