@@ -3,6 +3,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { findGraphOperationService } from '#/offline/queue/lookups'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { isTabInUse } from '#/offline/tabInUse'
 import { editedRecords } from '#/data/dashboard/cache/ownChanges'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -38,22 +39,29 @@ export function lookAgain(record: string): void {
   if (date) lookAgainAt(date)
 }
 
-function lookAgainAt(date: string): void {
+/** A server that does not answer is left alone longer each time. */
+const MOST_PATIENT = 6
+
+function lookAgainAt(date: string, unanswered = 0): void {
   clearTimeout(timers.get(date))
   const look = () => {
     timers.delete(date)
     compare(date).catch((error: unknown) => {
-      if (error instanceof NoAnswer && !OfflineStore.isOffline) lookAgainAt(date)
+      if (error instanceof NoAnswer && !OfflineStore.isOffline) lookAgainAt(date, unanswered + 1)
       else console.error(`[gt]: Unable to look again at ${date}:`, error)
     })
   }
-  timers.set(date, setTimeout(look, delay()))
+  timers.set(date, setTimeout(look, delay() * 2 ** Math.min(unanswered, MOST_PATIENT)))
 }
+
+/** In a tab that was left, what is done would take the worker away from the other one. */
+const mayLook = () => !OfflineStore.isOffline && AppStore.sessionReady && isTabInUse()
 
 const compare = (date: string) =>
   whileSessionLasts(async (here) => {
-    if (OfflineStore.isOffline || !AppStore.sessionReady) return
+    if (!mayLook()) return
     const saved = await here(fetchSaved(date))
+    if (!mayLook()) return
     const ids = new Map(knownTimesheets(date).map(({ timesheetId, id }) => [timesheetId, id]))
     const recordOf = ({ timesheetId }: SavedTimesheetFragment) =>
       cacheId('Timesheet', ids.get(timesheetId) ?? '')
