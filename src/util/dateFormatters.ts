@@ -49,8 +49,11 @@ export function formatEndTime(start: string, end: string): string {
   return formatTime(time) + day
 }
 
-export const formatTimeRange = (start: string, end: string): string =>
-  `${formatIsoTime(start)} - ${formatIsoTime(end)}`
+/** What has lasted a day or more would read as an hour or so: its end tells the day. */
+export function formatTimeRange(start: string, end: string): string {
+  const isLong = asWritten(end).diff(asWritten(start)).as('days') >= 1
+  return `${formatIsoTime(start)} - ${isLong ? formatEndTime(start, end) : formatIsoTime(end)}`
+}
 
 /** "Jan 04, 2027 - 1:07 pm", of Unix seconds. */
 export function formatPreciseTime(seconds: number): string {

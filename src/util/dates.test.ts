@@ -52,10 +52,13 @@ describe('FormattedDate', () => {
 })
 
 test.each([
-  ['2024-05-07T15:30:00', '3:30 PM'],
-  ['2024-05-08T08:01:00', '8:01 AM (Wed 8 May)'],
-])('an end at %s reads %s', (end, text) => {
-  expect(dateFormatters.formatEndTime('2024-05-07T07:00:00', end)).toBe(text)
+  ['2024-05-07T15:30:00', '3:30 PM', '3:30 PM'],
+  ['2024-05-08T03:00:00', '3:00 AM (Wed 8 May)', '3:00 AM'],
+  ['2024-05-08T08:01:00', '8:01 AM (Wed 8 May)', '8:01 AM (Wed 8 May)'],
+])('an end at %s reads %s, and %s in a range', (end, text, inRange) => {
+  const start = '2024-05-07T07:00:00'
+  expect(dateFormatters.formatEndTime(start, end)).toBe(text)
+  expect(dateFormatters.formatTimeRange(start, end)).toBe(`7:00 AM - ${inRange}`)
 })
 
 test('a wall time stays as written, a day is the device’s', () => {

@@ -3,7 +3,7 @@ import { chevronDown, moon, timeOutline } from 'ionicons/icons'
 import type { DateTime } from 'luxon'
 import type { MouseEvent } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { formatDecimalHours, formatTime } from '#/util/dates'
+import { formatDecimalHours, formatTime, formatTimeRange } from '#/util/dates'
 import type { TimesheetStatusV2 } from '#/data/dashboard/documents'
 import { useTimer } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -23,7 +23,7 @@ function ShiftTimes({ startAt, endAt, payableTime }: { startAt: Time; endAt: Tim
   return (
     <div className="timesheet-card-times body-3">
       <div>
-        {startAt && endAt && `${formatTime(startAt)} - ${formatTime(endAt)}`}
+        {startAt && endAt && formatTimeRange(startAt.toISO()!, endAt.toISO()!)}
         {startAt && endAt && !startAt.hasSame(endAt, 'day') && (
           <IonIcon icon={moon} data-testid="overnight" />
         )}
