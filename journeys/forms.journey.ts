@@ -146,7 +146,7 @@ test('a form and its photo wait on the phone for a connection, and for a storage
 
   platform.recover()
   await failed.click()
-  await page.getByRole('button', { name: 'Review' }).click()
+  await page.getByRole('button', { name: 'Review', exact: true }).click()
   await expect(place(page)).toHaveValue('South gate')
   await submit(page)
   await expect(page.getByText('Site photos successfully submitted.')).toBeVisible()
@@ -167,7 +167,7 @@ test('what the server refuses is put right with its reason in sight, and is ther
   await context.setOffline(false)
   await page.getByText('1 item failed to sync when you came back online.').click()
   await expect(page.getByText('Which gate?')).toBeVisible()
-  await page.getByRole('button', { name: 'Review' }).click()
+  await page.getByRole('button', { name: 'Review', exact: true }).click()
   await expect(banner(page)).toContainText('Which gate?')
   platform.recover()
   await place(page).fill('Gate 3')

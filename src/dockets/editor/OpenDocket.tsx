@@ -6,6 +6,7 @@ import { Screen } from '#/components/classic/Screen'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
 import { pickPhotos } from '#/forms/attachments/pickPhotos'
+import { FormBanner } from '#/forms/editor/FormBanner'
 import { usePreview } from '#/forms/editor/usePreview'
 import { FullForm } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
@@ -107,6 +108,7 @@ export const OpenDocket = observer(function OpenDocket({
     if (!editing.hasChanges || (await askToLeave())) goBack()
   }
 
+  const reason = failed?.errorMessages?.[0]
   const isLoadingPreview = pending === 'preview'
   const isUploading = editing.uploads.running > 0
   return (
@@ -116,6 +118,13 @@ export const OpenDocket = observer(function OpenDocket({
       rememberScroll
       onBackButtonPress={() => void leave()}
     >
+      {reason && (
+        <Screen.SubToolbar>
+          <FormBanner icon="failed" look="failed">
+            {t('online.createDigitalDocketError', template.title, reason)}
+          </FormBanner>
+        </Screen.SubToolbar>
+      )}
       <Screen.Content>
         <FullForm
           metadata={metadata}

@@ -6,6 +6,7 @@ import { getDigitalDocketList } from '#/data/queryapi/reads'
 import type { DigitalDocket } from '#/data/queryapi/records'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { currentId } from '#/offline/adoptedIds'
+import { isServerId } from '#/offline/isServerId'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { makeFormattedDate } from '#/util/dates'
 import type { DocketFilter } from './docketFilters'
@@ -45,7 +46,8 @@ export function CompletedDocketList({
       key: String(id),
       title: template.title,
       subheader: [created_by?.full_name, time].filter(Boolean).join(' - '),
-      topRightText: `#${id}`,
+      // Until it is sent, its number says nothing to anybody.
+      topRightText: isServerId(id) && `#${id}`,
       rows: getDocketCardRows(docket, template),
       onClick: () => onDocketClick(docket),
       actions: actionsFor?.(docket),

@@ -12,6 +12,7 @@ import type { DigitalDocket } from '#/data/queryapi/records'
 import { EmailForm } from '#/forms/email/EmailForm'
 import { FullForm } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
+import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -77,7 +78,7 @@ const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalD
     <>
       <DetailRowList
         rows={[
-          { label: 'ID', text: String(id) },
+          { label: 'ID', text: isServerId(id) && String(id) },
           {
             label: 'Date',
             text: created_time && makeFormattedDate(created_time, 'timeZone').as('longStringDate'),

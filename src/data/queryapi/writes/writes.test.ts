@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { runInAction } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
-import { minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
+import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -192,6 +192,27 @@ test('what was sent without an answer, and again without a connection, is made o
   app.goOnline()
   await app.settled()
   expect([count(), app.failed()]).toEqual([before.map((records) => records + 1), []])
+})
+
+test('a docket that the server has taken after all is there once, also when the worker repairs and sends it again', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { digitalDockets } = worker.work
+  const before = digitalDockets.all().length
+  const docket = { docket_template: { id: 651 }, result_data: [] }
+  const savedId = '1700000000001'
+  worker.platform.fail({ operation: 'addDigitalDocket', noAnswer: 'lost' })
+  app.goOffline()
+  await app.saveDigitalDocket(docket, { savedId })
+  app.goOnline()
+  await eventually(() => expect(digitalDockets.all()).toHaveLength(before + 1))
+  const failed = app.changes()[0]!.getSnapshot().context
+  worker.platform.recover()
+  expect(await app.saveDigitalDocket(docket, { savedId, failed, sentAs: failed.queueId })).toMatchObject({
+    success: true,
+  })
+  expect([digitalDockets.all().length, app.changes()]).toEqual([before + 1, []])
+  expect((await app.getOfflineList('digitalDockets'))!.map(({ id }) => String(id))).not.toContain(savedId)
 })
 
 test('timesheets: a refusal is told once and gives its reason; a change goes through', async () => {
