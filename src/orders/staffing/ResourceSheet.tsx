@@ -10,6 +10,7 @@ import type { Resource } from './AllocationRow'
 import { ResourceAvatar } from './ResourceAvatar'
 import type { ResourceKind } from './resourceLists'
 import type { ShiftToStaff } from './useShift'
+import './ResourceSheet.css'
 
 /** Where in the sheet a resource was found. */
 export interface Place {
@@ -34,7 +35,7 @@ export function ResourceSheet({ isOpen, onCancel, ...props }: ResourceSheetProps
   return (
     <Sheet isOpen={isOpen} onClose={onCancel}>
       <SheetHeader title={text('title')} backText={text('cancel')} onBack={onCancel} />
-      <IonContent>
+      <IonContent className="resource-sheet">
         <Choices {...props} showsOthers={showsOthers} onShowOthers={() => setShowsOthers(true)} />
       </IonContent>
     </Sheet>
