@@ -102,6 +102,10 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'NewMaterial',
   ),
   '/material/edit/:id': screen(() => import('#/chargeable-items/EditMaterial'), 'EditMaterial'),
+  '/project-order/:id/:date': screen(
+    () => import('#/orders/supervised/ProjectSupervisorOrder'),
+    'ProjectSupervisorOrder',
+  ),
   '/orders': screen(() => import('#/orders/requests/Orders'), 'Orders'),
   '/orders/:orderId/worker-shift-requests': screen(
     () => import('#/orders/requests/ShiftRequests'),

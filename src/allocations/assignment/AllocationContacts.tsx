@@ -2,7 +2,7 @@ import { IonList } from '@ionic/react'
 import { ItemField } from '#/components/kit/ItemField'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { SectionHeader } from '#/components/kit/SectionHeader'
-import type { ContactFragment } from '#/data/dashboard/documents'
+import type { ContactFragment, OrderContactFragment } from '#/data/dashboard/documents'
 import { openExternal } from '#/device/browser'
 import { t } from '#/foundation/texts/translator'
 
@@ -12,8 +12,10 @@ const ways = [
   { field: 'email', label: 'contact.email', scheme: 'mailto' },
 ] as const
 
+type Contact = OrderContactFragment & Partial<ContactFragment>
+
 /** Whom to ask about an order; a tap calls or writes. */
-export function AllocationContacts({ contacts }: { contacts: readonly ContactFragment[] }) {
+export function AllocationContacts({ contacts }: { contacts: readonly Contact[] }) {
   if (contacts.length === 0) return null
   return (
     <>

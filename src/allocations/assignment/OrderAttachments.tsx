@@ -17,7 +17,11 @@ interface OrderFile {
   isProjectDocument: boolean
 }
 
-function filesOf(order: OrderFragment): OrderFile[] {
+interface OrderWithFiles extends Pick<OrderFragment, 'id'>, Partial<Pick<OrderFragment, 'projectDocuments'>> {
+  attachments: { edges: readonly { node: { id: string; name: string | null } }[] } | null
+}
+
+function filesOf(order: OrderWithFiles): OrderFile[] {
   const attachments = order.attachments?.edges.map(({ node }) => node) ?? []
   const documents = FeatureFlags.timeline_order_project_documents.isEnabled()
     ? (order.projectDocuments?.edges.map(({ node }) => node) ?? [])
@@ -29,7 +33,7 @@ function filesOf(order: OrderFragment): OrderFile[] {
 }
 
 /** The papers of an order and of its project. They are at the server only. */
-export function OrderAttachments({ order }: { order: OrderFragment | null | undefined }) {
+export function OrderAttachments({ order }: { order: OrderWithFiles | null | undefined }) {
   const { offline } = useOffline()
   const client = useApolloClient()
   const [opening, setOpening] = useState<string>()

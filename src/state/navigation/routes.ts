@@ -30,7 +30,7 @@ const rows = {
   '/': { name: 'Home', tab: 'home' },
   '/menu': { name: 'Menu', tab: 'menu' },
   '/shifts': { name: 'MyDay', tab: 'home' },
-  '/project-order/:id/:date': { name: 'ProjectSupervisorOrder', tab: 'home', toCome: true },
+  '/project-order/:id/:date': { name: 'ProjectSupervisorOrder', tab: 'home' },
   '/pdf': { name: 'Pdf' },
   '/scanner': { name: 'Scanner' },
   '/journals/:module/:identifier': { name: 'Journals' },
