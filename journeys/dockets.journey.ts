@@ -11,7 +11,6 @@ const TEMPLATE = 651
 const NOAH = 13
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-const question = (page: Page, name: string) => page.getByRole('group', { name })
 const goBack = (page: Page) => page.getByTestId('screen-goBack').click()
 const dialog = (page: Page) => page.getByTestId('store-dialog')
 const confirm = (page: Page, name: string) => dialog(page).getByText(name, { exact: true }).click()
@@ -21,7 +20,7 @@ const arrive = (page: Page) => expect(page.locator('.screen')).toHaveCount(1)
 
 /** Picks from the list that a field opens. */
 async function pick(page: Page, name: string, choice: string) {
-  await question(page, name).getByRole('textbox').click()
+  await page.getByRole('textbox', { name, exact: true }).click()
   await page.getByRole('dialog').getByText(choice).click()
 }
 
@@ -115,6 +114,8 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   platform,
   context,
 }) => {
+  // The queue tries several times before it tells of a failure.
+  test.slow()
   const { docketTemplates, digitalDockets } = work(platform)
   const { fields } = docketTemplates.need(TEMPLATE)
   docketTemplates.change(TEMPLATE, {
@@ -169,11 +170,11 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   expect(platform.storage.has((photos!.filepaths as string[])[0]!)).toBe(true)
 })
 
-test('docket templates are searched and found again where they were left, and a paper docket is photographed', async ({
+test('dockets are searched, filtered and found again where they were left, and a paper one is photographed', async ({
   page,
   platform,
 }) => {
-  const { docketTemplates, capturedDockets } = work(platform)
+  const { docketTemplates, digitalDockets, capturedDockets } = work(platform)
   for (let number = 1; number <= 30; number++)
     docketTemplates.add({ ...docketTemplates.need(TEMPLATE), title: `Delivery ${number}` })
   await signIn(page, 'mia', { path: '/#/menu' })
@@ -186,6 +187,20 @@ test('docket templates are searched and found again where they were left, and a 
   await goBack(page)
   await expect(last).toBeInViewport()
 
+  await page.getByRole('tab', { name: 'Completed' }).click()
+  const [submitted] = digitalDockets.all()
+  const card = page.getByText(`#${submitted!.id}`)
+  await expect(card).toBeVisible()
+  await tap(page, 'Filter')
+  await pick(page, 'Digital docket template', 'Delivery 3')
+  await expect(card).toBeHidden()
+  await pick(page, 'Digital docket template', 'Plant hire docket')
+  await card.click()
+  await expect(page.getByAltText('signature')).toBeVisible()
+  await goBack(page)
+  await expect(card).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Templates' }).click()
   await page.getByPlaceholder('Search').fill('hire')
   await expect(page.getByText('2 items found')).toBeVisible()
   await tap(page, 'Capture Physical Docket')
