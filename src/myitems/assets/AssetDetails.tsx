@@ -1,10 +1,13 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
+import { getAssetFormResultsList, type RecordFormResultParams } from '#/data/queryapi/reads/forms'
 import { getAsset } from '#/data/queryapi/reads/things'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { TabbedScreen } from '#/components/classic/TabbedScreen'
+import { useKeptState } from '#/state/navigation/useKeptState'
+import { formResultsTab } from '../formResultsTab'
 import { useRecord } from '../useRecord'
 import { AssetAllocationsTab } from './AssetAllocationsTab'
 import { AssetDetailsCard } from './AssetDetailsCard'
@@ -16,6 +19,7 @@ type AssetRoute = RouteProps<'/myitems/asset/:id/:tab/:search?'>
 export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute) {
   const { id } = match.params
   const { record: asset, hasFailed, retry } = useRecord('assets', id, getAsset)
+  const [filter, setFilter] = useKeptState<RecordFormResultParams>(`AssetDetails ${id}`, {})
   useEffect(() => LegacyAnalytics.track('Assets', 'Details', 'Opened'), [])
   return (
     <TabbedScreen
@@ -32,6 +36,12 @@ export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute
             <AssetDocumentsTab assetId={id} search={search} isLoading={isTyping} />
           ),
         },
+        forms: formResultsTab({
+          type: 'asset',
+          params: { assetId: id, ...filter },
+          read: getAssetFormResultsList,
+          onFilter: setFilter,
+        }),
         allocations: { label: 'Allocations', content: () => <AssetAllocationsTab assetId={id} /> },
       }}
     />

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { ComplianceCardList, type ComplianceType } from '#/components/classic/compliance/ComplianceCardList'
 import type { FilterValues } from '#/components/classic/filterFields'
+import { getTeamFormResultsList, type RecordFormResultParams } from '#/data/queryapi/reads/forms'
 import { getTeamCompetencyList, getTeamInductionList, getTeamWorker } from '#/data/queryapi/reads/people'
 import type { TimesheetListParams } from '#/data/queryapi/reads/timesheets'
 import { t } from '#/foundation/texts/translator'
@@ -10,6 +11,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { chosenDay, chosenId } from '../filterChoices'
 import { TabbedScreen, type ScreenTab } from '#/components/classic/TabbedScreen'
+import { formResultsTab } from '../formResultsTab'
 import { useRecord } from '../useRecord'
 import { CrewAllocationsTab } from './CrewAllocationsTab'
 import { CrewDetailsTab } from './CrewDetailsTab'
@@ -20,15 +22,17 @@ type CrewRoute = RouteProps<'/myitems/worker/:id/:tab/:search?'>
 interface CrewState {
   showPast: boolean
   timesheets: TimesheetListParams
+  results: RecordFormResultParams
 }
 
 /** One worker of the crew, with what they hold, where they work and what they have handed in. */
 export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
   const { id } = match.params
   const { record: worker, hasFailed, retry } = useRecord('users', id, getTeamWorker)
-  const [{ showPast, timesheets }, change] = useKeptState<CrewState>(`CrewDetail ${id}`, {
+  const [{ showPast, timesheets, results }, change] = useKeptState<CrewState>(`CrewDetail ${id}`, {
     showPast: false,
     timesheets: { userId: id, isSupervisor: true },
+    results: {},
   })
   useEffect(() => LegacyAnalytics.track('Workers', 'Details', 'Opened'), [])
 
@@ -81,6 +85,12 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
           filters: { filters: ['date', 'task', 'client', 'project'], onValuesChanged: filterTimesheets },
           content: () => <CrewTimesheetsTab filter={timesheets} />,
         },
+        forms: formResultsTab({
+          type: 'team',
+          params: { userId: id, ...results },
+          read: getTeamFormResultsList,
+          onFilter: (filter) => change({ results: filter }),
+        }),
       }}
     />
   )
