@@ -8,6 +8,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   tabs: () => import('./tabs'),
   devices: () => import('./devices'),
   picker: () => import('./picker'),
+  list: () => import('./list'),
   form: () => import('./form'),
   dailyLog: () => import('./dailyLog'),
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { memo, startTransition, useEffect, useRef, useState, type ReactNode } from 'react'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import type { EntityRow } from '#/data/queryapi/stores/entityTypes'
 import { PagedStore, type PagedName } from '#/data/queryapi/stores/PagedStore'
@@ -35,26 +35,11 @@ const settlingTime = 1000
 
 /** A whole page: a search over a list of cards that goes on as far as there are records. */
 export function SearchableListPage<Name extends PagedName>(props: SearchableListPageProps<Name>) {
-  const { action, store, title, icon, searchRoute, appBarButtons, onSearchFinish, match } = props
+  const { title, icon, searchRoute, appBarButtons, match } = props
   const [query, setQuery] = useState(match.params.search ?? '')
   const [isTyping, setIsTyping] = useState(false)
 
-  const list = usePagedFetch(query, async (page) => {
-    const params = { query, page }
-    if ((await action(params)) === null) return null
-    const records = PagedStore[store].getData(params) as (EntityRow<Name> | undefined)[]
-    return records.filter((record) => record !== undefined)
-  })
-
-  const hasTyped = useRef(false)
-  useEffect(() => {
-    if (!hasTyped.current || list.isLoading) return
-    hasTyped.current = false
-    onSearchFinish?.()
-  })
-
   const search = (text: string) => {
-    hasTyped.current = true
     RouteStore.replace(searchRoute, { ...match.params, search: text })
     setIsTyping(false)
     setQuery(text)
@@ -68,21 +53,47 @@ export function SearchableListPage<Name extends PagedName>(props: SearchableList
           <SearchInput
             defaultSearch={query}
             settlingTime={settlingTime}
-            onTypingStart={() => setIsTyping(true)}
+            // The letter shows first.
+            onTypingStart={() => isTyping || startTransition(() => setIsTyping(true))}
             onChange={search}
           />
         </div>
       </Screen.SubToolbar>
       <Screen.Content>
-        {isTyping || list.isLoading ? (
-          <LoadingCards icon={icon} />
-        ) : (
-          <PagedCards list={list} cards={list.nodes.map((record) => toCard(record, props))} />
+        {isTyping && (
+          <div className="list-settling">
+            <div className="list-settling-cards">
+              <LoadingCards icon={icon} />
+            </div>
+          </div>
         )}
+        <Found {...props} query={query} />
       </Screen.Content>
     </Screen>
   )
 }
+
+function FoundRecords<Name extends PagedName>(props: SearchableListPageProps<Name> & { query: string }) {
+  const { query, action, store, icon, onSearchFinish } = props
+  const list = usePagedFetch(query, async (page) => {
+    const params = { query, page }
+    if ((await action(params)) === null) return null
+    const records = PagedStore[store].getData(params) as (EntityRow<Name> | undefined)[]
+    return records.filter((record) => record !== undefined)
+  })
+
+  const finished = useRef(query)
+  useEffect(() => {
+    if (list.isLoading || finished.current === query) return
+    finished.current = query
+    onSearchFinish?.()
+  })
+  if (list.isLoading) return <LoadingCards icon={icon} />
+  return <PagedCards list={list} cards={list.nodes.map((record) => toCard(record, props))} />
+}
+
+/** Hundreds of cards are not drawn again at a keystroke. */
+const Found = memo(FoundRecords) as typeof FoundRecords
 
 function toCard<Name extends PagedName>(
   record: EntityRow<Name>,
