@@ -56,3 +56,53 @@ test('what was used on an order is recorded, corrected and deleted in the older 
   await expect(page.getByText('Chargeable item successfully deleted.')).toBeVisible()
   expect(items()).toEqual([])
 })
+
+test('what was used on a shift is recorded on its page; nothing that was typed is lost when it fails', async ({
+  page,
+  platform,
+}) => {
+  const { id, shiftId } = allocations(platform)[0]!
+  const { orderRoleId } = work(platform).shifts.need(shiftId)
+  const items = () => work(platform).materialTransactions.where((item) => item.orderRoleId === orderRoleId)
+  const sheet = page.locator('ion-modal')
+  const save = sheet.getByRole('button', { name: 'Save' })
+  const quantity = sheet.getByRole('spinbutton', { name: 'Quantity' })
+  const row = page.locator('.chargeable-item-card')
+
+  await signIn(page, 'mia', { path: `/#/allocations-two/${btoa(`TrackingAllocation:${id}`)}` })
+  await page.getByRole('button', { name: 'Add Chargeable Item' }).click()
+  await sheet.getByText('Concrete N32').click()
+  await sheet.getByLabel('Upload Docket').setInputFiles(pictureFile('docket.png'))
+  await sheet.getByRole('textbox', { name: 'Number' }).fill('RC-1')
+  platform.fail({ path: '/storage', method: 'PUT', status: 500, times: 1 })
+  await save.click()
+  await expect(page.getByText('Image failed to upload. Please try again.')).toBeVisible()
+  platform.fail({ operation: 'createMaterialTransaction', noAnswer: 'lost', times: 1 })
+  await save.click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(sheet.getByRole('textbox', { name: 'Number' })).toHaveValue('RC-1')
+  await save.click()
+  await expect(row).toHaveText(['Concrete N32 (m³)1 x $285 each'])
+  expect(items()).toMatchObject([{ quantity: 1, capturedDocketIds: [expect.any(Number)] }])
+
+  await row.click()
+  await quantity.fill('2.5')
+  // A change is given up only when the worker says so.
+  await sheet.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByText('Are you sure you want to cancel?')).toBeVisible()
+  await page.locator('ion-modal.dialog').getByRole('button', { name: 'Cancel' }).click()
+  await save.click()
+  await expect(row).toContainText('2.5 x $285 each')
+
+  await row.click()
+  await sheet.getByRole('button', { name: 'delete', exact: true }).click()
+  await save.click()
+  await expect(save).toBeHidden()
+  expect(items()).toMatchObject([{ quantity: 2.5, capturedDocketIds: [] }])
+
+  await row.click()
+  await sheet.getByText('Delete Item').click()
+  await page.locator('ion-modal.dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(row).toHaveCount(0)
+  expect(items()).toEqual([])
+})
