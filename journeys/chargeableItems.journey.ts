@@ -87,7 +87,10 @@ test('what was used on a shift is recorded on its page; nothing that was typed i
 
   await row.click()
   await quantity.fill('2.5')
-  // A change is given up only when the worker says so.
+  // Neither a lost connection nor a tap on "Cancel" takes it away.
+  await page.context().setOffline(true)
+  await expect(page.getByText("You're offline.")).toBeVisible()
+  await page.context().setOffline(false)
   await sheet.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByText('Are you sure you want to cancel?')).toBeVisible()
   await page.locator('ion-modal.dialog').getByRole('button', { name: 'Cancel' }).click()

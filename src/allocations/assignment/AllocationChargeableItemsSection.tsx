@@ -18,7 +18,7 @@ import {
   deleteMaterialTransaction,
   updateMaterialTransaction,
 } from '#/data/queryapi/writes/materialTransactions'
-import { useToast } from '#/foundation/hooks'
+import { useOffline, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import type { ImageRecord } from '#/state/media'
 import { AppStore } from '#/state/stores/AppStore'
@@ -26,6 +26,7 @@ import { AppStore } from '#/state/stores/AppStore'
 /** What was used on the shift's task, and the sheet in which it is recorded. */
 export function AllocationChargeableItemsSection({ allocation }: { allocation: LegacyAllocation }) {
   const toast = useToast()
+  const { offline } = useOffline()
   const [items, setItems] = useState<readonly MaterialTransaction[]>([])
   const [isOpen, setOpen] = useState(false)
   /** Absent for a new one, null while it is read. */
@@ -100,16 +101,18 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
           createdBy={
             item.created_by?.id === Number(AppStore.user?.user_id) ? null : item.created_by?.full_name
           }
-          disabled={!canEditChargeableItem(item, allocation)}
+          disabled={offline || !canEditChargeableItem(item, allocation)}
           onClick={() => void openItem(item)}
         />
       ))}
-      <div className="buttons-floating assignment-add">
-        <IonButton fill="outline" className="rounded" onClick={openNew}>
-          <IonIcon slot="start" icon={add} />
-          {t('AddChargeableItem')}
-        </IonButton>
-      </div>
+      {!offline && (
+        <div className="buttons-floating assignment-add">
+          <IonButton fill="outline" className="rounded" onClick={openNew}>
+            <IonIcon slot="start" icon={add} />
+            {t('AddChargeableItem')}
+          </IonButton>
+        </div>
+      )}
       <ChargeableItemSheet
         isOpen={isOpen}
         onClose={() => setOpen(false)}

@@ -108,7 +108,7 @@ export function AssignmentBody({ allocation, olderAllocation, isMyDay }: Assignm
           <LoadedTogether parts={isMyDay ? 1 : 2}>
             {(onLoaded) => (
               <>
-                {!offline && <AllocationChargeableItemsSection allocation={olderAllocation} />}
+                <AllocationChargeableItemsSection allocation={olderAllocation} />
                 <AllocationFormsSection trackingAllocation={allocation} />
                 <AllocationDocketsSection allocation={olderAllocation} onLoaded={onLoaded} />
                 <AllocationContacts contacts={contacts} />

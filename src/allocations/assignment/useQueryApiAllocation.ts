@@ -21,6 +21,7 @@ export function useQueryApiAllocation(allocationDbId?: number): LegacyAllocation
     }
   }, [allocationDbId, offline])
 
-  if (offline) return null
-  return loaded?.id === allocationDbId ? loaded?.allocation : undefined
+  // What is open on the page stays when the connection goes.
+  if (loaded && loaded.id === allocationDbId) return loaded.allocation
+  return offline ? null : undefined
 }
