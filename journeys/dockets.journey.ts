@@ -107,6 +107,15 @@ test('a crew’s docket is checked, previewed, signed by the client, sent by e-m
   await tap(page, 'Get It Signed')
   await expect(page.getByRole('textbox', { name: 'Signed by' })).toHaveValue('')
   await expect(page.getByRole('button', { name: 'Submit' })).toBeDisabled()
+
+  await tap(page, 'Cancel Signing')
+  await tap(page, 'Save')
+  await confirm(page, 'OK')
+  await page.getByRole('tab', { name: 'Saved' }).click()
+  await expect(page.getByText('Mia Torres, Noah Webb')).toBeVisible()
+  await tap(page, 'Delete')
+  await confirm(page, 'OK')
+  await expect(page.getByText('No items found')).toBeVisible()
 })
 
 test('a docket waits on the phone as a draft, then for a connection, and is there once with its photo', async ({

@@ -20,6 +20,7 @@ export const Dockets = observer(function Dockets({ match }: RouteProps<'/dockets
   const [{ filter }, change] = useKeptState<{ filter: DocketFilter }>('Dockets', { filter: {} })
   useEffect(() => LegacyAnalytics.track('Dockets', 'List', 'Opened'), [])
   const { isOffline } = OfflineStore
+  const drafts = DocketProgressStore.findAll()
   return (
     <TabbedScreen
       match={match}
@@ -51,7 +52,7 @@ export const Dockets = observer(function Dockets({ match }: RouteProps<'/dockets
         },
         saved: {
           label: 'dockets.savedDockets',
-          content: () => <SavedDocketList savedDockets={DocketProgressStore.findAll()} />,
+          content: () => <SavedDocketList savedDockets={drafts} />,
         },
         results: {
           label: 'dockets.completedDockets',
