@@ -1,13 +1,25 @@
 import type { Page } from '@playwright/test'
+import type { RunningPlatform } from '../local-platform/index'
 import { expect, test } from './app'
 import { signIn } from './signIn'
 import { work } from './workday'
 
 const NOAH = 13
+const ORDER = 4101
 
 const sheet = (page: Page) => page.locator('ion-modal').filter({ visible: true }).last()
 const staff = (page: Page) => page.locator('.allocation-avatar-item')
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+const openShifts = (page: Page) =>
+  signIn(page, 'sam', { tenantId: 'ridgeline', path: `/#/myitems/orders/${ORDER}/shifts` })
+
+/** The card of the plant operators, so many days from today. */
+function shift(page: Page, platform: RunningPlatform, days: number) {
+  const heading = work(platform).now().plus({ days }).setLocale('en').toFormat('cccc, LLLL d, y')
+  const day = page.locator('section').filter({ hasText: heading })
+  return day.locator('ion-item').filter({ hasText: 'Plant operator' })
+}
 
 /** Chooses somebody whom the server doesn't recommend. */
 async function pickOther(page: Page, what: 'Workers' | 'Assets', name: string) {
@@ -32,15 +44,9 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
   test.describe(`in ${zone}`, () => {
     test.use({ timezoneId: zone })
 
-    test('a supervisor staffs a shift, and pushes the day’s work to tomorrow', async ({ page, platform }) => {
-      const world = work(platform)
-      const order = world.orders.all()[0]!
-      const dayIn = (days: number) => {
-        const heading = world.now().plus({ days }).setLocale('en').toFormat('cccc LLLL d, y')
-        return page.locator('section').filter({ hasText: heading })
-      }
-      const card = dayIn(1).locator('ion-item').filter({ hasText: 'Plant operator' })
-      await signIn(page, 'sam', { tenantId: 'ridgeline', path: `/#/myitems/orders/${order.id}/shifts` })
+    test('a supervisor staffs a shift', async ({ page, platform }) => {
+      const card = shift(page, platform, 1)
+      await openShifts(page)
       await expect(card).toContainText('7:00 AM - 3:30 PM')
       await expect(card).toContainText('1 / 3')
       await card.click()
@@ -82,15 +88,25 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
       await expect(page.getByText('Existing worker allocation')).toBeVisible()
       await page.goBack()
       await expect(staff(page)).toHaveCount(2)
-      await page.goBack()
+    })
 
+    test('a supervisor pushes the day’s work to tomorrow', async ({ page, platform }) => {
+      const world = work(platform)
+      const todays = world.shifts.find(
+        ({ startAt, description }) =>
+          startAt.startsWith(world.today()) && description.startsWith('Plant operator, bridge'),
+      )!
+      world.shifts.change(todays.id, { workersRequired: 7 })
+      await openShifts(page)
+      await expect(shift(page, platform, 1)).toContainText('1 / 3')
       await tap(page, 'Push Today’s Shifts to Tomorrow')
       await tap(page, 'Confirm')
       await expect(page.getByText('The shifts have been successfully pushed')).toBeVisible()
       await expect(page.getByText('The shifts have been successfully pushed')).toBeHidden()
-      await expect(dayIn(2).locator('ion-item').filter({ hasText: 'Plant operator' })).toContainText('2 / 3')
+      for (const day of [0, 1]) await expect(shift(page, platform, day)).toContainText('1 / 7')
+      await expect(shift(page, platform, 2)).toContainText('1 / 3')
 
-      world.orders.change(order.id, { status: 'CONFIRMED' })
+      world.orders.change(ORDER, { status: 'CONFIRMED' })
       await page.reload()
       await tap(page, 'Push Today’s Shifts to Tomorrow')
       await expect(page.getByText('This order is CONFIRMED and the shifts cannot be moved')).toBeVisible()
@@ -107,16 +123,16 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
       const order = page.locator('.worker-order').filter({ hasText: 'Hardstand pavement' })
       await order.getByText('Shifts Scheduled').click()
 
-      const shift = page
+      const wanted = page
         .locator('section')
         .filter({ hasText: day.toFormat('cccc, LLLL d, y') })
         .locator('.requestable-shift')
         .filter({ hasText: 'Truck driver' })
       platform.fail({ operation: 'workerRequestShift', status: 409, message: 'No', times: 1 })
-      await shift.getByText('Request +').click()
+      await wanted.getByText('Request +').click()
       await expect(page.getByText(`Unable to request the Shift on ${day.toFormat('LLL d, y')}`)).toBeVisible()
-      await shift.getByText('Request +').click()
-      await expect(shift.getByText('Requested')).toBeVisible()
+      await wanted.getByText('Request +').click()
+      await expect(wanted.getByText('Requested')).toBeVisible()
       const [request] = work(platform).shiftRequests.all()
       expect(request!.userId).toBe(NOAH)
       expect(work(platform).shifts.need(request!.shiftId).startAt).toContain(day.toISODate())
@@ -124,7 +140,7 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
       await page.goBack()
       await expect(page.locator('.date-card.selected')).toContainText(String(day.day))
       await order.getByText('Shifts Scheduled').click()
-      await expect(shift.getByText('Requested')).toBeVisible()
+      await expect(wanted.getByText('Requested')).toBeVisible()
     })
 
     test('a supervisor looks into an order of the day and its messages', async ({ page, platform }) => {

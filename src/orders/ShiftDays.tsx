@@ -1,25 +1,23 @@
 import { IonItemDivider, IonLabel, IonSkeletonText } from '@ionic/react'
-import { type ReactNode } from 'react'
+import type { ReactNode } from 'react'
+import { formatHugeDate } from '#/util/dates'
 import { groupByDay } from './shiftTimes'
 import './ShiftDays.css'
 
 interface ShiftDaysProps<Shift> {
   shifts: readonly Shift[]
-  /** Writes a day, given as YYYY-MM-DD. */
-  formatDay: (day: string) => string
   renderShift: (shift: Shift) => ReactNode
 }
 
 /** Cards of shifts, each under its day. */
 export const ShiftDays = <Shift extends { startAt: string | null }>({
   shifts,
-  formatDay,
   renderShift,
 }: ShiftDaysProps<Shift>) =>
   groupByDay(shifts).map(([day, shiftsOfDay]) => (
     <section key={day}>
       <IonItemDivider>
-        <IonLabel>{formatDay(day)}</IonLabel>
+        <IonLabel>{formatHugeDate(day)}</IonLabel>
       </IonItemDivider>
       <div className="shift-day">{shiftsOfDay.map(renderShift)}</div>
     </section>

@@ -23,15 +23,15 @@ export const formatFullDate = (iso: string): string =>
 export const formatMediumDate = (iso: string): string =>
   plainBlanks(DateTime.fromISO(iso).toLocaleString(DateTime.DATE_MED))
 
-/** Tuesday May 7, 2024, the month in full */
-export const formatDayHeading = (iso: string): string => DateTime.fromISO(iso).toFormat('cccc LLLL d, y')
+const longDate = { weekday: 'long', month: 'short', day: 'numeric' } as const
 
-/** Tuesday May 7, 2024 */
+/** Tuesday, May 7, 2024, the month shortened */
 export const formatLongDateWithYear = (date: Date): string =>
-  DateTime.fromJSDate(date).toFormat('cccc LLL d, y')
+  plainBlanks(DateTime.fromJSDate(date).toLocaleString({ ...longDate, year: 'numeric' }))
 
-/** Tuesday May 7 */
-export const formatLongDate = (date: Date): string => DateTime.fromJSDate(date).toFormat('cccc LLL d')
+/** Tuesday, May 7 */
+export const formatLongDate = (date: Date): string =>
+  plainBlanks(DateTime.fromJSDate(date).toLocaleString(longDate))
 
 /** The day in the device's zone, as YYYY-MM-DD. */
 export const toIsoDate = (iso: string): string => DateTime.fromISO(iso).toFormat('yyyy-MM-dd')

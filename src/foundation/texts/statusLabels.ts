@@ -10,6 +10,8 @@ const orderStatuses = {
   declined: 'status.declined',
   invoiced: 'status.invoiced',
   new: 'status.new',
+  'in progress': 'InProgress',
+  completed: 'status.completed',
 }
 const formStatuses = {
   completed: 'status.completed',

@@ -11,7 +11,7 @@ import { patchRecord } from '#/data/dashboard/patchRecord'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
-import { formatHugeDate, formatMediumDate, isoDatePart } from '#/util/dates'
+import { formatMediumDate, isoDatePart } from '#/util/dates'
 import { decodeGlobalId } from '#/util/globalId'
 import { MessageService } from '#/util/MessageService'
 import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
@@ -48,7 +48,6 @@ export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shi
       >
         <ShiftDays
           shifts={list.nodes}
-          formatDay={formatHugeDate}
           renderShift={(shift) => (
             <RequestableShiftCard
               key={shift.id}

@@ -3,8 +3,8 @@ import { orderDateRangeText, shiftCountText } from './orderTexts'
 
 test('an order names the year once, unless it goes from one into the next', () => {
   const range = (start: string, end: string) => orderDateRangeText(`${start}T07:00:00`, `${end}T15:30:00`)
-  expect(range('2024-05-07', '2024-05-10')).toBe('Tuesday May 7 - Friday May 10, 2024')
-  expect(range('2024-12-30', '2025-01-02')).toBe('Monday Dec 30, 2024 - Thursday Jan 2, 2025')
+  expect(range('2024-05-07', '2024-05-10')).toBe('Tuesday, May 7 - Friday, May 10, 2024')
+  expect(range('2024-12-30', '2025-01-02')).toBe('Monday, Dec 30, 2024 - Thursday, Jan 2, 2025')
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { t } from '#/foundation/texts/translator'
 import { formatLongDate, formatLongDateWithYear } from '#/util/dates'
 
-/** "Tuesday May 7 - Friday May 10, 2024" */
+/** "Tuesday, May 7 - Friday, May 10, 2024" */
 export function orderDateRangeText(startAt: string | null, endAt: string | null): string {
   if (!startAt || !endAt) return ''
   const [start, end] = [new Date(startAt), new Date(endAt)]

@@ -9,7 +9,6 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AccessRole } from '#/state/settings/accessRoles'
 import { AppStore } from '#/state/stores/AppStore'
-import { formatDayHeading } from '#/util/dates'
 import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
 import { pushRefusal } from './pushRefusal'
 import { PushTodaysShifts } from './PushTodaysShifts'
@@ -47,7 +46,6 @@ export const OrderShifts = observer(function OrderShifts({
       {shifts?.length === 0 && <EmptyListMessage message={t('orderShifts.noItems')} />}
       <ShiftDays
         shifts={shifts ?? []}
-        formatDay={formatDayHeading}
         renderShift={(shift) => (
           <ShiftCard key={shift.id} shift={shift} onClick={() => open(shift.id, shift.startAt)} />
         )}
