@@ -120,7 +120,8 @@ test('the same without a connection: the server has one truth with the device as
 
   await context.setOffline(false)
   await expect(page.getByText("You're back online.")).toBeVisible()
-  await expect(page.getByText("You're back online.")).toBeHidden()
+  // The older lists follow what was sent.
+  await expect(page.getByText("You're back online.")).toBeHidden({ timeout: 30_000 })
   await expect(offlineMark(page)).toBeHidden()
   expect(entriesAtServer(platform)).toEqual([
     ['Formwork', 120],

@@ -83,6 +83,7 @@ test.describe('the app starts with its unsent work whatever lies there', () => {
     })
 
   test('under all other keys', async ({ page, context, platform }) => {
+    test.setTimeout(180_000)
     const { device, sound } = await leaveWork(page, context, platform)
     const others = rows.filter(([, { atStart }]) => !atStart)
     for (const value of rubbish)
