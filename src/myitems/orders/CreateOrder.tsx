@@ -1,17 +1,17 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { ActionBarScreen } from '#/components/classic/ActionBarScreen'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
-import { getProjectLocation } from '#/data/queryapi/reads/orders'
 import { addOrder } from '#/data/queryapi/writes/orders'
-import { Form, ValidationService, type FormChange } from '#/forms-engine'
+import { Form, ValidationService } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
-import { createOrderFields, newOrder, toOrderCreate, type OrderAnswers } from './createOrderFields'
+import { createOrderFields, toOrderCreate } from './createOrderFields'
+import { useOrderAnswers } from './useOrderAnswers'
 import './CreateOrder.css'
 
 const track = (label: string, properties?: Record<string, unknown>) =>
@@ -64,29 +64,4 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>
   )
-}
-
-/** The form's answers; a chosen project brings its address along. */
-function useOrderAnswers() {
-  const [answers, setAnswers] = useState<Readonly<Record<string, unknown>>>(() => ({ ...newOrder() }))
-  const newest = useRef(answers as unknown as OrderAnswers)
-  const keep = (next: OrderAnswers) => {
-    newest.current = next
-    setAnswers({ ...next })
-  }
-
-  const bringAddress = async (projectId: string) => {
-    const project = await getProjectLocation(projectId)
-    const location = project?.address?.full_address
-    if (location && newest.current.project?.value === projectId) keep({ ...newest.current, location })
-  }
-
-  const change = (value: Record<string, unknown>, { id }: Partial<FormChange> = {}) => {
-    const next = value as unknown as OrderAnswers
-    // What belonged to the former client or project goes with it; the form itself empties the choices.
-    if (id !== 'client' && id !== 'project') return keep(next)
-    keep({ ...next, location: '', contacts: null, ...(id === 'client' && { project: null }) })
-    if (id === 'project' && next.project) void bringAddress(next.project.value)
-  }
-  return { answers, change, newest }
 }

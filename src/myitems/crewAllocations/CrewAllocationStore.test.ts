@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { clearSessionData } from '#/util/sessionEnd'
+import { CrewAllocationStore as store, type CrewShift } from './CrewAllocationStore'
+
+const shift = (id: number, more: Partial<CrewShift> = {}) =>
+  ({
+    id,
+    user: { id: id + 100, full_name: 'Jo' },
+    order: { id: 9, client: { id: 3, name: 'Water' }, project: null },
+    order_task: { task: { id: 5, name: 'Pour' }, description: null },
+    my_assets: [{ asset: { id: 7 } }],
+    ...more,
+  }) as CrewShift
+
+test('one timesheet becomes that of each chosen shift, and goes with the session', () => {
+  const common = { break_time: 30, comments: 'Rain' }
+  store.addTimesheet(common)
+  expect(store.timesheets).toEqual([])
+
+  store.setSelectedAllocations([shift(1), shift(2, { my_assets: null })])
+  store.addTimesheet(common)
+  const its = { ...common, order: { id: 9 }, client: { id: 3 }, project: null, task: { id: 5 } }
+  expect(store.timesheets).toEqual([
+    { ...its, allocation: { id: 1 }, user: { id: 101 }, assets: [{ id: 7 }] },
+    { ...its, allocation: { id: 2 }, user: { id: 102 }, assets: undefined },
+  ])
+  store.removeTimesheet(1)
+  expect(store.timesheets).toHaveLength(1)
+
+  clearSessionData()
+  expect([store.timesheets, store.selectedAllocations]).toEqual([[], []])
+})
