@@ -98,6 +98,10 @@ test('a search stands as it was when one comes back from a worker, and shows wha
 
   await signIn(page, 'sam', older)
   await page.getByTestId('search-icon-button').click()
+  await expect(page.getByText('Try searching for')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Try searching for')).toBeHidden()
+  await page.getByTestId('search-icon-button').click()
   await page.getByPlaceholder('Search Quorvane').fill('4101')
   await expect(sections).toHaveText(['My Orders'])
   await page.getByText('Order #4101').click()

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import {
   clearGlobalSearchTerm,
   globalSearchTermVar,
@@ -29,12 +30,22 @@ export function useGlobalSearch(): GlobalSearch {
   const [hasResults, setHasResults] = useState(false)
   const place = hasResults ? 'Results' : 'Hints'
 
+  const cancel = () => {
+    LegacyAnalytics.track('Search', place, 'Cancel')
+    setOpen(false)
+    setOpenAtStart(false)
+    clearGlobalSearchTerm()
+  }
+  // The phone's back leads out of the search, not out of the app.
+  useLeaveGuard(isOpen ? cancel : undefined)
+
   return {
     isOpen,
     isOpenAtStart,
     term,
     hasResults,
     setHasResults,
+    cancel,
     open() {
       LegacyAnalytics.track('Search', 'Hints', 'Opened')
       setOpen(true)
@@ -48,12 +59,6 @@ export function useGlobalSearch(): GlobalSearch {
     clear() {
       LegacyAnalytics.track('Search', 'Results', 'Clear Search')
       setTerm('')
-      clearGlobalSearchTerm()
-    },
-    cancel() {
-      LegacyAnalytics.track('Search', place, 'Cancel')
-      setOpen(false)
-      setOpenAtStart(false)
       clearGlobalSearchTerm()
     },
   }
