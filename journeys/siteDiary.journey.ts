@@ -18,14 +18,14 @@ const dialog = (page: Page) => page.locator('ion-modal.dialog.show-modal')
 const bridge = (platform: RunningPlatform) =>
   work(platform).orders.find(({ name }) => name.startsWith('Bridge deck'))!
 
-const diaryOf = (platform: RunningPlatform, days = 0) => {
-  const date = work(platform).now().plus({ days }).toISODate()!
-  return work(platform).diaries.find((diary) => diary.orderId === bridge(platform).id && diary.date === date)!
+const diaryOf = (platform: RunningPlatform, order = bridge(platform)) => {
+  const date = work(platform).now().toISODate()!
+  return work(platform).diaries.find((diary) => diary.orderId === order.id && diary.date === date)!
 }
 
-async function openDiary(page: Page, platform: RunningPlatform, days = 0) {
-  const date = work(platform).now().plus({ days }).toISODate()
-  const id = encodeURIComponent(`${encodeGlobalId('Order', bridge(platform).id)}_${date}`)
+async function openDiary(page: Page, platform: RunningPlatform, order = bridge(platform)) {
+  const date = work(platform).now().toISODate()
+  const id = encodeURIComponent(`${encodeGlobalId('Order', order.id)}_${date}`)
   await signIn(page, 'sam', { tenantId: 'ridgeline', path: `/#/siteDiary-next/${id}` })
   await expect(page.getByText('Work Total')).toBeVisible()
 }
@@ -197,4 +197,107 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   await expect(page.getByText('This Site Diary was deleted')).toBeVisible()
   await expect(page.getByTestId('site-diary')).toHaveText('Site Diary')
   expect(diaryOf(platform)).toBeUndefined()
+})
+
+test.describe('with a phone that lives two hours behind the site', () => {
+  test.use({ timezoneId: 'Australia/Perth' })
+
+  test('the timesheets of a day and a night shift are written at once, and corrected one by one', async ({
+    page,
+    platform,
+  }) => {
+    platform.world.timeZone = 'Australia/Brisbane'
+    const { orders, shifts, allocations, orderRoles, timesheets, activities } = work(platform)
+    const order = orders.find(({ name }) => name.startsWith('Trunk main'))!
+    const today = work(platform).today()
+    const tomorrow = work(platform).now().plus({ days: 1 }).toISODate()!
+    const nameOf = (userId: number | null) => work(platform).nameOf(userId!)
+    const crew = allocations.where(({ shiftId }) => {
+      const { orderRoleId, startAt } = shifts.need(shiftId)
+      return orderRoles.need(orderRoleId).orderId === order.id && startAt.startsWith(today)
+    })
+    const times = { startAt: `${today}T07:00:00+10:00`, endAt: `${today}T15:00:00+10:00` }
+    for (const { shiftId } of crew) shifts.change(shiftId, times)
+    const atNight = crew.find(({ userId }) => nameOf(userId) === 'Pita Faleolo')!
+    const night = { startAt: `${today}T22:00:00+10:00`, endAt: `${tomorrow}T06:00:00+10:00` }
+    allocations.change(atNight.id, { shiftId: shifts.add({ ...shifts.need(atNight.shiftId), ...night }).id })
+    const saved = () =>
+      timesheets
+        .where(({ siteDiaryId }) => siteDiaryId === diaryOf(platform, order)?.id)
+        .map(({ userId, entries }) => [
+          nameOf(userId),
+          ...entries.map(({ activityId, startAt, endAt }) => [
+            activities.need(activityId).name,
+            ...[startAt, endAt].map((time) => Date.parse(time!)),
+          ]),
+        ])
+        .sort()
+    const pipes = ({ startAt, endAt }: typeof times) => [
+      'Pipe laying',
+      Date.parse(startAt),
+      Date.parse(endAt),
+    ]
+
+    await openDiary(page, platform, order)
+    await button(page, '+ Add Timesheets').click()
+    await expect(page.getByText('1 of 2')).toBeVisible()
+    await expect(page.getByText('24:00hrs')).toBeVisible()
+    await page.getByText('Bao Tran').click()
+    await button(page, 'Remove Worker').click()
+    await button(page, '+ Add Worker').click()
+    await sheet(page).getByText('Show Other Workers').click()
+    await sheet(page).getByText('Callum Reid').click()
+    await sheet(page).getByText('Pipe layer').click()
+    await expect(page.getByText('Callum Reid')).toBeVisible()
+    await button(page, 'Next').click()
+    await expect(page.getByText('Pita Faleolo')).toBeVisible()
+    await expect(page.getByText('10:00 PM - 6:00 AM', { exact: true })).toBeVisible()
+    await button(page, 'Save').click()
+    await expect(dialog(page).getByText('4 Timesheets have been saved to your Site Diary')).toBeVisible()
+    await expect(page.getByText('4 Workers')).toBeVisible()
+    await expect(page.getByText('32:00hrs')).toBeVisible()
+    const asWritten = [
+      ['Aroha Ngata', pipes(times)],
+      ['Callum Reid', pipes(times)],
+      ['Pita Faleolo', pipes(night)],
+      ['Sam Okafor', pipes(times)],
+    ]
+    expect(saved()).toEqual(asWritten)
+
+    // Whoever leaves a timesheet unsaved leaves it as it was.
+    await page.getByText('4 Workers').click()
+    const timesheet = () => page.locator('.timesheet-card').first()
+    const endAt = async (hour: string) => {
+      await timesheet().click()
+      await page.getByText('Pipe laying').click()
+      await sheet(page).getByText('End Time').click()
+      for (const key of [hour, 'PM', 'Done']) await button(page, key).click()
+      await button(page, 'Apply').click()
+      await expect(page.getByText(`7:00 AM - ${hour}:00 PM`).last()).toBeVisible()
+    }
+    for (const goBack of [() => button(page, 'Back').click(), () => page.goBack()]) {
+      await endAt('5')
+      await goBack()
+      await dialog(page).getByRole('button', { name: 'Leave' }).click()
+      await expect(timesheet()).toContainText('7:00 AM - 3:00 PM')
+    }
+    await endAt('4')
+    await button(page, 'Save').click()
+    await expect(timesheet()).toContainText('7:00 AM - 4:00 PM')
+    const longer = { ...times, endAt: `${today}T16:00:00+10:00` }
+    expect(saved()).toEqual([['Aroha Ngata', pipes(longer)], ...asWritten.slice(1)])
+
+    // Taken out, it is still there to be put in again.
+    await timesheet().click()
+    await button(page, 'Remove').click()
+    await dialog(page).getByRole('button', { name: 'Confirm' }).click()
+    await expect(timesheet()).toBeVisible()
+    await expect(page.getByText('Aroha Ngata')).toBeHidden()
+    expect(saved()).toEqual(asWritten.slice(1))
+    await page.getByTestId('shiftsFabButton').click()
+    await sheet(page).getByText('Aroha Ngata').click()
+    await expect(page.getByText('New Timesheets added!')).toBeVisible()
+    await expect(timesheet()).toContainText('7:00 AM - 4:00 PM')
+    expect(saved()).toHaveLength(4)
+  })
 })

@@ -150,6 +150,14 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/sitediary/timesheets/bulk/SiteDiaryBulkTimesheets'),
     'SiteDiaryBulkTimesheets',
   ),
+  '/siteDiary-next/:siteDiaryIdentifier/timesheets': screen(
+    () => import('#/sitediary/timesheets/SiteDiaryTimesheetList'),
+    'SiteDiaryTimesheetList',
+  ),
+  '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': screen(
+    () => import('#/sitediary/timesheets/SiteDiaryTimesheetDetail'),
+    'SiteDiaryTimesheetDetail',
+  ),
   '/siteDiary-next/:siteDiaryIdentifier': screen(() => import('#/sitediary/overview/SiteDiary'), 'SiteDiary'),
   '/timesheet/new/:id': screen(() => import('#/timesheets/pages/NewTimesheet'), 'NewTimesheet'),
   '/timesheet/new/site/:id': screen(() => import('#/timesheets/wizard/NewTimesheetSite'), 'NewTimesheetSite'),

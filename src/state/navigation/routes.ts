@@ -174,8 +174,8 @@ const rows = {
   '/orders/:orderId/worker-shift-requests': { name: 'ShiftRequests', tab: 'menu' },
 
   '/siteDiary-next/:siteDiaryIdentifier': { name: 'SiteDiary' },
-  '/siteDiary-next/:siteDiaryIdentifier/timesheets': { toCome: true },
-  '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': { toCome: true },
+  '/siteDiary-next/:siteDiaryIdentifier/timesheets': {},
+  '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId': {},
   '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': {},
 
   '/myitems': { name: 'MyItems', tab: 'menu' },

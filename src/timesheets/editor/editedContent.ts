@@ -2,7 +2,8 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import type { editedFields } from '../record/restoreTimesheet'
 
 type EditedField = (typeof editedFields)[number]
-export type EditedContent = Partial<Pick<TimesheetFragment, EditedField>>
+/** Supervisors read a little less of some fields than the worker does. */
+export type EditedContent = { readonly [Field in EditedField]?: unknown }
 
 /** What counts of each field that an editor writes: the server may have renamed a site, or given an entry its id. */
 const contentOf: {

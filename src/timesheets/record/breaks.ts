@@ -14,7 +14,6 @@ import {
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { isBreak, type TimesheetEntry } from './entries'
 import { appendActivity } from './edits'
-import { readTimesheetOrThrow } from './timesheet'
 
 /** The tenant's break activity, as far as the device knows the activities. */
 export const getSystemBreakActivity = (): ActivityEntityFragment | null =>
@@ -38,11 +37,11 @@ export const makeBreak = (fields: Pick<BreakFragment, 'startAt' | 'endAt' | 'min
 
 /** The one break of which only the minutes are known. */
 export function setUntimedBreakMinutes(id: string, minutes: number): void {
-  readTimesheetOrThrow(id)
   const cache = dashboardCache()
+  const timesheet = rawRecord(cache, cacheId('Timesheet', id))
+  if (!timesheet) throw new Error('Timesheet not found')
   // Without minutes a break is not among the entries that are read.
-  const entries = (rawRecord(cache, cacheId('Timesheet', id))?.activities ??
-    []) as unknown as readonly Reference[]
+  const entries = (timesheet.activities ?? []) as unknown as readonly Reference[]
   const untimed = entries.find(({ __ref }) => {
     const entry = rawRecord(cache, __ref)
     return entry?.__typename === 'Break' && !entry.startAt

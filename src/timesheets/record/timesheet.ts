@@ -95,7 +95,8 @@ export function evictTimesheet(id: string): void {
   cache.batch({
     update() {
       const parts = partsOf(rawRecord(cache, name) ?? {})
-      cache.evict({ fieldName: 'inProgressTimesheet', args: { id } })
+      for (const fieldName of ['inProgressTimesheet', 'supervisorTimesheet'])
+        cache.evict({ fieldName, args: { id } })
       for (const record of [name, ...parts]) {
         cache.evict({ id: record })
         cache.release(record)

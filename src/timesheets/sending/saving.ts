@@ -144,9 +144,15 @@ export const setTimesheetCoordinates = (
 /** A save is not held up longer than this for the position. */
 const POSITION_LIMIT_MS = 5000
 
+/** Where the device is, if that can be told before the worker loses patience. */
+export const positionForSave = () =>
+  Promise.race([
+    getWatchedPosition(),
+    new Promise<null>((resolve) => setTimeout(resolve, POSITION_LIMIT_MS, null)),
+  ])
+
 export async function refreshTimesheetCoordinates(timesheetId: string): Promise<void> {
-  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, POSITION_LIMIT_MS, null))
-  const position = await Promise.race([getWatchedPosition(), tooLate])
+  const position = await positionForSave()
   if (position) setTimesheetCoordinates(timesheetId, position)
 }
 

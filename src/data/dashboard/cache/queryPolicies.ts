@@ -147,6 +147,12 @@ const trackingAllocation: FieldReadFunction<Reference> = (stored, { args, canRea
   return stored ?? (canRead(known) ? known : undefined)
 }
 
+/** After a sudden end the record is there, and not always its second name. */
+const timesheetOnDevice: FieldReadFunction<Reference | null> = (stored, { args, canRead }) => {
+  const record = { __ref: cacheId('Timesheet', String(args?.id)) }
+  return stored ?? (canRead(record) ? record : null)
+}
+
 export const queryPolicies: TypePolicies = {
   Query: {
     fields: {
@@ -156,12 +162,8 @@ export const queryPolicies: TypePolicies = {
       dailyLogs,
       trackingAllocation,
       pendingSubmissionTimesheets: { read: written, merge: false },
-      // After a sudden end the record is there, and not always its second name.
-      inProgressTimesheet: (stored, { args, canRead }) => {
-        const record = { __ref: cacheId('Timesheet', String(args?.id)) }
-        return stored ?? (canRead(record) ? record : null)
-      },
-      supervisorTimesheet: written,
+      inProgressTimesheet: timesheetOnDevice,
+      supervisorTimesheet: timesheetOnDevice,
     },
   },
   Shift: { fields: { allocations: relayStylePagination() } },

@@ -1505,19 +1505,24 @@ export type SiteDiarySectionsFragment = { __typename: 'SiteDiary', id: string, m
 
 export type OrderContactFragment = { __typename: 'Contact', id: string, firstName: string | null, lastName: string | null, email: string | null };
 
-export type SupervisorTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, date: string, startAt: string | null, endAt: string | null, breakMinutes: number | null, payableHours: number | null, isApproved: boolean | null, isProcessed: boolean | null, statusV2: TimesheetStatusV2 | null, completedAt: string | null, location: string | null, siteDiaryId: string | null, createdAt: string | null, comments: string | null, activityCount: number | null, breakCount: number | null, clientSignature: string | null, clientSignatureName: string | null, signature: string | null, signatureName: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, workerRole: (
-    { __typename: 'WorkerRole' }
-    & SupervisorWorkerRoleFragment
-  ) | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string, timesheetTimeId: number | null, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: (
-      { __typename: 'Asset' }
-      & SupervisorAssetFragment
-    ) | null }> | null, allowances: Array<{ __typename: 'Allowance', id: string, allowanceId: number, name: string }> | null, trackingAllocation: (
+export type SupervisorTimesheetFragment = (
+  { __typename: 'Timesheet', id: string, timesheetId: number | null, date: string, startAt: string | null, endAt: string | null, breakMinutes: number | null, payableHours: number | null, isApproved: boolean | null, isProcessed: boolean | null, statusV2: TimesheetStatusV2 | null, completedAt: string | null, siteDiaryId: string | null, createdAt: string | null, activityCount: number | null, breakCount: number | null, clientSignature: string | null, clientSignatureName: string | null, signature: string | null, signatureName: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, trackingAllocation: (
     { __typename: 'TrackingAllocation' }
     & SupervisorTrackingAllocationFragment
   ) | null, worker: (
     { __typename: 'WorkerV2' }
     & SupervisorWorkerFragment
-  ) | null, activities: Array<
+  ) | null, createdBy: { __typename: 'User', id: string, userId: number } | null, modifiedBy: { __typename: 'User', id: string, userId: number } | null }
+  & SupervisorTimesheetContentFragment
+);
+
+export type SupervisorTimesheetContentFragment = { __typename: 'Timesheet', id: string, location: string | null, comments: string | null, workerRole: (
+    { __typename: 'WorkerRole' }
+    & SupervisorWorkerRoleFragment
+  ) | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string, timesheetTimeId: number | null, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: (
+      { __typename: 'Asset' }
+      & SupervisorAssetFragment
+    ) | null }> | null, allowances: Array<{ __typename: 'Allowance', id: string, allowanceId: number, name: string }> | null, activities: Array<
     | (
       { __typename: 'Break' }
       & SupervisorBreakFragment
@@ -1526,7 +1531,7 @@ export type SupervisorTimesheetFragment = { __typename: 'Timesheet', id: string,
       { __typename: 'Labour' }
       & SupervisorLabourFragment
     )
-  > | null, createdBy: { __typename: 'User', id: string, userId: number } | null, modifiedBy: { __typename: 'User', id: string, userId: number } | null };
+  > | null };
 
 export type SupervisorTrackingAllocationFragment = (
   { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number, timesheetId: number | null, checkedInAt: string | null, checkedOutAt: string | null, shift: { __typename: 'Shift', id: string, orderRoleId: number | null, startAt: string, endAt: string, workerRole: (

@@ -11,6 +11,7 @@ import { closeActivityGap, insertActivity } from '#/timesheets/record/entries'
 import { earliestStart, isoDatePart, latestEnd } from '#/util/dates'
 import { AddSectionButton } from '../../parts/AddSectionButton'
 import type { SiteDiaryData } from '../../useSiteDiary'
+import { orderActivityIds } from '../orderActivityIds'
 import { rolesOf, WorkerThenRoleSheet, workersOf } from '../WorkerThenRoleSheet'
 import { BulkWorkerList } from './BulkWorkerList'
 import { shiftHours, type BulkShift, type ShiftEdits } from './bulkShifts'
@@ -98,6 +99,3 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
     </>
   )
 }
-
-export const orderActivityIds = ({ order }: SupervisorSiteDiaryFragment): string[] =>
-  (order?.orderActivities?.edges ?? []).flatMap(({ node }) => node.activity?.id ?? [])

@@ -2,10 +2,10 @@ import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import type { SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
 import { setRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { t } from '#/foundation/texts/translator'
-import { getWatchedPosition } from '#/state/media'
 import { inThisSession } from '#/state/session'
 import { collectLabourActivityIds } from '#/timesheets/creation/defaultActivity'
 import { toCoordinatesInput } from '#/timesheets/sending/inputs'
+import { positionForSave } from '#/timesheets/sending/saving'
 import { saveSiteDiary } from '../../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../../siteDiaryIdentifier'
 import { toTimesheetInputs, type BulkShift } from './bulkShifts'
@@ -28,7 +28,7 @@ export function saveBulkTimesheets(
     },
     async () => {
       const here = inThisSession()
-      const position = toCoordinatesInput(await here(getWatchedPosition())) ?? null
+      const position = toCoordinatesInput(await here(positionForSave())) ?? null
       setRecentActivityIds(collectLabourActivityIds(shifts))
       const addTimesheets = toTimesheetInputs(shifts, siteDiary, position)
       return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets }))

@@ -1,0 +1,158 @@
+import { IonButton } from '@ionic/react'
+import { alertCircle } from 'ionicons/icons'
+import { useEffect, useState } from 'react'
+import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import { Page } from '#/components/kit/Page'
+import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { getSupervisorSiteDiary, type SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { t } from '#/foundation/texts/translator'
+import { startPositionWatch, stopPositionWatch } from '#/state/media'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { inThisSession } from '#/state/session'
+import { recordRecentActivities } from '#/timesheets/creation/defaultActivity'
+import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
+import { confirmSaveSignedTimesheet } from '#/timesheets/editor/saveState'
+import { TimesheetNotFound } from '#/timesheets/pages/TimesheetNotFound'
+import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
+import { refreshTimesheetCoordinates } from '#/timesheets/sending/saving'
+import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
+import { saveSiteDiary } from '../saveSiteDiary'
+import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
+import { SupervisorTimesheetView } from './SupervisorTimesheetView'
+import { useSupervisorTimesheet } from './useSupervisorTimesheet'
+
+const text = (name: string) => t(`siteDiary.timesheetDetail.dialog.${name}`)
+const savingTexts = () => ({
+  headerLoading: text('loading.header'),
+  messageLoading: text('loading.message'),
+  messageSuccess: text('success.message'),
+  messageError: text('error.message'),
+})
+const removingTexts = () => ({
+  headerLoading: text('remove.headerLoading'),
+  headerSuccess: text('remove.headerSuccess'),
+  messageSuccess: text('remove.messageSuccess'),
+  headerError: text('remove.headerError'),
+  messageError: text('remove.errorMessage'),
+})
+
+/** One timesheet of a diary, for its supervisor to read, correct or take out. */
+export function SiteDiaryTimesheetDetail({
+  match,
+}: RouteProps<'/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId'>) {
+  const { timesheetId } = match.params
+  const siteDiaryIdentifier = parseSiteDiaryIdentifier(match.params.siteDiaryIdentifier)
+  const edited = useSupervisorTimesheet(timesheetId)
+  const { timesheet, isLocal } = edited
+  const [isAskingToLeave, setAskingToLeave] = useState(false)
+  useEffect(() => {
+    void startPositionWatch()
+    return stopPositionWatch
+  }, [])
+  if (!timesheet) return <TimesheetNotFound onGoBackClick={() => RouteStore.pop()} />
+
+  const leave = () => {
+    edited.discard()
+    RouteStore.pop()
+  }
+  const goBack = () => {
+    writePendingTexts()
+    if (edited.isChanged()) setAskingToLeave(true)
+    else leave()
+  }
+
+  const diary = dashboardCache().readQuery({
+    query: getSupervisorSiteDiary,
+    variables: getSiteDiaryQueryVariables(siteDiaryIdentifier),
+  })
+  const send = async (toInput: () => SupervisorSaveSiteDiaryInput) => {
+    const here = inThisSession()
+    const result = await here(saveSiteDiary(siteDiaryIdentifier, toInput(), () => ({})))
+    if (result.success) edited.settle()
+    return result
+  }
+  const save = () =>
+    void runBehindDialog(
+      savingTexts(),
+      async () => {
+        const here = inThisSession()
+        await here(refreshTimesheetCoordinates(timesheetId))
+        const saved = edited.read() ?? timesheet
+        const site = diary?.supervisorSiteDiary?.site ?? null
+        return here(
+          send(() =>
+            isLocal
+              ? { addTimesheets: [toSiteDiaryTimesheetInput(saved, site)] }
+              : { updateTimesheets: [toEditTimesheetInput(saved)] },
+          ),
+        )
+      },
+      () => RouteStore.pop(),
+    )
+  const askToSave = () => {
+    writePendingTexts()
+    recordRecentActivities(edited.read() ?? timesheet)
+    if (timesheet.clientSignature) confirmSaveSignedTimesheet(save, timesheet.clientSignatureName)
+    else save()
+  }
+  const askToRemove = () =>
+    openGlobalDialog({
+      header: text('remove.headerConfirm'),
+      message: text('remove.messageConfirm'),
+      secondaryMessage: text('remove.messageConfirmSecondary'),
+      icon: { icon: alertCircle, color: 'danger' },
+      primaryButton: {
+        text: t('dialog.confirm'),
+        onClick: () =>
+          void runBehindDialog(
+            removingTexts(),
+            () => send(() => ({ unlinkTimesheets: [timesheetId] })),
+            leave,
+          ),
+      },
+      secondaryButton: { text: t('Cancel'), onClick: () => {} },
+    })
+
+  const isReadOnly = isTimesheetIncomplete(timesheet) || isTimesheetApproved(timesheet)
+  const canSave = !!timesheet.activities?.length && (isLocal || edited.hasChanges)
+  return (
+    <Page
+      title={timesheet.worker?.fullName ?? ''}
+      className="ion-padding"
+      onBack={goBack}
+      actions={
+        timesheet.siteDiaryId && (
+          <IonButton fill="clear" onClick={askToRemove}>
+            {t('siteDiary.timesheetDetail.remove')}
+          </IonButton>
+        )
+      }
+      footer={
+        !isReadOnly && (
+          <IonButton disabled={!canSave} onClick={askToSave}>
+            {t('Save')}
+          </IonButton>
+        )
+      }
+    >
+      {isReadOnly ? (
+        <SupervisorTimesheetView timesheet={timesheet} />
+      ) : (
+        <SupervisorTimesheetForm timesheet={timesheet} isLocal={isLocal} diary={diary} />
+      )}
+      <ConfirmLeaveDialog
+        isOpen={isAskingToLeave}
+        onDidDismiss={() => setAskingToLeave(false)}
+        onCancel={() => setAskingToLeave(false)}
+        onConfirm={() => {
+          setAskingToLeave(false)
+          leave()
+        }}
+      />
+    </Page>
+  )
+}

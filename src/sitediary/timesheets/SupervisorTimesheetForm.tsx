@@ -1,0 +1,76 @@
+import { Divider } from '#/components/kit/Divider'
+import { SectionHeader } from '#/components/kit/SectionHeader'
+import { TimesheetStatusChip } from '#/components/kit/TimesheetStatusChip'
+import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
+import type { GetSupervisorSiteDiaryQuery, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { TimesheetOverview } from '#/timesheets/cards/Overview'
+import { TimesheetActivitiesSection } from '#/timesheets/editor/activities/TimesheetActivitiesSection'
+import { AssetTimeSection } from '#/timesheets/editor/assets/AssetTimeSection'
+import { BreakCard } from '#/timesheets/editor/BreakCard'
+import { TimesheetComments } from '#/timesheets/editor/TimesheetComments'
+import { AllowancePicker } from '#/timesheets/pickers/AllowancePicker'
+import { needsDetailedBreak, setUntimedBreakMinutes } from '#/timesheets/record/breaks'
+import { setTimesheetAllowances, setTimesheetComments } from '#/timesheets/record/edits'
+import { minutesToHours } from '#/util/dates'
+import { orderActivityIds } from './orderActivityIds'
+
+interface SupervisorTimesheetFormProps {
+  timesheet: SupervisorTimesheetFragment
+  isLocal: boolean
+  /** As far as the device knows it. */
+  diary: GetSupervisorSiteDiaryQuery | null
+}
+
+/** Each change is written into the record on the device; its page sends it, or gives it up. */
+export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: SupervisorTimesheetFormProps) {
+  const { id, date, statusV2 } = timesheet
+  const entries = timesheet.activities ?? []
+  const siteDiary = diary?.supervisorSiteDiary
+  const assets = diary?.supervisorTrackingAllocations?.trackingAllocations ?? []
+  return (
+    <>
+      <SectionHeader text={t('timesheet.overview.title')} />
+      {!isLocal && statusV2 && <TimesheetStatusChip status={statusV2} />}
+      <TimesheetOverview
+        date={date}
+        startAt={timesheet.startAt}
+        endAt={timesheet.endAt}
+        workHours={timesheet.payableHours ?? 0}
+        breakHours={minutesToHours(timesheet.breakMinutes ?? 0)}
+      />
+      <TimesheetActivitiesSection
+        timesheetId={id}
+        timesheetDate={date}
+        activities={entries}
+        projectId={siteDiary?.site?.project?.id}
+        orderActivityIds={siteDiary ? orderActivityIds(siteDiary) : undefined}
+      />
+      {!needsDetailedBreak(entries) && (
+        <BreakCard
+          breakMinutes={timesheet.breakMinutes}
+          onSelect={(minutes) => setUntimedBreakMinutes(id, minutes)}
+        />
+      )}
+      <Divider />
+      <AssetTimeSection
+        timesheet={timesheet}
+        recommendedAssetIds={[...new Set(assets.flatMap(({ asset }) => asset?.id ?? []))]}
+      />
+      <AllowancePicker
+        allowances={timesheet.allowances ?? []}
+        onSave={(allowances) => setTimesheetAllowances(id, allowances)}
+      />
+      <TimesheetComments
+        value={timesheet.comments}
+        onChange={(comments) => setTimesheetComments(id, comments)}
+      />
+      <SignOffSignatures
+        userName={timesheet.signatureName}
+        userSignature={timesheet.signature}
+        clientName={timesheet.clientSignatureName}
+        clientSignature={timesheet.clientSignature}
+      />
+    </>
+  )
+}
