@@ -93,6 +93,7 @@ const calls: Record<Read, [Call, Call?]> = {
     () =>
       reads.getCrewAllocationList({ date: today, clientId: 301, projectId: 501, taskId: 251, userId: SAM }),
   ],
+  getOrderAllocations: [() => reads.getOrderAllocations({ orderId: 4101, date: today })],
   getOrderAllocationList: [() => reads.getOrderAllocationList({ orderId: 4101, date: today })],
   getForm: [() => reads.getForm(601)],
   getFormList: [() => reads.getFormList(), () => reads.getFormList({ title: 'a', page: 1 })],
@@ -188,6 +189,10 @@ const calls: Record<Read, [Call, Call?]> = {
     () => reads.getOrderTaskList(),
     () => reads.getOrderTaskList({ order_id: 4101, name: 'a' }),
   ],
+  getSiteDiaryData: [() => reads.getSiteDiaryData(work().diaries.find(({ submission }) => !!submission)!.id)],
+  getShiftWorkItems: [
+    () => reads.getShiftWorkItems({ orderTaskShift: 5, search: 'a', loadExtraOptionsArgs: { limit: 5 } }),
+  ],
   getProjectWorkItems: [
     () => reads.getProjectWorkItems({ projectId: 501 }),
     () => reads.getProjectWorkItems({ projectId: 501, search: 'a', loadExtraOptionsArgs: { limit: 5 } }),
@@ -264,7 +269,7 @@ const calls: Record<Read, [Call, Call?]> = {
 }
 
 /** The demo tenants have none of these. */
-const empty: Read[] = ['getProjectWorkItems']
+const empty: Read[] = ['getProjectWorkItems', 'getShiftWorkItems']
 
 test.each(Object.entries(calls) as [Read, [Call, Call?]][])('%s', async (name, [plain, full]) => {
   const found = await plain()

@@ -88,6 +88,13 @@ export interface ProjectWorkItem extends RowOf<typeof projectWorkItemFragment> {
   id: number
 }
 
+export const orderTaskWorkItemFragment = fragment('orderTaskWorkItemFragment', 'OrderTaskWorkItem', {
+  work_item: { id: number, label: text, code: maybeText },
+})
+export interface OrderTaskWorkItem extends RowOf<typeof orderTaskWorkItemFragment> {
+  id: number
+}
+
 export const journalFragment = fragment('journalFragment', 'JournalEntry', {
   id: number,
   'dateAdded: date_added': json<string | number>(),

@@ -1,0 +1,148 @@
+import { DateTime } from 'luxon'
+import { runInAction } from 'mobx'
+import { getOrderAllocations } from '#/data/queryapi/reads'
+import type { PlannedTask, SupervisorAllocation } from '#/data/queryapi/records'
+import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
+import { plainCopy } from '#/offline/plainCopy'
+import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import type { SavedItem } from '#/offline/SavedItemsStore'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { toClockTimes } from '../models/activityEntries'
+import type { DiaryMaterial, DiaryNote, DiaryOrder } from '../models/diaryRecords'
+import { OrderStore } from '../models/OrderStore'
+import { OrderTaskStore } from '../models/OrderTaskStore'
+import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { SiteDiaryStore, type SiteDiarySummary } from '../models/SiteDiaryStore'
+import type { DiaryActivity, TimeBlock } from '../models/TimeBlock'
+import type { Wanted } from './buildDiary'
+import { ownTimes, timesheetOf, usualWork } from './timeBlocks'
+
+interface DraftOrderTask {
+  orderTask: PlannedTask
+  selectedDate: string
+  timeBlocks: TimeBlock[]
+  scheduledWorkers: TimeBlock[]
+  isAllocated: boolean
+  isNotWorked: boolean
+}
+
+/** The open diary as it was left. */
+interface DraftContent {
+  totalTime: string | null
+  totalWorkers: number
+  /** "YYYY-MM-DD" */
+  date: string
+  summary: Omit<SiteDiarySummary, 'date'>
+  siteDiaryDBId: number | null
+  breakActivity: DiaryActivity | null
+  defaultActivity: DiaryActivity | null
+  order: DiaryOrder
+  orderTasks: DraftOrderTask[]
+  materialTransactions: DiaryMaterial[]
+  notes: DiaryNote[]
+  earliestShift: number
+  latestShift: number
+  additionalQuestions: AdditionalQuestions | null
+  additionalAnswers: object[] | null
+}
+
+export type SiteDiaryDraft = SavedItem<DraftContent>
+
+function snapshot(): DraftContent {
+  const { siteDiarySummary, selectedOrderStore, dateText, totalTime, siteDiaryDBId } = SiteDiaryStore
+  const { date: _date, ...summary } = siteDiarySummary
+  const { order, orderTasks, materialTransactions, notes, additionalAnswers } = selectedOrderStore!
+  return plainCopy({
+    totalTime,
+    totalWorkers: orderTasks.reduce((total, { timeBlocks }) => total + timeBlocks.length, 0),
+    date: dateText,
+    summary,
+    siteDiaryDBId,
+    breakActivity: SiteDiaryStore.breakActivity,
+    defaultActivity: SiteDiaryStore.defaultActivity,
+    order,
+    orderTasks: orderTasks.map((one) => ({
+      orderTask: one.orderTask,
+      selectedDate: one.selectedDate,
+      timeBlocks: one.timeBlocks,
+      scheduledWorkers: one.scheduledWorkers,
+      isAllocated: one.isAllocated,
+      isNotWorked: one.isNotWorked,
+    })),
+    materialTransactions,
+    notes,
+    earliestShift: selectedOrderStore!.earliestShift,
+    latestShift: selectedOrderStore!.latestShift,
+    additionalQuestions: SiteDiaryStore.additionalQuestions,
+    additionalAnswers,
+  }) as DraftContent
+}
+
+/** Keeps the open diary on the device. Gives the id of the draft. */
+export async function saveSiteDiaryDraft(savedId?: string): Promise<string> {
+  const { project } = SiteDiaryStore.siteDiarySummary
+  const record = { id: project?.id ?? 0, title: project?.name ?? '', item: snapshot() }
+  if (!savedId) return SiteDiaryProgressStore.add(record)
+  await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...record.item, id: savedId } as object })
+  return savedId
+}
+
+/** The one that was changed last comes first. */
+export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>
+  SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]
+
+/** A worker may have handed in a timesheet since: the tenant says whether it counts more than the draft. */
+function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[]): TimeBlock {
+  const { timesheet } =
+    allocations.find(({ id, user }) => user.id === block.worker.id && id === block.allocation?.id) ?? {}
+  if (!timesheet || !FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled())
+    return { ...block, activities: block.activities ?? usualWork(block.time) }
+  return {
+    ...block,
+    ...ownTimes(timesheet),
+    timesheet: timesheetOf(timesheet),
+    activities: FeatureFlags.site_diary_activities.isEnabled()
+      ? timesheet.activities.map(toClockTimes)
+      : usualWork(block.time),
+  }
+}
+
+/** What is known stays when it can't be asked for, as without a connection. */
+async function renewActivities({ breakActivity, defaultActivity }: DraftContent): Promise<void> {
+  SiteDiaryStore.takeActivities({ breakActivity, defaultActivity })
+  const missing = [
+    SiteDiaryStore.setDefaultActivity(),
+    ...(breakActivity ? [] : [SiteDiaryStore.setBreakActivity()]),
+  ]
+  for (const { status, reason } of (await Promise.allSettled(missing)) as PromiseRejectedResult[])
+    if (status === 'rejected') console.warn('[gt]: An activity of the site diary is not known:', reason)
+}
+
+/** Lays a draft into the stores. */
+export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Promise<void> {
+  const { item } = SiteDiaryProgressStore.get(savedId) as SiteDiaryDraft
+  const date = DateTime.fromISO(item.date)
+  const orderId = item.summary.order!.id
+  const allocations = await wanted(getOrderAllocations({ orderId, date: item.date }))
+  await wanted(renewActivities(item))
+  const orderStore = new OrderStore(item.order)
+  runInAction(() => {
+    SiteDiaryStore.setSummary({ ...item.summary, id: savedId, date })
+    SiteDiaryStore.updateSiteDiaryDBId(item.siteDiaryDBId)
+    if (item.additionalQuestions) SiteDiaryStore.setAdditionalQuestions(item.additionalQuestions)
+    for (const saved of item.orderTasks) {
+      const orderTask = new OrderTaskStore(saved.selectedDate, saved.orderTask)
+      orderTask.timeBlockStore.setTimeBlocks(saved.timeBlocks.map((block) => renew(block, allocations)))
+      orderTask.setIsAllocated(saved.isAllocated)
+      orderTask.setIsNotWorked(saved.isNotWorked)
+      saved.scheduledWorkers.forEach(orderTask.addScheduledWorker)
+      orderStore.addOrderTask(orderTask)
+    }
+    item.materialTransactions.forEach(orderStore.addMaterialTransaction)
+    item.notes.forEach(orderStore.addNote)
+    orderStore.setAdditionalAnswers(item.additionalAnswers)
+    SiteDiaryStore.setOrders([orderStore])
+  })
+  await wanted(checkOrderTasksExistingOverlaps(orderStore.orderTasks))
+  checkInternalOverlaps()
+}

@@ -1,0 +1,25 @@
+import { when } from 'mobx'
+import { isServerId } from '#/offline/isServerId'
+import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { buildDiary } from './buildDiary'
+import { listSiteDiaryDrafts, restoreSiteDiaryDraft } from './drafts'
+import { loadSubmittedSiteDiary } from './submittedDiary'
+
+const isOpen = (id: string) => SiteDiaryStore.siteDiarySummary.id === id
+
+/** Has the stores hold the diary of a route: a draft of the device, or one of the server. Fails when there is neither. */
+export async function loadSiteDiary(id: string): Promise<void> {
+  if (SiteDiaryEditState.building?.id === id)
+    await when(() => !SiteDiaryEditState.isSiteDiaryInitialising || SiteDiaryEditState.building?.id !== id)
+  if (isOpen(id)) return
+  await buildDiary(id, async (wanted) => {
+    await wanted(when(() => SiteDiaryProgressStore.isReady))
+    const isDraft = listSiteDiaryDrafts().some(({ savedId }) => savedId === id)
+    SiteDiaryEditState.setIsEditingSiteDiary(!isDraft)
+    if (isDraft) return restoreSiteDiaryDraft(id, wanted)
+    if (!isServerId(id)) throw new Error(`The draft ${id} of a site diary is gone`)
+    await loadSubmittedSiteDiary(Number(id), wanted)
+  })
+}

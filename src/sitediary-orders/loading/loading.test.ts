@@ -1,0 +1,95 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startPlatform, type RunningPlatform } from '../../../local-platform'
+import { openApp, type RunningApp } from '#/testing/appOnPlatform'
+
+const SAM = 12
+const ORDER = 4101
+let platform: RunningPlatform
+let app: RunningApp
+/** The app's way to the platform. */
+let reach: typeof fetch
+let loading: typeof import('./loadSiteDiary') &
+  typeof import('./newDiary') &
+  typeof import('./drafts') &
+  typeof import('../models/SiteDiaryStore') &
+  typeof import('#/data/queryapi/reads') &
+  typeof import('../models/SiteDiaryEditState')
+
+beforeAll(async () => {
+  platform = await startPlatform({ port: 0, builtAppFolder: false })
+  app = await openApp(platform, true, { tenantId: 'ridgeline', userId: SAM })
+  await app.signIn()
+  reach = fetch
+  const { SiteDiaryProgressStore } = await import('#/offline/progressStores')
+  await SiteDiaryProgressStore.initialise()
+  loading = Object.assign(
+    {},
+    ...(await Promise.all([
+      import('./loadSiteDiary'),
+      import('./newDiary'),
+      import('./drafts'),
+      import('../models/SiteDiaryStore'),
+      import('#/data/queryapi/reads'),
+      import('../models/SiteDiaryEditState'),
+    ])),
+  )
+})
+afterAll(async () => {
+  app.close()
+  await platform.close()
+})
+beforeEach(() => {
+  vi.stubGlobal('fetch', reach)
+  vi.spyOn(console, 'error').mockReturnValue()
+})
+
+const work = () => platform.world.of('ridgeline')
+const order = async () => (await loading.getOrder(ORDER))!
+const today = () => work().today()
+const workers = () =>
+  loading.SiteDiaryStore.selectedOrderStore!.orderTasks.flatMap(({ timeBlocks }) =>
+    timeBlocks.map(({ worker }) => worker.id),
+  )
+
+test('a new diary holds who was to work, and its draft brings back what was changed', async () => {
+  const { SiteDiaryStore, prepareNewSiteDiary, loadSiteDiary, saveSiteDiaryDraft } = loading
+  await prepareNewSiteDiary(await order(), { date: today(), savedId: '1798800000001' })
+  const before = workers()
+  expect(before.length).toBeGreaterThan(1)
+  const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
+  const [block] = orderTask!.timeBlocks
+  orderTask!.timeBlockStore.updateWorkerTime({ worker: block!.worker, time: { end: 1500 } })
+  await saveSiteDiaryDraft('1798800000001')
+
+  SiteDiaryStore.clear()
+  await loadSiteDiary('1798800000001')
+  expect(workers()).toEqual(before)
+  const restored = SiteDiaryStore.selectedOrderStore!.orderTasks[0]!.getWorkerTimeBlock(block!.worker.id)!
+  expect(restored.time.end).toBe(1500)
+  expect(loading.SiteDiaryEditState.isEditingSiteDiary).toBe(false)
+})
+
+test('whoever goes on to another diary finds nothing of the first in it', async () => {
+  const { SiteDiaryStore, SiteDiaryEditState, prepareNewSiteDiary, loadSiteDiary, listSiteDiaryDrafts } =
+    loading
+  const submitted = work().diaries.find(({ submission, orderId }) => !!submission && orderId === ORDER)!
+  platform.fail({ operation: 'getOrderAllocations', delay: 300, times: 1 })
+  const preparation = prepareNewSiteDiary(await order(), { date: today(), savedId: '1798800000002' })
+  await loadSiteDiary(String(submitted.id))
+  await preparation
+  expect([SiteDiaryStore.siteDiarySummary.id, SiteDiaryStore.siteDiaryDBId]).toEqual([
+    String(submitted.id),
+    submitted.id,
+  ])
+  expect([SiteDiaryEditState.isEditingSiteDiary, SiteDiaryEditState.isSiteDiaryInitialising]).toEqual([
+    true,
+    false,
+  ])
+  expect(listSiteDiaryDrafts().map(({ savedId }) => savedId)).not.toContain('1798800000002')
+})
+
+test('a diary that can’t be read is no reason to wait for ever', async () => {
+  await expect(loading.loadSiteDiary('1798800000009')).rejects.toThrow('is gone')
+  expect(loading.SiteDiaryEditState.isSiteDiaryInitialising).toBe(false)
+})

@@ -1,0 +1,65 @@
+import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
+import { toClockTimes } from '../models/activityEntries'
+import { timeRangeFromDateTimes, toDiaryDateTime, type BlockTime } from '../models/diaryTime'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import type { DiaryActivityEntry, Named, TimeBlock } from '../models/TimeBlock'
+
+type SubmittedTimesheet = SubmittedSiteDiary['timesheets'][number]
+type Worked = NonNullable<SupervisorAllocation['timesheet']>
+type Person = { id: number; full_name: string } | null
+
+const author = (person: Person): Named => ({ id: person?.id ?? 0, name: person?.full_name ?? '' })
+
+/** Which timesheet of the server it is. */
+export const timesheetOf = ({
+  id,
+  is_approved,
+  created_by,
+  modified_by,
+}: Worked): TimeBlock['timesheet'] => ({
+  id,
+  isApproved: is_approved,
+  createdBy: author(created_by),
+  modifiedBy: author(modified_by ?? created_by),
+})
+
+/** What a worker has written themselves. */
+export const ownTimes = (timesheet: Worked) => ({
+  time: timeRangeFromDateTimes(
+    timesheet.start_datetime,
+    timesheet.end_datetime,
+    timesheet.break_time ?? undefined,
+  ),
+  allowances: timesheet.allowances,
+  asset: timesheet.assets[0] ?? null,
+})
+
+/** The tenant's usual work over the whole time; none while that isn't known. */
+export function usualWork({ start, end }: BlockTime): DiaryActivityEntry[] {
+  const { defaultActivity, siteDiarySummary } = SiteDiaryStore
+  const date = siteDiarySummary.date
+  if (!defaultActivity || !date) return []
+  return [
+    {
+      start_datetime: toDiaryDateTime(start, date),
+      end_datetime: toDiaryDateTime(end, date),
+      activity: defaultActivity,
+    },
+  ]
+}
+
+export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet): TimeBlock => ({
+  worker: {
+    id: timesheet.user.id,
+    name: timesheet.user.full_name,
+    avatar: timesheet.user.user_pic,
+  },
+  ...ownTimes(timesheet),
+  allocation: timesheet.allocation ? { id: timesheet.allocation.id } : undefined,
+  timesheet: timesheetOf(timesheet),
+  workItems: timesheet.workItemCodes.map(({ workItemCode, startTime, endTime }) => ({
+    code: workItemCode,
+    time: timeRangeFromDateTimes(startTime, endTime),
+  })),
+  activities: timesheet.activities.map(toClockTimes),
+})

@@ -1,0 +1,57 @@
+import { makeAutoObservable } from 'mobx'
+import { plainCopy } from '#/offline/plainCopy'
+import { onSessionEnd } from '#/util/sessionEnd'
+import type { TimeBlock } from './TimeBlock'
+
+interface CachedTimeBlocks {
+  orderTaskId: number
+  blocks: readonly TimeBlock[]
+}
+
+/** What is being done with the diary that is open. */
+export class SiteDiaryEditStateClass {
+  /** It was handed in before; else it is a draft. */
+  isEditingSiteDiary = false
+  /** It is being built: screens wait. */
+  isSiteDiaryInitialising = false
+  isSubmittingSiteDiary = false
+  /** The workers of an order task as they were before their times were changed. */
+  cachedTimeBlocks: CachedTimeBlocks | null = null
+  /** What is laid into the stores, or was last: only this work may still write there. */
+  building: { readonly id: string } | null = null
+
+  constructor() {
+    makeAutoObservable(this, { cachedTimeBlocks: false, building: false }, { autoBind: true })
+  }
+
+  setIsEditingSiteDiary(isEditing: boolean): void {
+    this.isEditingSiteDiary = isEditing
+  }
+
+  setIsSiteDiaryInitialising(isInitialising: boolean): void {
+    this.isSiteDiaryInitialising = isInitialising
+  }
+
+  setIsSubmittingSiteDiary(isSubmitting: boolean): void {
+    this.isSubmittingSiteDiary = isSubmitting
+  }
+
+  setCachedTimeBlocks(orderTaskId: number, blocks: readonly TimeBlock[]): void {
+    this.cachedTimeBlocks = { orderTaskId, blocks: plainCopy(blocks) as TimeBlock[] }
+  }
+
+  /** Gives the mark of this work; earlier work is no longer wanted. */
+  begin(id: string): { readonly id: string } {
+    this.isSiteDiaryInitialising = true
+    this.building = { id }
+    return this.building
+  }
+
+  clear(): void {
+    this.isEditingSiteDiary = this.isSiteDiaryInitialising = this.isSubmittingSiteDiary = false
+    this.cachedTimeBlocks = this.building = null
+  }
+}
+
+export const SiteDiaryEditState = new SiteDiaryEditStateClass()
+onSessionEnd(SiteDiaryEditState.clear)

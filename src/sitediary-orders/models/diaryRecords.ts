@@ -1,0 +1,53 @@
+import type { SubmittedSiteDiary } from '#/data/queryapi/records'
+import type { Named } from './TimeBlock'
+
+type SubmittedOrder = SubmittedSiteDiary['order']
+
+/** The order of a diary, from the list of orders or from the diary that was handed in. */
+export interface DiaryOrder extends Pick<SubmittedOrder, 'id' | 'description' | 'geolocation'> {
+  location?: string | null
+  project: SubmittedOrder['project']
+  contacts: readonly (Omit<SubmittedOrder['contacts'][number], 'id'> & { id?: number })[]
+}
+
+/** A picture that the server has; `s3Path` names it when the diary is sent. */
+export interface StoredPicture {
+  name: string
+  url?: string
+  s3Path?: string
+}
+
+export interface DiaryMaterial {
+  id: string
+  material: Named
+  quantity: number
+  rate: number | null
+  workItemCode?: Named | null
+  asset: Named | null
+  supplier: Named | null
+  comments: string | null
+  docket: { image: StoredPicture | null; number: string | null; date: string | null } | null
+  additionalQuestions?: { fields?: object[] } | null
+  additionalAnswers?: object[] | null
+}
+
+export interface DiaryNote {
+  id: string
+  description: string | null
+  attachment: StoredPicture | null
+}
+
+/** The weather of one hour. */
+export interface SiteDiaryWeatherReading {
+  /** ISO */
+  measuredAt: string
+  coordinates: { latitude: number; longitude: number } | null
+  location: string | null
+  timezone: string | null
+  description: string | null
+  /** Degrees Celsius. */
+  temperature: number
+  /** Millimetres. */
+  rain: number
+  snow: number
+}

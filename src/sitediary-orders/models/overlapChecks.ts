@@ -1,0 +1,138 @@
+import { DateTime } from 'luxon'
+import type { OverlappingActivity } from '#/data/queryapi/records'
+import { getOverlappingActivities } from '#/data/queryapi/reads'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { entriesOverlap, isBreakEntry } from './activityEntries'
+import { formatMinutesAsTime, toDiaryDateTime } from './diaryTime'
+import type { OrderTaskStore } from './OrderTaskStore'
+import {
+  OrderTaskWarningsStore,
+  SiteDiaryWarningCode,
+  type WorkerOverlapMessages,
+} from './OrderTaskWarningsStore'
+import { SiteDiaryEditState } from './SiteDiaryEditState'
+import { SiteDiaryStore } from './SiteDiaryStore'
+import type { TimeBlock } from './TimeBlock'
+
+const hasActivities = () => FeatureFlags.site_diary_activities.isEnabled()
+
+const rangeOf = ({ time }: TimeBlock, date: DateTime) => ({
+  startDatetime: toDiaryDateTime(time.start, date),
+  endDatetime: toDiaryDateTime(time.end, date),
+})
+
+/** Breaks take no time from anybody. */
+const rangesOf = (block: TimeBlock, date: DateTime) =>
+  hasActivities()
+    ? (block.activities ?? [])
+        .filter((entry) => !isBreakEntry(entry))
+        .map(({ start_datetime, end_datetime }) => ({
+          startDatetime: start_datetime,
+          endDatetime: end_datetime,
+        }))
+    : [rangeOf(block, date)]
+
+const clock = (time: string) => DateTime.fromISO(time).toFormat('h:mm a')
+
+export function groupOverlapsByWorker(overlaps: readonly OverlappingActivity[]): WorkerOverlapMessages[] {
+  const workers = new Map<number, string[]>()
+  for (const { user, startDatetime, endDatetime } of overlaps) {
+    const message = t('siteDiary.workerOverlappingActivity', clock(startDatetime), clock(endDatetime))
+    workers.set(user.id, [...(workers.get(user.id) ?? []), message])
+  }
+  return [...workers].map(([workerId, messages]) => ({ workerId, messages }))
+}
+
+/** The diary's own copy of a worker's timesheet is no conflict. */
+const isOwn = (blocks: readonly TimeBlock[], { timesheet }: OverlappingActivity) =>
+  (SiteDiaryEditState.isEditingSiteDiary || FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()) &&
+  blocks.some((block) => block.timesheet?.id === timesheet.id)
+
+/** Asks the server for other work of these people at the same time. */
+export async function checkExistingTimesheetOverlaps(
+  blocks: readonly TimeBlock[],
+  date: DateTime,
+): Promise<WorkerOverlapMessages[]> {
+  const datetimeRanges = blocks.flatMap((block) =>
+    rangesOf(block, date).map((range) => ({ ...range, userId: block.worker.id })),
+  )
+  const userIds = blocks.map(({ worker }) => worker.id)
+  const overlaps = await getOverlappingActivities({ datetimeRanges, userIds })
+  return groupOverlapsByWorker(overlaps.filter((overlap) => !isOwn(blocks, overlap)))
+}
+
+export const checkWorkerExistingOverlaps = async (
+  block: TimeBlock,
+  date: DateTime,
+): Promise<readonly string[]> => (await checkExistingTimesheetOverlaps([block], date))[0]?.messages ?? []
+
+/** Ends when the warnings of all are there; a worker who no longer clashes loses theirs. */
+export async function checkOrderTasksExistingOverlaps(orderTasks: readonly OrderTaskStore[]): Promise<void> {
+  const code = SiteDiaryWarningCode.ExistingTimesheetOverlap
+  await Promise.all(
+    orderTasks.map(async ({ orderTask, timeBlocks, selectedDate }) => {
+      const found = await checkExistingTimesheetOverlaps(timeBlocks, DateTime.fromISO(selectedDate))
+      const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id)
+      warnings.clearCode(code)
+      if (found.length) warnings.setWarnings(code, found)
+    }),
+  )
+}
+
+/** Those of the worker that share time with the block. */
+export function findBlockOverlaps(
+  block: TimeBlock,
+  overlaps: readonly OverlappingActivity[],
+): OverlappingActivity[] {
+  const { startDatetime, endDatetime } = rangeOf(block, SiteDiaryStore.siteDiarySummary.date!)
+  return overlaps.filter(
+    (overlap) =>
+      overlap.user.id === block.worker.id &&
+      Date.parse(startDatetime) < Date.parse(overlap.endDatetime) &&
+      Date.parse(endDatetime) > Date.parse(overlap.startDatetime),
+  )
+}
+
+/** The server has refused the diary for these; workers that it doesn't name keep their warnings. */
+export function warnOfOverlaps(overlaps: readonly OverlappingActivity[]): void {
+  for (const { orderTask, timeBlocks } of SiteDiaryStore.selectedOrderStore?.orderTasks ?? []) {
+    const found = groupOverlapsByWorker(timeBlocks.flatMap((block) => findBlockOverlaps(block, overlaps)))
+    if (found.length)
+      OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id).setWarnings(
+        SiteDiaryWarningCode.ExistingTimesheetOverlap,
+        found,
+      )
+  }
+}
+
+const blocksOverlap = (one: TimeBlock, other: TimeBlock) =>
+  hasActivities()
+    ? (one.activities ?? []).some((entry) => other.activities?.some((its) => entriesOverlap(entry, its)))
+    : other.time.start < one.time.end && other.time.end > one.time.start
+
+const messageOf = ({ time }: TimeBlock, { orderTask }: OrderTaskStore) =>
+  t(
+    'siteDiary.workerOverlappingTimeBlock',
+    formatMinutesAsTime(time.start),
+    formatMinutesAsTime(time.end),
+    orderTask.task.name,
+  )
+
+/** Nobody works in two order tasks at once. Those that were not worked take no part. */
+export function checkInternalOverlaps(): void {
+  if (!FeatureFlags.overlapping_times_within_site_diary.isEnabled()) return
+  const code = SiteDiaryWarningCode.InternalSiteDiaryOverlap
+  const { orderTasks = [], activeOrderTasks = [] } = SiteDiaryStore.selectedOrderStore ?? {}
+  for (const orderTask of orderTasks) {
+    const others = orderTask.isNotWorked ? [] : activeOrderTasks.filter((other) => other !== orderTask)
+    const found = orderTask.timeBlocks.map((block) => ({
+      workerId: block.worker.id,
+      messages: others.flatMap((other) => {
+        const its = other.getWorkerTimeBlock(block.worker.id)
+        return its && blocksOverlap(block, its) ? [messageOf(its, other)] : []
+      }),
+    }))
+    OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).setWarnings(code, found)
+  }
+}
