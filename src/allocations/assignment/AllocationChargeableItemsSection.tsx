@@ -1,7 +1,7 @@
 import { IonButton, IonIcon } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { canEditChargeableItem } from '#/chargeable-items/canEditChargeableItem'
+import { canEditChargeableItem } from '../canEditChargeableItem'
 import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
 import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'

@@ -54,12 +54,8 @@ export function AllocationDetailsList(props: AllocationDetailsListProps) {
     {
       label: t('Task'),
       value: props.roleName,
-      children: (
-        <>
-          {props.shiftDescription && <div className="caption">{props.shiftDescription}</div>}
-          {props.isSupervisor && <SupervisorIcon />}
-        </>
-      ),
+      start: props.isSupervisor && <SupervisorIcon />,
+      children: props.shiftDescription && <div className="caption">{props.shiftDescription}</div>,
     },
     { label: t('Shift'), value: startAt && endAt && formatTimeRange(startAt, endAt) },
     location(t('Location 1'), props.locationOne),

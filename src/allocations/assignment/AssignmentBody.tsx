@@ -1,30 +1,20 @@
-import { IonList, IonSkeletonText, IonSpinner } from '@ionic/react'
-import { useState, type ReactNode } from 'react'
+import { IonList, IonSkeletonText } from '@ionic/react'
+import { useDeferredValue } from 'react'
 import { SkeletonItem } from '#/components/kit/SkeletonItem'
 import { StaticMap, StaticMapSkeleton } from '#/components/kit/StaticMap'
 import { TimesheetStatusChipSkeleton } from '#/components/kit/TimesheetStatusChip'
 import type { TrackingAllocationFragment } from '#/data/dashboard/documents'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { useOffline } from '#/foundation/hooks'
-import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
-import { readCachedAsset } from '../asset/readCachedAsset'
 import { pickLocationSource, toLatLng } from '../locationSource'
 import { AllocationMapCard } from '../map/AllocationMapCard'
-import { AllocationChargeableItemsSection } from './AllocationChargeableItemsSection'
-import { AllocationContacts } from './AllocationContacts'
 import { AllocationDetailsList, type NamedLocation } from './AllocationDetailsList'
-import { AllocationDocketsSection } from './AllocationDocketsSection'
-import { AllocationFormsSection } from './AllocationFormsSection'
-import { AllocationJournalsSection } from './AllocationJournalsSection'
 import { AllocationStatusRow } from './AllocationStatusRow'
-import { MyAssetSection } from './MyAssetSection'
-import { OrderAttachments } from './OrderAttachments'
-import { PlacesOfInterest } from './PlacesOfInterest'
-import { TeamSummarySection } from './TeamSummarySection'
+import { AssignmentSections } from './AssignmentSections'
 import './assignment.css'
 
-interface AssignmentBodyProps {
+export interface AssignmentBodyProps {
   allocation: TrackingAllocationFragment
   /** The older record of it, which knows its dockets and chargeable items; null when it can't be had. */
   olderAllocation: LegacyAllocation | null | undefined
@@ -33,9 +23,12 @@ interface AssignmentBodyProps {
 }
 
 /** Everything about a shift. */
-export function AssignmentBody({ allocation, olderAllocation, isMyDay }: AssignmentBodyProps) {
+export function AssignmentBody(props: AssignmentBodyProps) {
+  const { allocation, olderAllocation, isMyDay } = props
+  // What is out of sight comes a moment later: the page opens sooner on a cheap phone.
+  const isDrawn = useDeferredValue(true, false)
   const { offline } = useOffline()
-  const { id, order, site, shift, status, team, asset } = allocation
+  const { order, site, shift, status } = allocation
   const project = site?.project
   const { coordinates, location } = order?.locationOne ?? {}
   const place = pickLocationSource({
@@ -46,12 +39,9 @@ export function AssignmentBody({ allocation, olderAllocation, isMyDay }: Assignm
   const named = (
     one: { location: string | null; coordinates: NamedLocation['coordinates'] } | null | undefined,
   ) => one && { description: one.location, coordinates: one.coordinates }
-  const ownAsset = asset && readCachedAsset(asset.assetId)
   const supervises =
     !!shift?.workerRole?.isSupervisor ||
     !!project?.supervisors?.some((worker) => Number(worker) === Number(AppStore.user?.user_id))
-  const contacts = order?.contacts?.edges.map(({ node }) => node) ?? []
-  const crew = { workers: team?.workers?.length ?? 0, assets: team?.assets?.length ?? 0 }
 
   return (
     <>
@@ -89,62 +79,7 @@ export function AssignmentBody({ allocation, olderAllocation, isMyDay }: Assignm
           }
           locationTwo={named(order?.locationTwo)}
         />
-        <PlacesOfInterest placesOfInterest={project?.placesOfInterest} />
-        {status?.name !== 'declined' && crew.workers + crew.assets > 0 && (
-          <TeamSummarySection
-            workerCount={crew.workers}
-            assetCount={crew.assets}
-            onClick={() => RouteStore.push('/allocations-two/:id/team', { id })}
-          />
-        )}
-        {ownAsset && (
-          <MyAssetSection
-            name={ownAsset.name ?? ''}
-            avatarUrl={ownAsset.image?.url}
-            onClick={() => RouteStore.push('/assets/:id', { id: ownAsset.id })}
-          />
-        )}
-        {olderAllocation ? (
-          <LoadedTogether parts={isMyDay ? 1 : 2}>
-            {(onLoaded) => (
-              <>
-                <AllocationChargeableItemsSection allocation={olderAllocation} />
-                <AllocationFormsSection trackingAllocation={allocation} />
-                <AllocationDocketsSection allocation={olderAllocation} onLoaded={onLoaded} />
-                <AllocationContacts contacts={contacts} />
-                <OrderAttachments order={order} />
-                {!isMyDay && order && (
-                  <AllocationJournalsSection orderDbId={order.orderId} onLoaded={onLoaded} />
-                )}
-              </>
-            )}
-          </LoadedTogether>
-        ) : (
-          <>
-            <AllocationFormsSection trackingAllocation={allocation} />
-            <AllocationContacts contacts={contacts} />
-          </>
-        )}
-      </div>
-    </>
-  )
-}
-
-interface LoadedTogetherProps {
-  /** How many of the sections will tell that they have loaded. */
-  parts: number
-  children: (onLoaded: () => void) => ReactNode
-}
-
-/** Sections that load side by side and then show at once, so that nothing moves under a finger. */
-function LoadedTogether({ parts, children }: LoadedTogetherProps) {
-  const [loaded, setLoaded] = useState(0)
-  const isLoading = loaded < parts
-  return (
-    <>
-      {isLoading && <IonSpinner name="dots" color="secondary" className="assignment-loading" />}
-      <div className="assignment-fade" style={{ opacity: isLoading ? 0 : 1 }} inert={isLoading}>
-        {children(() => setLoaded((before) => before + 1))}
+        {isDrawn && <AssignmentSections {...props} />}
       </div>
     </>
   )

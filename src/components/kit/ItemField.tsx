@@ -30,6 +30,8 @@ export interface ItemFieldProps extends RowLook {
   message?: string
   noWrap?: boolean
   iconStart?: string
+  /** A picture that is no icon of the kit. */
+  start?: ReactNode
   iconStartColor?: string
   iconEnd?: string
   iconEndColor?: string
@@ -51,6 +53,7 @@ export function ItemField(props: ItemFieldProps) {
       }
     >
       <div className="field-row-value">
+        {props.start}
         {iconStart && (
           <IonIcon
             icon={iconStart}
