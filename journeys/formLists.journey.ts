@@ -7,7 +7,13 @@ import { allocations, MIA, work } from './workday'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const place = (page: Page) => page.getByRole('textbox', { name: 'Location' })
-const goBack = (page: Page) => page.getByTestId('screen-goBack').click()
+
+/** As soon as the page before has gone. */
+async function goBack(page: Page) {
+  const back = page.getByTestId('screen-goBack')
+  await expect(back).toHaveCount(1)
+  await back.click()
+}
 
 async function addPhoto(page: Page, name: string) {
   const choosing = page.waitForEvent('filechooser')
@@ -117,8 +123,8 @@ test('forms and what was made of them are found again where the worker left them
   await oldest.click()
   await expect(page.getByText('Before an asset is started')).toBeVisible()
   await goBack(page)
-  await expect(oldest).toBeInViewport()
   await expect(cards).toHaveCount(7)
+  await expect(oldest).toBeInViewport()
 })
 
 test('a form that was begun is marked, gone on with and given up, with and without a connection', async ({
