@@ -1,7 +1,9 @@
 import { AxeBuilder } from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { encodeGlobalId } from '../src/util/globalId'
 import { signIn } from './signIn'
+import { work } from './workday'
 
 type Open = (page: Page) => Promise<unknown>
 
@@ -79,6 +81,30 @@ for (const [name, path, open] of screens) {
     await check(page, open)
   })
 }
+
+test('a site diary and its timesheets speak to those who don’t see them', async ({ page, platform }) => {
+  const { diaries, today } = { diaries: work(platform).diaries.all(), today: work(platform).today() }
+  // Of yesterday: it has something in each section.
+  const { orderId, date } = diaries.filter((diary) => diary.date < today).at(-1)!
+  const path = `/#/siteDiary-next/${encodeURIComponent(encodeGlobalId('Order', orderId)!)}_${date}`
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await signIn(page, 'sam', { tenantId: 'ridgeline', path })
+  for (const name of ['Progress', 'Additional Questions', 'Chargeable Items', 'Notes'])
+    await button(name).click()
+  await check(page)
+  await check(page, () => button('Add: Progress').click())
+  await button('Cancel').click()
+  await check(page, () => page.getByText('Concrete pour').first().click())
+  await button('Cancel').click()
+  await page.getByText('3 Workers').click()
+  await check(page)
+  await page.locator('.timesheet-card').first().click()
+  await check(page)
+  await page.goto('about:blank')
+  await page.goto(`${path}/timesheets/bulk/`)
+  await expect(button('+ Add Worker')).toBeVisible()
+  await check(page)
+})
 
 test('the older menu and the sign-in speak to those who don’t see them', async ({ page }) => {
   await page.goto('/')

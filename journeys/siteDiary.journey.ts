@@ -114,6 +114,21 @@ test('each section of a diary is saved by itself and comes back from the server'
   await other.getByText('Pump arrived late').click()
   await expect(sheet(other).locator('.removable-image img')).toHaveJSProperty('complete', true)
   await other.close()
+
+  // Elsewhere the order's one output is counted, and the weather service is silent.
+  platform.setFlag('order_progress_tracking', false, 'ridgeline')
+  platform.fail({ path: '/weather', status: 500 })
+  await openDiary(page, platform)
+  await page.getByText('Total 71 / 180 m³').click()
+  await sheet(page).locator('ion-segment-button').last().click()
+  await field(page, 'Quantity').fill('5')
+  await save()
+  await expect(page.getByText('Total 80 / 180 m³')).toBeVisible()
+  await expect(page.getByText('+5%')).toBeVisible()
+  await page.getByText('Select Weather').click()
+  await sheet(page).getByText('Windy').click()
+  await expect(page.getByText('Weather changes saved')).toBeVisible()
+  expect(diaryOf(platform)).toMatchObject({ quantity: { amount: 9 }, manualWeather: 'WINDY' })
 })
 
 test('a supervisor signs the day with a form that is asked for, and again after a change', async ({

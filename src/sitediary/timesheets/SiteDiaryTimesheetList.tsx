@@ -105,10 +105,10 @@ export function SiteDiaryTimesheetList({
       {linkedTimesheets.length === 0 && <NothingToShow reason={t('siteDiary.timesheetList.noTimesheets')} />}
       {inOrder(linkedTimesheets).map((timesheet) => (
         <Fragment key={timesheet.id}>
-          <div className="site-diary-worker">
+          <button type="button" className="site-diary-worker" onClick={() => open(timesheet)}>
             <InitialsAvatar src={timesheet.worker?.avatarUrl} alt={timesheet.worker?.fullName ?? ''} />
             {timesheet.worker?.fullName}
-          </div>
+          </button>
           <TimesheetCard timesheet={timesheet} onClick={() => open(timesheet)} />
         </Fragment>
       ))}
