@@ -24,6 +24,10 @@ export function knownTimesheets(date: string): TimesheetFragment[] {
   return days.flatMap(({ feed }) => feed ?? []).filter((item) => item.__typename === 'Timesheet')
 }
 
+/** The server would refuse it, and the worker could do nothing about that. */
+const canChange = ({ completedAt, isApproved, siteDiary }: TimesheetFragment) =>
+  !completedAt && !isApproved && !siteDiary?.isClientApproved
+
 /** Nobody else has had a hand in it. */
 const isOurs = ({ modifiedBy, createdBy }: TimesheetFragment) =>
   Number((modifiedBy ?? createdBy)?.userId) === Number(AppStore.user?.user_id)
@@ -58,7 +62,7 @@ function endedAt(
 export function endOtherRunningTimesheets(date: string): boolean {
   const tracked = knownTimesheets(date).filter(({ trackingAllocation }) => trackingAllocation?.checkedInAt)
   const ends = tracked
-    .filter(({ completedAt, isApproved }) => !completedAt && !isApproved)
+    .filter(canChange)
     .map((timesheet) => {
       const changes = (timesheet.activities ?? []).flatMap((entry) => {
         const at = endedAt(entry, timesheet, tracked)
