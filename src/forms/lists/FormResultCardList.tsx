@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import type { CardItem, CardRow } from '#/components/classic/cards/CardItem'
+import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList, type GroupedCardListProps } from '#/components/classic/cards/GroupedCardList'
 import { Icon } from '#/components/classic/Icon'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
@@ -9,6 +9,7 @@ import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
+import { subjectRows } from './subjectRows'
 import './FormResultCardList.css'
 
 interface FormResultCardListProps extends Pick<
@@ -47,32 +48,18 @@ type Person = { id: number; full_name?: string | null } | null | undefined
 
 const isOther = (person: Person) => !!person && Number(person.id) !== Number(AppStore.user?.user_id)
 
-const subjects = [
-  ['Asset', 'asset'],
-  ['Client', 'client'],
-  ['Project', 'project'],
-  ['Supplier', 'supplier'],
-  ['Worker', 'worker'],
-] as const
-
 function toCard(formResult: FormResult, { type, showSubmitter, onDelete, onClick }: Look): CardItem {
   const { id, form, status, created_by, modified_by, past_versions, in_progress } = formResult
   const wasEditedByOthers =
     isOther(modified_by) || past_versions.some((version) => isOther(version.created_by))
-  const rows: (CardRow | false)[] = [
-    !!showSubmitter && { text: t('forms.submittedBy'), secondaryText: created_by?.full_name },
-    ...subjects.map(
-      ([label, name]) =>
-        !type && !!formResult[name] && { text: t(label), secondaryText: formResult[name]!.label },
-    ),
-  ]
+  const submitter = { text: t('forms.submittedBy'), secondaryText: created_by?.full_name }
   return {
     key: String(id),
     title: form.title,
     subheader: history(formResult),
     statusText: status && formStatusLabel({ name: status.name, label: status.label ?? '' }),
     statusColor: status?.color ?? undefined,
-    rows: rows.filter(Boolean),
+    rows: [...(showSubmitter ? [submitter] : []), ...(type ? [] : subjectRows(formResult))],
     topRightText: (
       <span className="form-result-id">
         {FeatureFlags.formsEnableCollaboration.isEnabled() && form.is_shareable && (

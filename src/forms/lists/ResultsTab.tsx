@@ -4,11 +4,10 @@ import type { FilterChoice, FilterValues } from '#/components/classic/filterFiel
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { getFormResultList } from '#/data/queryapi/reads'
-import { deleteInProgressForm } from '#/data/queryapi/writes/formResults'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { DialogStore } from '#/state/stores/DialogStore'
 import { isoDatePart } from '#/util/dates'
+import { askToDelete } from './askToDelete'
 import { FormResultCardList } from './FormResultCardList'
 
 const pageSize = 5
@@ -41,16 +40,6 @@ export const ResultsTab = observer(function ResultsTab({
     // The device's own list comes whole.
     isOffline ? Infinity : pageSize,
   )
-  const ask = (id: number) =>
-    void DialogStore.open({
-      title: 'Delete',
-      body: 'inProgressForms.confirmDelete',
-      hasCancel: true,
-      async onSuccessClick() {
-        await deleteInProgressForm(id)
-        setDeleted((count) => count + 1)
-      },
-    })
   if (list.hasFailed) return <FailedList onRetry={list.loadMore} />
   return (
     <FormResultCardList
@@ -58,7 +47,7 @@ export const ResultsTab = observer(function ResultsTab({
       isLoading={list.isLoading}
       canLoadMore={list.hasMore}
       onLoadMore={list.loadMore}
-      onDelete={inProgress ? ask : undefined}
+      onDelete={inProgress ? (id) => askToDelete(id, () => setDeleted((count) => count + 1)) : undefined}
       onClick={
         inProgress
           ? ({ id, form }) =>

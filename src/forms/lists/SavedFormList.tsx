@@ -3,6 +3,7 @@ import { useEffect } from 'react'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
+import type { EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import { getSavedFormList } from '#/data/queryapi/reads'
 import type { Form } from '#/data/queryapi/records'
 import { formStatusLabel } from '#/foundation/texts/statusLabels'
@@ -11,6 +12,7 @@ import { FormProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { makeFormattedDate } from '#/util/dates'
+import { subjectRows } from './subjectRows'
 
 /** Cards of the forms that the device holds. */
 export const SavedFormList = observer(function SavedFormList({
@@ -42,16 +44,6 @@ export const SavedFormList = observer(function SavedFormList({
   )
 })
 
-const subjects = [
-  ['Asset', 'asset'],
-  ['Client', 'client'],
-  ['Project', 'project'],
-  ['Supplier', 'supplier'],
-  ['Worker', 'worker'],
-] as const
-
-type Subjects = { [Name in (typeof subjects)[number][1]]?: { label?: string | null } | null }
-
 /** A draft that was made here has its form with it. */
 const formIn = ({ item }: SavedItem): Form | undefined => {
   const { form } = item as { form?: object }
@@ -74,10 +66,7 @@ function toCard(draft: SavedItem, known: Form | undefined): CardItem {
     subheader: makeFormattedDate(updatedTime, 'timeZone').as('longStringDateTime'),
     statusText: status && formStatusLabel({ name: status.name ?? '', label: status.label ?? '' }),
     statusColor: status?.color ?? undefined,
-    rows: subjects.map(([label, name]) => {
-      const chosen = (item as Subjects)[name]
-      return form[`require_${name}`] && chosen ? { text: t(label), secondaryText: chosen.label } : null
-    }),
+    rows: subjectRows(item as EditedFormResult, (name) => form[`require_${name}`]),
     onClick: { location: '/form/:id/saved/:saved_id', params: { id: form.id, saved_id: savedId } },
   }
 }

@@ -4,11 +4,10 @@ import { useLazyFetch } from '#/data/queryapi/fetching/useLazyFetch'
 import { getAllocationFormResultList } from '#/data/queryapi/reads'
 import type { FormResult, LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { deleteInProgressForm } from '#/data/queryapi/writes/formResults'
+import { askToDelete } from '#/forms/lists/askToDelete'
 import { FormResultCardList } from '#/forms/lists/FormResultCardList'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { DialogStore } from '#/state/stores/DialogStore'
 import { afterOtherTask } from './afterOtherTask'
 import { FormResultGroupList } from './FormResultGroupList'
 
@@ -36,16 +35,7 @@ export const InProgressFormsTab = observer(function InProgressFormsTab({
           form_result_id: result.id,
         }),
       ),
-    onDelete: (id: number) =>
-      void DialogStore.open({
-        title: 'Delete',
-        body: 'inProgressForms.confirmDelete',
-        hasCancel: true,
-        async onSuccessClick() {
-          await deleteInProgressForm(id)
-          await reload()
-        },
-      }),
+    onDelete: (id: number) => askToDelete(id, reload),
   }
   return FeatureFlags.formsEnableCollaboration.isEnabled() ? (
     <FormResultGroupList allocation={allocation} {...look} />
