@@ -18,7 +18,7 @@ const openShifts = (page: Page) =>
 function shift(page: Page, platform: RunningPlatform, days: number) {
   const heading = work(platform).now().plus({ days }).setLocale('en').toFormat('cccc, LLLL d, y')
   const day = page.locator('section').filter({ hasText: heading })
-  return day.locator('ion-item').filter({ hasText: 'Plant operator' })
+  return day.locator('.shift-card').filter({ hasText: 'Plant operator' })
 }
 
 /** Chooses somebody whom the server doesn't recommend. */

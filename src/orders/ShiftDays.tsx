@@ -1,8 +1,12 @@
 import { IonItemDivider, IonLabel, IonSkeletonText } from '@ionic/react'
-import type { ReactNode } from 'react'
+import { useDeferredValue, type ReactNode } from 'react'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { formatHugeDate } from '#/util/dates'
 import { groupByDay } from './shiftTimes'
 import './ShiftDays.css'
+
+/** More than a phone's screen holds. */
+const firstShifts = 12
 
 interface ShiftDaysProps<Shift> {
   shifts: readonly Shift[]
@@ -10,11 +14,14 @@ interface ShiftDaysProps<Shift> {
 }
 
 /** Cards of shifts, each under its day. */
-export const ShiftDays = <Shift extends { startAt: string | null }>({
+export function ShiftDays<Shift extends { startAt: string | null }>({
   shifts,
   renderShift,
-}: ShiftDaysProps<Shift>) =>
-  groupByDay(shifts).map(([day, shiftsOfDay]) => (
+}: ShiftDaysProps<Shift>) {
+  // An order may have hundreds: the first screen doesn't wait for them, unless the user comes back to one further down.
+  const isBack = RouteStore.lastAction === 'pop'
+  const drawn = useDeferredValue(shifts, isBack ? shifts : shifts.slice(0, firstShifts))
+  return groupByDay(drawn).map(([day, shiftsOfDay]) => (
     <section key={day}>
       <IonItemDivider>
         <IonLabel>{formatHugeDate(day)}</IonLabel>
@@ -22,6 +29,7 @@ export const ShiftDays = <Shift extends { startAt: string | null }>({
       <div className="shift-day">{shiftsOfDay.map(renderShift)}</div>
     </section>
   ))
+}
 
 /** Stands in for a day while the shifts load. */
 export const ShiftDaySkeleton = ({ cards }: { cards: number }) => (

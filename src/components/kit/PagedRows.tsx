@@ -37,7 +37,13 @@ export function PagedRows<Node>({
       <IonInfiniteScroll
         threshold={infiniteScrollThreshold}
         disabled={!list.hasMore}
-        onIonInfinite={(event) => void list.loadMore().finally(() => event.target.complete())}
+        onIonInfinite={({ target }) =>
+          void list
+            .loadMore()
+            // The next scroll tries again.
+            .catch((error: unknown) => console.error('[gt]: Unable to load the next page:', error))
+            .finally(() => target.complete())
+        }
       >
         <IonInfiniteScrollContent />
       </IonInfiniteScroll>

@@ -1,5 +1,5 @@
-import { IonIcon, IonItem } from '@ionic/react'
-import { construct, people } from 'ionicons/icons'
+import { IonIcon } from '@ionic/react'
+import { chevronForward, construct, people } from 'ionicons/icons'
 import type { OrderShiftFragment } from '#/data/dashboard/documents'
 import { shiftTimeRangeText } from '../shiftTimes'
 import { fulfilmentColor } from './fulfilment'
@@ -14,8 +14,9 @@ interface ShiftCardProps {
 export function ShiftCard({ shift, onClick }: ShiftCardProps) {
   const { startAt, endAt, workerRole, description, workersStatus, assetsStatus } = shift
   return (
-    <IonItem button detail lines="none" className="card-list-item-border" onClick={onClick}>
-      <div className="shift-card">
+    // Plain elements: an order may have hundreds of shifts.
+    <button type="button" className="shift-card card-list" onClick={onClick}>
+      <div className="shift-card-texts">
         <div className="body-3 shift-card-time">{shiftTimeRangeText(startAt, endAt)}</div>
         <div className="headline-4">{workerRole?.name}</div>
         <div className="body-3">{description}</div>
@@ -32,6 +33,7 @@ export function ShiftCard({ shift, onClick }: ShiftCardProps) {
           )}
         </div>
       </div>
-    </IonItem>
+      <IonIcon icon={chevronForward} color="secondary" />
+    </button>
   )
 }
