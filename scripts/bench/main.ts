@@ -11,6 +11,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   list: () => import('./list'),
   form: () => import('./form'),
   dailyLog: () => import('./dailyLog'),
+  week: () => import('./week'),
 }
 
 const named = process.argv.slice(2)

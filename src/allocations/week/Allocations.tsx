@@ -1,11 +1,12 @@
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useLayoutEffect, useMemo, useRef } from 'react'
-import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
+import { useCallback, useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { LoadingCards } from '#/components/classic/cards/LoadingCards'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { IconButton } from '#/components/classic/IconButton'
 import { DatePickerInput } from '#/components/classic/inputs/datepicker/DatePickerInput'
 import { Screen } from '#/components/classic/Screen'
+import { DayScroller } from '#/components/DayScroller'
 import { getOfflineAllocationWindow } from '#/data/queryapi/offline/allocationWindow'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -13,10 +14,10 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { trackAllocationEvent } from '../operations/trackAllocationEvent'
 import { animateScrollTo } from './animateScrollTo'
-import { groupAllocationsByWeekDay, titleOfDay } from './groupAllocationsByWeekDay'
-import { daysOfWeek, getIsoWeekRange, getWeekLabel, neighbourWeek } from './isoWeek'
+import { getIsoWeekRange, getWeekLabel, neighbourWeek } from './isoWeek'
 import { useStatusDots } from './useStatusDots'
 import { useWeek } from './useWeek'
+import { WeekDays } from './WeekDays'
 import { WeekHeader } from './WeekHeader'
 import './Allocations.css'
 
@@ -45,49 +46,39 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
   const week = getIsoWeekRange(selectedDate)
   const [allocations, reloadWeek] = useWeek(week)
   const [indicators, reloadDots] = useStatusDots()
-  const scrollArea = useRef<HTMLDivElement>(null)
-  /** Scrolls that run by themselves say nothing about what the worker looks at. */
-  const running = useRef(0)
+  const [scroller] = useState(() => new DayScroller())
 
   const reload = useCallback(() => void reloadDots().then(reloadWeek), [reloadDots, reloadWeek])
   const list = useMemo(
-    () => (
-      <GroupedCardList
-        cards={groupAllocationsByWeekDay(allocations ?? [], reload, week.from)}
-        isLoading={!allocations}
-        loadingIcon="order"
-        customEmptyMessage="allocations.noallocations.week"
-        customCardGroupEmptyMessage="allocations.noallocations.day"
-      />
-    ),
+    () =>
+      allocations ? (
+        <WeekDays allocations={allocations} date={week.from} onAllocationChange={reload} />
+      ) : (
+        <LoadingCards icon="order" />
+      ),
     [allocations, reload, week.from],
   )
 
+  useEffect(() =>
+    scroller.listen({
+      onDayInView: (date) => {
+        if (date !== selectedDate) show(date)
+      },
+    }),
+  )
   // Once for each week: what is loaded again stays where the worker has scrolled.
   const hasCome = !!allocations
   useLayoutEffect(() => {
-    const group = hasCome && groupOf(selectedDate)
-    if (group && scrollArea.current) scrollArea.current.scrollTop = group.offsetTop
+    if (hasCome) scroller.show(selectedDate)
     // oxlint-disable-next-line react/exhaustive-deps
   }, [hasCome, week.from])
 
   const selectDay = (date: string) => {
     track('Day Of The Week Selected', date)
     show(date)
-    const group = groupOf(date)
-    if (!group || !scrollArea.current) return
-    running.current += 1
-    animateScrollTo(group, scrollArea.current, 500, 'easeInOutCubic', () =>
-      requestAnimationFrame(() => (running.current -= 1)),
-    )
-  }
-  const followScroll = () => {
-    const { scrollTop } = scrollArea.current!
-    if (running.current > 0) return
-    const day = daysOfWeek(selectedDate).findLast(
-      (date) => (groupOf(date)?.offsetTop ?? Infinity) <= scrollTop,
-    )
-    if (day && day !== selectedDate) show(day)
+    const day = document.getElementById(date)
+    const area = day?.closest<HTMLElement>('#scroll-area')
+    if (area) animateScrollTo(day!, area, 500, 'easeInOutCubic', () => scroller.show(date))
   }
   const goToWeekOf = (action: string, date: string) => {
     track(action, date)
@@ -127,13 +118,16 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
         {OfflineStore.isOffline && !isKeptOffline(selectedDate) ? (
           <EmptyStateNotice icon="noInternet" primaryText={t('allocations.offline')} />
         ) : (
-          <div id="scroll-area" ref={scrollArea} className="week-scroll-area" onScroll={followScroll}>
-            {list}
+          <div
+            id="scroll-area"
+            ref={scroller.attach}
+            className="week-scroll-area"
+            onScroll={scroller.scrolled}
+          >
+            <div>{list}</div>
           </div>
         )}
       </Screen.Content>
     </Screen>
   )
 })
-
-const groupOf = (date: string) => document.getElementById(titleOfDay(date))

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import type { DayDots } from '#/components/classic/inputs/datepicker/CalendarMonth'
-import { formatHugeDate } from '#/util/dates'
+import { makeFormattedDate } from '#/util/dates'
 import { daysOfWeek } from './isoWeek'
 import './WeekHeader.css'
 
@@ -22,7 +22,7 @@ export function WeekHeader({ selectedDate, indicators, onSelectDate }: WeekHeade
         <button
           key={day}
           type="button"
-          aria-label={formatHugeDate(day)}
+          aria-label={makeFormattedDate(day).as('longStringDate')}
           aria-current={day === today ? 'date' : undefined}
           aria-pressed={day === selectedDate}
           onClick={() => onSelectDate(day)}

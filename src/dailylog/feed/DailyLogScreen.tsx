@@ -23,7 +23,7 @@ import { openTimesheetReview } from '../review/pendingTimesheets'
 import { useHasPendingTimesheets } from '../review/useHasPendingTimesheets'
 import { DailyLogDay } from './DailyLogDay'
 import { DailyLogMachine } from './DailyLogMachine'
-import { DayScroller } from './DayScroller'
+import { DayScroller } from '#/components/DayScroller'
 import './DailyLogScreen.css'
 
 function leaveDailyLog(): void {

@@ -6,14 +6,13 @@ import {
   type TimesheetCardFragment,
   type AllocationCardFragment,
 } from '#/data/dashboard/documents'
-import { useOffline } from '#/foundation/hooks'
+import { useOffline, useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { formatIsoTime, formatTimeRange } from '#/util/dates'
 import { RunningTimesheetCard } from '../RunningTimesheetCard'
 import { TrackingAllocationCard } from '../TrackingAllocationCard'
 import { AllocationFormCards } from './AllocationFormCards'
 import { FeedItemSkeleton } from './FeedItemSkeleton'
-import { useTurn } from './useTurn'
 
 interface FeedItemProps {
   __typename: 'Timesheet' | 'TrackingAllocation'

@@ -12,6 +12,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { getHashRoute } from '#/state/navigation/hashPath'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
+import { isOwnFormResult } from '../../operations/formResults'
 import { ofTaskDate } from '../../operations/getUnfilledRequiredForms'
 import type { InCrewMode } from '../InCrewMode'
 import { afterOtherTask } from './afterOtherTask'
@@ -88,5 +89,6 @@ function useSubmitted(allocation: LegacyAllocation, isCrewAllocation: boolean, s
     return { formResults: results.toReversed(), isLoading: false }
   }
   const { data, isLoading } = showsCrew ? crews : own
-  return { formResults: data.toReversed(), isLoading }
+  const shown = showsCrew ? data : data.filter(isOwnFormResult)
+  return { formResults: shown.toReversed(), isLoading }
 }

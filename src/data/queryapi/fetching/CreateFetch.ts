@@ -4,6 +4,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import type { EntityRow } from '../stores/entityTypes'
 import type { PagedCollection } from '../stores/PagedCollection'
 import { PagedStore, type PagedName } from '../stores/PagedStore'
+import { nextFrame } from '#/util/nextFrame'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { personalClient, standardClient } from '../../clients/GraphQLBatchClient'
 import { rowsOf } from '../rowsOf'
@@ -25,6 +26,9 @@ export interface ListFetchOptions<Row> {
   /** A failure opens no dialog: the screen does without. */
   isQuiet?: boolean
 }
+
+/** Rows. */
+const LONG = 50
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
@@ -77,7 +81,14 @@ export async function CreateFetch<Name extends PagedName>(
     !options.isQuiet,
   )
   collection.isFetching = false
-  return answer.success ? keep(rowsOf(answer.body[alias], options.selects)) : null
+  if (!answer.success) return null
+  const answered = answer.body[alias]
+  if (Array.isArray(answered) && answered.length > LONG) {
+    // To read the answer took its time already: taps and whatever moves come first.
+    await nextFrame()
+    if (AppStore.session !== session) return null
+  }
+  return keep(rowsOf(answered, options.selects))
 }
 
 function withDefaults(options: ListOptions | undefined, limit: number): ListOptions {

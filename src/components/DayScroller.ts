@@ -7,8 +7,8 @@ const SETTLE_MS = 100
 interface Listeners {
   /** Another day has come to rest at the top. */
   onDayInView: (date: string) => void
-  onNearTop: () => void
-  onNearBottom: () => void
+  onNearTop?: () => void
+  onNearBottom?: () => void
 }
 
 /**
@@ -85,7 +85,7 @@ export class DayScroller {
 
   private askForMore(): void {
     const { scrollTop, scrollHeight, clientHeight } = this.element!
-    if (scrollTop < REACH_PX) this.listeners?.onNearTop()
-    if (scrollHeight - scrollTop - clientHeight < REACH_PX) this.listeners?.onNearBottom()
+    if (scrollTop < REACH_PX) this.listeners?.onNearTop?.()
+    if (scrollHeight - scrollTop - clientHeight < REACH_PX) this.listeners?.onNearBottom?.()
   }
 }

@@ -1,0 +1,27 @@
+import { ListMessage } from '#/components/classic/lists/ListMessage'
+import type { LegacyAllocation } from '#/data/queryapi/records'
+import { t } from '#/foundation/texts/translator'
+import { makeFormattedDate } from '#/util/dates'
+import { groupAllocationsByWeekDay } from './groupAllocationsByWeekDay'
+import { WeekCard } from './WeekCard'
+
+interface WeekDaysProps {
+  allocations: readonly LegacyAllocation[]
+  /** Any of the week. */
+  date: string
+  onAllocationChange: () => void
+}
+
+/** The days of a week with their shifts. */
+export function WeekDays({ allocations, date: inWeek, onAllocationChange }: WeekDaysProps) {
+  if (allocations.length === 0) return <ListMessage>{t('allocations.noallocations.week')}</ListMessage>
+  return groupAllocationsByWeekDay(allocations, inWeek).map((day) => (
+    <section key={day.date} id={day.date} className="card-group no-margin">
+      <h2 className="card-group-title">{makeFormattedDate(day.date).as('longStringDate')}</h2>
+      {day.allocations.map((allocation) => (
+        <WeekCard key={allocation.id} {...{ allocation, onAllocationChange }} />
+      ))}
+      {day.allocations.length === 0 && <ListMessage>{t('allocations.noallocations.day')}</ListMessage>}
+    </section>
+  ))
+}
