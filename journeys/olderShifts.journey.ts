@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
+import { DateTime } from 'luxon'
 import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { stored } from './deviceStorage'
 import { drawSignature } from './drawSignature'
 import { filesFromTheDevice } from './ownFiles'
+import { signInOnPhone } from './phone'
 import { signIn } from './signIn'
 
 const OLIVE = 22
@@ -12,10 +14,10 @@ const PRESTART = 601
 const work = (platform: RunningPlatform) => platform.world.of('harbour')
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
 
-/** Olive's first shift of today, which she has still to confirm. */
-function pendingShift(platform: RunningPlatform) {
+/** Olive's first shift of today or a later day, which she has still to confirm. */
+function pendingShift(platform: RunningPlatform, days = 0) {
   const { allocations, shifts } = work(platform)
-  const today = work(platform).today()
+  const today = work(platform).now().plus({ days }).toISODate()!
   const { id } = allocations.find(
     ({ userId, shiftId }) => userId === OLIVE && shifts.need(shiftId).startAt.startsWith(today),
   )!
@@ -99,4 +101,75 @@ test('the same without a connection reaches the server once it is back, each par
 
   await context.setOffline(false)
   await expect.poll(() => arrived(platform, id), { timeout: 40_000 }).toEqual(allOfIt)
+})
+
+const openAddress = (page: Page, path: string) =>
+  page.evaluate((hash) => {
+    location.hash = hash
+  }, path)
+const section = (page: Page, name: string) => page.getByRole('region', { name: `accordion-${name}` })
+
+test('a shift of another week opens whole while the list still loads, and its model in the viewer', async ({
+  page,
+  platform,
+}) => {
+  const { id, shiftId } = pendingShift(platform, 1)
+  const inTwoWeeks = (time: string) =>
+    DateTime.fromISO(time, { setZone: true }).plus({ weeks: 2 }).toISO({ suppressMilliseconds: true })!
+  const { startAt, endAt } = work(platform).shifts.need(shiftId)
+  work(platform).shifts.change(shiftId, { startAt: inTwoWeeks(startAt), endAt: inTwoWeeks(endAt) })
+
+  await signIn(page, 'olive')
+  platform.fail({ operation: 'getAllocationList', delay: 1500, times: 1 })
+  await page.getByText('Allocations', { exact: true }).click()
+  await openAddress(page, `/allocation/${id}`)
+  await expect(section(page, 'Details')).toContainText('Teal Creek Bridge Replacement')
+  await expect(section(page, 'Details')).toContainText(
+    DateTime.fromISO(inTwoWeeks(startAt), { setZone: true }).toFormat('cccc'),
+  )
+  await expect(button(page, 'Confirm')).toBeVisible()
+
+  platform.fail({ path: '/model-viewer/viewer.js', status: 404 })
+  await section(page, 'Documents').getByRole('button', { name: 'Documents' }).click()
+  await section(page, 'Documents').getByText('View').click()
+  await expect(page.getByText('Looks like something went wrong')).toBeVisible()
+  await page.getByTestId('screen-goBack').click()
+  platform.recover()
+  await section(page, 'Documents').getByText('View').click()
+  await expect(page.locator('#viewerDiv')).toContainText('urn:')
+  await page.getByTestId('screen-goBack').click()
+  await expect(section(page, 'Documents').getByText('View')).toBeVisible()
+})
+
+interface Reminders {
+  notifications: { id: number; schedule?: { at: string } }[]
+}
+
+test('tomorrow’s shift, confirmed on the phone, gives one reminder that leads to it', async ({
+  page,
+  platform,
+}) => {
+  const { id, shiftId } = pendingShift(platform, 1)
+  const startAt = Date.parse(work(platform).shifts.need(shiftId).startAt)
+  const calls = async (name: string) =>
+    (
+      await page.evaluate((method) => recordedPhone.callsOf<Reminders>(method), `LocalNotifications.${name}`)
+    ).flatMap(({ notifications }) => notifications)
+
+  await signInOnPhone(page, 'olive')
+  await openAddress(page, `/allocations/${work(platform).now().plus({ days: 1 }).toISODate()}`)
+  await button(page, 'Confirm').click()
+  await button(page, 'OK').click()
+  const reminders = async () =>
+    (await calls('schedule')).filter(({ schedule }) => Date.parse(schedule!.at) === startAt - 5 * 60_000)
+  await expect.poll(reminders).toHaveLength(1)
+  const [{ id: notificationId }] = (await reminders()) as [{ id: number }]
+
+  await page.evaluate(
+    (notification) =>
+      recordedPhone.play('LocalNotifications', 'localNotificationActionPerformed', { notification }),
+    { id: notificationId },
+  )
+  await expect(page).toHaveURL(new RegExp(`#/allocation/${id}`))
+  await expect(section(page, 'Details')).toContainText('Confirmed')
 })

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { getMaterialTransactionList } from '#/data/queryapi/reads'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { canEditChargeableItem } from '#/chargeable-items/canEditChargeableItem'
+import { canEditChargeableItem } from '../canEditChargeableItem'
 import { ChargeableItemCardList } from './ChargeableItemCardList'
 import type { InCrewMode } from './InCrewMode'
 
