@@ -105,6 +105,22 @@ test('a site diary and its timesheets speak to those who don’t see them', asyn
   await expect(button('+ Add Worker')).toBeVisible()
   await check(page)
 })
+/** Of the older design, where Olive works. */
+const olderScreens: [name: string, path: string][] = [
+  ['the week', '/allocations/today'],
+  ['a day’s shift', '/allocation/40005'],
+  ['the map of a shift', '/allocation/40005/map/-1'],
+  ['a check-out', '/allocation/40005/checkout'],
+  ['the choice of a crew', '/allocation/40005/docket/651/crew/all'],
+  ['a model', '/autodesk/view/bimProject/b.501/bimDocument/model-501'],
+]
+
+for (const [name, path] of olderScreens) {
+  test(`${name} speaks to those who don’t see it`, async ({ page }) => {
+    await signIn(page, 'olive', { path: `/#${path}` })
+    await check(page)
+  })
+}
 
 test('the older menu and the sign-in speak to those who don’t see them', async ({ page }) => {
   await page.goto('/')

@@ -47,9 +47,18 @@ async function workTheShift(page: Page) {
   await button(page, 'OK').click()
   await expect(page.getByRole('timer')).toBeVisible()
 
-  await button(page, 'Check Out').click()
-  await expect(page.getByText('Daily prestart is required.')).toBeVisible()
-  await button(page, 'Fill out form').click()
+  const openForm = async () => {
+    await button(page, 'Check Out').click()
+    await expect(page.getByText('Daily prestart is required.')).toBeVisible()
+    await button(page, 'Fill out form').click()
+    await expect(page.getByText('Form: Daily prestart')).toBeVisible()
+  }
+  // Whoever walks away from the form is back at the shift, and is asked again when they check out again.
+  await openForm()
+  await page.getByTestId('screen-goBack').click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  await expect(page.getByText('Daily prestart is required.')).toBeHidden()
+  await openForm()
   await page.getByRole('radio', { name: 'Yes' }).click()
   await page.getByRole('button', { name: 'Tap to sign' }).click()
   await drawSignature(page)
@@ -103,13 +112,11 @@ test('the same without a connection reaches the server once it is back, each par
   await expect.poll(() => arrived(platform, id), { timeout: 40_000 }).toEqual(allOfIt)
 })
 
-const openAddress = (page: Page, path: string) =>
-  page.evaluate((hash) => {
-    location.hash = hash
-  }, path)
+/** A page of its own, as when a mail opens the link: another address alone would be a step back. */
+const openAddress = (page: Page, path: string) => page.goto(`/?${Date.now()}#${path}`)
 const section = (page: Page, name: string) => page.getByRole('region', { name: `accordion-${name}` })
 
-test('a shift of another week opens whole while the list still loads, and its model in the viewer', async ({
+test('a shift of another week opens whole by its address, and its model in the viewer', async ({
   page,
   platform,
 }) => {
@@ -120,7 +127,6 @@ test('a shift of another week opens whole while the list still loads, and its mo
   work(platform).shifts.change(shiftId, { startAt: inTwoWeeks(startAt), endAt: inTwoWeeks(endAt) })
 
   await signIn(page, 'olive')
-  platform.fail({ operation: 'getAllocationList', delay: 1500, times: 1 })
   await page.getByText('Allocations', { exact: true }).click()
   await openAddress(page, `/allocation/${id}`)
   await expect(section(page, 'Details')).toContainText('Teal Creek Bridge Replacement')
@@ -165,6 +171,9 @@ test('tomorrow’s shift, confirmed on the phone, gives one reminder that leads 
   await expect.poll(reminders).toHaveLength(1)
   const [{ id: notificationId }] = (await reminders()) as [{ id: number }]
 
+  // The list is still on its way to another week.
+  platform.fail({ operation: 'getAllocationList', delay: 1500, times: 1 })
+  await button(page, 'goForward').click()
   await page.evaluate(
     (notification) =>
       recordedPhone.play('LocalNotifications', 'localNotificationActionPerformed', { notification }),
