@@ -159,6 +159,71 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'SiteDiaryTimesheetDetail',
   ),
   '/siteDiary-next/:siteDiaryIdentifier': screen(() => import('#/sitediary/overview/SiteDiary'), 'SiteDiary'),
+  '/timesheets/add': screen(() => import('#/timesheets/legacy/form/AddNewTimesheet'), 'AddNewTimesheet'),
+  '/timesheets/order/:orderId/add/docket/:search?': screen(
+    () => import('#/timesheets/legacy/dockets/FormDocketPicker'),
+    'FormDocketPicker',
+  ),
+  '/timesheets/:clientId/add/docket/:search?': screen(
+    () => import('#/timesheets/legacy/dockets/FormDocketPicker'),
+    'FormDocketPicker',
+  ),
+  '/timesheets/add/docket/:id/details': screen(
+    () => import('#/timesheets/legacy/dockets/TimesheetDocketView'),
+    'TimesheetDocketView',
+  ),
+  '/timesheets/:timesheetId/:clientId/add/docket/:search?': screen(
+    () => import('#/timesheets/legacy/dockets/DailyLogDocketPicker'),
+    'DailyLogDocketPicker',
+  ),
+  '/timesheets/:timesheetId/add/digitalDocket/:id/details/readonly/:readonly': screen(
+    () => import('#/timesheets/legacy/dockets/TimesheetDocketView'),
+    'TimesheetDocketView',
+  ),
+  '/timesheets/mytimesheets/:search?': screen(
+    () => import('#/timesheets/legacy/list/LegacyTimesheetList'),
+    'LegacyTimesheetList',
+  ),
+  '/timesheets/mytimesheets/:id/details': screen(
+    () => import('#/timesheets/legacy/details/LegacyTimesheetDetails'),
+    'LegacyTimesheetDetails',
+  ),
+  '/timesheets/mytimesheets/:id/edit': screen(
+    () => import('#/timesheets/legacy/details/LegacyTimesheetEdit'),
+    'LegacyTimesheetEdit',
+  ),
+  '/timesheets/mytimesheets/sign/:ids': screen(
+    () => import('#/timesheets/legacy/details/LegacyTimesheetSign'),
+    'LegacyTimesheetSign',
+  ),
+  '/timesheets/supervisor/:search?': screen(
+    () => import('#/timesheets/legacy/list/LegacyTimesheetList'),
+    'LegacyTimesheetList',
+  ),
+  '/timesheets/supervisor/:id/edit': screen(
+    () => import('#/timesheets/legacy/details/LegacyTimesheetEdit'),
+    'LegacyTimesheetEdit',
+  ),
+  '/timesheets/supervisor/crew/select': screen(
+    () => import('#/timesheets/legacy/crew/CrewWorkerSelection'),
+    'CrewWorkerSelection',
+  ),
+  '/timesheets/supervisor/crew/add/:userIds?': screen(
+    () => import('#/timesheets/legacy/crew/NewCrewTimesheet'),
+    'NewCrewTimesheet',
+  ),
+  '/timesheets/supervisor/:id/details': screen(
+    () => import('#/timesheets/legacy/details/LegacyTimesheetDetails'),
+    'LegacyTimesheetDetails',
+  ),
+  '/timesheets/supervisor/sign/:ids': screen(
+    () => import('#/timesheets/legacy/details/LegacyTimesheetSign'),
+    'LegacyTimesheetSign',
+  ),
+  '/timesheet/failed/:dead_letter_queue_id': screen(
+    () => import('#/timesheets/legacy/failed/FailedTimesheet'),
+    'FailedTimesheet',
+  ),
   '/timesheet/new/:id': screen(() => import('#/timesheets/pages/NewTimesheet'), 'NewTimesheet'),
   '/timesheet/new/site/:id': screen(() => import('#/timesheets/wizard/NewTimesheetSite'), 'NewTimesheetSite'),
   '/timesheet/new/role/:id': screen(() => import('#/timesheets/wizard/NewTimesheetRole'), 'NewTimesheetRole'),

@@ -5,7 +5,7 @@ interface Docket {
   result_data?: readonly object[] | null
 }
 interface Template {
-  display_meta: { fields: readonly object[] } | null
+  display_meta?: { fields: readonly object[] } | null
 }
 
 /** The one question that every docket has: who worked. */

@@ -17,6 +17,14 @@ export type FilterName =
 /** Dates begin with "YYYY-MM-DD"; a choice is {`label`, `value`}. */
 export type FilterValues = { readonly [Name in FilterName]?: unknown }
 
+/** The day of a date that was chosen. */
+export const chosenDay = (date: unknown): string | undefined =>
+  typeof date === 'string' && date ? date.slice(0, 10) : undefined
+
+/** The id of a record that was chosen. */
+export const chosenId = (choice: unknown): string | undefined =>
+  (choice as { value?: string } | null | undefined)?.value || undefined
+
 export interface FilterChoice {
   value: number | string
   label: string

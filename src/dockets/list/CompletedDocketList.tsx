@@ -8,9 +8,8 @@ import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { makeFormattedDate } from '#/util/dates'
 import type { DocketFilter } from './docketFilters'
-import { getDocketCardRows } from './docketCardRows'
+import { docketCard } from './docketCard'
 
 interface CompletedDocketListProps {
   filter: DocketFilter
@@ -39,19 +38,12 @@ export function CompletedDocketList({
   const params = { ...filter, orderId, client: clientId ? { id: clientId } : undefined }
   const list = usePagedFetch(JSON.stringify(params), (page) => getDigitalDocketList({ ...params, page }))
   if (isLoading || list.isLoading) return <LoadingCards icon="docket" />
-  const toCard = (docket: DigitalDocket): CardItem => {
-    const { id, docket_template: template, created_by, created_time } = docket
-    const time = created_time && makeFormattedDate(created_time, 'timeZone').as('longStringDateTime')
-    return {
-      key: String(id),
-      title: template.title,
-      subheader: [created_by?.full_name, time].filter(Boolean).join(' - '),
-      // Until it is sent, its number says nothing to anybody.
-      topRightText: isServerId(id) && `#${id}`,
-      rows: getDocketCardRows(docket, template),
-      onClick: () => onDocketClick(docket),
-      actions: actionsFor?.(docket),
-    }
-  }
+  const toCard = (docket: DigitalDocket): CardItem => ({
+    ...docketCard(docket),
+    // Until it is sent, its number says nothing to anybody.
+    topRightText: isServerId(docket.id) && `#${docket.id}`,
+    onClick: () => onDocketClick(docket),
+    actions: actionsFor?.(docket),
+  })
   return <PagedCards list={list} cards={list.nodes.map(toCard)} />
 }

@@ -7,15 +7,15 @@ type Named = { label?: string | null; name?: string | null } | null | undefined
 
 export const nameIn = (record: Named): string => record?.label ?? record?.name ?? ''
 
-interface ShownDocket {
+export interface ShownDocket {
   client?: Named
   project?: Named
   supervisor?: Named
   result_data?: readonly object[] | null
 }
 
-interface ShownTemplate {
-  display_meta: { fields: readonly object[] } | null
+export interface ShownTemplate {
+  display_meta?: { fields: readonly object[] } | null
   require_client?: boolean | null
   require_project?: boolean | null
   require_supervisor?: boolean | null

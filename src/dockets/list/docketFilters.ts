@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import type { FilterValues } from '#/components/classic/filterFields'
+import { chosenDay, type FilterValues } from '#/components/classic/filterFields'
 import type { ToolbarFilters } from '#/components/classic/ToolbarFilterPanel'
 import type { DateBounds } from '#/data/queryapi/reads'
 
@@ -19,9 +19,7 @@ export const getDocketResultFilters = (onValuesChanged: (values: FilterValues) =
   },
 })
 
-const dayIn = (date: unknown) => (typeof date === 'string' && date ? date.slice(0, 10) : undefined)
-
 export const toDocketFilter = (values: FilterValues): DocketFilter => ({
   docketTemplateId: (values.digital_docket_template as { value?: string } | null | undefined)?.value,
-  dateRange: [dayIn(values.dateFrom), dayIn(values.dateTo)],
+  dateRange: [chosenDay(values.dateFrom), chosenDay(values.dateTo)],
 })

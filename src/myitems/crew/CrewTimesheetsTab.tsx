@@ -2,7 +2,7 @@ import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { getWorkerTimesheetList, type TimesheetListParams } from '#/data/queryapi/reads/timesheets'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { legacyTimesheetCard } from '#/timesheets/older/legacyTimesheetCard'
+import { legacyTimesheetCard } from '#/timesheets/legacy/list/legacyTimesheetCard'
 import { RecordTab } from '../RecordTab'
 
 export const CrewTimesheetsTab = ({ filter }: { filter: TimesheetListParams }) => (

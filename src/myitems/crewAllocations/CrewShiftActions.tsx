@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
+import { CardCheckbox } from '#/components/classic/cards/CardCheckbox'
 import { Icon } from '#/components/classic/Icon'
 import { IconButton } from '#/components/classic/IconButton'
 import { t } from '#/foundation/texts/translator'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { CrewAllocationStore, type CrewShift } from './CrewAllocationStore'
-import './CrewShiftActions.css'
 
 /** Chooses a shift for a timesheet; one that has its timesheet can give it back. */
 export const CrewShiftActions = observer(function CrewShiftActions({
@@ -33,14 +33,11 @@ export const CrewShiftActions = observer(function CrewShiftActions({
   }
   const others = selectedAllocations.filter(({ id }) => id !== shift.id)
   return (
-    <label className="crew-shift-choice">
-      <input
-        type="checkbox"
-        aria-label={shift.user?.full_name}
-        checked={others.length < selectedAllocations.length}
-        disabled={isFuture}
-        onChange={({ target }) => setSelectedAllocations(target.checked ? [...others, shift] : others)}
-      />
-    </label>
+    <CardCheckbox
+      label={shift.user?.full_name}
+      isChecked={others.length < selectedAllocations.length}
+      isDisabled={isFuture}
+      onChange={(isChecked) => setSelectedAllocations(isChecked ? [...others, shift] : others)}
+    />
   )
 })

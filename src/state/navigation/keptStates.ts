@@ -12,3 +12,6 @@ export function keepState(key: string, state: object): void {
   if (wentBack && RouteStore.historyInstance.action !== 'REPLACE') states().delete(key)
   else states().set(key, state)
 }
+
+/** Whoever opens the screen anew begins afresh. */
+export const forgetState = (key: string): boolean => states().delete(key)

@@ -34,7 +34,7 @@ export const NewTimesheet = ({ match }: RouteProps<'/timesheet/new/:id'>) =>
   FeatureFlags.appEnableDailyLog.isEnabled() ? (
     <Editor id={match.params.id ?? ''} />
   ) : (
-    <TimesheetFormFallback />
+    <TimesheetFormFallback id={match.params.id ?? ''} />
   )
 
 /** It was saved once, and waits on the device: leaving must not take it away. */

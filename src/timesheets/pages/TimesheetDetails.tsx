@@ -23,7 +23,11 @@ import { useRefusal } from './useRefusal'
 
 /** A timesheet that was saved before: to be corrected, signed and submitted, or to be read. */
 export const TimesheetDetails = ({ match }: RouteProps<'/timesheet/:id'>) =>
-  FeatureFlags.appEnableDailyLog.isEnabled() ? <Details id={match.params.id} /> : <TimesheetFormFallback />
+  FeatureFlags.appEnableDailyLog.isEnabled() ? (
+    <Details id={match.params.id} />
+  ) : (
+    <TimesheetFormFallback id={match.params.id ?? ''} />
+  )
 
 /** Whom and what it is about is nobody else's business: ids and times only. */
 function reportUnendedEntry({ timesheetId, activities }: TimesheetFragment): void {

@@ -1,5 +1,44 @@
-import { Page } from '#/components/kit/Page'
-import { t } from '#/foundation/texts/translator'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { createTimesheet } from '../legacy/form/createTimesheet'
+import { TimesheetForm } from '../legacy/form/TimesheetForm'
+import { newTimesheet, type TimesheetValues } from '../legacy/form/timesheetValues'
+import { evictTimesheet } from '../record/timesheet'
+import { useInProgressTimesheet } from '../useInProgressTimesheet'
+import { TimesheetNotFound } from './TimesheetNotFound'
 
-/** Tenants without the daily log fill in the older form, which is still to come. */
-export const TimesheetFormFallback = () => <Page title={t('Timesheet')} missing={t('screenToCome')} />
+/** What was chosen on the way to the form. */
+function chosenBefore({ site, workerRole, location, asset }: TimesheetFragment): Partial<TimesheetValues> {
+  const { client, project } = site ?? {}
+  return {
+    client: client ? { id: client.clientId, name: client.name ?? '' } : null,
+    project: project ? { id: project.projectId, name: project.name ?? '' } : null,
+    task: workerRole && {
+      id: workerRole.workerRoleId,
+      name: workerRole.name ?? '',
+      assetsRequired: !!asset,
+    },
+    location: location ?? '',
+    assets: asset ? [{ id: asset.assetId, label: asset.name }] : [],
+    date: selectedDailyLogDate(),
+  }
+}
+
+/** Tenants without the daily log fill in the older form. */
+export function TimesheetFormFallback({ id }: { id: string }) {
+  const { data: timesheet } = useInProgressTimesheet(id)
+  if (!timesheet) return <TimesheetNotFound />
+  return (
+    <TimesheetForm
+      name="/timesheet/new/:id"
+      begin={() => newTimesheet(chosenBefore(timesheet))}
+      submit={createTimesheet}
+      analytics={['Timesheet', 'New']}
+      onClose={() => {
+        evictTimesheet(id)
+        RouteStore.popTo('/timesheets/mytimesheets/:search?')
+      }}
+    />
+  )
+}

@@ -69,8 +69,10 @@ const answers: Answers = {
     )
     return page(wanted, variables)
   },
-  timesheets: (rows, { supervisor }) =>
-    supervisor ? rows : rows.filter(({ user }) => same(user?.id, AppStore.user?.user_id)),
+  timesheets(rows, variables) {
+    const own = rows.filter(({ user }) => same(user?.id, AppStore.user?.user_id))
+    return page(variables.supervisor ? rows : own, variables)
+  },
 }
 
 /** What the device has for a list query; nothing when it keeps no such list. */

@@ -1,6 +1,6 @@
 import type { EntityId } from '../stores/entityTypes'
 import { personalClient } from '../../clients/GraphQLBatchClient'
-import { descending, given } from '../fetching/ListQueryParams'
+import { descending, given, pageOf } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, timesheetFragment, type OverlappingActivity } from '../records'
 import { rowsOf } from '../rowsOf'
@@ -28,6 +28,8 @@ export interface TimesheetListParams {
   taskId?: EntityId
   from?: string
   to?: string
+  /** From 0, with one row more than fits it when there is another. */
+  page?: number
 }
 
 const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets', hasNoOfflineList = false) => {
@@ -44,7 +46,7 @@ const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets', hasNoOfflin
     selects: timesheetFragment,
     store: 'timesheets',
     hasNoOfflineList,
-    variables: ({ search, isSupervisor, from, to, ...params }: TimesheetListParams) => ({
+    variables: ({ search, isSupervisor, from, to, page, ...params }: TimesheetListParams) => ({
       supervisor: isSupervisor,
       fuzzy: given({
         client_name: search,
@@ -60,7 +62,11 @@ const timesheetList = (field: 'Timesheets' | 'SupervisorTimesheets', hasNoOfflin
         user_id: params.userId,
         task_id: params.taskId,
       }),
-      options: { order_by: descending('submitted_date'), where_format: 'or' },
+      options: {
+        order_by: descending('submitted_date'),
+        where_format: 'or',
+        ...(page !== undefined && { extra: true, ...pageOf({ page }) }),
+      },
     }),
   })
 }

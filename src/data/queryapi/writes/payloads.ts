@@ -1,5 +1,5 @@
 import type { EntityId } from '../stores/entityTypes'
-import type { Activity, DigitalDocket, FormResult } from '../records'
+import type { Activity, FormResult } from '../records'
 
 /** What the older screens send: records as they hold them, of which the server needs the ids. */
 
@@ -111,8 +111,11 @@ export interface TimesheetPayload {
   submitted_date?: string | null
   comments?: string | null
   location?: string | null
+  /** Where it was written. */
+  checkin_geolocation?: Place | null
   docket?: PhotoDocket | null
-  digital_docket?: Partial<DigitalDocket> | null
+  /** Whole: without a connection its card shows what is known of it. */
+  digital_docket?: MaybeReference
   signature?: Signature | null
   email_summary?: { recipient?: string; subject?: string; body?: string } | null
 }

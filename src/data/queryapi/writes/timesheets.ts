@@ -46,6 +46,12 @@ export const putTimesheets = ({
 }): Promise<TimesheetsAnswer> =>
   getCommandClient().put('/timesheets', { items: timesheets }, reportError, fetchOptions)
 
+/** What makes it the same timesheet: the worker may have taken a step since. */
+const contentOf = (timesheet: TimesheetPayload): object => ({
+  ...timesheet,
+  checkin_geolocation: undefined,
+})
+
 /** Test for `success` true: a failure gives the bare error, and the user has read of it. */
 export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
@@ -54,7 +60,9 @@ export async function createTimesheets(
     for (const timesheet of timesheets) await createOffline(timesheet)
     return { success: true, error: null }
   }
-  const answer = await underOneName(timesheets, (options) => postTimesheets(timesheets, options))
+  const answer = await underOneName(timesheets.map(contentOf), (options) =>
+    postTimesheets(timesheets, options),
+  )
   if (!answer.success) {
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
     return answer.error as { success?: undefined }
@@ -72,6 +80,13 @@ export async function updateTimesheets(
   return { success: true }
 }
 
+/** A supervisor's word on timesheets of the crew. */
+export async function approveTimesheets(items: readonly { id: number }[]): Promise<TimesheetsAnswer> {
+  const answer = await getCommandClient().post<{ id: number }[]>('/timesheets/approve', { items })
+  if (answer.success) for (const { id } of items) DataStore.timesheets.updateItem(id, { is_approved: true })
+  return answer
+}
+
 async function updateOffline(change: TimesheetChange): Promise<void> {
   const id = Number(change.id)
   let record!: OfflineTimesheet
@@ -87,8 +102,9 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
 async function createOffline(payload: TimesheetPayload): Promise<void> {
   const record = makeOfflineTimesheet(payload)
   await updateOfflineList('timesheets', (stored) => [record, ...stored])
-  const sentAs = nameOfUnanswered([payload])
-  await queue('timesheetCreate', record, { sentAs, wasAmongOthers: wasAmongOthers(payload) })
+  const content = contentOf(payload)
+  const sentAs = nameOfUnanswered([content])
+  await queue('timesheetCreate', record, { sentAs, wasAmongOthers: wasAmongOthers(content) })
   if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
   PagedStore.timesheets.clearPagedKeys()
 }

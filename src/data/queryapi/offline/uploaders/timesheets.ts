@@ -39,7 +39,7 @@ export function digitalDocketOf({ digital_dockets: [docket] }: OfflineTimesheet)
   return undefined
 }
 
-function buildLegacyTimesheetPayload(record: OfflineTimesheet): TimesheetPayload {
+export function buildLegacyTimesheetPayload(record: OfflineTimesheet): TimesheetPayload {
   return {
     activities: record.timesheet_activities.map(({ activity, start_time, end_time }) => ({
       activity: reference(activity) ?? null,

@@ -1,0 +1,65 @@
+import { t } from '#/foundation/texts/translator'
+import { isServerId } from '#/offline/isServerId'
+import { OfflineStore } from '#/offline/OfflineStore'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { markAsFixed } from '#/offline/queue/queueOfflineAction'
+import { inThisSession } from '#/state/session'
+import { MessageService } from '#/util/MessageService'
+import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
+import { createTimesheets, updateTimesheets } from '../writes/timesheets'
+import { findTimesheet } from '../writes/unlessArrived'
+import { forgetRecord } from './lists/forgetRecord'
+import { restoreRecord } from './lists/restoreRecord'
+import type { OfflineTimesheet } from './timesheetRecords'
+import { buildLegacyTimesheetPayload } from './uploaders/timesheets'
+
+interface Repair {
+  /** The change in the queue that was not taken, and the timesheet as it left it. */
+  failed: QueuedOperation
+  record: OfflineTimesheet
+}
+
+/** Sends a timesheet that was made on the device and not taken, as the worker has corrected it. */
+export async function repairNewTimesheet(
+  timesheet: TimesheetPayload,
+  { failed, record }: Repair,
+): Promise<{ success?: boolean }> {
+  const here = inThisSession()
+  // Without a clear refusal the server may have it as it was.
+  const arrived =
+    failed.sent && !OfflineStore.isOffline
+      ? await here(findTimesheet(buildLegacyTimesheetPayload(record)).catch(() => null))
+      : undefined
+  if (arrived === null) {
+    MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
+    return { success: false }
+  }
+  const answer = await here<{ success?: boolean }>(
+    arrived ? updateTimesheets({ ...timesheet, id: arrived.id }) : createTimesheets([timesheet]),
+  )
+  if (answer.success !== true) return answer
+  markAsFixed(failed.queueId)
+  await here(forgetRecord(failed))
+  return answer
+}
+
+/** Sends what was changed in a timesheet of the server's and not taken, with the worker's corrections over it. */
+export async function repairTimesheetChange(
+  corrections: TimesheetChange,
+  { failed, record }: Repair,
+): Promise<{ success?: boolean }> {
+  const here = inThisSession()
+  if (OfflineStore.isOffline) {
+    // It would join the change that is about to go.
+    markAsFixed(failed.queueId)
+    return here(updateTimesheets(corrections))
+  }
+  const answer = await here(updateTimesheets({ ...record.changes, ...corrections }))
+  if (!answer.success) return answer
+  markAsFixed(failed.queueId)
+  await here(restoreRecord(failed))
+  return answer
+}
+
+/** Whether the timesheet was made on the device. */
+export const isNewTimesheet = ({ id }: Pick<OfflineTimesheet, 'id'>): boolean => !isServerId(id)

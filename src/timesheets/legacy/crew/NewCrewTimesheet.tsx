@@ -1,0 +1,20 @@
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { createTimesheet } from '../form/createTimesheet'
+import { TimesheetForm } from '../form/TimesheetForm'
+import { newTimesheet } from '../form/timesheetValues'
+
+const path = '/timesheets/supervisor/crew/add/:userIds?'
+
+/** One timesheet for each of the chosen workers, with the same day in all of them. */
+export function NewCrewTimesheet({ match }: RouteProps<typeof path>) {
+  const userIds = (match.params.userIds ?? '').split(',').filter(Boolean)
+  return (
+    <TimesheetForm
+      name={path}
+      userIds={userIds}
+      begin={newTimesheet}
+      submit={(timesheet) => createTimesheet(timesheet, userIds)}
+      analytics={['Crew Timesheet', 'New']}
+    />
+  )
+}

@@ -1,0 +1,107 @@
+import { useState } from 'react'
+import { FailedList } from '#/components/classic/lists/FailedList'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { Screen } from '#/components/classic/Screen'
+import { TaggedRowsList } from '#/components/classic/TaggedRowsList'
+import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
+import { getTimesheet } from '#/data/queryapi/reads'
+import type { LegacyTimesheet } from '#/data/queryapi/records'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { updateTimesheets } from '#/data/queryapi/writes/timesheets'
+import { SignatureInput } from '#/dockets/editor/SignatureInput'
+import type { Email } from '#/forms/email/emailFields'
+import { EmailForm } from '#/forms/email/EmailForm'
+import { EmailValidationService } from '#/forms/email/EmailValidationService'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { makeFormattedDate, timeRangeText } from '#/util/dates'
+import { getTimesheetSignPayload } from '../changes/signPayload'
+
+type SignProps =
+  RouteProps<'/timesheets/mytimesheets/sign/:ids'> | RouteProps<'/timesheets/supervisor/sign/:ids'>
+
+/** One signature for the timesheets that are shown. */
+export function LegacyTimesheetSign({ match }: SignProps) {
+  const { ids } = match.params
+  const isSupervisor = match.path === '/timesheets/supervisor/sign/:ids'
+  const list = usePagedFetch(ids, () => readAll(ids.split(','), isSupervisor), Infinity)
+  const [signature, setSignature] = useState<string | null>(null)
+  const [name, setName] = useState('')
+  const [email, setEmail] = useState<Email | null>(null)
+  const [validation] = useState(() => new EmailValidationService())
+  const [isSigning, setSigning] = useState(false)
+
+  const isEmailWhole = !email?.recipient || (!!email.from && !!email.subject)
+  const canSign = !!signature && !!name.trim() && isEmailWhole && list.nodes.length > 0 && !isSigning
+  const sign = () =>
+    whileSessionLasts(async (here) => {
+      if (email?.recipient && !validation.validateEmailSummary(email)) return
+      const isSure = await here(
+        DialogStore.open({ title: 'SendEmail', body: 'signature.areYouSure', hasCancel: true }),
+      )
+      if (!isSure) return
+      const { actionId } = RouteStore
+      LegacyAnalytics.track('Timesheet', 'Details', 'Timesheet Signed')
+      setSigning(true)
+      const signed = { signature: signature!, name: name.trim() }
+      // Nobody signs what they can't see.
+      const shown = list.nodes.map(({ id }) => id)
+      const answer = await here(updateTimesheets(getTimesheetSignPayload(shown, email, signed)))
+      setSigning(false)
+      if (!answer.success) return
+      PagedStore.timesheets.flushCache()
+      if (RouteStore.actionId === actionId) RouteStore.popModal()
+    })
+  return (
+    <Screen title="SignTimesheets" location={match.url} waiting={isSigning}>
+      <Screen.Content>
+        {list.hasFailed ? (
+          <FailedList onRetry={() => void list.loadMore()} />
+        ) : (
+          <TaggedRowsList rows={list.nodes.map(toRow)} isLoading={list.isLoading} />
+        )}
+        <div className="timesheet-signature">
+          <SignatureInput
+            name={name}
+            signature={signature}
+            onNameChange={setName}
+            onSignatureChange={setSignature}
+          />
+        </div>
+        <EmailForm noSubmit validationService={validation} onSendEmail={setEmail} />
+      </Screen.Content>
+      <Screen.ToolbarButtons grow>
+        <GlobalButton
+          buttonText={t('Close')}
+          variant="ghost"
+          color="secondary"
+          isDisabled={isSigning}
+          onClick={RouteStore.popModal}
+        />
+        <GlobalButton
+          buttonText={t('Sign')}
+          icon="signature"
+          isDisabled={!canSign}
+          onClick={() => void sign()}
+        />
+      </Screen.ToolbarButtons>
+    </Screen>
+  )
+}
+
+/** Those that can be had. */
+async function readAll(ids: readonly string[], isSupervisor: boolean): Promise<LegacyTimesheet[] | null> {
+  const found = await Promise.all(ids.map((id) => getTimesheet(id, isSupervisor)))
+  const timesheets = found.filter((timesheet) => timesheet !== null)
+  return timesheets.length > 0 ? timesheets : null
+}
+
+function toRow({ id, user, submitted_date, start_time, end_time }: LegacyTimesheet) {
+  const date = submitted_date && makeFormattedDate(submitted_date).as('longStringDate')
+  const times = start_time && end_time && timeRangeText({ start_time, end_time })
+  return { key: id, text: user?.full_name ?? '', secondary: [date, times].filter(Boolean).join(': ') }
+}

@@ -1,0 +1,53 @@
+import { useState } from 'react'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { Screen } from '#/components/classic/Screen'
+import type { DigitalDocket } from '#/data/queryapi/records'
+import { CompletedDocketList } from '#/dockets/list/CompletedDocketList'
+import { getDocketResultFilters, toDocketFilter, type DocketFilter } from '#/dockets/list/docketFilters'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { RouteStore } from '#/state/navigation/RouteStore'
+
+interface TimesheetDocketPickerProps {
+  /** The route's path. */
+  location: string
+  /** Whose dockets these are. */
+  clientId?: string
+  orderId?: string
+  onDocketSelect: (docket: DigitalDocket) => void
+}
+
+/** Submitted dockets, of which one goes along with a timesheet. */
+export function TimesheetDocketPicker({ location, onDocketSelect, ...owner }: TimesheetDocketPickerProps) {
+  const [filter, setFilter] = useState<DocketFilter>({})
+  return (
+    <Screen
+      title="timesheet.addCapturedDocket"
+      location={location}
+      rememberScroll
+      toolbarFilters={
+        OfflineStore.isOffline
+          ? undefined
+          : getDocketResultFilters((values) => setFilter(toDocketFilter(values)))
+      }
+    >
+      <Screen.Content>
+        <CompletedDocketList
+          {...owner}
+          filter={filter}
+          onDocketClick={(docket) => {
+            onDocketSelect(docket)
+            RouteStore.pop()
+          }}
+          actionsFor={({ id }) => (
+            <GlobalButton
+              buttonText={t('online.button.viewDetails')}
+              variant="ghost"
+              onClick={() => RouteStore.push('/timesheets/add/docket/:id/details', { id })}
+            />
+          )}
+        />
+      </Screen.Content>
+    </Screen>
+  )
+}

@@ -1,0 +1,48 @@
+import { MissingRecord } from '#/components/classic/MissingRecord'
+import {
+  isNewTimesheet,
+  repairNewTimesheet,
+  repairTimesheetChange,
+} from '#/data/queryapi/offline/repairTimesheet'
+import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetRecords'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { t } from '#/foundation/texts/translator'
+import { useFailedOperation } from '#/offline/queue/useFailedOperation'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { inThisSession } from '#/state/session'
+import { getTimesheetUpdate } from '../changes/timesheetUpdate'
+import { TimesheetForm } from '../form/TimesheetForm'
+import { valuesOf, type SubmittedTimesheet } from '../form/timesheetValues'
+
+const path = '/timesheet/failed/:dead_letter_queue_id'
+
+/** A timesheet that the server has refused, to be corrected and sent again. */
+export function FailedTimesheet({ match }: RouteProps<typeof path>) {
+  const failed = useFailedOperation(match.params.dead_letter_queue_id)
+  const record = failed?.record as OfflineTimesheet | null | undefined
+  if (!failed || !record?.timesheet_activities)
+    return <MissingRecord title="Timesheet" icon="timesheet" reason={t('timesheet.notFound.message')} />
+  const submit = async (timesheet: SubmittedTimesheet) => {
+    const here = inThisSession()
+    const repair = { failed: failed.operation, record }
+    const { order, allocation, user } = record
+    const answer = await here(
+      isNewTimesheet(record)
+        ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair)
+        : repairTimesheetChange(getTimesheetUpdate(timesheet, record), repair),
+    )
+    PagedStore.timesheets.flushCache()
+    return answer
+  }
+  return (
+    <TimesheetForm
+      name={path}
+      timesheetId={record.id}
+      orderId={record.order?.id}
+      userIds={record.user ? [record.user.id] : undefined}
+      analytics={['Timesheet', 'Edit Failed Timesheet']}
+      begin={async () => valuesOf(record)}
+      submit={submit}
+    />
+  )
+}

@@ -1,0 +1,67 @@
+import { useEffect, useRef, useState } from 'react'
+import { Screen } from '#/components/classic/Screen'
+import { forgetState, keepState, keptState } from '#/state/navigation/keptStates'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
+import { chosenDocket } from '../dockets/chosenDocket'
+import type { FormPart } from './FormPart'
+import { OpenTimesheetForm, type OpenFormProps } from './OpenTimesheetForm'
+import type { TimesheetValues } from './timesheetValues'
+
+interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first'> {
+  /** What the form begins with. */
+  begin: () => Promise<TimesheetValues>
+}
+
+interface Held {
+  /** What it began with. */
+  first: TimesheetValues
+  values: TimesheetValues
+}
+
+/** As the worker left it when they went to look for a docket. */
+function comeBack(name: string): Held | undefined {
+  const kept = keptState(name) as Held | undefined
+  const isBack = RouteStore.lastAction === 'pop' || RouteStore.lastAction === 'pop-modal'
+  if (!isBack) forgetState(name)
+  if (!kept || !isBack) return undefined
+  const docket = chosenDocket() ?? kept.values.docket
+  return { ...kept, values: { ...kept.values, docket } }
+}
+
+/** The older form of a timesheet, to write one and to correct it. */
+export function TimesheetForm({ begin, ...form }: TimesheetFormProps) {
+  const { name, timesheetId } = form
+  const [held, setHeld] = useState(() => comeBack(name))
+  const newest = useRef(held)
+  useEffect(() => {
+    newest.current = held
+  })
+  useEffect(() => {
+    chosenDocket(null)
+    if (!newest.current)
+      void whileSessionLasts(async (here) => {
+        const values = await here(begin())
+        setHeld({ first: values, values })
+      })
+    return () => {
+      if (newest.current) keepState(name, newest.current)
+    }
+  }, [name]) // oxlint-disable-line react/exhaustive-deps
+
+  if (!held)
+    return (
+      <Screen title={timesheetId ? 'timesheet.editTimesheet' : 'timesheet.addTimesheet'}>
+        <Screen.Content isLoading />
+      </Screen>
+    )
+  const change: FormPart['change'] = (changes) =>
+    setHeld((now) => {
+      const values = now!.values
+      return {
+        ...now!,
+        values: { ...values, ...(typeof changes === 'function' ? changes(values) : changes) },
+      }
+    })
+  return <OpenTimesheetForm {...form} {...held} change={change} />
+}

@@ -1,0 +1,71 @@
+import type { IconName } from '#/components/classic/iconPictures'
+import { totalActivityMinutes } from '#/data/queryapi/legacyTime'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { makeFormattedDate } from '#/util/dates'
+import { clientRequiresProject, taskRequiresAsset } from './choices'
+import { breakMinutes, type ActivityRow, type TimesheetValues } from './timesheetValues'
+
+export interface Problem {
+  /** A translation key. */
+  text: string
+  icon: IconName
+  /** It can be sent nevertheless. */
+  isHarmless?: boolean
+}
+
+interface Circumstances {
+  /** Without an order that settles whom, what and when it is about. */
+  isLoose: boolean
+  /** The check-in and the check-out are its times. */
+  isCheckOut?: boolean
+  hasOverlaps?: boolean
+}
+
+export const lastRowLacksActivity = (rows: readonly ActivityRow[]): boolean =>
+  rows.length > 0 && !rows.at(-1)!.activity?.id
+
+function missingChoice({ client, project, task, assets }: TimesheetValues): Problem | false {
+  if (!client) return { text: 'timesheet.clientIsRequired', icon: 'client' }
+  if (!project && clientRequiresProject(client))
+    return { text: 'timesheet.clientRequiresProject', icon: 'project' }
+  if (!task) return { text: 'timesheet.taskIsRequired', icon: 'task' }
+  return (
+    taskRequiresAsset(task) &&
+    assets.length === 0 && { text: 'timesheet.taskRequiresAsset' as const, icon: 'asset' as const }
+  )
+}
+
+/** A drawing needs its name and a name its drawing; tenants may want both with the timesheet of an order. */
+function lacksSignature({ signature, signatureName }: TimesheetValues, isLoose: boolean): boolean {
+  const isWanted = !isLoose && AppStore.settingIsTrue(PlatformSettingKey.requireTimesheetSignature)
+  const hasName = !!signatureName.trim()
+  return isWanted ? !signature || !hasName : !!signature !== hasName
+}
+
+/** What keeps a timesheet from being sent. The last one is the one to tell of. */
+export function problemsOf(
+  values: TimesheetValues,
+  { isLoose, isCheckOut = false, hasOverlaps = false }: Circumstances,
+): Problem[] {
+  const { activities, date } = values
+  const problems: (Problem | false)[] = [
+    isLoose && missingChoice(values),
+    !isCheckOut &&
+      lastRowLacksActivity(activities) && { text: 'timesheet.activityRequired', icon: 'signature' },
+    lacksSignature(values, isLoose) && { text: 'timesheet.signatureRequired', icon: 'signature' },
+    date > makeFormattedDate().as('datePicker') && {
+      text: 'timesheet.futureDateNotAllowed',
+      icon: 'date',
+      // The order has set the day.
+      isHarmless: !isLoose,
+    },
+    !isCheckOut &&
+      totalActivityMinutes(activities) < breakMinutes(values) && {
+        text: 'timesheet.breakTimeGreaterThanTotalTime',
+        icon: 'warning',
+      },
+    hasOverlaps && { text: 'timesheet.overlappingTimesheet', icon: 'warning' },
+  ]
+  return problems.filter((problem) => !!problem)
+}

@@ -1,0 +1,82 @@
+import type { GlobalButtonProps } from '#/components/classic/GlobalButton'
+import type { LegacyTimesheet } from '#/data/queryapi/records'
+import { approveTimesheets } from '#/data/queryapi/writes/timesheets'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+
+/** What can be done with timesheets, in their list and on the page of one. */
+
+export interface TimesheetAction extends Pick<
+  GlobalButtonProps,
+  'icon' | 'variant' | 'isDisabled' | 'onClick'
+> {
+  /** A translation key. */
+  label: string
+}
+
+export const canEdit = ({ is_approved, signature }: LegacyTimesheet): boolean =>
+  AppStore.settingIsTrue(PlatformSettingKey.allowTimesheetEditUntilApproved) && !is_approved && !signature
+
+export function openTimesheetEdit({ id }: LegacyTimesheet, isSupervisor: boolean): void {
+  LegacyAnalytics.track(isSupervisor ? 'Crew Timesheet' : 'Timesheet', 'Edit', 'Opened')
+  const path = isSupervisor ? '/timesheets/supervisor/:id/edit' : '/timesheets/mytimesheets/:id/edit'
+  RouteStore.pushModal(path, { id })
+}
+
+export function openTimesheetSign(timesheetIds: readonly number[], isSupervisor: boolean): void {
+  const ids = timesheetIds.join()
+  if (isSupervisor) {
+    LegacyAnalytics.track('Crew Timesheets', 'List', 'Click Sign')
+    RouteStore.pushModal('/timesheets/supervisor/sign/:ids', { ids })
+  } else {
+    LegacyAnalytics.track('Timesheet', 'Details', 'Click Sign')
+    RouteStore.pushModal('/timesheets/mytimesheets/sign/:ids', { ids })
+  }
+}
+
+/** Done when the supervisor has answered; the approval goes its own way. */
+export function confirmApproveTimesheets(items: readonly { id: number }[]): Promise<boolean> {
+  const view = RouteStore.currentPath?.includes('details') ? 'Details' : 'List'
+  return DialogStore.open({
+    title: 'Approve',
+    body: items.length === 1 ? 'timesheet.approveSingle' : 'timesheet.approve',
+    hasCancel: true,
+    onSuccessClick: () => {
+      LegacyAnalytics.track('Crew Timesheet', view, 'Approved')
+      void approveTimesheets(items)
+    },
+  })
+}
+
+/** On the page of one timesheet. */
+export function detailsActionButtons(
+  timesheet: LegacyTimesheet | null | undefined,
+  isSupervisor: boolean,
+): TimesheetAction[] {
+  if (!timesheet || timesheet.is_approved) return []
+  const { id, signature } = timesheet
+  const actions: (TimesheetAction | false)[] = [
+    canEdit(timesheet) && {
+      label: 'Edit',
+      icon: 'edit',
+      variant: 'ghost',
+      onClick: () => openTimesheetEdit(timesheet, isSupervisor),
+    },
+    isSupervisor && {
+      label: 'Approve',
+      icon: 'complete',
+      onClick: () => void confirmApproveTimesheets([{ id }]),
+    },
+    !signature &&
+      !OfflineStore.isOffline && {
+        label: 'Sign',
+        icon: 'signature',
+        onClick: () => openTimesheetSign([id], isSupervisor),
+      },
+  ]
+  return actions.filter((action) => !!action)
+}
