@@ -45,6 +45,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/orders/signals/PlanningAllocationDetails'),
     'PlanningAllocationDetails',
   ),
+  '/siteDiary': screen(() => import('#/sitediary-orders/list/DailySiteReports'), 'DailySiteReports'),
   '/dockets/:tab/:search?': screen(() => import('#/dockets/list/Dockets'), 'Dockets'),
   '/docket/capture': screen(() => import('#/dockets/capture/DocketCapture'), 'DocketCapture'),
   '/digitaldocket/view/:id': screen(() => import('#/dockets/screens/DigitalDocketView'), 'DigitalDocketView'),

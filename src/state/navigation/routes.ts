@@ -36,7 +36,7 @@ const rows = {
   '/journals/:module/:identifier': { name: 'Journals' },
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument' },
 
-  '/siteDiary': { name: 'DailySiteReports', toCome: true },
+  '/siteDiary': { name: 'DailySiteReports' },
   '/siteDiary/:id': { name: 'ScheduledSiteDiary', toCome: true },
   '/siteDiary/:id/sign': { name: 'SiteDiaryReviewAndSign', toCome: true },
   '/siteDiary/:id/orderTask/:orderTaskId/workers': { name: 'SiteDiaryOrderTaskWorkers', toCome: true },

@@ -189,6 +189,18 @@ const calls: Record<Read, [Call, Call?]> = {
     () => reads.getOrderTaskList(),
     () => reads.getOrderTaskList({ order_id: 4101, name: 'a' }),
   ],
+  getSiteDiaryDateList: [() => reads.getSiteDiaryDateList(false), () => reads.getSiteDiaryDateList(true)],
+  getSiteDiaryList: [
+    () => {
+      const { date } = work().diaries.find(({ submission }) => !!submission)!
+      return reads.getSiteDiaryList({ date, includeInProgress: false })
+    },
+    () => reads.getSiteDiaryList({ date: today, includeInProgress: true }),
+  ],
+  getSupervisorOrderList: [
+    () => reads.getSupervisorOrderList({ allocationsOnDate: today }, true),
+    () => reads.getSupervisorOrderList({ allocationsOnDate: today, search: '41' }, false),
+  ],
   getSiteDiaryData: [() => reads.getSiteDiaryData(work().diaries.find(({ submission }) => !!submission)!.id)],
   getShiftWorkItems: [
     () => reads.getShiftWorkItems({ orderTaskShift: 5, search: 'a', loadExtraOptionsArgs: { limit: 5 } }),

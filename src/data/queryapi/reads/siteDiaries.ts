@@ -1,15 +1,20 @@
 import type { EntityId } from '../stores/entityTypes'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { allRowsLimit, type ListOptions } from '../fetching/ListQueryParams'
-import { graphqlString, type Fragment } from '../fragment'
+import { fragment, graphqlString, number, text, type Fragment, type RowOf } from '../fragment'
 import {
+  orderFragment,
+  orderFragmentWithoutAllocationCount,
   orderTaskWorkItemFragment,
+  siteDiaryList,
   submittedSiteDiary,
   supervisorAllocationFragment,
+  type Order,
   type SubmittedSiteDiary,
   type SupervisorAllocation,
 } from '../records'
 import { rowsOf } from '../rowsOf'
+import { maybeText } from '../records/parts'
 import { listRead } from './read'
 
 /** Nothing of it is kept: the diary that is open holds it. */
@@ -41,6 +46,82 @@ export const getOrderAllocations = async (params: {
 export const getSiteDiaryData = async (id: number): Promise<SubmittedSiteDiary | null> =>
   (await ask('SiteDiaries', ['$id: Int!', 'id: $id'], submittedSiteDiary, { id }, 'getSiteDiaryData'))?.[0] ??
   null
+
+const diaryDate = fragment('siteDiaryDate', 'SiteDiary', {
+  id: number,
+  site_diary_date: text,
+  client_signature: maybeText,
+})
+
+/** The day of every diary that there is; none when they can't be had. */
+export const getSiteDiaryDateList = async (includeInProgress: boolean): Promise<RowOf<typeof diaryDate>[]> =>
+  (await ask(
+    'SiteDiaries',
+    ['$exact: SiteDiary_Exact, $options: SiteDiary_Options', 'exact: $exact, options: $options'],
+    diaryDate,
+    { exact: { include_in_progress: includeInProgress }, options: { limit: allRowsLimit } },
+    'getSiteDiaryDateList',
+  )) ?? []
+
+/** Those of one day, "YYYY-MM-DD". */
+export const getSiteDiaryList = listRead({
+  operation: 'getSiteDiaryList',
+  field: 'SiteDiaries',
+  declares: { exact: 'SiteDiary_Exact', range: 'SiteDiary_Range', options: 'SiteDiary_Options' },
+  selects: siteDiaryList,
+  store: 'siteDiaries',
+  variables: ({ date, includeInProgress }: { date: string; includeInProgress: boolean }) => ({
+    range: { site_diary_date: { from: date, to: date } },
+    exact: includeInProgress ? { include_in_progress: true } : undefined,
+    options: { limit: allRowsLimit },
+  }),
+})
+
+interface SupervisorOrderParams {
+  /** "YYYY-MM-DD" */
+  allocationsOnDate: string
+  search?: string
+}
+
+const supervisedOrders = (operation: string, selects: Fragment<unknown>) =>
+  listRead({
+    operation,
+    field: 'SupervisorOrders',
+    declares: { exact: 'SupervisorOrder_Exact', fuzzy: 'SupervisorOrder_Fuzzy', options: 'Order_Options' },
+    selects,
+    store: 'orders',
+    hasNoOfflineList: true,
+    key: (params: SupervisorOrderParams) => ({ ...params, operation }),
+    variables: ({ allocationsOnDate, search }: SupervisorOrderParams) => ({
+      exact: {
+        has_allocations_on_date: allocationsOnDate,
+        status: ['confirmed', 'in_progress', 'completed'],
+      },
+      options: {
+        limit: allRowsLimit,
+        ...(search && { matches_any: [['project_name', 'client_name', 'description', 'id']] }),
+      },
+      ...(search && {
+        fuzzy: {
+          project_name: search,
+          client_name: search,
+          description: search,
+          id: /^\d+$/.test(search) ? Number(search) : null,
+        },
+      }),
+    }),
+  })
+const counted = supervisedOrders('getSupervisorOrderList', orderFragment)
+const uncounted = supervisedOrders(
+  'getSupervisorOrderListWithoutAllocationCount',
+  orderFragmentWithoutAllocationCount,
+)
+
+/** The orders that the user supervises and on which somebody works that day. Counting the people takes the server long. */
+export const getSupervisorOrderList = (
+  params: SupervisorOrderParams,
+  hasCounts: boolean,
+): Promise<Order[] | null> => (hasCounts ? counted : uncounted)(params)
 
 interface ShiftWorkItems {
   orderTaskShift: EntityId | null

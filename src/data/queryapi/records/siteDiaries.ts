@@ -54,6 +54,33 @@ export const supervisorAllocationFragment = fragment('supervisorAllocationFragme
 export interface SupervisorAllocation extends RowOf<typeof supervisorAllocationFragment> {}
 export type PlannedTask = SupervisorAllocation['order_task']
 
+/** A diary in the list of a day. */
+export const siteDiaryList = fragment('siteDiaryList', 'SiteDiary', {
+  id: number,
+  client: orNull(named),
+  project: orNull({ ...named, 'hasWorkItemCodes: has_work_item_codes': flag }),
+  order: { id: number, description: maybeText, start_date: maybeText, end_date: maybeText },
+  total_time: maybeText,
+  site_diary_date: text,
+  weather: maybeText,
+  client_signature: maybeText,
+  client_signature_name: maybeText,
+  timesheets: [
+    {
+      id: number,
+      user: person,
+      start_datetime: text,
+      end_datetime: text,
+      break_time: maybeText,
+      total_time: maybeText,
+      created_by: orNull(person),
+      modified_by: orNull(person),
+    },
+  ],
+  submitted_at: maybeText,
+})
+export interface ListedSiteDiary extends RowOf<typeof siteDiaryList> {}
+
 const workItemCode = { id: number, code: maybeText, label: text }
 
 /** An order-based diary as it was handed in. Pictures that are sent back come whole: their address names what is stored. */

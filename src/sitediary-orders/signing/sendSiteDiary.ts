@@ -1,0 +1,35 @@
+import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
+import { runMutation } from '#/data/dashboard/runMutation'
+import {
+  addSiteDiary,
+  submitSiteDiary,
+  updateSiteDiary,
+  type SentDiary,
+} from '#/data/queryapi/writes/siteDiaries'
+import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
+
+/** Quantities are written into the diary's record, which has to be there before it is handed in. */
+async function submitWithRecord(emails: readonly string[]): Promise<SentDiary> {
+  const variables = {
+    date: SiteDiaryStore.dateText,
+    orderDbId: SiteDiaryStore.siteDiarySummary.order!.id,
+  }
+  const { success, data, error } = await runMutation(initialiseSiteDiaryEntry, { variables })
+  const id = data?.initialiseSiteDiary?.siteDiary?.siteDiaryDbId
+  if (!success || !id) return { success: false, error, overlaps: [] }
+  return submitSiteDiary(buildSiteDiarySubmit(id, emails))
+}
+
+/** Sends the open diary as a whole. A draft is gone as soon as the server has it. */
+export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SentDiary> {
+  if (SiteDiaryEditState.isEditingSiteDiary) return updateSiteDiary(buildSiteDiaryUpdate(Number(id), emails))
+  const sent = await (FeatureFlags.appEnableQuantities.isEnabled()
+    ? submitWithRecord(emails)
+    : addSiteDiary(buildSiteDiaryCreate(emails)))
+  if (sent.success) await SiteDiaryProgressStore.remove(id)
+  return sent
+}
