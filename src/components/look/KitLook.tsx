@@ -21,6 +21,7 @@ import { LabelledNumberField } from '../kit/LabelledNumberField'
 import { LabelledTextField } from '../kit/LabelledTextField'
 import { ListRow } from '../kit/ListRow'
 import { LoadingScreen } from '../kit/LoadingScreen'
+import { noImages, QuantityImageField } from '../kit/QuantityImageField'
 import { ReadOnlyInfoText } from '../kit/ReadOnlyInfoText'
 import { RemovableImage } from '../kit/RemovableImage'
 import { SegmentedControl } from '../kit/SegmentedControl'
@@ -99,7 +100,7 @@ export function KitLook() {
       </Section>
       <Section title="Form fields">
         <Formik
-          initialValues={{ name: 'Bridge deck', hours: 0, date: '', note: 'Wet ground' }}
+          initialValues={{ ...noImages, name: 'Bridge deck', hours: 0, date: '', note: 'Wet ground' }}
           onSubmit={() => undefined}
         >
           <div>
@@ -107,6 +108,10 @@ export function KitLook() {
             <LabelledNumberField name="hours" label="Hours" />
             <LabelledDateField name="date" label="Date" placeholder="Select a date" />
             <CountedTextArea name="note" label="Note" />
+            <QuantityImageField
+              savedImages={[{ id: 'deck', url: samplePicture }]}
+              onChange={() => undefined}
+            />
           </div>
         </Formik>
       </Section>

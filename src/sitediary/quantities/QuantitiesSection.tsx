@@ -40,7 +40,7 @@ export function QuantitiesSection({ siteDiaryIdentifier, siteDiary }: SectionPro
             aria-label={t('siteDiary.workCompleted')}
             color={before.amount + today.amount > expected ? 'warning' : 'success'}
             value={before.percent / 100}
-            buffer={(before.percent + today.percent) / 100}
+            buffer={today.percent ? (before.percent + today.percent) / 100 : undefined}
           />
           <div>
             <span>{t('siteDiary.quantities.total.today', whole(today.amount), unit)}</span>

@@ -1,5 +1,5 @@
 import { IonContent, IonList } from '@ionic/react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { FormSheet, UnsavedChanges, useFormSheet } from '#/components/kit/FormSheet'
 import { InlineNotice } from '#/components/kit/InlineNotice'
 import { ItemField } from '#/components/kit/ItemField'
@@ -62,6 +62,13 @@ export function AdditionalQuestionsSection({ siteDiaryIdentifier, siteDiary }: S
 function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { asked: DiaryQuestions }) {
   const { cancel, done } = useFormSheet()
   const [isChanged, setChanged] = useState(false)
+  // The form tells its answers once when it has settled: in its own words, which the stored ones need not be.
+  const before = useRef<string>(undefined)
+  const note = (answers: ResultDataEntry[]) => {
+    const text = JSON.stringify(answers)
+    before.current ??= text
+    setChanged(text !== before.current)
+  }
   const save = (given: ResultDataEntry[]) => {
     const answers = JSON.stringify(given)
     const { additionalQuestions: questions } = siteDiary
@@ -86,7 +93,7 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
         <AdditionalQuestionsForm
           questions={asked.questions.fields}
           answers={asked.answers}
-          onChange={(answers) => setChanged(JSON.stringify(answers) !== JSON.stringify(asked.answers))}
+          onChange={note}
           onSubmit={save}
         />
       </IonContent>
