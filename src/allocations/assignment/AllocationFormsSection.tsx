@@ -7,29 +7,19 @@ import type {
   FormResultFragment,
   TrackingAllocationFormResultsFragment,
 } from '#/data/dashboard/documents'
-import {
-  getAllocationFormRoute,
-  isFormResultInProgress,
-  isFormResultLockedByOtherUser,
-  type AllocationFormStatus,
-} from '#/forms/required/allocationForms'
-import { useOffline } from '#/foundation/hooks'
+import { compareFormsByTitle } from '#/forms/required/allocationForms'
+import { useAllocationForm } from '#/forms/required/useAllocationForm'
 import { t } from '#/foundation/texts/translator'
-import { FormProgressStore } from '#/offline/progressStores'
-import { getQueuedFormOperation } from '#/offline/queue/lookups'
-import { RouteStore } from '#/state/navigation/RouteStore'
-
-const byTitle = (one: FormFragment, other: FormFragment) => (one.title ?? '').localeCompare(other.title ?? '')
 
 const byStatus = (one: FormResultFragment, other: FormResultFragment) =>
   (one.status?.name ?? '').localeCompare(other.status?.name ?? '') ||
-  (one.form?.title ?? '').localeCompare(other.form?.title ?? '')
+  compareFormsByTitle(one.form, other.form)
 
 type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename'>
 
 /** Everything that was or can be filled in for a shift: what there is already, what is still required, and the rest. */
 export function AllocationFormsSection({ trackingAllocation }: { trackingAllocation: WithForms }) {
-  const { trackingAllocationId, requiredForms, nonRequiredForms } = trackingAllocation
+  const { trackingAllocationId: allocationId, requiredForms, nonRequiredForms } = trackingAllocation
   const required = requiredForms ?? []
   const others = nonRequiredForms ?? []
   const results = [
@@ -39,76 +29,50 @@ export function AllocationFormsSection({ trackingAllocation }: { trackingAllocat
   if (required.length + others.length + results.length === 0) return null
 
   const hasResult = ({ id }: FormFragment) => results.some(({ form }) => form?.id === id)
-  const open = (form: FormFragment, status: AllocationFormStatus, resultId?: number) => {
-    const { route, params } = getAllocationFormRoute({
-      formId: form.formId,
-      resultId,
-      status,
-      trackingAllocationDbId: trackingAllocationId,
-    })
-    RouteStore.push(route, params)
-  }
   const newForm = (form: FormFragment, isRequired: boolean) => (
-    <FormCard key={form.id} form={form} isRequired={isRequired} onClick={() => open(form, 'Required')} />
+    <FormCard key={form.id} form={form} allocationId={allocationId} isRequired={isRequired} />
   )
   return (
     <>
       <SectionHeader text={t('Forms')} />
       {results.sort(byStatus).map((result) => (
-        <FormResultCard
-          key={result.id}
-          result={result}
-          onOpen={(status) => result.form && open(result.form, status, result.formResultDbId)}
-        />
+        <FormResultCard key={result.id} result={result} allocationId={allocationId} />
       ))}
       {results.length > 0 && <div className="assignment-forms-gap" />}
       {required
         .filter((form) => !hasResult(form))
-        .sort(byTitle)
+        .sort(compareFormsByTitle)
         .map((form) => newForm(form, true))}
-      {[...others, ...required.filter(hasResult)].sort(byTitle).map((form) => newForm(form, false))}
+      {[...others, ...required.filter(hasResult)]
+        .sort(compareFormsByTitle)
+        .map((form) => newForm(form, false))}
     </>
   )
 }
 
 interface FormCardProps {
   form: FormFragment
+  /** The shift's database id. */
+  allocationId: number
   isRequired: boolean
-  onClick: () => void
 }
 
-function FormCard({ form, isRequired, onClick }: FormCardProps) {
-  const { offline } = useOffline()
+function FormCard({ form, allocationId, isRequired }: FormCardProps) {
+  const { isAway, open } = useAllocationForm(form, allocationId)
   return (
     <FormRow
       form={form}
       caption={isRequired ? t('Required') : t('StartNew')}
       captionColor={isRequired ? 'danger-shade' : 'dark'}
-      onClick={offline && form.collaborative ? undefined : onClick}
+      onClick={isAway ? undefined : open}
     />
   )
 }
 
-interface FormResultCardProps {
-  result: FormResultFragment
-  onOpen: (status: AllocationFormStatus) => void
-}
-
-function FormResultCard({ result, onOpen }: FormResultCardProps) {
-  const { offline } = useOffline()
-  const { form, lock, createdBy } = result
-  const isBegun = isFormResultInProgress(result)
-  // What others take part in, and what was begun elsewhere, is at the server only.
-  const isAway =
-    offline && (!!form?.collaborative || (isBegun && !FormProgressStore.get(String(result.formResultDbId))))
-  const lockedBy = isFormResultLockedByOtherUser(lock) ? lock?.lockedBy?.fullName : null
-
-  const open = () => {
-    const failed = getQueuedFormOperation(result.id)
-    if (failed?.failedPayload)
-      RouteStore.push('/form/failed/:dead_letter_queue_id', { dead_letter_queue_id: failed.queueId })
-    else onOpen(isBegun ? 'Pending Submission' : 'Submitted')
-  }
+function FormResultCard({ result, allocationId }: { result: FormResultFragment; allocationId: number }) {
+  const { form, createdBy } = result
+  const { status, isAway, lockedBy, open } = useAllocationForm(form, allocationId, result)
+  const isBegun = status === 'Pending Submission'
   return (
     <FormRow
       form={form}

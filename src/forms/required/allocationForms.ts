@@ -34,6 +34,10 @@ const editedAt = ({ modifiedAt, createdAt }: FormResultFragment) =>
 export const compareByNewestEdit = (a: FormResultFragment, b: FormResultFragment): number =>
   editedAt(b) - editedAt(a)
 
+type Titled = Pick<FormFragment, 'title'> | null
+export const compareFormsByTitle = (a: Titled, b: Titled): number =>
+  (a?.title ?? '').localeCompare(b?.title ?? '')
+
 /** What stands for a form: the worker's own finished result, or one that is being filled in. */
 function resultsOf({ id }: FormFragment, formResults: readonly FormResultFragment[]) {
   const newestFirst = formResults.filter(({ form }) => form?.id === id).sort(compareByNewestEdit)

@@ -1,23 +1,18 @@
-import { useReactiveVar } from '@apollo/client/react'
 import { addCircleOutline, alertCircle, checkmarkCircle, documentTextOutline, people } from 'ionicons/icons'
 import { observer } from 'mobx-react-lite'
 import type { FormFragment, FormResultFragment } from '#/data/dashboard/documents'
-import { isFormResultLockedByOtherUser, type AllocationFormStatus } from '#/forms/required/allocationForms'
+import type { AllocationFormStatus } from '#/forms/required/allocationForms'
+import { useAllocationForm } from '#/forms/required/useAllocationForm'
 import { useOffline } from '#/foundation/hooks'
 import { offlineIndicatorIcon } from '#/foundation/icons'
 import { t } from '#/foundation/texts/translator'
-import { FormProgressStore } from '#/offline/progressStores'
-import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
-import { queueVersion } from '#/offline/queue/queueVersion'
-import { stateOf } from '#/offline/queue/running'
-import { RouteStore } from '#/state/navigation/RouteStore'
 import { DayRow } from '../DayRow'
 
 interface FormRowProps {
   form: FormFragment | null
-  status: AllocationFormStatus
+  /** The shift's database id. */
+  allocationId: number
   result?: FormResultFragment
-  onOpen: () => void
 }
 
 const looks: Record<AllocationFormStatus, { icon: string; iconColor?: string; line?: string }> = {
@@ -26,31 +21,16 @@ const looks: Record<AllocationFormStatus, { icon: string; iconColor?: string; li
   Submitted: { icon: checkmarkCircle, iconColor: 'success', line: 'Submitted' },
 }
 
-/** The change of a result that the server has refused. */
-function useFailedChange(id: number | undefined): string | undefined {
-  useReactiveVar(queueVersion)
-  const change = id === undefined ? undefined : findFormOperationService(queuedChanges(), id)
-  return change && stateOf(change) === 'failed' ? change.getSnapshot().context.queueId : undefined
-}
-
 /** A form of a shift, or what was made of it. */
-export const FormRow = observer(function FormRow({ form, status, result, onOpen }: FormRowProps) {
+export const FormRow = observer(function FormRow({ form, allocationId, result }: FormRowProps) {
   const { offline } = useOffline()
-  const failed = useFailedChange(result?.formResultDbId)
-  const hasFailed = !offline && !!failed
-  // What others take part in, and what was begun elsewhere, is at the server only.
-  const isAway =
-    offline &&
-    (!!form?.collaborative ||
-      (status === 'Pending Submission' && !FormProgressStore.get(String(result?.formResultDbId))))
+  const { status, isAway, lockedBy, open, ...state } = useAllocationForm(form, allocationId, result)
+  const hasFailed = !offline && state.hasFailed
   const { line, ...look } = looks[status]
-  const holder = result && isFormResultLockedByOtherUser(result.lock) && result.lock?.lockedBy?.fullName
   const lines = [
-    holder ? t('dailyLog.form.currentlyEdited', holder) : line && t(line),
+    lockedBy ? t('dailyLog.form.currentlyEdited', lockedBy) : line && t(line),
     isAway && t('NotAvailableOffline'),
   ].filter((one) => typeof one === 'string')
-  const repair = () =>
-    RouteStore.push('/form/failed/:dead_letter_queue_id', { dead_letter_queue_id: failed! })
   return (
     <DayRow
       data-testid="formListItem"
@@ -62,7 +42,7 @@ export const FormRow = observer(function FormRow({ form, status, result, onOpen 
       error={hasFailed ? t('shifts.error') : undefined}
       mark={form?.collaborative ? people : undefined}
       iconEnd={documentTextOutline}
-      onClick={isAway ? undefined : hasFailed ? repair : onOpen}
+      onClick={isAway ? undefined : open}
     />
   )
 })

@@ -5,6 +5,7 @@ import { PickerFrame } from '#/components/kit/PickerFrame'
 import { ShowOthersRow } from '#/components/kit/ShowOthersRow'
 import { usePagedList } from '#/components/kit/usePagedList'
 import { getForms, type FormFragment } from '#/data/dashboard/documents'
+import { compareFormsByTitle } from '#/forms/required/allocationForms'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { listPageSize } from '#/util/listPaging'
@@ -111,20 +112,18 @@ function FormRows({ header, forms, isRequired, onSelect }: FormRowsProps) {
           <IonLabel>{header}</IonLabel>
         </IonListHeader>
       )}
-      {forms
-        .toSorted((a, b) => (a.title ?? '').localeCompare(b.title ?? ''))
-        .map((form) => {
-          const isAway = offline && !!form.collaborative
-          return (
-            <IonItem key={form.id} button detail={false} disabled={isAway} onClick={() => onSelect(form)}>
-              <IonLabel>
-                {form.title}
-                {isRequired?.(form) && <div className="caption">{t('myDay.forms.required')}</div>}
-                {isAway && <div className="caption">{t('myDay.forms.collaborativeOffline')}</div>}
-              </IonLabel>
-            </IonItem>
-          )
-        })}
+      {forms.toSorted(compareFormsByTitle).map((form) => {
+        const isAway = offline && !!form.collaborative
+        return (
+          <IonItem key={form.id} button detail={false} disabled={isAway} onClick={() => onSelect(form)}>
+            <IonLabel>
+              {form.title}
+              {isRequired?.(form) && <div className="caption">{t('myDay.forms.required')}</div>}
+              {isAway && <div className="caption">{t('myDay.forms.collaborativeOffline')}</div>}
+            </IonLabel>
+          </IonItem>
+        )
+      })}
     </IonList>
   )
 }

@@ -55,7 +55,7 @@ export const findFormOperationService = (
     return isFormAction(action) && entityId === String(id)
   })
 
-export const getQueuedFormOperation = (id: string): QueuedOperation | null =>
+const getQueuedFormOperation = (id: string): QueuedOperation | null =>
   findFormOperationService(queuedChanges(), decodeEntityId(id))?.getSnapshot().context ?? null
 
 export const getQueuedFormOperationByCacheId = (cacheId: string): QueuedOperation | null =>
