@@ -20,6 +20,7 @@ import { makeFormattedDate } from '#/util/dates'
 import { AllowanceChoices } from './AllowanceChoices'
 import { ChosenRecords } from './ChosenRecords'
 import { initialCheckOut, lacksSignature, maxCommentLength, type CheckOutValues } from './checkOutValues'
+import './CheckOutForm.css'
 
 interface CheckOutFormProps {
   allocation: LegacyAllocation
@@ -29,7 +30,8 @@ interface CheckOutFormProps {
 /** What goes into the timesheet that the check-out makes. */
 export const CheckOutForm = observer(function CheckOutForm({ allocation, onSubmit }: CheckOutFormProps) {
   const isOn = (setting: string) => AppStore.settingIsTrue(setting)
-  const started = makeFormattedDate(allocation.check_in_time, 'timeZone')
+  const { check_in_time } = allocation
+  const started = makeFormattedDate(check_in_time, 'timeZone')
   return (
     <Formik
       initialValues={initialCheckOut(allocation)}
@@ -43,13 +45,15 @@ export const CheckOutForm = observer(function CheckOutForm({ allocation, onSubmi
             <DetailRowList
               rows={[
                 { label: 'Date', text: makeFormattedDate(allocation.date).as('longStringDate') },
-                { label: 'CheckIn', text: started.as('time') },
+                { label: 'CheckIn', text: check_in_time && started.as('time') },
               ]}
             />
             <Accordion>
               {isOn(PlatformSettingKey.showCheckoutBreaktime) && (
                 <Accordion.Item title="Activities" icon="time" initiallyOpen>
-                  <NumberField name="breakTime" label="common.BreakTime" minValue={0} />
+                  <div className="check-out-fields">
+                    <NumberField name="breakTime" label="common.BreakTime" minValue={0} />
+                  </div>
                 </Accordion.Item>
               )}
               {allocation.my_assets.length > 0 && (
@@ -64,22 +68,26 @@ export const CheckOutForm = observer(function CheckOutForm({ allocation, onSubmi
               )}
               {isOn(PlatformSettingKey.requireTimesheetSignature) && (
                 <Accordion.Item title="Signature" icon="signature" initiallyOpen>
-                  <>
+                  <div className="check-out-fields">
                     <SignatureField name="signature" initialValue={values.signature} />
                     <TextField name="signatureName" label="Name" />
-                  </>
+                  </div>
                 </Accordion.Item>
               )}
               {!OfflineStore.isOffline && (
                 <Accordion.Item title="timesheet.emailthistimesheet" icon="email">
-                  <TextField name="email" label="Email" inputMode="email" />
+                  <div className="check-out-fields">
+                    <TextField name="email" label="Email" inputMode="email" />
+                  </div>
                 </Accordion.Item>
               )}
             </Accordion>
-            <TextField name="comments" label="Comments" rows={3} autoExpand />
-            <Typography size="small" color={hasRoom(values) ? 'hint' : 'error'}>
-              {`${t('Characters')} ${values.comments.length} / ${maxCommentLength}`}
-            </Typography>
+            <div className="check-out-fields">
+              <TextField name="comments" label="Comments" rows={3} autoExpand />
+              <Typography size="small" color={hasRoom(values) ? 'hint' : 'error'}>
+                {`${t('Characters')} ${values.comments.length} / ${maxCommentLength}`}
+              </Typography>
+            </div>
           </Screen.Content>
           <Screen.ToolbarButtons
             grow

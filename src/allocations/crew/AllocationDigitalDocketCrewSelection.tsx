@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
+import { ListMessage } from '#/components/classic/lists/ListMessage'
 import { Screen } from '#/components/classic/Screen'
 import { getAllocationMyTeam } from '#/data/queryapi/reads'
 import type { CrewAllocation } from '#/data/queryapi/records'
@@ -47,6 +48,7 @@ export function AllocationDigitalDocketCrewSelection({ match }: RouteProps<typeo
         />
       </Screen.AppBarButtons>
       <Screen.Content>
+        {crew && members.length === 0 && <ListMessage>{t('allocations.myTeam.noItems')}</ListMessage>}
         {crew === null && <FailedList onRetry={() => setTries(tries + 1)} />}
         <CheckboxList
           items={members.map((member) => ({

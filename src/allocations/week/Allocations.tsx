@@ -27,7 +27,10 @@ const thisYear = () => DateTime.now().year
 /** An address may hold anything. */
 const dayOf = (text: string) => DateTime.fromISO(text).toISODate() ?? today()
 
-const show = (date: string) => RouteStore.replace('/allocations/:date', { date })
+function show(date: string): void {
+  // The list may come to rest after the worker has gone on to a shift.
+  if (RouteStore.currentPath?.startsWith('/allocations/')) RouteStore.replace('/allocations/:date', { date })
+}
 
 function track(action: string, date: string): void {
   const days = DateTime.fromISO(date).diff(DateTime.now().startOf('day')).as('days')
