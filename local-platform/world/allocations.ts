@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { Refusal } from '../http'
 import type { TenantUser } from '../people'
+import { orderOfShift, supervises } from './orders'
 import { instant, wallClock } from './times'
 import type { Allocation, Check } from './types'
 import type { Work } from './Work'
@@ -21,7 +22,9 @@ export const declineAllocation = (work: Work, user: TenantUser, id: number): All
   answer(work, user, id, 'declined')
 
 function answer(work: Work, user: TenantUser, id: number, status: 'confirmed' | 'declined'): Allocation {
-  const allocation = ownAllocation(work, user, id)
+  const order = orderOfShift(work, work.shifts.need(work.allocations.need(id).shiftId))
+  // Supervisors answer for their crew.
+  const allocation = supervises(work, user, order) ? work.allocations.need(id) : ownAllocation(work, user, id)
   if (allocation.status === 'invoiced') throw new Refusal(409, 'This allocation has been invoiced')
   if (status === 'declined' && allocation.checkIn)
     throw new Refusal(409, 'You have checked in to this allocation')

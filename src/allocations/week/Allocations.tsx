@@ -5,6 +5,7 @@ import { LoadingCards } from '#/components/classic/cards/LoadingCards'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { IconButton } from '#/components/classic/IconButton'
 import { DatePickerInput } from '#/components/classic/inputs/datepicker/DatePickerInput'
+import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
 import { DayScroller } from '#/components/DayScroller'
 import { getOfflineAllocationWindow } from '#/data/queryapi/offline/allocationWindow'
@@ -52,15 +53,11 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
   const [scroller] = useState(() => new DayScroller())
 
   const reload = useCallback(() => void reloadDots().then(reloadWeek), [reloadDots, reloadWeek])
-  const list = useMemo(
-    () =>
-      allocations ? (
-        <WeekDays allocations={allocations} date={week.from} onAllocationChange={reload} />
-      ) : (
-        <LoadingCards icon="order" />
-      ),
-    [allocations, reload, week.from],
-  )
+  const list = useMemo(() => {
+    if (allocations === null) return <FailedList onRetry={reloadWeek} />
+    if (!allocations) return <LoadingCards icon="order" />
+    return <WeekDays allocations={allocations} date={week.from} onAllocationChange={reload} />
+  }, [allocations, reload, reloadWeek, week.from])
 
   useEffect(() =>
     scroller.listen({
@@ -112,7 +109,7 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
           onPrevious={() => goToWeekOf('Previous Week Clicked', neighbourWeek(selectedDate, -1))}
           onNext={() => goToWeekOf('Next Week Clicked', neighbourWeek(selectedDate, 1))}
           indicators={indicators}
-          isDisabled={!allocations}
+          isDisabled={allocations === undefined}
           yearRange={[thisYear() - 1, thisYear() + 1]}
         />
         <WeekHeader selectedDate={selectedDate} indicators={indicators} onSelectDate={selectDay} />

@@ -9,30 +9,32 @@ import type { IsoWeek } from './isoWeek'
 
 const pages = [0, 1, 2, 3]
 
-/** A page that can't be had leaves the week empty: half of it would look like all there is. */
-async function fetchWeek(week: IsoWeek): Promise<LegacyAllocation[]> {
+/** Null when a part can't be had: the others would look like all there is. */
+async function fetchWeek(week: IsoWeek): Promise<LegacyAllocation[] | null> {
   // The device's own list comes whole.
   const isLong = FeatureFlags.increased_legacy_assignment_limit.isEnabled() && !OfflineStore.isOffline
-  if (!isLong) return (await getAllocationList(week)) ?? []
+  if (!isLong) return getAllocationList(week)
   const found = await Promise.all(pages.map((page) => getAllocationList({ ...week, page })))
-  return found.every((rows) => !!rows) ? found.flat() : []
+  return found.every((rows) => !!rows) ? found.flat() : null
 }
 
-/** The allocations of a week, which are absent until they have come. */
+/** The allocations of a week: nothing until they have come, null when they can't be had. */
 export function useWeek({
   from,
   to,
-}: IsoWeek): [allocations: LegacyAllocation[] | undefined, reload: () => void] {
-  const [held, setHeld] = useState<{ from: string; allocations: LegacyAllocation[] }>()
+}: IsoWeek): [allocations: LegacyAllocation[] | null | undefined, reload: () => void] {
+  const [held, setHeld] = useState<{ from: string; allocations: LegacyAllocation[] | null }>()
   /** Only the latest load counts. */
   const latest = useRef({})
 
   const load = useCallback(() => {
-    const load = (latest.current = {})
+    const thisLoad = (latest.current = {})
     PagedStore.allocations.clearPagedKeys()
     void whileSessionLasts(async (here) => {
       const allocations = await here(fetchWeek({ from, to }))
-      if (load === latest.current) setHeld({ from, allocations })
+      if (thisLoad !== latest.current) return
+      // What is there stays when it can't be read again.
+      setHeld((before) => (!allocations && before?.from === from ? before : { from, allocations }))
     })
   }, [from, to])
 
