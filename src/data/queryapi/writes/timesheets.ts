@@ -52,6 +52,21 @@ const contentOf = (timesheet: TimesheetPayload): object => ({
   checkin_geolocation: undefined,
 })
 
+/** Without those that the server has from a try with others among them, of which only the answer was lost. */
+async function notArrived(timesheets: readonly TimesheetPayload[]): Promise<readonly TimesheetPayload[]> {
+  if (nameOfUnanswered(timesheets.map(contentOf))) return timesheets
+  const found = await Promise.all(
+    timesheets.map(async (one) => wasAmongOthers(contentOf(one)) && findTimesheet(one)),
+  )
+  return timesheets.filter((_, at) => !found[at])
+}
+
+async function sendNew(timesheets: readonly TimesheetPayload[]): Promise<TimesheetsAnswer> {
+  const missing = await notArrived(timesheets)
+  if (missing.length === 0) return { success: true, status: 200, body: [] }
+  return underOneName(missing.map(contentOf), (options) => postTimesheets(missing, options))
+}
+
 /** Test for `success` true: a failure gives the bare error, and the user has read of it. */
 export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
@@ -60,9 +75,7 @@ export async function createTimesheets(
     for (const timesheet of timesheets) await createOffline(timesheet)
     return { success: true, error: null }
   }
-  const answer = await underOneName(timesheets.map(contentOf), (options) =>
-    postTimesheets(timesheets, options),
-  )
+  const answer = await sendNew(timesheets).catch((error: unknown) => ({ success: false as const, error }))
   if (!answer.success) {
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
     return answer.error as { success?: undefined }

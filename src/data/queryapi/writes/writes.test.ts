@@ -166,6 +166,8 @@ test.each([true, false])(
     worker.platform.fail({ noAnswer: 'lost' })
     await app.createTimesheets(crew)
     worker.platform.recover()
+    // One of them is left out now.
+    expect(await app.createTimesheets(crew.slice(1))).toMatchObject({ success: true })
     app.goOffline()
     await app.createTimesheets(crew)
     app.goOnline()
