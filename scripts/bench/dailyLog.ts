@@ -4,6 +4,7 @@ import { signIn } from '../../journeys/signIn'
 import { MIA } from '../../journeys/workday'
 import { startPlatform, type RunningPlatform } from '../../local-platform'
 import { median, type Figure } from './figure'
+import { longFrames, scrollBy, watchFrames } from './longFrames'
 
 const OUTPUT = '.cache/bench/app'
 const DAYS = 60
@@ -35,22 +36,6 @@ function fillDays({ world }: RunningPlatform): void {
   }
 }
 
-/** Scrolls as a thumb does, and gives the milliseconds of every frame that took longer than 50. */
-const scroll = (page: Page, screens: number) =>
-  page.evaluate(async (screens) => {
-    const list = document.querySelector('.daily-log')!
-    const frames: PerformanceEntry[] = []
-    const observer = new PerformanceObserver((entries) => frames.push(...entries.getEntries()))
-    observer.observe({ type: 'long-animation-frame' })
-    for (let frame = 0; frame < Math.abs(screens) * 20; frame++) {
-      await new Promise(requestAnimationFrame)
-      list.scrollTop += (Math.sign(screens) * list.clientHeight) / 20
-    }
-    frames.push(...observer.takeRecords())
-    observer.disconnect()
-    return frames.map(({ duration }) => duration)
-  }, screens)
-
 /** Milliseconds from a tap on a timesheet to the frame that shows it. */
 const openDetails = (page: Page) =>
   page.evaluate(async () => {
@@ -79,7 +64,9 @@ export async function measure(): Promise<Figure[]> {
     await page.waitForTimeout(15_000)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: PHONE })
-    const frames = [...(await scroll(page, -50)), ...(await scroll(page, 100))]
+    await watchFrames(page)
+    for (const screens of [-50, 100]) await scrollBy(page, '.daily-log', screens)
+    const frames = await longFrames(page)
 
     await page.goto('/#/shifts')
     for (let day = 0; day < 3; day++) await page.getByTestId('previousDay').click()
