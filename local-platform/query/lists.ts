@@ -102,6 +102,7 @@ const orders = (rows: (asked: Asked) => Order[]) =>
     show: (asked, row) => asked.show.order(row),
     conditions: {
       supplier_name: () => null,
+      status: (_, { status }) => status.toLowerCase(),
       has_allocations_on_date: ({ work }, { id }) =>
         shiftsOf(work, id)
           .filter((shift) => allocationsOf(work, shift.id).length)

@@ -45,6 +45,14 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/orders/signals/PlanningAllocationDetails'),
     'PlanningAllocationDetails',
   ),
+  '/siteDiary/:id': screen(
+    () => import('#/sitediary-orders/overview/ScheduledSiteDiary'),
+    'ScheduledSiteDiary',
+  ),
+  '/siteDiary/:id/sign': screen(
+    () => import('#/sitediary-orders/signing/SiteDiaryReviewAndSign'),
+    'SiteDiaryReviewAndSign',
+  ),
   '/siteDiary': screen(() => import('#/sitediary-orders/list/DailySiteReports'), 'DailySiteReports'),
   '/dockets/:tab/:search?': screen(() => import('#/dockets/list/Dockets'), 'Dockets'),
   '/docket/capture': screen(() => import('#/dockets/capture/DocketCapture'), 'DocketCapture'),

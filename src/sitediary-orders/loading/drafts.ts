@@ -12,6 +12,7 @@ import type { DiaryMaterial, DiaryNote, DiaryOrder } from '../models/diaryRecord
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore, type SiteDiarySummary } from '../models/SiteDiaryStore'
 import type { DiaryActivity, TimeBlock } from '../models/TimeBlock'
 import type { Wanted } from './buildDiary'
@@ -85,6 +86,14 @@ export async function saveSiteDiaryDraft(savedId?: string): Promise<string> {
   if (!savedId) return SiteDiaryProgressStore.add(record)
   await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...record.item, id: savedId } as object })
   return savedId
+}
+
+/** On every way out of a diary. One that was handed in is no draft any more. */
+export async function keepDraft(): Promise<void> {
+  const { id } = SiteDiaryStore.siteDiarySummary
+  const { isEditingSiteDiary, isSiteDiaryInitialising } = SiteDiaryEditState
+  if (id && SiteDiaryStore.selectedOrderStore && !isEditingSiteDiary && !isSiteDiaryInitialising)
+    await saveSiteDiaryDraft(id)
 }
 
 /** The one that was changed last comes first. */

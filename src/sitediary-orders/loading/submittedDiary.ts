@@ -9,8 +9,10 @@ import { minutesOfDayFromDateTime, parseTimeToMinutes, timeFromDateTime } from '
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
+import { buildSiteDiaryUpdate } from '../signing/diaryInput'
 import type { Wanted } from './buildDiary'
 import { timeBlockFromTimesheet } from './timeBlocks'
 
@@ -171,5 +173,6 @@ export async function loadSubmittedSiteDiary(id: number, wanted: Wanted): Promis
   const { order, site_diary_date: date } = diary
   const allocations = await wanted(getOrderAllocations({ orderId: order.id, date: date.slice(0, 10) }))
   const orderStore = runInAction(() => setSubmittedSiteDiaryData(diary, allocations))
+  SiteDiaryEditState.setLoadedContent(JSON.stringify(buildSiteDiaryUpdate(id)))
   await findWarnings(orderStore, wanted)
 }

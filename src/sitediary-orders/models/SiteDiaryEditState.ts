@@ -17,11 +17,17 @@ export class SiteDiaryEditStateClass {
   isSubmittingSiteDiary = false
   /** The workers of an order task as they were before their times were changed. */
   cachedTimeBlocks: CachedTimeBlocks | null = null
+  /** What of a diary that was handed in would be sent, had nobody changed it. */
+  loadedContent: string | null = null
   /** What is laid into the stores, or was last: only this work may still write there. */
   building: { readonly id: string } | null = null
 
   constructor() {
-    makeAutoObservable(this, { cachedTimeBlocks: false, building: false }, { autoBind: true })
+    makeAutoObservable(
+      this,
+      { cachedTimeBlocks: false, loadedContent: false, building: false },
+      { autoBind: true },
+    )
   }
 
   setIsEditingSiteDiary(isEditing: boolean): void {
@@ -34,6 +40,10 @@ export class SiteDiaryEditStateClass {
 
   setIsSubmittingSiteDiary(isSubmitting: boolean): void {
     this.isSubmittingSiteDiary = isSubmitting
+  }
+
+  setLoadedContent(content: string | null): void {
+    this.loadedContent = content
   }
 
   setCachedTimeBlocks(orderTaskId: number, blocks: readonly TimeBlock[]): void {
@@ -49,7 +59,7 @@ export class SiteDiaryEditStateClass {
 
   clear(): void {
     this.isEditingSiteDiary = this.isSiteDiaryInitialising = this.isSubmittingSiteDiary = false
-    this.cachedTimeBlocks = this.building = null
+    this.cachedTimeBlocks = this.loadedContent = this.building = null
   }
 }
 

@@ -4,6 +4,7 @@ import { getProjectWorkItems, getShiftWorkItems } from '#/data/queryapi/reads'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import type { BlockTime } from './diaryTime'
+import { SiteDiaryStore } from './SiteDiaryStore'
 import type { TimeBlockWorkItem } from './TimeBlock'
 
 interface CodeRow {
@@ -51,4 +52,17 @@ export async function defaultWorkItem(
     code: { id: only.value, code: only.primary, label: only.secondary },
     time: { start, end: start + total, break: 0, total },
   }
+}
+
+/** Whether there is anything to book the hours of the open diary against. */
+export async function orderHasWorkItems(): Promise<boolean> {
+  const { selectedOrderStore, siteDiarySummary } = SiteDiaryStore
+  const projectId = siteDiarySummary.project?.id
+  if (!projectId) return false
+  const choices = await Promise.all(
+    (selectedOrderStore?.orderTasks ?? []).map(({ orderTask }) =>
+      getOrderTaskWorkItems(projectId, orderTask.order_task_shift),
+    ),
+  )
+  return choices.some(({ length }) => length > 0)
 }

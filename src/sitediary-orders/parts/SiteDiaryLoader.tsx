@@ -2,8 +2,10 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState, type ReactNode } from 'react'
 import { AppBar } from '#/components/classic/AppBar'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
+import { onBackground } from '#/device/lifecycle'
 import { t } from '#/foundation/texts/translator'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import { keepDraft } from '../loading/drafts'
 import { loadSiteDiary } from '../loading/loadSiteDiary'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -24,9 +26,21 @@ export const SiteDiaryLoader = observer(function SiteDiaryLoader(props: {
       setFailed(true)
     })
   }, [siteDiaryId])
+  useEffect(() => {
+    const keep = () =>
+      void keepDraft().catch((error: unknown) => console.error('[gt]: The site diary was not kept:', error))
+    const stop = onBackground(keep)
+    return () => {
+      stop()
+      keep()
+    }
+  }, [])
   const isOpen =
     SiteDiaryStore.siteDiarySummary.id === siteDiaryId && !SiteDiaryEditState.isSiteDiaryInitialising
-  return isOpen ? children : <WaitingPage hasFailed={hasFailed} />
+  // A page that slides out stays as it was, though its diary is closed.
+  const [wasOpen, setWasOpen] = useState(false)
+  if (isOpen && !wasOpen) setWasOpen(true)
+  return isOpen || wasOpen ? children : <WaitingPage hasFailed={hasFailed} />
 })
 
 function WaitingPage({ hasFailed }: { hasFailed: boolean }) {

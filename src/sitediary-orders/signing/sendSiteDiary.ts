@@ -30,6 +30,9 @@ export async function sendSiteDiary(id: string, emails: readonly string[]): Prom
   const sent = await (FeatureFlags.appEnableQuantities.isEnabled()
     ? submitWithRecord(emails)
     : addSiteDiary(buildSiteDiaryCreate(emails)))
-  if (sent.success) await SiteDiaryProgressStore.remove(id)
+  if (!sent.success) return sent
+  // From here on nobody keeps it as a draft.
+  SiteDiaryStore.setSummary({ id: null })
+  await SiteDiaryProgressStore.remove(id)
   return sent
 }

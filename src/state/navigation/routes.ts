@@ -37,8 +37,8 @@ const rows = {
   '/autodesk/view/bimProject/:bimProjectId/bimDocument/:bimDocId': { name: 'BimDocument' },
 
   '/siteDiary': { name: 'DailySiteReports' },
-  '/siteDiary/:id': { name: 'ScheduledSiteDiary', toCome: true },
-  '/siteDiary/:id/sign': { name: 'SiteDiaryReviewAndSign', toCome: true },
+  '/siteDiary/:id': { name: 'ScheduledSiteDiary' },
+  '/siteDiary/:id/sign': { name: 'SiteDiaryReviewAndSign' },
   '/siteDiary/:id/orderTask/:orderTaskId/workers': { name: 'SiteDiaryOrderTaskWorkers', toCome: true },
   '/siteDiary/:id/orderTask/:orderTaskId/times': { name: 'SiteDiaryOrderTaskWorkerTimes', toCome: true },
   '/siteDiary/:id/orderTask/:orderTaskId/allowances': { name: 'SiteDiaryOrderTaskAllowances', toCome: true },

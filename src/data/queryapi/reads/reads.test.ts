@@ -201,6 +201,9 @@ const calls: Record<Read, [Call, Call?]> = {
     () => reads.getSupervisorOrderList({ allocationsOnDate: today }, true),
     () => reads.getSupervisorOrderList({ allocationsOnDate: today, search: '41' }, false),
   ],
+  getSiteDiaryWeather: [
+    () => reads.getSiteDiaryWeather(work().diaries.find(({ weather }) => weather.length > 0)!.id),
+  ],
   getSiteDiaryData: [() => reads.getSiteDiaryData(work().diaries.find(({ submission }) => !!submission)!.id)],
   getShiftWorkItems: [
     () => reads.getShiftWorkItems({ orderTaskShift: 5, search: 'a', loadExtraOptionsArgs: { limit: 5 } }),

@@ -7,6 +7,7 @@ import {
   orderFragmentWithoutAllocationCount,
   orderTaskWorkItemFragment,
   siteDiaryList,
+  siteDiaryWeather,
   submittedSiteDiary,
   supervisorAllocationFragment,
   type Order,
@@ -46,6 +47,12 @@ export const getOrderAllocations = async (params: {
 export const getSiteDiaryData = async (id: number): Promise<SubmittedSiteDiary | null> =>
   (await ask('SiteDiaries', ['$id: Int!', 'id: $id'], submittedSiteDiary, { id }, 'getSiteDiaryData'))?.[0] ??
   null
+
+export const getSiteDiaryWeather = async (
+  id: number,
+): Promise<RowOf<typeof siteDiaryWeather>['weatherData']> =>
+  (await ask('SiteDiaries', ['$id: Int', 'id: $id'], siteDiaryWeather, { id }, 'getSiteDiaryWeather'))?.[0]
+    ?.weatherData ?? []
 
 const diaryDate = fragment('siteDiaryDate', 'SiteDiary', {
   id: number,

@@ -81,6 +81,22 @@ export const siteDiaryList = fragment('siteDiaryList', 'SiteDiary', {
 })
 export interface ListedSiteDiary extends RowOf<typeof siteDiaryList> {}
 
+/** What was measured when the diary was signed. */
+export const siteDiaryWeather = fragment('siteDiaryWeather', 'SiteDiary', {
+  'weatherData: weather_data': [
+    {
+      coordinates: orNull(place),
+      location: maybeText,
+      timezone: maybeText,
+      'measuredAt: measured_at': text,
+      description: maybeText,
+      temperature: number,
+      rain: number,
+      snow: number,
+    },
+  ],
+})
+
 const workItemCode = { id: number, code: maybeText, label: text }
 
 /** An order-based diary as it was handed in. Pictures that are sent back come whole: their address names what is stored. */

@@ -3,6 +3,7 @@ import type { StringTable } from '../StringTable'
 export const siteDiaryStrings: StringTable = {
   'siteDiary.title': '{{Site Diary}}',
   'siteDiary.header': 'Daily {{Site Diary}}',
+  'siteDiary.emailTo': 'Email {{site diary}}',
   'siteDiary.loadFailed': 'The {{site diary}} could not be opened.',
   'siteDiary.empty.primary': 'No {{Orders}} or {{Workers}} have been scheduled for this day.',
   'siteDiary.empty.secondary': 'Please select another date.',

@@ -1,0 +1,124 @@
+import { observer } from 'mobx-react-lite'
+import { AppBar } from '#/components/classic/AppBar'
+import { askToLeave } from '#/components/classic/askToLeave'
+import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
+import { Icon } from '#/components/classic/Icon'
+import { Typography } from '#/components/classic/Typography'
+import { useDocumentTitle } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import { MessageService } from '#/util/MessageService'
+import { keepDraft } from '../loading/drafts'
+import type { OrderStore } from '../models/OrderStore'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { backToList } from '../parts/backToList'
+import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
+import { buildSiteDiaryUpdate } from '../signing/diaryInput'
+import { SiteDiarySignForm } from '../signing/SiteDiarySignForm'
+import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
+import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
+import { canSign, diaryWarning } from './diaryWarning'
+import { DiaryTotals } from './DiaryTotals'
+import './overview.css'
+
+/** One order's diary of a day, with the way to sign it. */
+export const ScheduledSiteDiary = ({ match }: RouteProps<'/siteDiary/:id'>) => (
+  <SiteDiaryLoader siteDiaryId={match.params.id}>
+    <Overview id={match.params.id} />
+  </SiteDiaryLoader>
+)
+
+const hasChanged = (id: string) =>
+  SiteDiaryEditState.loadedContent !== JSON.stringify(buildSiteDiaryUpdate(Number(id)))
+
+/** A new diary is kept as a draft; changes of one that was handed in are lost unless it is signed again. */
+async function leave(id: string): Promise<void> {
+  trackSiteDiaryEvent('Scheduled Orders', 'Back')
+  if (SiteDiaryEditState.isEditingSiteDiary) {
+    if (hasChanged(id) && !(await askToLeave())) return
+  } else {
+    await keepDraft()
+    MessageService.addMessage({ variant: 'success', text: t('siteDiary.saved.draft') })
+  }
+  SiteDiaryStore.setSummary({ id: null })
+  OrderTaskWarningsStore.clearAllOrderTaskWarnings()
+  backToList()
+}
+
+function keepRemoval(): void {
+  if (SiteDiaryEditState.isEditingSiteDiary) return
+  trackSiteDiaryEvent('Order', 'Save')
+  void keepDraft()
+}
+
+const Overview = observer(function Overview({ id }: { id: string }) {
+  const goBack = () => void leave(id)
+  useLeaveGuard(goBack)
+  useDocumentTitle(t('siteDiary.scheduledSiteDiary'))
+  const order = SiteDiaryStore.selectedOrderStore
+  if (!order) return null
+  const isApproved = order.approvedTimesheetCount > 0
+  const sign = () => {
+    trackSiteDiaryEvent('Order', 'Sign')
+    RouteStore.push('/siteDiary/:id/sign', { id })
+  }
+  return (
+    <div className="site-diary-page">
+      <AppBar title={t('siteDiary.scheduledSiteDiary')} onBack={goBack} />
+      <DayAndWarning order={order} />
+      <main className="site-diary-content">
+        <OrderHeader />
+        <SiteDiaryOrderSummary canEdit={!isApproved} onOrderChanged={keepRemoval} />
+        <SiteDiaryWeather />
+        {isApproved && <SiteDiarySignForm id={id} isReadOnly />}
+      </main>
+      <DiaryTotals />
+      {!isApproved && (
+        <FooterButtonBar
+          buttons={[
+            {
+              buttonText: t(
+                SiteDiaryEditState.isEditingSiteDiary ? 'siteDiary.getItResigned' : 'siteDiary.getItSigned',
+              ),
+              isDisabled: !canSign(order),
+              onClick: sign,
+            },
+          ]}
+        />
+      )}
+    </div>
+  )
+})
+
+const DayAndWarning = observer(function DayAndWarning({ order }: { order: OrderStore }) {
+  const warning = diaryWarning(order)
+  return (
+    <>
+      <Typography color="hint" className="site-diary-date">
+        {SiteDiaryStore.siteDiarySummary.date?.toFormat('ccc, dd LLL yyyy')}
+      </Typography>
+      {warning && (
+        <div role="status" className={`site-diary-warning ${warning.look}`} data-testid={warning.testId}>
+          <Icon name={warning.icon} />
+          {warning.text}
+        </div>
+      )}
+    </>
+  )
+})
+
+const OrderHeader = observer(function OrderHeader() {
+  const { client, project, order } = SiteDiaryStore.siteDiarySummary
+  return (
+    <div className="site-diary-order">
+      <Typography size="xlarge">{client?.name}</Typography>
+      <Typography noPadding>{project?.name}</Typography>
+      <Typography color="hint">{[`#${order?.id}`, order?.description].filter(Boolean).join(' ')}</Typography>
+    </div>
+  )
+})

@@ -1,0 +1,44 @@
+import { observer } from 'mobx-react-lite'
+import { AppBar } from '#/components/classic/AppBar'
+import { Typography } from '#/components/classic/Typography'
+import { useDocumentTitle } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
+import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
+import { SiteDiarySignForm } from './SiteDiarySignForm'
+import './signing.css'
+
+export const SiteDiaryReviewAndSign = ({ match }: RouteProps<'/siteDiary/:id/sign'>) => (
+  <SiteDiaryLoader siteDiaryId={match.params.id}>
+    <Review id={match.params.id} />
+  </SiteDiaryLoader>
+)
+
+/** The whole diary once more, to be read and signed. While it is on its way nobody leaves. */
+const Review = observer(function Review({ id }: { id: string }) {
+  const { isSubmittingSiteDiary } = SiteDiaryEditState
+  const goBack = () => {
+    if (!SiteDiaryEditState.isSubmittingSiteDiary) RouteStore.pop()
+  }
+  useLeaveGuard(goBack)
+  useDocumentTitle(t('siteDiary.reviewAndSign'))
+  return (
+    <div className="site-diary-page">
+      <AppBar title={t('siteDiary.reviewAndSign')} onBack={!isSubmittingSiteDiary && goBack} />
+      <Typography color="hint" className="site-diary-date">
+        {SiteDiaryStore.siteDiarySummary.date?.toFormat('ccc, dd LLL yyyy')}
+      </Typography>
+      <main className="site-diary-content">
+        <SiteDiaryOrderSummary canEdit={false} />
+        <SiteDiaryWeather />
+        <SiteDiarySignForm id={id} onCancel={() => RouteStore.pop()} />
+      </main>
+    </div>
+  )
+})

@@ -1,0 +1,201 @@
+import { Formik, type FormikProps } from 'formik'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { SignatureField } from '#/components/classic/fields/SignatureField'
+import { TextField } from '#/components/classic/fields/TextField'
+import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
+import { WarningDialog } from '#/components/classic/WarningDialog'
+import { describeApiError } from '#/data/clients/reportApiError'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { AppStore } from '#/state/stores/AppStore'
+import { MessageService } from '#/util/MessageService'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
+import { warnOfOverlaps } from '../models/overlapChecks'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { DiaryTotals } from '../overview/DiaryTotals'
+import { backToList } from '../parts/backToList'
+import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
+import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
+import { ContactEmailPicker } from './ContactEmailPicker'
+import { sendSiteDiary } from './sendSiteDiary'
+import './signing.css'
+
+interface SignValues {
+  supervisorName: string
+  supervisorSignature: string | null
+  clientName: string
+  clientSignature: string | null
+  emailContacts: string[]
+}
+
+interface SiteDiarySignFormProps {
+  /** Of the route. */
+  id: string
+  isReadOnly?: boolean
+  /** Back to the diary. */
+  onCancel?: () => void
+}
+
+interface Message {
+  title: string
+  text?: string
+}
+
+/** Each signs with name and hand; the client may be left out whole. */
+const isComplete = ({ supervisorName, supervisorSignature, clientName, clientSignature }: SignValues) =>
+  !!supervisorName && !!supervisorSignature && !!clientName === !!clientSignature
+
+function initialValues(isReadOnly: boolean): SignValues {
+  const stored = isReadOnly ? SiteDiaryStore.siteDiarySummary.signature : null
+  return {
+    supervisorName: stored?.supervisorName || AppStore.user?.fullName || '',
+    supervisorSignature: stored?.supervisorSignature ?? null,
+    clientName: stored?.clientName ?? '',
+    clientSignature: stored?.clientSignature ?? null,
+    emailContacts: [],
+  }
+}
+
+/** Sends the diary; what speaks against it comes back as a message. */
+async function submit(id: string, emails: readonly string[]): Promise<Message | null> {
+  const { isEditingSiteDiary } = SiteDiaryEditState
+  trackSiteDiaryEvent('Sign', 'Submit')
+  SiteDiaryEditState.setIsSubmittingSiteDiary(true)
+  const banner = MessageService.addMessage({ variant: 'action', text: t('siteDiary.submitting') })
+  const sent = await sendSiteDiary(id, emails)
+  SiteDiaryEditState.setIsSubmittingSiteDiary(false)
+  if (sent.success) {
+    SiteDiaryStore.setSummary({ id: null })
+    OrderTaskWarningsStore.clearAllOrderTaskWarnings()
+    backToList()
+    const text = t(isEditingSiteDiary ? 'siteDiary.updated' : 'siteDiary.submitted')
+    banner?.replace({ variant: 'success', text })
+    return null
+  }
+  banner?.dispose()
+  if (sent.overlaps.length > 0) {
+    warnOfOverlaps(sent.overlaps)
+    return {
+      title: t('siteDiary.overlappingActivitiesSubmitErrorDialog.title'),
+      text: OrderTaskWarningsStore.orderWarning ?? undefined,
+    }
+  }
+  const { title, detail } = describeApiError({ error: sent.error })
+  return { title: t(title), text: detail }
+}
+
+/** The supervisor's signature, and the client's where they are there to give it. */
+export function SiteDiarySignForm({ id, isReadOnly = false, onCancel }: SiteDiarySignFormProps) {
+  const [asked, setAsked] = useState<SignValues | null>(null)
+  const [failure, setFailure] = useState<Message | null>(null)
+
+  const approve = (values: SignValues) => {
+    const { emailContacts: _emails, ...signature } = values
+    SiteDiaryStore.setSummary({ signature })
+    setAsked(values)
+  }
+  const confirm = async ({ emailContacts }: SignValues) => {
+    setAsked(null)
+    setFailure(await submit(id, emailContacts))
+  }
+  const refuse = () => {
+    if (asked) trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')
+    setAsked(null)
+  }
+  /** Times that clash are put right in the diary. */
+  const readFailure = () => {
+    setFailure(null)
+    if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
+  }
+  return (
+    <>
+      <Formik initialValues={initialValues(isReadOnly)} onSubmit={approve}>
+        {(form) => <Fields form={form} isReadOnly={isReadOnly} onCancel={onCancel} />}
+      </Formik>
+      <WarningDialog
+        isOpen={!!asked}
+        onClose={refuse}
+        icon={{ name: 'warning', color: 'error' }}
+        dialogMessage={{
+          title: t('siteDiary.confirmSubmit.title'),
+          text: t('siteDiary.confirmSubmit.message'),
+        }}
+        buttons={[
+          { buttonText: t('Cancel'), variant: 'ghost', onClick: refuse },
+          { buttonText: t('Ok'), onClick: () => asked && void confirm(asked) },
+        ]}
+      />
+      <WarningDialog
+        isOpen={!!failure}
+        onClose={() => setFailure(null)}
+        icon={{ name: 'warning', color: 'error' }}
+        dialogMessage={failure ?? {}}
+        buttons={[{ buttonText: t('Ok'), onClick: readFailure }]}
+      />
+    </>
+  )
+}
+
+interface FieldsProps extends Pick<SiteDiarySignFormProps, 'isReadOnly' | 'onCancel'> {
+  form: FormikProps<SignValues>
+}
+
+const Fields = observer(function Fields({ form, isReadOnly, onCancel }: FieldsProps) {
+  const { values, submitForm, setFieldValue } = form
+  const [initial] = useState(values)
+  const cancel = () => {
+    trackSiteDiaryEvent('Sign', 'Cancel')
+    onCancel?.()
+  }
+  return (
+    <>
+      <SiteDiarySectionHeader text="Signature" />
+      <div className="site-diary-signature">
+        <TextField
+          name="supervisorName"
+          label="SupervisorName"
+          isDisabled={isReadOnly}
+          dataTestId="supervisorSignatureName"
+        />
+        <SignatureField
+          name="supervisorSignature"
+          initialValue={initial.supervisorSignature}
+          isDisabled={isReadOnly}
+        />
+      </div>
+      <SiteDiarySectionHeader text="ClientApproval" />
+      <div className="site-diary-signature">
+        <TextField name="clientName" label="ClientName" isDisabled={isReadOnly} />
+        <SignatureField
+          name="clientSignature"
+          initialValue={initial.clientSignature}
+          isDisabled={isReadOnly}
+        />
+        {!isReadOnly && FeatureFlags.siteDiaryContactEmails.isEnabled() && (
+          <ContactEmailPicker
+            contacts={SiteDiaryStore.siteDiarySummary.order?.contacts ?? []}
+            selected={values.emailContacts}
+            onChange={(emails) => void setFieldValue('emailContacts', emails)}
+          />
+        )}
+      </div>
+      {!isReadOnly && (
+        <div className="site-diary-sign-footer">
+          <DiaryTotals />
+          <FooterButtonBar
+            buttons={[
+              { buttonText: t('Cancel'), variant: 'ghost', color: 'secondary', onClick: cancel },
+              {
+                buttonText: t('Approve'),
+                isDisabled: !isComplete(values) || SiteDiaryEditState.isSubmittingSiteDiary,
+                onClick: () => void submitForm(),
+              },
+            ]}
+          />
+        </div>
+      )}
+    </>
+  )
+})

@@ -1,0 +1,92 @@
+import { observer } from 'mobx-react-lite'
+import { DateTime } from 'luxon'
+import { Avatar } from '#/components/classic/Avatar'
+import { Icon } from '#/components/classic/Icon'
+import { Typography } from '#/components/classic/Typography'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { formatDurationHours, formatMinutesAs12Hour, type BlockTime } from '../models/diaryTime'
+import type { OrderTaskStore } from '../models/OrderTaskStore'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import type { DiaryActivityEntry, TimeBlock } from '../models/TimeBlock'
+import { TimesheetAuthorLabel } from '../parts/TimesheetAuthorLabel'
+
+interface TimeBlockRowProps {
+  timeBlock: TimeBlock
+  orderTaskStore: OrderTaskStore
+  isReadOnly: boolean
+}
+
+/** One worker's part of a task. */
+export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowProps) {
+  const { timeBlock, orderTaskStore, isReadOnly } = props
+  const { worker, time, timesheet, asset, allowances, workItems, activities = [] } = timeBlock
+  const { isEditingSiteDiary } = SiteDiaryEditState
+  const warning = OrderTaskWarningsStore.getWorkerWarning(orderTaskStore.orderTask.id, worker.id)
+  return (
+    <div
+      className={`site-diary-worker ${isReadOnly || timesheet?.isApproved ? 'locked' : ''}`}
+      data-testid="worker"
+    >
+      <span className="site-diary-worker-name">
+        <Avatar imageUrl={worker.avatar} text={worker.name} size="small" textSize="large" />
+        {timesheet?.isApproved ? (
+          <Icon name="lock" color="hint" />
+        ) : (
+          warning && !isEditingSiteDiary && <Icon name="warning" color="error" />
+        )}
+      </span>
+      <div className="site-diary-worker-details">
+        <TimeBlockTimes time={time} within={orderTaskStore.schedule} />
+        {asset && <Avatar imageUrl={asset.profile_image} text={asset.name} size="small" textSize="large" />}
+        {FeatureFlags.site_diary_activities.isEnabled()
+          ? activities.map((entry, at) => <ActivityDurationRow key={at} {...entry} />)
+          : workItems.map(({ code, time: booked }) => (
+              <div key={code.id} className="site-diary-worker-row" data-testid="work-items">
+                <Typography color="hint">{code.code}</Typography>
+                <Typography>{formatDurationHours(booked.total)}</Typography>
+              </div>
+            ))}
+        {allowances.length > 0 && (
+          <Typography dataTestId="allowances">
+            {`${t('Allowances')}: ${allowances.map(({ name }) => name).join(', ')}`}
+          </Typography>
+        )}
+        {FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled() && timesheet && !isEditingSiteDiary && (
+          <TimesheetAuthorLabel {...timesheet} />
+        )}
+      </div>
+    </div>
+  )
+})
+
+/** Times outside the plan stand out. */
+const TimeBlockTimes = ({ time, within }: { time: BlockTime; within: BlockTime }) => (
+  <div className="site-diary-worker-row">
+    <span>
+      <Typography inline color={time.start < within.start ? 'warning' : undefined}>
+        {formatMinutesAs12Hour(time.start)}
+      </Typography>
+      {' - '}
+      <Typography inline color={time.end > within.end ? 'warning' : undefined}>
+        {formatMinutesAs12Hour(time.end)}
+      </Typography>
+    </span>
+    <Typography>{formatDurationHours(time.total)}</Typography>
+  </div>
+)
+
+const ActivityDurationRow = ({ activity, start_datetime, end_datetime }: DiaryActivityEntry) => (
+  <div className="site-diary-worker-row">
+    <Typography color="hint">{activity.name}</Typography>
+    <Typography dataTestId="totalTime">
+      {formatDurationHours(
+        DateTime.fromISO(end_datetime, { zone: 'utc' }).diff(
+          DateTime.fromISO(start_datetime, { zone: 'utc' }),
+          'minutes',
+        ).minutes,
+      )}
+    </Typography>
+  </div>
+)

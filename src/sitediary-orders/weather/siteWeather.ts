@@ -1,0 +1,64 @@
+import { DateTime } from 'luxon'
+import { getSiteDiaryWeather } from '#/data/queryapi/reads'
+import { fetchWeatherHistory, type WeatherQuestion } from '#/data/weatherHistory'
+import type { DiaryOrder, SiteDiaryWeatherReading } from '../models/diaryRecords'
+import { toDiaryInstant } from '../models/diaryTime'
+import type { OrderStore } from '../models/OrderStore'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+
+type Place = { latitude: number; longitude: number } | null | undefined
+
+/** Minutes before work from which on the weather matters. */
+const LEAD = 240
+/** For older days the weather service isn't asked. */
+const RECENT_DAYS = 5
+
+const known = (place: Place) => (place?.latitude && place.longitude ? place : null)
+
+/** Where the work is: the order's own place, else its project's. */
+export const placeOf = ({ geolocation, project }: DiaryOrder): Place =>
+  known(geolocation) ?? known(project?.address_geolocation)
+
+const isRecent = (date: DateTime) =>
+  !SiteDiaryEditState.isEditingSiteDiary &&
+  date.startOf('day') > DateTime.now().startOf('day').minus({ days: RECENT_DAYS })
+
+async function fetchReadings(question: WeatherQuestion): Promise<SiteDiaryWeatherReading[]> {
+  const readings = await fetchWeatherHistory(question)
+  return readings.map(({ temperatureDegreesC, rainMm, snowMm, coordinates, ...reading }) => ({
+    measuredAt: reading.measuredAt,
+    coordinates: coordinates && { latitude: coordinates.latitude, longitude: coordinates.longitude },
+    location: reading.location,
+    timezone: reading.timezone,
+    description: reading.description,
+    temperature: temperatureDegreesC ?? 0,
+    rain: rainMm ?? 0,
+    snow: snowMm ?? 0,
+  }))
+}
+
+const newestFirst = (readings: readonly SiteDiaryWeatherReading[]) =>
+  readings.toSorted((a, b) => Date.parse(b.measuredAt) - Date.parse(a.measuredAt))
+
+/** Sees to it that the order holds its weather, as far as anybody can tell it: an empty list where nobody can. */
+export async function findWeather(orderStore: OrderStore): Promise<void> {
+  const { order, weather, earliestShift, latestShift } = orderStore
+  const { date, id } = SiteDiaryStore.siteDiarySummary
+  const coordinates = placeOf(order)
+  if (!date || !coordinates) return
+  const end = DateTime.min(toDiaryInstant(latestShift, date), DateTime.now())
+  if (isRecent(date)) {
+    if (!orderStore.isWeatherStale(end)) return
+    const question = {
+      coordinates,
+      startAt: toDiaryInstant(earliestShift - LEAD, date).toISO()!,
+      endAt: end.toISO()!,
+      location: order.location ?? null,
+    }
+    orderStore.setWeather(newestFirst(await fetchReadings(question)))
+  } else if (!weather) {
+    const isStored = SiteDiaryEditState.isEditingSiteDiary
+    orderStore.setWeather(isStored ? newestFirst(await getSiteDiaryWeather(Number(id))) : [])
+  }
+}
