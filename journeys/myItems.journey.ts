@@ -108,38 +108,44 @@ test('a search stands as it was when one comes back from a worker, and shows wha
   await expect(page.getByText('Bridge deck, span 2', { exact: true })).toBeVisible()
 })
 
-test('one timesheet serves two workers of the crew, and both have theirs at the office', async ({
-  page,
-  platform,
-}) => {
-  await signIn(page, 'sam', { ...older, path: '/#/myitems' })
-  await page.getByText('Crew Allocations', { exact: true }).click()
-  const crew = cards(page).filter({ has: page.getByRole('checkbox') })
-  const choose = (at: number) => crew.nth(at).getByRole('checkbox').check()
-  await choose(0)
-  await choose(1)
-  await button(page, 'Add Timesheet').click()
-  await button(page, 'Activity').click()
-  await page.getByText('Formwork').click()
-  await page.getByLabel('Start time').fill('07:05')
-  await page.getByLabel('End time').fill('15:00')
-  await button(page, 'Add').click()
-  await button(page, 'OK').click()
+for (const timezoneId of ['Australia/Sydney', 'America/Denver'])
+  test.describe(`in ${timezoneId}`, () => {
+    test.use({ timezoneId })
+    test('one timesheet serves two workers of the crew, and both have theirs at the office', async ({
+      page,
+      platform,
+    }) => {
+      await signIn(page, 'sam', { ...older, path: '/#/myitems' })
+      await page.getByText('Crew Allocations', { exact: true }).click()
+      const crew = cards(page).filter({ has: page.getByRole('checkbox') })
+      const choose = (at: number) => crew.nth(at).getByRole('checkbox').check()
+      await choose(0)
+      await choose(1)
+      await button(page, 'Add Timesheet').click()
+      await button(page, 'Activity').click()
+      await page.getByText('Formwork').click()
+      await page.getByLabel('Start time').fill('07:05')
+      await page.getByLabel('End time').fill('15:00')
+      await button(page, 'Add').click()
+      await button(page, 'OK').click()
 
-  // What was written outlasts a refusal.
-  platform.fail({ path: '/timesheets', method: 'POST', status: 500, times: 1 })
-  const submit = async () => {
-    await button(page, 'Submit (2)').click()
-    await button(page, 'OK').click()
-  }
-  await submit()
-  await expect(page.getByText('Something went wrong').first()).toBeVisible()
-  await button(page, 'OK').click()
-  await submit()
-  await expect(page).toHaveURL(/#\/myitems$/)
-  const { timesheets } = platform.world.of('harbour')
-  expect(timesheets.where(({ entries }) => entries[0]?.startAt?.includes('T07:05') ?? false)).toHaveLength(2)
-})
+      // What was written outlasts a refusal.
+      platform.fail({ path: '/timesheets', method: 'POST', status: 500, times: 1 })
+      const submit = async () => {
+        await button(page, 'Submit (2)').click()
+        await button(page, 'OK').click()
+      }
+      await submit()
+      await expect(page.getByText('Something went wrong').first()).toBeVisible()
+      await button(page, 'OK').click()
+      await submit()
+      await expect(page).toHaveURL(/#\/myitems$/)
+      const { timesheets } = platform.world.of('harbour')
+      expect(
+        timesheets.where(({ entries }) => entries[0]?.startAt?.includes('T07:05') ?? false),
+      ).toHaveLength(2)
+    })
+  })
 
 test('without a camera the scanner says so, and an asset is found by hand', async ({ page, platform }) => {
   platform.setFlag('myItemsEnableMyAssetsQrScanner', true, 'harbour')
