@@ -12,6 +12,9 @@ const OLIVE = 22
 const PRESTART = 601
 
 const work = (platform: RunningPlatform) => platform.world.of('harbour')
+/** The page before is still leaving. */
+const goBackFrom = (page: Page, title: string) =>
+  page.getByRole('banner').filter({ hasText: title }).getByTestId('screen-goBack').click()
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
 
 /** Olive's first shift of today or a later day, which she has still to confirm. */
@@ -55,7 +58,7 @@ async function workTheShift(page: Page) {
   }
   // Whoever walks away from the form is back at the shift, and is asked again when they check out again.
   await openForm()
-  await page.getByTestId('screen-goBack').click()
+  await goBackFrom(page, 'Form: Daily prestart')
   await expect(page.getByRole('timer')).toBeVisible()
   await expect(page.getByText('Daily prestart is required.')).toBeHidden()
   await openForm()
@@ -139,11 +142,11 @@ test('a shift of another week opens whole by its address, and its model in the v
   await section(page, 'Documents').getByRole('button', { name: 'Documents' }).click()
   await section(page, 'Documents').getByText('View').click()
   await expect(page.getByText('Looks like something went wrong')).toBeVisible()
-  await page.getByTestId('screen-goBack').click()
+  await goBackFrom(page, 'Document')
   platform.recover()
   await section(page, 'Documents').getByText('View').click()
   await expect(page.locator('#viewerDiv')).toContainText('urn:')
-  await page.getByTestId('screen-goBack').click()
+  await goBackFrom(page, 'Document')
   await expect(section(page, 'Documents').getByText('View')).toBeVisible()
 })
 
