@@ -10,8 +10,9 @@ import {
   type SiteDiarySectionsFragment,
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
-import { runMutation, type MutationResult } from '#/data/dashboard/runMutation'
+import type { MutationResult } from '#/data/dashboard/runMutation'
 import { localNowWithZone } from '#/util/dates'
+import { runDiaryMutation } from './runDiaryMutation'
 import { getSiteDiaryQueryVariables, type SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 type Sections = Partial<Omit<SiteDiarySectionsFragment, '__typename' | 'id'>>
@@ -65,7 +66,7 @@ export async function saveSiteDiary(
   show?: ShowSaved,
 ): Promise<MutationResult<SaveSiteDiaryMutation>> {
   const here = inThisSession()
-  const result = await here(runMutation(saveMutation, { variables: { siteDiaryIdentifier, input } }))
+  const result = await here(runDiaryMutation(saveMutation, { siteDiaryIdentifier, input }))
   const saved = result.data?.supervisorSaveSiteDiary
   if (!result.success || !saved) return { ...result, success: false }
   writeSiteDiaryFields(saved.id, (diary) => ({ ...reopened(), ...show?.(diary, saved) }))

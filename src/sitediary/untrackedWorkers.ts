@@ -5,12 +5,22 @@ import type { SiteDiaryData } from './useSiteDiary'
 
 type Crew = Pick<SiteDiaryData, 'linkedTimesheets' | 'trackingAllocations'>
 
+const without = (
+  timesheets: SiteDiaryData['linkedTimesheets'],
+  allocations: SiteDiaryData['trackingAllocations'],
+) =>
+  allocations.filter(
+    ({ timesheetId }) =>
+      !timesheetId || !timesheets.some((timesheet) => timesheet.timesheetId === timesheetId),
+  )
+
 /** The scheduled workers of whom the diary has no timesheet. */
 export const untrackedAllocations = ({ linkedTimesheets, trackingAllocations }: Crew) =>
-  trackingAllocations.filter(
-    ({ timesheetId }) =>
-      !timesheetId || !linkedTimesheets.some((timesheet) => timesheet.timesheetId === timesheetId),
-  )
+  without(linkedTimesheets, trackingAllocations)
+
+/** Those of whom there is none at all: a second one would count their hours twice. */
+export const allocationsToWrite = (data: SiteDiaryData) =>
+  without([...data.linkedTimesheets, ...data.unlinkedTimesheets], data.trackingAllocations)
 
 interface UntrackedWorkersBanner {
   dismissed: boolean

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
-import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
@@ -12,13 +11,13 @@ interface SectionToSave {
   show?: ShowSaved
   /** Already translated, like `errorText`. */
   successText: string
+  /** Or what to make of the server's reason. */
   errorText: string | ((reason?: string) => string)
 }
 
-function whyNot(errorText: SectionToSave['errorText'], error?: string): string {
-  const { isOffline } = OfflineStore
-  const text = typeof errorText === 'string' ? errorText : errorText(isOffline ? undefined : error)
-  return isOffline ? `${text}. ${t('offline.menuHint')}` : text
+function whyNot(errorText: SectionToSave['errorText'], reason?: string): string {
+  if (typeof errorText === 'function') return errorText(reason)
+  return OfflineStore.isOffline ? `${errorText}. ${reason}` : errorText
 }
 
 /**

@@ -14,6 +14,7 @@ import { ProgressSection } from '../progress/ProgressSection'
 import { QuantitiesSection } from '../quantities/QuantitiesSection'
 import { AdditionalQuestionsSection } from '../questions/AdditionalQuestionsSection'
 import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import { allocationsToWrite } from '../untrackedWorkers'
 import type { SiteDiaryData } from '../useSiteDiary'
 import type { useAutoWeather } from '../weather/useAutoWeather'
 import { WeatherSection } from '../weather/WeatherSection'
@@ -35,6 +36,7 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
   const params = {
     siteDiaryIdentifier: formatSiteDiaryIdentifier(siteDiaryIdentifier.orderId, siteDiaryIdentifier.date),
   }
+  const openList = () => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets', params)
   const section = { siteDiaryIdentifier, siteDiary }
   return (
     <>
@@ -50,8 +52,13 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
       {hasTimesheets && <Divider />}
       <TimesheetsSummary
         data={data}
-        onAddClick={() => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/', params)}
-        onSummaryClick={() => RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets', params)}
+        onAddClick={() =>
+          // What was taken out before is put back from the list.
+          data.unlinkedTimesheets.length > 0 && allocationsToWrite(data).length === 0
+            ? openList()
+            : RouteStore.push('/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/', params)
+        }
+        onSummaryClick={openList}
       />
       {FeatureFlags.order_progress_tracking.isEnabled() ? (
         <ProgressSection {...section} />

@@ -8,6 +8,7 @@ import { countWorkersWithIncompleteTimesheets } from '../linkedTimesheets'
 import { AddSectionButton } from '../parts/AddSectionButton'
 import { untrackedAllocations } from '../untrackedWorkers'
 import type { SiteDiaryData } from '../useSiteDiary'
+import { workersNotice } from '../workersNotice'
 
 interface TimesheetsSummaryProps {
   data: SiteDiaryData
@@ -17,21 +18,6 @@ interface TimesheetsSummaryProps {
 
 const sum = <Item,>(items: readonly Item[], count: (item: Item) => number | null | undefined) =>
   items.reduce((total, item) => total + (count(item) ?? 0), 0)
-
-const workerTexts = {
-  incomplete: [
-    'siteDiary.incompleteTimesheetBanner.primaryText.singular',
-    'siteDiary.incompleteTimesheetBanner.primaryText.plural',
-  ],
-  untracked: [
-    'siteDiary.untrackedWorkerCountInfo.primary.single',
-    'siteDiary.untrackedWorkerCountInfo.primary.plural',
-  ],
-} as const
-
-/** Nothing for no workers. */
-export const workersNotice = (kind: keyof typeof workerTexts, count: number): string | null =>
-  count > 0 ? t(workerTexts[kind][count === 1 ? 0 : 1], count) : null
 
 /** Whose work the diary holds, and whose is missing. */
 export function TimesheetsSummary({ data, onAddClick, onSummaryClick }: TimesheetsSummaryProps) {

@@ -2,8 +2,8 @@ import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { deleteSD } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
+import { runDiaryMutation } from '../runDiaryMutation'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { leaveSiteDiary } from './leaveSiteDiary'
 
@@ -19,7 +19,7 @@ const deleteDiary = (siteDiaryId: string) =>
       headerError: text('headerError'),
       messageError: text('errorMessage'),
     },
-    () => runMutation(deleteSD, { variables: { siteDiaryId } }),
+    () => runDiaryMutation(deleteSD, { siteDiaryId }),
     leaveSiteDiary,
   )
 

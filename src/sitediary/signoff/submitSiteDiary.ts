@@ -1,9 +1,10 @@
 import { submitSiteDiary as submitMutation, type SiteDiaryWeatherInput } from '#/data/dashboard/documents'
-import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
+import type { SaveResult } from '#/data/dashboard/runMutation'
 import type { Weather } from '#/data/weatherHistory'
 import { inThisSession } from '#/state/session'
 import type { SignatureDetails } from '#/timesheets/sending/inputs'
 import { localNowWithZone } from '#/util/dates'
+import { runDiaryMutation } from '../runDiaryMutation'
 import { refreshSiteDiary } from '../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 
@@ -28,7 +29,7 @@ export async function submitSiteDiary(
     ...(weather.length > 0 && { weather: weather.map(toInput) }),
     emails,
   }
-  const result = await here(runMutation(submitMutation, { variables }))
+  const result = await here(runDiaryMutation(submitMutation, variables))
   if (result.success) void refreshSiteDiary(siteDiaryIdentifier)
   return result
 }

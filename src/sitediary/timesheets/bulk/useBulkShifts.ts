@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { groupAllocationsIntoShifts } from '../../scheduledShifts'
-import { untrackedAllocations } from '../../untrackedWorkers'
+import { allocationsToWrite } from '../../untrackedWorkers'
 import type { SiteDiaryData } from '../../useSiteDiary'
 import { toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
 
@@ -12,8 +12,8 @@ import { toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
  */
 export function useBulkShifts(data: SiteDiaryData) {
   const { site, order } = data.siteDiary ?? {}
-  const untracked = untrackedAllocations(data)
-  const schedule = JSON.stringify(untracked.map(({ id, shift }) => [id, shift?.startAt, shift?.endAt]))
+  const missing = allocationsToWrite(data)
+  const schedule = JSON.stringify(missing.map(({ id, shift }) => [id, shift?.startAt, shift?.endAt]))
   const [scheduled, setScheduled] = useState<{ schedule: string; shifts: BulkShift[] }>()
   if (data.siteDiary && scheduled?.schedule !== schedule) {
     const [recentActivityId] = getRecentActivityIds()
@@ -22,7 +22,7 @@ export function useBulkShifts(data: SiteDiaryData) {
       projectId: site?.project?.id,
       orderId: order?.orderId,
     })
-    const shifts = groupAllocationsIntoShifts(activity ?? null, untracked).map(toBulkShift)
+    const shifts = groupAllocationsIntoShifts(activity ?? null, missing).map(toBulkShift)
     setScheduled({ schedule, shifts })
   }
 
