@@ -48,6 +48,7 @@ export const UpdatePassword = observer(function UpdatePassword({
   }
 
   const submit = async () => {
+    const { actionId } = RouteStore
     setSubmitting(true)
     try {
       await updatePassword({ password: password.newPassword })
@@ -58,7 +59,7 @@ export const UpdatePassword = observer(function UpdatePassword({
       setSubmitting(false)
     }
     await DialogStore.open({ title: 'Updated', body: 'myprofiles.updatepassword.updatedpassword' })
-    RouteStore.pop()
+    if (RouteStore.actionId === actionId) RouteStore.pop()
   }
 
   return (

@@ -56,7 +56,7 @@ export function profileSections(showVersion: () => void): { title?: string; entr
         {
           icon: calendarOutline,
           ...texts('availability'),
-          isHidden: !hasLeave && !isOn(PlatformSettingKey.featureAvailability),
+          isHidden: !isOn(PlatformSettingKey.featureAvailability),
           onClick: () => RouteStore.push('/profile/availability'),
         },
         {

@@ -37,6 +37,7 @@ export function AddLeaveRequest() {
   const add = async () => {
     trackAvailability('Add Leave Dates Added')
     if (!validation.validate(fields, { ...value })) return
+    const { actionId } = RouteStore
     setSubmitting(true)
     const { startDatetime, endDatetime } = toLeaveRange(value.start_datetime, value.end_datetime)
     const send = async () => {
@@ -47,7 +48,7 @@ export function AddLeaveRequest() {
         leave_type: { id: value.leave_type!.value },
       })
       setSubmitting(false)
-      if (success) void tellAndClose()
+      if (success) void tellAndClose(actionId)
     }
     const dates = await allocationDatesInRange(startDatetime, endDatetime)
     await showAllocationConflictDialog(dates, send, () => {
@@ -99,8 +100,9 @@ function trackChange(before: LeaveRequestValue, next: LeaveRequestValue): void {
     trackAvailability('Add Leave Dates Leave Type Selected', { leave_type_id: type })
 }
 
-async function tellAndClose(): Promise<void> {
+/** The worker may have gone back in the meantime. */
+async function tellAndClose(actionId: number): Promise<void> {
   await DialogStore.open({ title: 'Success', body: 'myprofile.leaveRequest.success' })
   trackAvailability('Add Leave Dates Success Dialog Acknowledged')
-  RouteStore.popModal()
+  if (RouteStore.actionId === actionId) RouteStore.popModal()
 }

@@ -33,6 +33,7 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
 
   const submit = async (values: ComplianceValues) => {
     const { submitting, submitted, upload } = complianceKinds[complianceType]
+    const { actionId } = RouteStore
     const banner = MessageService.addMessage({ variant: 'action', text: t(submitting) })
     try {
       await upload(toComplianceRequest(values, compliance))
@@ -41,7 +42,7 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
       return
     }
     banner?.replace({ variant: 'success', text: t(submitted) })
-    close()
+    if (RouteStore.actionId === actionId) close()
   }
 
   if (!draft) return <FormPage title={title} onBack={close} />

@@ -26,6 +26,7 @@ export function CancelLeaveRequestControl({ id, status }: CancelLeaveRequestCont
   if (status !== 'PENDING' && status !== 'APPROVED') return null
 
   const cancel = async () => {
+    const { actionId } = RouteStore
     LegacyAnalytics.track('Leave Requests', 'Cancel Leave Request', 'Submit Cancel')
     close()
     setCancelling(true)
@@ -35,7 +36,7 @@ export function CancelLeaveRequestControl({ id, status }: CancelLeaveRequestCont
       console.error('Error cancelling leave request', error)
       toast.error(text('fail'))
     }
-    RouteStore.pop()
+    if (RouteStore.actionId === actionId) RouteStore.pop()
   }
   return (
     <>

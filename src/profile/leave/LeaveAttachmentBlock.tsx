@@ -26,7 +26,7 @@ export function LeaveAttachmentBlock({ signedUrl, onSubmit, loading, onRemove }:
         />
       </div>
     )
-  const name = loading ? 'Uploading...' : attachmentName(signedUrl!)
+  const name = loading ? `${t('Uploading')}...` : attachmentName(signedUrl!)
   if (!name) return null
   return (
     <section className="leave-section">

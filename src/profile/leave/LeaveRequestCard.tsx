@@ -1,6 +1,7 @@
 import { IonItem, IonLabel } from '@ionic/react'
 import { Divider } from '#/components/kit/Divider'
 import type { LeaveRequestFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { shortLeaveDates } from './leaveDates'
 import { leaveStatusBadge } from './leaveStatusBadge'
@@ -26,7 +27,7 @@ export function LeaveRequestCard({ leaveRequest }: { leaveRequest: LeaveRequestF
         {comments && (
           <>
             <Divider />
-            <div className="caption">Comments</div>
+            <div className="caption">{t('Comments')}</div>
             <div className="body-3 two-row-word-wrap">{comments}</div>
           </>
         )}

@@ -12,19 +12,15 @@ import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { LabelledDateField } from '#/components/kit/LabelledDateField'
 import { Sheet, SheetHeader } from '#/components/kit/Sheet'
 import { useBoundField } from '#/components/kit/useBoundField'
-import { addWorkerLeaveRequest, type LeaveRequestTypeFragment } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
+import type { LeaveRequestTypeFragment } from '#/data/dashboard/documents'
 import { uploadLeaveRequestAttachment } from '#/data/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { ImageRecord } from '#/state/media'
-import { AppStore } from '#/state/stores/AppStore'
-import { encodeGlobalId } from '#/util/globalId'
+import { addLeave } from './addLeave'
 import { FieldError } from './FieldError'
-import { insertNewLeaveRequest } from './insertNewLeaveRequest'
 import { LeaveAttachmentBlock } from './LeaveAttachmentBlock'
-import { toLeaveTimes } from './leaveDates'
 import { LeaveTypePicker } from './LeaveTypePicker'
 
 export interface LeaveRequestValues {
@@ -54,17 +50,13 @@ async function send(values: LeaveRequestValues): Promise<boolean> {
     hasDescription: !!description,
     hasAttachment: !!attachmentPath,
   })
-  const input = {
-    workerId: encodeGlobalId('WorkerV2', AppStore.user!.user_id)!,
+  return addLeave({
     leaveTypeId: leaveType.id,
-    ...toLeaveTimes(startDate!, endDate!),
+    startDate: startDate!,
+    endDate: endDate!,
     description,
     attachmentPath,
-  }
-  const { success, data } = await runMutation(addWorkerLeaveRequest, { variables: { input } })
-  const added = data?.addLeaveRequest?.leaveRequest
-  if (success && added) insertNewLeaveRequest(added)
-  return success
+  })
 }
 
 /** The inside of a `FormSheet`. */

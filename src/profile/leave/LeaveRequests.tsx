@@ -16,9 +16,9 @@ import { LeaveRequestList } from './LeaveRequestList'
 import { NewLeaveRequestModal } from './NewLeaveRequestModal'
 import './leave.css'
 
-const tabs = [
-  { value: 'upcoming', label: 'Upcoming' },
-  { value: 'previous', label: 'Previous' },
+const tabs = () => [
+  { value: 'upcoming', label: t('Upcoming') },
+  { value: 'previous', label: t('Previous') },
 ]
 
 /** The worker's own leave, and the way to ask for more. */
@@ -41,7 +41,7 @@ export const LeaveRequests = observer(function LeaveRequests({
       toolbar={
         <IonToolbar>
           <SegmentedControl
-            options={tabs}
+            options={tabs()}
             value={tab}
             onChange={(chosen) => RouteStore.replace('/profile/leaveRequests/list/:tab', { tab: chosen })}
           />

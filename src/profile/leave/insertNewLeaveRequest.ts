@@ -1,17 +1,21 @@
-import { workerLeaveRequests, type LeaveRequestFragment } from '#/data/dashboard/documents'
+import {
+  workerLeaveRequests,
+  type LeaveRequestFragment,
+  type TimeFilterEnum,
+} from '#/data/dashboard/documents'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 
 type Added = { __typename: 'LeaveRequest' } & LeaveRequestFragment
 
 const startOf = ({ node }: { node: LeaveRequestFragment }) => Date.parse(node.startAt ?? '') || 0
 
+/** In which of the two lists leave is. */
+export const timeFilterOf = ({ endAt }: { endAt: string | null }): TimeFilterEnum =>
+  Date.parse(endAt ?? '') < Date.now() ? 'PREVIOUS' : 'UPCOMING'
+
 /** Puts a request that was just made into the list that it belongs to, when that has been read. */
 export function insertNewLeaveRequest(request: Added): void {
-  const isOver = Date.parse(request.endAt ?? '') < Date.now()
-  const list = {
-    query: workerLeaveRequests,
-    variables: { timeFilter: isOver ? ('PREVIOUS' as const) : ('UPCOMING' as const) },
-  }
+  const list = { query: workerLeaveRequests, variables: { timeFilter: timeFilterOf(request) } }
   const cache = dashboardCache()
   const known = cache.readQuery(list)
   if (!known?.workerLeaveRequests) return

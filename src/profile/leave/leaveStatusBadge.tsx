@@ -1,5 +1,6 @@
 import { IonChip } from '@ionic/react'
 import type { LeaveRequestStatus } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
 
 const badges: Record<LeaveRequestStatus, { name: string; text: string }> = {
   PENDING: { name: 'pending', text: 'Pending' },
@@ -13,5 +14,5 @@ const badges: Record<LeaveRequestStatus, { name: string; text: string }> = {
 /** What has become of a request. A status that this version does not know gives an empty chip. */
 export function leaveStatusBadge({ status }: { status: LeaveRequestStatus }) {
   const badge = Object.hasOwn(badges, status) ? badges[status] : undefined
-  return <IonChip className={badge && `leave-request-status-${badge.name}`}>{badge?.text}</IonChip>
+  return <IonChip className={badge && `leave-request-status-${badge.name}`}>{badge && t(badge.text)}</IonChip>
 }

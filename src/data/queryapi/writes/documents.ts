@@ -4,6 +4,7 @@ import { mutationClient } from '../../clients/GraphQLBatchClient'
 import { fetchFileBlob, uploadFile } from '../../uploadFile'
 import { graphqlString } from '../fragment'
 import { createSignedUploadUrl } from '../signedUploads'
+import { underOneName } from './underOneName'
 
 /** A picture that its input has uploaded already. */
 interface UploadedPicture {
@@ -46,19 +47,24 @@ async function attachmentOf(
 
 const upload = (kind: keyof typeof kinds) => async (request: ComplianceRequest) => {
   const { operation, filename, withoutDate } = kinds[kind]
-  const documentUpload = {
+  const proof = {
     document_name: request.compliance.primary,
     object: request.compliance.value,
     expiry_date: request.expiryDate ?? withoutDate,
     issue_date: request.issueDate ?? withoutDate,
     comments: request.comments,
-    attachment: await attachmentOf(request, filename),
     email_to: request.email,
   }
+  const attachment = await attachmentOf(request, filename)
   const query = graphqlString`mutation ${operation}($documentUpload: DocumentUploadsCreate) {
     DocumentUploads { ${operation}(documentUpload: $documentUpload) { id } }
   }`
-  const answer = await mutationClient.mutation({ query, variables: { documentUpload } })
+  // The joined picture has another path each time.
+  const photos = [request.attachment.s3Path, request.secondaryAttachment?.s3Path]
+  const variables = { documentUpload: { ...proof, attachment } }
+  const answer = await underOneName({ operation, proof, photos }, (options) =>
+    mutationClient.mutation({ query, variables }, true, options),
+  )
   if (!answer.success) throw answer.error
 }
 

@@ -1,11 +1,13 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { graphqlString } from '../fragment'
-import { getProfile } from '../reads/people'
+import { getLeaveRequestList, getProfile } from '../reads/people'
 import type { Unavailability } from '../records'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
+import { underOneName } from './underOneName'
+import { unlessArrived } from './unlessArrived'
 
 const ownId = () => Number(AppStore.token!.user_id)
 
@@ -60,12 +62,33 @@ export interface LeaveRequestCreate {
   leave_type: { id: EntityId }
 }
 
+const dayOf = (time: string) => time.slice(0, 10)
+
+/** Whether an earlier try has left such a request, when only its answer was lost. */
+async function findLeaveRequest(sent: LeaveRequestCreate): Promise<object | undefined> {
+  PagedStore.leaveRequests.flushCache()
+  const requests = await getLeaveRequestList()
+  if (!requests) throw new Error('Unable to tell whether the leave request has arrived')
+  return requests.find(
+    (one) =>
+      dayOf(one.start_datetime) === dayOf(sent.start_datetime) &&
+      dayOf(one.end_datetime) === dayOf(sent.end_datetime) &&
+      one.leave_type?.id === Number(sent.leave_type.id),
+  )
+}
+
 export async function addLeaveRequest(request: LeaveRequestCreate): Promise<QueryResult<unknown>> {
   const query = graphqlString`mutation addLeaveRequest($leave_request: LeaveRequestCreate!) {
     LeaveRequests { create(leave_request: $leave_request) { id } }
   }`
   const leave_request = { ...request, user: { id: ownId() } }
-  const answer = await mutationClient.mutation({ query, variables: { leave_request } })
+  const answer = await underOneName<QueryResult<unknown>>(leave_request, (options) =>
+    unlessArrived<unknown, QueryResult<unknown>>(
+      options,
+      () => findLeaveRequest(request),
+      () => mutationClient.mutation({ query, variables: { leave_request } }, true, options),
+    ),
+  )
   if (answer.success) PagedStore.leaveRequests.flushCache()
   return answer
 }

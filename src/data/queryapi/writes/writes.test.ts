@@ -130,6 +130,26 @@ test.each([
 test.each([
   { servers: 'take idempotency keys', takesWriteKeys: true },
   { servers: 'have to be asked', takesWriteKeys: false },
+])('leave without an answer is asked for once, when servers $servers', async (given) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers(given)
+  await worker.open()
+  const { addLeaveRequest } = await import('./profile')
+  const leave = {
+    start_datetime: '2030-05-03T00:00:00',
+    end_datetime: '2030-05-04T23:59:59',
+    leave_type: { id: worker.work.leaveTypes.all()[0]!.id },
+  }
+  const before = worker.work.leaveRequests.all().length
+  worker.platform.fail({ operation: 'addLeaveRequest', noAnswer: 'lost', times: 1 })
+  expect(await addLeaveRequest(leave)).toMatchObject({ success: false })
+  expect(await addLeaveRequest(leave)).toMatchObject({ success: true })
+  expect(worker.work.leaveRequests.all()).toHaveLength(before + 1)
+})
+
+test.each([
+  { servers: 'take idempotency keys', takesWriteKeys: true },
+  { servers: 'have to be asked', takesWriteKeys: false },
 ])('a new version without an answer is made once, when servers $servers', async (given) => {
   vi.spyOn(console, 'error').mockReturnValue()
   playServers(given)

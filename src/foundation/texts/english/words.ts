@@ -234,4 +234,8 @@ export const wordsStrings: StringTable = {
   ImageUploadFail: 'Image failed to upload. Please try again.',
   Completed: 'Completed',
   'Pending Submission': 'Pending Submission',
+  Cancelled: 'Cancelled',
+  'No Response': 'No Response',
+  Upcoming: 'Upcoming',
+  Previous: 'Previous',
 }
