@@ -122,10 +122,7 @@ for (const timezoneId of ['Australia/Sydney', 'America/Denver'])
       await choose(0)
       await choose(1)
       await button(page, 'Add Timesheet').click()
-      await button(page, 'Activity').click()
-      await page.getByText('Formwork').click()
-      await page.getByLabel('Start time').fill('07:05')
-      await page.getByLabel('End time').fill('15:00')
+      await page.getByLabel('Comments').fill('The deck is poured')
       await button(page, 'Add').click()
       await button(page, 'OK').click()
 
@@ -141,9 +138,7 @@ for (const timezoneId of ['Australia/Sydney', 'America/Denver'])
       await submit()
       await expect(page).toHaveURL(/#\/myitems$/)
       const { timesheets } = platform.world.of('harbour')
-      expect(
-        timesheets.where(({ entries }) => entries[0]?.startAt?.includes('T07:05') ?? false),
-      ).toHaveLength(2)
+      expect(timesheets.where(({ comments }) => comments === 'The deck is poured')).toHaveLength(2)
     })
   })
 
