@@ -83,12 +83,15 @@ for (const [name, path, open] of screens) {
 }
 
 test('a site diary and its timesheets speak to those who don’t see them', async ({ page, platform }) => {
-  const { diaries, today } = { diaries: work(platform).diaries.all(), today: work(platform).today() }
+  const today = work(platform).today()
   // Of yesterday: it has something in each section.
-  const { orderId, date } = diaries.filter((diary) => diary.date < today).at(-1)!
-  const path = `/#/siteDiary-next/${encodeURIComponent(encodeGlobalId('Order', orderId)!)}_${date}`
+  const { orderId, date } = work(platform)
+    .diaries.where((diary) => diary.date < today)
+    .at(-1)!
+  const pathOf = (day: string) =>
+    `/#/siteDiary-next/${encodeURIComponent(encodeGlobalId('Order', orderId)!)}_${day}`
   const button = (name: string) => page.getByRole('button', { name, exact: true })
-  await signIn(page, 'sam', { tenantId: 'ridgeline', path })
+  await signIn(page, 'sam', { tenantId: 'ridgeline', path: pathOf(date) })
   for (const name of ['Progress', 'Additional Questions', 'Chargeable Items', 'Notes'])
     await button(name).click()
   await check(page)
@@ -101,7 +104,7 @@ test('a site diary and its timesheets speak to those who don’t see them', asyn
   await page.locator('.timesheet-card').first().click()
   await check(page)
   await page.goto('about:blank')
-  await page.goto(`${path}/timesheets/bulk/`)
+  await page.goto(`${pathOf(today)}/timesheets/bulk/`)
   await expect(button('+ Add Worker')).toBeVisible()
   await check(page)
 })
