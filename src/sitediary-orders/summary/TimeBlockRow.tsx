@@ -26,10 +26,10 @@ export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowPr
   const warning = OrderTaskWarningsStore.getWorkerWarning(orderTaskStore.orderTask.id, worker.id)
   return (
     <div
-      className={`site-diary-worker ${isReadOnly || timesheet?.isApproved ? 'locked' : ''}`}
+      className={`site-diary-block ${isReadOnly || timesheet?.isApproved ? 'locked' : ''}`}
       data-testid="worker"
     >
-      <span className="site-diary-worker-name">
+      <span className="site-diary-block-name">
         <Avatar imageUrl={worker.avatar} text={worker.name} size="small" textSize="large" />
         {timesheet?.isApproved ? (
           <Icon name="lock" color="hint" />
@@ -37,13 +37,13 @@ export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowPr
           warning && !isEditingSiteDiary && <Icon name="warning" color="error" />
         )}
       </span>
-      <div className="site-diary-worker-details">
+      <div className="site-diary-block-details">
         <TimeBlockTimes time={time} within={orderTaskStore.schedule} />
         {asset && <Avatar imageUrl={asset.profile_image} text={asset.name} size="small" textSize="large" />}
         {FeatureFlags.site_diary_activities.isEnabled()
           ? activities.map((entry, at) => <ActivityDurationRow key={at} {...entry} />)
           : workItems.map(({ code, time: booked }) => (
-              <div key={code.id} className="site-diary-worker-row" data-testid="work-items">
+              <div key={code.id} className="site-diary-block-row" data-testid="work-items">
                 <Typography color="hint">{code.code}</Typography>
                 <Typography>{formatDurationHours(booked.total)}</Typography>
               </div>
@@ -63,7 +63,7 @@ export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowPr
 
 /** Times outside the plan stand out. */
 const TimeBlockTimes = ({ time, within }: { time: BlockTime; within: BlockTime }) => (
-  <div className="site-diary-worker-row">
+  <div className="site-diary-block-row">
     <span>
       <Typography inline color={time.start < within.start ? 'warning' : undefined}>
         {formatMinutesAs12Hour(time.start)}
@@ -78,7 +78,7 @@ const TimeBlockTimes = ({ time, within }: { time: BlockTime; within: BlockTime }
 )
 
 const ActivityDurationRow = ({ activity, start_datetime, end_datetime }: DiaryActivityEntry) => (
-  <div className="site-diary-worker-row">
+  <div className="site-diary-block-row">
     <Typography color="hint">{activity.name}</Typography>
     <Typography dataTestId="totalTime">
       {formatDurationHours(

@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './app'
+import { drawSignature } from './drawSignature'
+import { signIn } from './signIn'
+
+const harbour = { tenantId: 'harbour' }
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** The diary signed yesterday or the day before, with nothing in it that the office has approved. */
+const SUBMITTED = 80002
+
+async function sign(page: Page) {
+  await button(page, 'Get It Re-signed').click()
+  await drawSignature(page, 0)
+  await button(page, 'Approve').click()
+  await button(page, 'OK').click()
+}
+
+test('a diary that was handed in is changed and signed anew, and keeps what nobody touched', async ({
+  page,
+  platform,
+}) => {
+  const { diaries, timesheets, materialTransactions } = platform.world.of('harbour')
+  const ofDiary = ({ siteDiaryId }: { siteDiaryId: number | null }) => siteDiaryId === SUBMITTED
+  const [own] = timesheets.where(ofDiary)
+  const notes = diaries.need(SUBMITTED).notes.map(({ description, attachment }) => [description, attachment])
+  const { date } = diaries.need(SUBMITTED)
+
+  // The office has approved the hours: to be read only.
+  await signIn(page, 'sam', { ...harbour, path: '/#/siteDiary' })
+  const submitted = page.getByTestId('site-diary-card').filter({ hasText: 'Submitted' })
+  await expect(async () => {
+    await expect(page.locator('.site-diary-entries')).toBeVisible()
+    if (await submitted.isVisible()) return
+    await button(page, 'goBack').last().click()
+    throw new Error('It lies further back')
+  }).toPass()
+  timesheets.change(own!.id, { isApproved: true })
+  await submitted.click()
+  await expect(page.getByTestId('warning-approved-timesheets')).toBeVisible()
+  await expect(button(page, 'Get It Re-signed')).toHaveCount(0)
+  await page.getByTestId('appBar-goBack').click()
+
+  timesheets.change(own!.id, { isApproved: false })
+  await submitted.click()
+  await page.getByTestId('chargeable-item').getByRole('button', { name: 'Remove' }).first().click()
+  await page.getByTestId('appBar-goBack').click()
+  await expect(page.getByText('Changes you have made so far will not be saved')).toBeVisible()
+  await button(page, 'Cancel').click()
+
+  // Somebody has written other work of the worker meanwhile.
+  const { id: _id, ...other } = own!
+  const clash = timesheets.add({ ...other, siteDiaryId: null, allocationId: null })
+  await sign(page)
+  await expect(page.getByText('Conflicting timesheet times')).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page.getByTestId('warning-overlapping-timesheets')).toBeVisible()
+  await expect(button(page, 'Get It Re-signed')).toHaveAttribute('aria-disabled', 'true')
+  expect(materialTransactions.where(ofDiary)).not.toEqual([])
+
+  timesheets.remove(clash.id)
+  await page.getByTestId('appBar-goBack').click()
+  await button(page, 'Leave').click()
+  await submitted.click()
+  await page.getByTestId('chargeable-item').getByRole('button', { name: 'Remove' }).first().click()
+  await sign(page)
+  await expect(page.getByText('Site diary updated')).toBeVisible()
+  const signed = diaries.where((diary) => diary.date === date)
+  expect(signed.map(({ id }) => id)).toEqual([SUBMITTED])
+  expect(signed[0]!.notes.map(({ description, attachment }) => [description, attachment])).toEqual(notes)
+  expect(materialTransactions.where(ofDiary)).toEqual([])
+  expect(timesheets.where(ofDiary).map(({ id }) => id)).toEqual([own!.id])
+})
