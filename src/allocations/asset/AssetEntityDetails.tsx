@@ -17,7 +17,7 @@ export function AssetEntityDetails({ match }: RouteProps<'/assets/:id'>) {
     <Page title={asset?.name ?? ''} missing={!asset && t('LooksLikeSomething')} className="ion-padding">
       {asset && (
         <>
-          <div className="asset-picture">
+          <div className="asset-entity-picture">
             {asset.image?.url ? <img src={asset.image.url} alt="" /> : <IonIcon icon={construct} />}
           </div>
           <ReadOnlyRows header={t('asset.details')} rows={assetRows(asset)} />
