@@ -35,7 +35,7 @@ test('proof of a competency outlasts a reload and a refusal, and goes with both 
   await expect(page.getByText('back.png', { exact: true })).toBeVisible()
 
   await expect
-    .poll(async () => JSON.stringify((await stored(page)).compliance_drafts))
+    .poll(async () => JSON.stringify((await stored(page)).profile_drafts))
     .toMatch(/qualifications\/[^"]+back\.png/)
   await page.reload()
   await inTheApp(page)

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { DateTime } from 'luxon'
 import { expect, test } from './app'
+import { stored } from './deviceStorage'
 import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
 import { MIA, work } from './workday'
@@ -48,13 +49,22 @@ test('a day of leave with a photo, which is taken off, and the leave with it', a
   await expect(submit(page)).toBeDisabled()
   await expect(page.getByText('library_upload.jpg')).toBeVisible()
 
-  platform.fail({ operation: 'addWorkerLeaveRequest', status: 409, message: 'Refused', times: 1 })
+  await page.getByRole('textbox', { name: 'Description' }).fill('My brother’s wedding')
+  await expect.poll(async () => JSON.stringify((await stored(page)).profile_drafts)).toContain('wedding')
+  await page.reload()
+  await expect(page.getByText('library_upload.jpg')).toBeVisible()
+  await expect(page.getByLabel('Start Date')).toHaveValue(day.toISODate()!)
+
+  platform.fail({ operation: 'addWorkerLeaveRequest', noAnswer: 'lost', times: 1 })
   await submit(page).click()
   await expect(page.getByText('Failed to submit leave request.')).toBeVisible()
   await confirm(page)
   await submit(page).click()
   const month = page.locator('section').filter({ hasText: day.toFormat('LLL yyyy').toUpperCase() })
   await expect(month.getByText(short(day), { exact: true })).toBeVisible()
+  await page.reload()
+  await expect(month.getByText(short(day), { exact: true })).toHaveCount(1)
+  await expect(submit(page)).toHaveCount(0)
 
   await card(page, short(day)).click()
   await expect(page.getByText(full(day), { exact: true })).toBeVisible()

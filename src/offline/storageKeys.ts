@@ -164,8 +164,8 @@ export const storageKeys = {
   forms_multisave: { whose: 'work', at: 'form_result', atStart: true, parse: drafts },
   dockets_multisave: { whose: 'work', at: 'digital_docket', atStart: true, parse: drafts },
   crew_timesheets_multisave: { whose: 'work', at: 'site_diary', atStart: true, parse: drafts },
-  /** Proofs of competencies and inductions that are still being filled in, with their photos. */
-  compliance_drafts: { whose: 'work', parse: table(record({})) },
+  /** Leave requests and proofs of competencies that are still being filled in, with their photos. */
+  profile_drafts: { whose: 'work', parse: table(record({})) },
   allocation_timesheets: { whose: 'work', parse: list(record({ allocation: record({ id }) })) },
   /** The ids that the server has given to records whose change is not through yet, by change. */
   'offline.data.new.adoptions': {

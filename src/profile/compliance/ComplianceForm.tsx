@@ -12,7 +12,8 @@ import type { ComplianceType } from '#/components/classic/compliance/ComplianceC
 import { FormPage } from '#/components/classic/FormPage'
 import { ComplianceTypeField } from './ComplianceTypeField'
 import { toComplianceRequest, validateCompliance, type ComplianceValues } from './complianceValues'
-import { forgetDraft, KeepDraft, useDraft } from './complianceDraft'
+import { forgetDraft, KeepDraft } from '../formDrafts'
+import { photosOf, useComplianceDraft } from './complianceDraft'
 
 interface ComplianceFormProps {
   complianceType: ComplianceType
@@ -25,7 +26,7 @@ interface ComplianceFormProps {
 
 /** Proof of a competency or induction, for the office to look at. */
 export function ComplianceForm({ complianceType, title, compliance, draftName }: ComplianceFormProps) {
-  const draft = useDraft(draftName)
+  const draft = useComplianceDraft(draftName)
   const close = () => {
     void forgetDraft(draftName)
     RouteStore.popModal()
@@ -68,7 +69,7 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
             { buttonText: t('Save'), isDisabled: isSubmitting, onClick: () => void submitForm() },
           ]}
         >
-          <KeepDraft name={draftName} values={values} />
+          <KeepDraft name={draftName} values={values} photos={photosOf(values)} />
           {!compliance && <ComplianceTypeField complianceType={complianceType} />}
           <Fields type={compliance ?? values.compliance?.type} hasFront={!!values.attachment} />
         </FormPage>

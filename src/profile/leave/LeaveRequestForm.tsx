@@ -1,7 +1,7 @@
 import { IonButton, IonContent, IonList } from '@ionic/react'
 import { Formik } from 'formik'
 import { DateTime } from 'luxon'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { formValidators } from '#/components/classic/fields/formValidators'
 import { validateForm } from '#/components/classic/fields/validateForm'
 import { CountedTextArea } from '#/components/kit/CountedTextArea'
@@ -18,10 +18,12 @@ import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { ImageRecord } from '#/state/media'
+import { KeepDraft } from '../formDrafts'
 import { addLeave } from './addLeave'
 import { FieldError } from './FieldError'
 import { LeaveAttachmentBlock } from './LeaveAttachmentBlock'
 import { LeaveTypePicker } from './LeaveTypePicker'
+import { LEAVE_DRAFT, type LeaveDraft } from './useNewLeave'
 
 export interface LeaveRequestValues {
   leaveType: LeaveRequestTypeFragment
@@ -59,8 +61,14 @@ async function send(values: LeaveRequestValues): Promise<boolean> {
   })
 }
 
+interface LeaveRequestFormProps {
+  initialValues: LeaveRequestValues
+  /** The worker has filled these in themselves. */
+  isBegun: boolean
+}
+
 /** The inside of a `FormSheet`. */
-export function LeaveRequestForm({ initialValues }: { initialValues: LeaveRequestValues }) {
+export function LeaveRequestForm({ initialValues, isBegun }: LeaveRequestFormProps) {
   const { cancel, done } = useFormSheet()
   const toast = useToast()
   const [hasFailed, setFailed] = useState(false)
@@ -72,8 +80,8 @@ export function LeaveRequestForm({ initialValues }: { initialValues: LeaveReques
     done()
   }
   return (
-    <Formik initialValues={initialValues} validate={validate} onSubmit={submit}>
-      {({ dirty, isValid, isSubmitting, submitForm }) => (
+    <Formik initialValues={initialValues} validate={validate} validateOnMount onSubmit={submit}>
+      {({ values, dirty, isValid, isSubmitting, submitForm }) => (
         <>
           <SheetHeader
             title={text('title')}
@@ -82,7 +90,7 @@ export function LeaveRequestForm({ initialValues }: { initialValues: LeaveReques
             actions={
               <IonButton
                 color="primary"
-                disabled={!dirty || !isValid || isSubmitting || isUploading}
+                disabled={!(dirty || isBegun) || !isValid || isSubmitting || isUploading}
                 onClick={() => void submitForm()}
               >
                 {t('Submit')}
@@ -92,7 +100,8 @@ export function LeaveRequestForm({ initialValues }: { initialValues: LeaveReques
           <IonContent className="ion-padding">
             <Fields isUploading={isUploading} setUploading={setUploading} />
           </IonContent>
-          <UnsavedChanges exist={dirty || isUploading} />
+          <UnsavedChanges exist={dirty || isBegun || isUploading} />
+          <KeepLeaveDraft values={values} isUploading={isUploading} />
           <Dialog isOpen={hasFailed} backdropDismiss={false} onDidDismiss={() => setFailed(false)}>
             <ErrorDialogContent
               header={t('Error')}
@@ -104,6 +113,11 @@ export function LeaveRequestForm({ initialValues }: { initialValues: LeaveReques
       )}
     </Formik>
   )
+}
+
+function KeepLeaveDraft({ values, isUploading }: { values: LeaveRequestValues; isUploading: boolean }) {
+  const draft = useMemo<LeaveDraft>(() => ({ ...values, isUploading }), [values, isUploading])
+  return <KeepDraft name={LEAVE_DRAFT} values={draft} photos={`${values.attachmentPath} ${isUploading}`} />
 }
 
 interface FieldsProps {

@@ -1,7 +1,6 @@
 import { IonFab, IonFabButton, IonIcon, IonToolbar } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { Page } from '#/components/kit/Page'
 import { SegmentedControl } from '#/components/kit/SegmentedControl'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -14,6 +13,7 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { LeaveRequestList } from './LeaveRequestList'
 import { NewLeaveRequestModal } from './NewLeaveRequestModal'
+import { useNewLeave } from './useNewLeave'
 import './leave.css'
 
 const tabs = () => [
@@ -26,7 +26,7 @@ export const LeaveRequests = observer(function LeaveRequests({
   match,
 }: RouteProps<'/profile/leaveRequests/list/:tab'>) {
   const { offline } = useOffline()
-  const [isAdding, setAdding] = useState(false)
+  const newLeave = useNewLeave()
   const tab = match.params.tab === 'upcoming' ? 'upcoming' : 'previous'
   const list = usePagedList(
     workerLeaveRequests,
@@ -54,13 +54,13 @@ export const LeaveRequests = observer(function LeaveRequests({
           <IonFabButton
             disabled={offline}
             aria-label={t('myprofiles.leaveRequests.add.title')}
-            onClick={() => setAdding(true)}
+            onClick={newLeave.open}
           >
             <IonIcon icon={add} />
           </IonFabButton>
         </IonFab>
       )}
-      <NewLeaveRequestModal isOpen={isAdding} onClose={() => setAdding(false)} />
+      <NewLeaveRequestModal isOpen={newLeave.isOpen} onClose={newLeave.close} draft={newLeave.draft} />
     </Page>
   )
 })

@@ -1,26 +1,27 @@
 import { useState } from 'react'
 import { FormSheet, useFormSheet } from '#/components/kit/FormSheet'
-import type { LeaveRequestTypeFragment } from '#/data/dashboard/documents'
-import { LeaveRequestForm } from './LeaveRequestForm'
+import { LeaveRequestForm, type LeaveRequestValues } from './LeaveRequestForm'
 import { LeaveTypePicker } from './LeaveTypePicker'
 
 interface NewLeaveRequestModalProps {
   isOpen: boolean
   onClose: () => void
+  /** What was filled in before. */
+  draft?: LeaveRequestValues
 }
 
 /** First the kind of leave, then the rest. */
-export const NewLeaveRequestModal = (props: NewLeaveRequestModalProps) => (
-  <FormSheet {...props}>
-    <Steps />
+export const NewLeaveRequestModal = ({ draft, ...sheet }: NewLeaveRequestModalProps) => (
+  <FormSheet {...sheet}>
+    <Steps draft={draft} />
   </FormSheet>
 )
 
-function Steps() {
+function Steps({ draft }: { draft?: LeaveRequestValues }) {
   const { cancel } = useFormSheet()
-  const [leaveType, setLeaveType] = useState<LeaveRequestTypeFragment>()
+  const [leaveType, setLeaveType] = useState(draft?.leaveType)
   return leaveType ? (
-    <LeaveRequestForm initialValues={{ leaveType }} />
+    <LeaveRequestForm initialValues={draft ?? { leaveType }} isBegun={!!draft} />
   ) : (
     <LeaveTypePicker onSelectLeaveType={setLeaveType} onCancel={cancel} />
   )

@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react'
+import { useToast } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import { forgetDraft, readDraft } from '../formDrafts'
+import type { LeaveRequestValues } from './LeaveRequestForm'
+
+export const LEAVE_DRAFT = 'leave'
+
+export interface LeaveDraft extends LeaveRequestValues {
+  /** A photo was on its way. */
+  isUploading: boolean
+}
+
+/** The sheet for a new request. It is open again when the page was loaded anew behind it. */
+export function useNewLeave() {
+  const toast = useToast()
+  const [isOpen, setOpen] = useState(false)
+  const [draft, setDraft] = useState<LeaveRequestValues>()
+  useEffect(() => {
+    let isHere = true
+    void readDraft<LeaveDraft>(LEAVE_DRAFT).then((stored) => {
+      if (!isHere || !stored?.leaveType) return
+      const { isUploading, leaveType, ...values } = stored
+      if (isUploading) toast.error(t('myprofiles.detailedLeaveRequest.attachment.error'))
+      setDraft({ leaveType, ...values })
+      setOpen(true)
+    })
+    return () => {
+      isHere = false
+    }
+  }, [toast])
+  return {
+    isOpen,
+    draft,
+    open: () => setOpen(true),
+    close: () => {
+      void forgetDraft(LEAVE_DRAFT)
+      setDraft(undefined)
+      setOpen(false)
+    },
+  }
+}
