@@ -9,6 +9,13 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** The diary signed yesterday or the day before, with nothing in it that the office has approved. */
 const SUBMITTED = 80002
 
+/** As soon as the page before has slid out. */
+async function goBack(page: Page) {
+  const arrow = page.getByTestId('appBar-goBack')
+  await expect(arrow).toHaveCount(1)
+  await arrow.click()
+}
+
 async function sign(page: Page) {
   await button(page, 'Get It Re-signed').click()
   await drawSignature(page, 0)
@@ -39,12 +46,12 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   await submitted.click()
   await expect(page.getByTestId('warning-approved-timesheets')).toBeVisible()
   await expect(button(page, 'Get It Re-signed')).toHaveCount(0)
-  await page.getByTestId('appBar-goBack').click()
+  await goBack(page)
 
   timesheets.change(own!.id, { isApproved: false })
   await submitted.click()
   await page.getByTestId('chargeable-item').getByRole('button', { name: 'Remove' }).first().click()
-  await page.getByTestId('appBar-goBack').click()
+  await goBack(page)
   await expect(page.getByText('Changes you have made so far will not be saved')).toBeVisible()
   await button(page, 'Cancel').click()
 
@@ -52,14 +59,17 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   const { id: _id, ...other } = own!
   const clash = timesheets.add({ ...other, siteDiaryId: null, allocationId: null })
   await sign(page)
-  await expect(page.getByText('Conflicting timesheet times')).toBeVisible()
-  await button(page, 'OK').click()
+  await page
+    .locator('ion-modal')
+    .filter({ hasText: 'Conflicting timesheet times' })
+    .getByRole('button', { name: 'OK' })
+    .click()
   await expect(page.getByTestId('warning-overlapping-timesheets')).toBeVisible()
   await expect(button(page, 'Get It Re-signed')).toHaveAttribute('aria-disabled', 'true')
   expect(materialTransactions.where(ofDiary)).not.toEqual([])
 
   timesheets.remove(clash.id)
-  await page.getByTestId('appBar-goBack').click()
+  await goBack(page)
   await button(page, 'Leave').click()
   await submitted.click()
   await page.getByTestId('chargeable-item').getByRole('button', { name: 'Remove' }).first().click()
