@@ -41,7 +41,7 @@ export const demoPeople: DemoPerson[] = [
     .map((name, i) => ({
       first: name.split(' ')[0],
       last: name.split(' ')[1],
-      worksIn: { ridgeline: 101 + i },
+      worksIn: { ridgeline: 101 + i, ...(i < 6 && { harbour: 201 + i }) },
     })),
 ]
 
@@ -77,6 +77,7 @@ export function makeTenants(): Tenant[] {
     region: 'aus',
     isActive: true,
     mfaRequired: false,
+    codesItsWork: false,
     loginTypeEnforced: null,
     settings: { ...tenantSettings },
     flags: { ...currentDesign },
@@ -84,7 +85,7 @@ export function makeTenants(): Tenant[] {
   })
   return [
     tenant('ridgeline', 'Ridgeline Civil'),
-    tenant('harbour', 'Harbour & Sons', { flags: { ...orderBasedDesign } }),
+    tenant('harbour', 'Harbour & Sons', { codesItsWork: true, flags: { ...orderBasedDesign } }),
     tenant('cedarwest', 'Cedar West Contracting', { region: 'us' }),
     tenant('3081', 'Old Quarry', { isActive: false }),
     tenant('northline', 'Northline Rail', { loginTypeEnforced: 'GOOGLE' }),

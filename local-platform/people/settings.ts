@@ -65,4 +65,14 @@ const designFlags = [
 ]
 
 export const currentDesign = Object.fromEntries(designFlags.map((name) => [name, true]))
-export const orderBasedDesign = Object.fromEntries(designFlags.map((name) => [name, false]))
+/** What the order-based site diary can do beside. */
+const orderBasedFlags = [
+  'overlapping_times_within_site_diary',
+  'siteDiaryEnableWorkerBulkSelect',
+  'appEnableQuantities',
+  'appEnableSiteDiaryWeather',
+]
+export const orderBasedDesign = Object.fromEntries([
+  ...designFlags.map((name) => [name, false]),
+  ...orderBasedFlags.map((name) => [name, true]),
+])

@@ -19,6 +19,8 @@ export interface Tenant {
   name: string
   isActive: boolean
   mfaRequired: boolean
+  /** Hours are booked against codes of the projects. */
+  codesItsWork: boolean
   loginTypeEnforced: LoginType | null
   /** Platform settings by name, as texts. */
   settings: Record<string, string>

@@ -10,7 +10,7 @@ import type { Asked } from './asked'
 import { selectRows, type ListArguments } from './conditions'
 import type { Arguments, Fields } from './execute'
 import { ORDER_TAGS, orderStatuses } from './views/orders'
-import { showMaterial, showQualification, showSupplier } from './views/things'
+import { showMaterial, showQualification, showSupplier, showWorkItem } from './views/things'
 import {
   ordersAround,
   orderOf,
@@ -224,9 +224,18 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
     rows: ({ work }) => work.orderRoles.all(),
     show: (asked, row) => asked.show.orderRole(row),
   }),
-  // Work items belong to tenants that code their work; these use activities.
+  // A shift has none of its own: those of its project hold.
   OrderTaskWorkItems: () => [],
-  ProjectWorkItems: () => [],
+  ProjectWorkItems: list({
+    rows: ({ work, caller }) =>
+      work.activities.where(({ externalId }) => caller.tenant.codesItsWork && externalId !== null),
+    show: (_, activity) => ({
+      ...showWorkItem(activity),
+      work_item: showWorkItem(activity),
+      is_active: true,
+    }),
+    conditions: { project_id: ({ work }) => work.projects.all().map(({ id }) => id) },
+  }),
   Projects: list({ rows: ({ work }) => work.projects.all(), show: (asked, row) => asked.show.project(row) }),
   ProjectDocuments: list({
     rows: ({ work }) => work.projects.all(),

@@ -54,6 +54,50 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'SiteDiaryReviewAndSign',
   ),
   '/siteDiary': screen(() => import('#/sitediary-orders/list/DailySiteReports'), 'DailySiteReports'),
+  '/siteDiary/:id/orderTask/:orderTaskId/workers': screen(
+    () => import('#/sitediary-orders/workers/OrderTaskCrewPicker'),
+    'OrderTaskCrewPicker',
+  ),
+  '/siteDiary/:id/orderTask/:orderTaskId/times': screen(
+    () => import('#/sitediary-orders/workers/times/OrderTaskWorkerTimes'),
+    'OrderTaskWorkerTimes',
+  ),
+  '/siteDiary/:id/orderTask/:orderTaskId/allowances': screen(
+    () => import('#/sitediary-orders/workers/allowances/OrderTaskAllowanceList'),
+    'OrderTaskAllowanceList',
+  ),
+  '/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds': screen(
+    () => import('#/sitediary-orders/workers/bulk/WorkerTimesBulkApply'),
+    'WorkerTimesBulkApply',
+  ),
+  '/siteDiary/:id/orderTask/:orderTaskId/times/bulkSelect/:workerIds': screen(
+    () => import('#/sitediary-orders/workers/bulk/WorkerTimesBulkSelect'),
+    'WorkerTimesBulkSelect',
+  ),
+  '/siteDiary/:id/additionalQuestions/add': screen(
+    () => import('#/sitediary-orders/records/AddAdditionalQuestions'),
+    'AddAdditionalQuestions',
+  ),
+  '/siteDiary/:id/chargeableItem/add': screen(
+    () => import('#/sitediary-orders/records/AddSiteDiaryChargeableItem'),
+    'AddSiteDiaryChargeableItem',
+  ),
+  '/siteDiary/:id/chargeableItem/:chargeableItemId': screen(
+    () => import('#/sitediary-orders/records/EditSiteDiaryChargeableItem'),
+    'EditSiteDiaryChargeableItem',
+  ),
+  '/siteDiary/:id/note/add': screen(
+    () => import('#/sitediary-orders/records/AddSiteDiaryNote'),
+    'AddSiteDiaryNote',
+  ),
+  '/siteDiary/:id/note/:noteId': screen(
+    () => import('#/sitediary-orders/records/EditSiteDiaryNote'),
+    'EditSiteDiaryNote',
+  ),
+  '/siteDiary/:id/quantities/actuals': screen(
+    () => import('#/sitediary-orders/records/quantities/EditSiteDiaryQuantities'),
+    'EditSiteDiaryQuantities',
+  ),
   '/dockets/:tab/:search?': screen(() => import('#/dockets/list/Dockets'), 'Dockets'),
   '/docket/capture': screen(() => import('#/dockets/capture/DocketCapture'), 'DocketCapture'),
   '/digitaldocket/view/:id': screen(() => import('#/dockets/screens/DigitalDocketView'), 'DigitalDocketView'),

@@ -42,7 +42,7 @@ export const newLegacyItem = (
   additionalQuestions,
 })
 
-const toChoice = (record: { id: number; name: string } | null): SelectableItem | null =>
+export const toChoice = (record: { id: number; name: string } | null): SelectableItem | null =>
   record && { value: String(record.id), primary: record.name }
 
 /** The item keeps its own questions, whatever the tenant asks by now. */

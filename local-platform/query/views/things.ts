@@ -65,6 +65,12 @@ export const showSupplier = ({ id, name }: Supplier): Fields => ({
 
 export const showMaterial = ({ id, name, rate }: Material): Fields => ({ id, name, rate })
 
+export const showWorkItem = ({ id, name, externalId }: Activity): Fields => ({
+  id,
+  code: externalId,
+  label: name,
+})
+
 export const showClient = (asked: Asked, { id, name }: Client): Fields => ({
   id,
   name,
@@ -76,7 +82,7 @@ export const showProject = (asked: Asked, project: Project): Fields => ({
   id: project.id,
   name: project.name,
   client: () => asked.show.client(asked.work.clients.need(project.clientId)),
-  has_work_item_codes: false,
+  has_work_item_codes: asked.caller.tenant.codesItsWork,
   project_structure: null,
   address: {
     full_address: project.address,

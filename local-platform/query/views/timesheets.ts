@@ -3,6 +3,7 @@ import type { Timesheet } from '../../world'
 import type { Asked } from '../asked'
 import type { Fields } from '../execute'
 import { userOf } from './people'
+import { showWorkItem } from './things'
 
 export function showTimesheet(asked: Asked, timesheet: Timesheet): Fields {
   const { work } = asked
@@ -53,7 +54,10 @@ export function showTimesheet(asked: Asked, timesheet: Timesheet): Fields {
     is_approved: timesheet.isApproved,
     timesheet_activities: activities,
     activities,
-    work_items: [],
+    work_items: (asked.older.workItems.get(timesheet.id) ?? []).map(({ work_item, ...times }) => ({
+      ...times,
+      work_item: showWorkItem(work.activities.need(work_item)),
+    })),
     docket: () => docket && asked.show.capturedDocket(docket),
     digital_dockets: () => (digital ? [asked.show.digitalDocket(digital)] : []),
     created_by: () => userOf(asked, timesheet.createdBy),

@@ -5,6 +5,7 @@ import { dayOf } from '../../world/times'
 import { addTimesheet, changeTimesheet, type TimesheetFields } from '../../world/timesheets'
 import type { SiteDiary, WeatherReading } from '../../world'
 import type { Asked } from '../asked'
+import type { WorkItemHours } from '../olderRecords'
 import { RefusalWithData, type Fields } from '../execute'
 import { overlapping } from '../lookups'
 import { createCapturedDocket } from './materials'
@@ -22,6 +23,7 @@ interface TimesheetRow {
   allowances?: (number | string)[]
   assets?: (number | string)[] | null
   allocation?: number | string
+  work_items?: WorkItemHours[]
 }
 
 interface MaterialRow {
@@ -150,6 +152,7 @@ function saveTimesheet(asked: Asked, diary: SiteDiary, row: TimesheetRow) {
         orderId: diary.orderId,
         siteDiaryId: diary.id,
       })
+  if (row.work_items) asked.older.workItems.set(timesheet.id, row.work_items)
   work.timesheets.change(timesheet.id, { siteDiaryId: diary.id, completedAt: asked.now() })
 }
 

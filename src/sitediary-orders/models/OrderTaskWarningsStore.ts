@@ -95,7 +95,7 @@ export class OrderTaskWarningsStoreClass {
   constructor() {
     makeAutoObservable(
       this,
-      { orderTaskWarnings: observableShallow, getWorkerWarning: false },
+      { orderTaskWarnings: observableShallow, getWorkerWarning: false, countWarnings: false },
       { autoBind: true },
     )
   }
@@ -135,6 +135,10 @@ export class OrderTaskWarningsStoreClass {
     return this.orderTaskWarnings
       .find((one) => one.orderTaskId === orderTaskId)
       ?.getWorkerOverlappingWarning(workerId)
+  }
+
+  countWarnings(orderTaskId: number, codes: readonly SiteDiaryWarningCode[]): number {
+    return this.orderTaskWarnings.find((one) => one.orderTaskId === orderTaskId)?.getWarningCount(codes) ?? 0
   }
 
   clearAllOrderTaskWarnings(): void {

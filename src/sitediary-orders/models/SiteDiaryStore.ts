@@ -46,7 +46,7 @@ interface FoundActivity {
   isPayable: boolean | null
 }
 
-const toDiaryActivity = ({ activityId, name, isPayable }: FoundActivity): DiaryActivity => ({
+export const toDiaryActivity = ({ activityId, name, isPayable }: FoundActivity): DiaryActivity => ({
   id: Number(activityId),
   name,
   timeModifier: timeModifierFromPayable(isPayable),

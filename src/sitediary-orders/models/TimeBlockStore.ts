@@ -7,6 +7,11 @@ type OfWorker = Pick<TimeBlock, 'worker'>
 export type NewTimeBlock = Omit<TimeBlock, 'time' | 'workItems' | 'allowances'> &
   Partial<Pick<TimeBlock, 'workItems' | 'allowances'>> & { time: Omit<BlockTime, 'total'> }
 
+export const startingAt = (start: number, { code, time }: TimeBlockWorkItem): TimeBlockWorkItem => ({
+  code,
+  time: { ...time, start, end: start + time.total },
+})
+
 /** The workers of one order task, each with one block; a change lays a new record in the place of the old. */
 export class TimeBlockStore {
   workerTimeBlocks = new Map<string, TimeBlock>()
@@ -37,11 +42,15 @@ export class TimeBlockStore {
     if (block) this.setTimeBlocks([{ ...block, ...change(block) }])
   }
 
-  /** What is not given stays; the end follows the start over midnight and back. */
+  /** What is not given stays; the end follows the start over midnight and back, and so do the booked hours. */
   updateWorkerTime({ worker, time }: OfWorker & { time: Partial<BlockTime> }): void {
-    this.updateBlock({ worker }, ({ time: old }) => ({
-      time: makeBlockTime(time.start ?? old.start, time.end ?? old.end, time.break ?? old.break),
-    }))
+    this.updateBlock({ worker }, ({ time: old, workItems }) => {
+      const { start = old.start } = time
+      return {
+        time: makeBlockTime(start, time.end ?? old.end, time.break ?? old.break),
+        workItems: start === old.start ? workItems : workItems.map((item) => startingAt(start, item)),
+      }
+    })
   }
 
   replaceWorkerTime({ worker, time }: OfWorker & { time: Partial<BlockTime> }): void {
@@ -52,18 +61,8 @@ export class TimeBlockStore {
     this.updateBlock(of, ({ workItems }) => ({ workItems: workItems.concat(added) }))
   }
 
-  removeWorkItem(of: OfWorker, codeId: number): void {
-    this.updateBlock(of, ({ workItems }) => ({
-      workItems: workItems.filter(({ code }) => code.id !== codeId),
-    }))
-  }
-
-  updateWorkItem(of: OfWorker, { code, time }: TimeBlockWorkItem): void {
-    const { start, end, break: breakMinutes, total } = time
-    const changed = { code, time: { ...makeBlockTime(start, end, breakMinutes), total } }
-    this.updateBlock(of, ({ workItems }) => ({
-      workItems: workItems.map((item) => (item.code.id === code.id ? changed : item)),
-    }))
+  setWorkItems(of: OfWorker, workItems: readonly TimeBlockWorkItem[]): void {
+    this.updateBlock(of, () => ({ workItems }))
   }
 
   updateAsset(of: OfWorker, asset: TimeBlock['asset']): void {

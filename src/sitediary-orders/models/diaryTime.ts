@@ -23,11 +23,12 @@ export function parseTimeToMinutes(time: string): number {
   return Number.parseInt(hours!, 10) * MINUTES_PER_HOUR + Number.parseInt(minutes!, 10)
 }
 
-/** "07:30" */
-export function formatMinutesAsTime(minutes: number): string {
-  const shown = onItsDay(minutes)
-  return `${twoDigits(Math.floor(shown / MINUTES_PER_HOUR))}:${twoDigits(shown % MINUTES_PER_HOUR)}`
-}
+/** "07:30", of as many hours as there are. */
+export const formatMinutesAsHours = (minutes: number): string =>
+  `${twoDigits(Math.floor(minutes / MINUTES_PER_HOUR))}:${twoDigits(minutes % MINUTES_PER_HOUR)}`
+
+/** "07:30" by the clock. */
+export const formatMinutesAsTime = (minutes: number): string => formatMinutesAsHours(onItsDay(minutes))
 
 /** "7:30AM", "1:00AM (+1)" on the next day. */
 export function formatMinutesAs12Hour(minutes: number | null): string {

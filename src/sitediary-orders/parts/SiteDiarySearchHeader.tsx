@@ -2,7 +2,7 @@ import { SearchInput, type SearchInputProps } from '#/components/classic/inputs/
 import { Typography } from '#/components/classic/Typography'
 import './parts.css'
 
-interface SiteDiarySearchHeaderProps extends Pick<SearchInputProps, 'onTypingStart'> {
+interface SiteDiarySearchHeaderProps extends Pick<SearchInputProps, 'onTypingStart' | 'defaultSearch'> {
   /** Already translated. */
   title: string
   onSearch: (search: string) => void

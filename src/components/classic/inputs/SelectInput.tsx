@@ -27,6 +27,8 @@ export interface SelectInputProps extends InputFrameOptions {
   onLoadMore?: () => Promise<unknown>
   canLoadMore?: boolean
   onCancel?: () => void
+  /** The list has gone, whether something was chosen or not. */
+  onClosed?: () => void
   openOnMount?: boolean
   onFocusChange?: (isFocused: boolean) => void
 }
@@ -34,7 +36,7 @@ export interface SelectInputProps extends InputFrameOptions {
 /** One choice of a list that slides up. */
 export function SelectInput(props: SelectInputProps) {
   const { items, selectedItem, onSelect, onSearch, searchValue, header, isLoading, onLoadMoreClick } = props
-  const { onLoadMore, canLoadMore, onCancel, openOnMount, onFocusChange, onClear, ...frame } = props
+  const { onLoadMore, canLoadMore, onCancel, onClosed, openOnMount, onFocusChange, onClear, ...frame } = props
   const { classes } = useStyles()
   const shown = selectedItem ? mergeSelectedItems(items, [selectedItem]) : items
 
@@ -43,7 +45,7 @@ export function SelectInput(props: SelectInputProps) {
       closeOnComponentValueChange
       onChange={(item) => item && onSelect(item)}
       onInputClear={onClear}
-      {...{ openOnMount, onFocusChange }}
+      {...{ openOnMount, onFocusChange, onClosed }}
       component={({ onChange }) => (
         <>
           {header && <Typography className={classes.header}>{header}</Typography>}

@@ -21,6 +21,8 @@ export interface SlideUpModalInputProps<Value> {
   onInputClear?: () => void
   openOnMount?: boolean
   onFocusChange?: (isFocused: boolean) => void
+  /** The panel has gone, whether something was chosen or not. */
+  onClosed?: () => void
 }
 
 const slideTime = 200
@@ -30,12 +32,16 @@ const awayBy = (distance: string) => ({ '--away': `calc(${distance})` }) as CSSP
 
 /** An input that a tap lifts to the top of the page, over a panel with its choices. */
 export function SlideUpModalInput<Value>(props: SlideUpModalInputProps<Value>) {
-  const { children, component, footerButtons, onChange, onInputClear, openOnMount = false } = props
+  const { children, component, footerButtons, onChange, onInputClear, openOnMount = false, onClosed } = props
   const place = useRef<HTMLDivElement>(null)
   const panel = useRef<HTMLDivElement>(null)
   const [slideState, setSlideState] = useState<'closed' | 'open' | 'closing'>('closed')
   const [inputBounds, setInputBounds] = useState(() => new DOMRect())
   const [selectedValue, setSelectedValue] = useState<Value>()
+  const tellClosed = useRef(onClosed)
+  useEffect(() => {
+    tellClosed.current = onClosed
+  })
   const { classes, cx } = useStyles()
 
   const open = () => {
@@ -61,6 +67,7 @@ export function SlideUpModalInput<Value>(props: SlideUpModalInputProps<Value>) {
     const closing = setTimeout(() => {
       flushSync(() => setSlideState('closed'))
       place.current?.querySelector('button')?.focus({ preventScroll: true })
+      tellClosed.current?.()
     }, slideTime)
     return () => clearTimeout(closing)
   }, [slideState])

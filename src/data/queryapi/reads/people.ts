@@ -65,6 +65,21 @@ export const getTeamList = listRead({
   }),
 })
 
+/** Everybody who works on sites, whoever leads them. */
+export const getuserList = listRead({
+  operation: 'getuserList',
+  field: 'Users',
+  declares: { options: 'User_Options', fuzzy: 'User_Fuzzy', exact: 'User_Exact' },
+  selects: userFragment,
+  store: 'users',
+  key: (params) => ({ ...params, everybody: true }),
+  variables: ({ query }: { query: string }) => ({
+    exact: { type: 'groundtally' },
+    fuzzy: given({ full_name: query }),
+    options: { order_by: ascending('first_name') },
+  }),
+})
+
 interface MissingParams {
   name?: string
   page?: number

@@ -232,6 +232,7 @@ const calls: Record<Read, [Call, Call?]> = {
   getProfile: [() => reads.getProfile()],
   getContactList: [() => reads.getContactList(), () => reads.getContactList(search)],
   getTeamList: [() => reads.getTeamList(), () => reads.getTeamList(search)],
+  getuserList: [() => reads.getuserList({ query: '' }), () => reads.getuserList({ query: 'a' })],
   getMissingCompetencyList: [
     () => reads.getMissingCompetencyList(),
     () => reads.getMissingCompetencyList({ name: 'a', page: 1, limit: 5, extra: true }),

@@ -5,6 +5,7 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.header': 'Daily {{Site Diary}}',
   'siteDiary.emailTo': 'Email {{site diary}}',
   'siteDiary.loadFailed': 'The {{site diary}} could not be opened.',
+  'siteDiary.entryNotFound': 'This entry no longer exists.',
   'siteDiary.empty.primary': 'No {{Orders}} or {{Workers}} have been scheduled for this day.',
   'siteDiary.empty.secondary': 'Please select another date.',
   'siteDiary.add': 'Add {{Site Diary}}',

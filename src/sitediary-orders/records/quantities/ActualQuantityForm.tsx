@@ -1,0 +1,104 @@
+import { Formik } from 'formik'
+import { useState, type ReactNode } from 'react'
+import { TextField } from '#/components/classic/fields/TextField'
+import { FormPage } from '#/components/classic/FormPage'
+import { Typography } from '#/components/classic/Typography'
+import {
+  noImages,
+  QuantityImageField,
+  type ImageValues,
+  type SavedImage,
+} from '#/components/kit/QuantityImageField'
+import { useKeyboardVisible } from '#/device/useKeyboard'
+import { t } from '#/foundation/texts/translator'
+import { wholePercentOfBudget } from '#/sitediary/parts/percent'
+import { QuantityInput, type QuantityMode } from '#/sitediary/parts/QuantityInput'
+import { saveActualQuantity } from './saveActualQuantity'
+
+export interface SavedQuantity {
+  amount?: number | null
+  comment?: string | null
+  images?: readonly SavedImage[] | null
+}
+
+export interface ActualQuantityValues extends ImageValues {
+  amount: number | null
+  comment: string
+}
+
+const isPositiveWhole = (value: number | null) => value !== null && Number.isInteger(value) && value > 0
+
+/** An order without a budget has no percentage, and can't be reported on. */
+function problemOf({ amount }: ActualQuantityValues, budget: number): string | undefined {
+  if (!isPositiveWhole(amount)) return 'Amount has to be positive integer.'
+  return budget > 0 ? undefined : 'Percentage has to be positive integer.'
+}
+
+interface ActualQuantityFormProps {
+  /** Already translated. */
+  title: string
+  onClose: () => void
+  saved?: SavedQuantity | null
+  budget: number
+  unit: string
+  /** Over the form. */
+  children: ReactNode
+}
+
+export function ActualQuantityForm(props: ActualQuantityFormProps) {
+  const { title, onClose, saved, budget, unit, children } = props
+  const [mode, setMode] = useState<QuantityMode>('unit')
+  const [isTyping] = useKeyboardVisible()
+  const [initialValues] = useState<ActualQuantityValues>(() => ({
+    ...noImages,
+    amount: saved?.amount ?? null,
+    comment: saved?.comment ?? '',
+  }))
+  const heading = mode === 'unit' ? 'amountCompletedToday' : 'percentageCompletedToday'
+  return (
+    <Formik
+      initialValues={initialValues}
+      onSubmit={(values) => saveActualQuantity(values, initialValues.comment)}
+    >
+      {({ values, isSubmitting, setFieldValue, submitForm }) => {
+        const problem = problemOf(values, budget)
+        return (
+          <FormPage
+            title={title}
+            onClose={onClose}
+            buttons={
+              isTyping
+                ? undefined
+                : [
+                    { buttonText: t('Close'), variant: 'ghost', color: 'secondary', onClick: onClose },
+                    {
+                      buttonText: t('Save'),
+                      isDisabled: isSubmitting || !!problem,
+                      onClick: () => void submitForm(),
+                    },
+                  ]
+            }
+          >
+            {children}
+            <Typography>{t(`siteDiary.quantities.${heading}`)}</Typography>
+            <QuantityInput
+              mode={mode}
+              onModeChange={setMode}
+              unit={unit}
+              budget={budget}
+              toPercent={wholePercentOfBudget}
+              value={values.amount}
+              onChange={(amount) => void setFieldValue('amount', amount)}
+            />
+            {problem && <Typography color="error">{problem}</Typography>}
+            <TextField name="comment" label="siteDiary.quantities.comment" rows={3} />
+            <QuantityImageField
+              savedImages={saved?.images ?? []}
+              onChange={(image) => void setFieldValue('addImages', [image, ...values.addImages])}
+            />
+          </FormPage>
+        )
+      }}
+    </Formik>
+  )
+}

@@ -1,0 +1,97 @@
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { Avatar } from '#/components/classic/Avatar'
+import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
+import { FormPage } from '#/components/classic/FormPage'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { Typography } from '#/components/classic/Typography'
+import { FlipList, FlipListItem } from '#/components/kit/swipe/FlipListItem'
+import type { User } from '#/data/queryapi/records'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import type { OrderTaskStore } from '../models/OrderTaskStore'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import type { TimeBlock } from '../models/TimeBlock'
+import { AddWorkerPanel } from './AddWorkerPanel'
+import { AuthorOfTime } from './AuthorOfTime'
+import { addToCrew, removeFromCrew } from './crew'
+import { OrderTaskPage } from './OrderTaskPage'
+import './workers.css'
+
+export const OrderTaskCrewPicker = ({
+  match: { params },
+}: RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/workers'>) => (
+  <OrderTaskPage params={params}>
+    {(orderTask) => <Crew params={params} orderTask={orderTask} />}
+  </OrderTaskPage>
+)
+
+interface CrewProps {
+  params: { id: string; orderTaskId: string }
+  orderTask: OrderTaskStore
+}
+
+/** Who worked on one order task. */
+const Crew = observer(function Crew({ params, orderTask }: CrewProps) {
+  // Whoever is added comes last, where the supervisor looks.
+  const [order, setOrder] = useState(() => orderTask.timeBlocks.map(({ worker }) => worker.id))
+  /** Each opening of the panel, so that the end of a choice closes no later one. */
+  const [panel, setPanel] = useState<object | null>(null)
+  const selected = order.flatMap((id) => orderTask.getWorkerTimeBlock(id) ?? [])
+
+  const add = async (worker: TimeBlock | User) => {
+    const id = 'worker' in worker ? worker.worker.id : worker.id
+    setOrder((before) => [...before.filter((other) => other !== id), id])
+    await addToCrew(orderTask, worker)
+    setPanel((now) => (now === panel ? null : now))
+  }
+  const goOn = () => {
+    SiteDiaryEditState.setCachedTimeBlocks(orderTask.orderTask.id, orderTask.timeBlocks)
+    RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/times', params)
+  }
+  return (
+    <FormPage
+      title={t('siteDiary.orderTaskCrew', orderTask.orderTask.task.name)}
+      onBack={RouteStore.popModal}
+      buttons={[{ buttonText: t('Next'), isDisabled: selected.length === 0, onClick: goOn }]}
+    >
+      <GlobalButton buttonText={t('siteDiary.addNewWorker')} variant="ghost" onClick={() => setPanel({})} />
+      <AddWorkerPanel
+        orderTask={orderTask}
+        isOpen={!!panel}
+        onSelect={(worker) => void add(worker)}
+        onClose={() => setPanel(null)}
+      />
+      <Typography color="hint">{t('siteDiary.selectedWorkers')}</Typography>
+      {selected.length === 0 && (
+        <EmptyStateNotice
+          icon="warning"
+          primaryText={t('siteDiary.empty.selectWorkers.primary')}
+          secondaryText={t('siteDiary.empty.selectWorkers.secondary')}
+        />
+      )}
+      <div>
+        <FlipList>
+          {selected.map((block) => (
+            <FlipListItem
+              key={block.worker.id}
+              tutorialID="site-diary-worker-select"
+              onDelete={() => removeFromCrew(orderTask, block.worker.id)}
+            >
+              <div className="crew-row">
+                <Avatar
+                  size="small"
+                  textSize="large"
+                  imageUrl={block.worker.avatar}
+                  text={block.worker.name}
+                />
+                <AuthorOfTime block={block} />
+              </div>
+            </FlipListItem>
+          ))}
+        </FlipList>
+      </div>
+    </FormPage>
+  )
+})

@@ -1,0 +1,102 @@
+import { useState } from 'react'
+import { AppBar } from '#/components/classic/AppBar'
+import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
+import type { SelectableItem } from '#/components/classic/lists/SelectableItem'
+import { SelectableList } from '#/components/classic/lists/SelectableList'
+import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
+import { getAllowanceList } from '#/data/queryapi/reads'
+import { useDocumentTitle } from '#/foundation/hooks'
+import { t } from '#/foundation/texts/translator'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import type { OrderTaskStore } from '../../models/OrderTaskStore'
+import type { Named } from '../../models/TimeBlock'
+import { SiteDiarySearchHeader } from '../../parts/SiteDiarySearchHeader'
+import { trackSiteDiaryEvent } from '../../parts/trackSiteDiaryEvent'
+import { OrderTaskPage } from '../OrderTaskPage'
+import { AllowanceWorkersDialog } from './AllowanceWorkersDialog'
+import { allowancesOf, giveTo, writeAllowances } from './workerAllowances'
+import '../workers.css'
+
+export const OrderTaskAllowanceList = ({
+  match: { params },
+}: RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/allowances'>) => (
+  <OrderTaskPage params={params}>{(orderTask) => <Allowances orderTask={orderTask} />}</OrderTaskPage>
+)
+
+/** Who of an order task gets which allowance: the last step of its hours. */
+function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
+  const { name } = orderTask.orderTask.task
+  const [given, setGiven] = useState(() => allowancesOf(orderTask))
+  const [chosen, setChosen] = useState<Named | null>(null)
+  const [search, setSearch] = useState('')
+  const [isTyping, setTyping] = useState(false)
+  const [givenTimes, setGivenTimes] = useState(0)
+  const list = usePagedFetch(
+    `allowances ${search}`,
+    () => getAllowanceList({ search, orderBySortOrder: true }),
+    Infinity,
+  )
+  const isLoading = isTyping || list.isLoading
+  useDocumentTitle(name)
+
+  const leave = () => {
+    writeAllowances(orderTask, given)
+    RouteStore.pop()
+  }
+  useLeaveGuard(leave)
+  const finish = () => {
+    writeAllowances(orderTask, given)
+    orderTask.setIsAllocated(true)
+    RouteStore.popModal()
+  }
+  const workersOf = (id: number) => given.find(({ allowance }) => allowance.id === id)?.workerIds ?? []
+  const toItem = ({ id, name: primary }: Named): SelectableItem => {
+    const { length } = workersOf(id)
+    const mark = { isSelected: true, icon: { name: 'timer', size: 'medium' } } as const
+    return {
+      value: id,
+      primary,
+      hideSelectedIcon: true,
+      ...(length > 0 && { ...mark, secondary: t('siteDiary.allowancesApplied', length) }),
+    }
+  }
+  return (
+    <div className="site-diary-page">
+      <AppBar title={name} onBack={leave} />
+      <SiteDiarySearchHeader
+        // It is empty again when an allowance has been given.
+        key={`after ${givenTimes}`}
+        title={t('Allowances')}
+        onTypingStart={() => setTyping(true)}
+        onSearch={(text) => {
+          trackSiteDiaryEvent('Allowance List', 'Search')
+          setTyping(false)
+          setSearch(text)
+        }}
+      />
+      <div className="site-diary-scroll">
+        <SelectableList
+          items={isLoading ? [] : list.nodes.map(toItem)}
+          isLoading={isLoading}
+          onItemClick={({ value, primary }) => setChosen({ id: Number(value), name: primary as string })}
+        />
+      </div>
+      <FooterButtonBar buttons={[{ buttonText: t('Done'), onClick: finish }]} />
+      {chosen && (
+        <AllowanceWorkersDialog
+          allowance={chosen}
+          orderTask={orderTask}
+          workerIds={workersOf(chosen.id)}
+          onClose={(workerIds) => {
+            setGiven(giveTo(given, chosen, workerIds))
+            setChosen(null)
+            setSearch('')
+            setGivenTimes(givenTimes + 1)
+          }}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { AvatarStack } from '#/components/classic/AvatarStack'
+import { FormPage } from '#/components/classic/FormPage'
+import { Typography } from '#/components/classic/Typography'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import { setBlockTimeField } from '../../models/diaryTime'
+import type { OrderTaskStore } from '../../models/OrderTaskStore'
+import { startingAt } from '../../models/TimeBlockStore'
+import { OrderTaskPage } from '../OrderTaskPage'
+import { TimeCard } from '../times/TimeCard'
+import type { TimeFieldName } from '../times/TimeFields'
+import { hasProblems, timeProblems } from '../times/timeProblems'
+import { TotalTime } from '../times/TotalTime'
+import { applyToAll, blocksOf, commonValues } from './bulkValues'
+import '../workers.css'
+
+type Route = RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds'>
+
+export const WorkerTimesBulkApply = ({ match: { params } }: Route) => (
+  <OrderTaskPage params={params}>
+    {(orderTask) => <BulkTimes params={params} orderTask={orderTask} />}
+  </OrderTaskPage>
+)
+
+interface BulkTimesProps {
+  params: Route['match']['params']
+  orderTask: OrderTaskStore
+}
+
+const hasSelectPage = () => FeatureFlags.siteDiaryEnableWorkerBulkSelect.isEnabled()
+
+/** One time for all who were chosen. Until it is applied, nobody has it. */
+function BulkTimes({ params, orderTask }: BulkTimesProps) {
+  const [blocks] = useState(() => blocksOf(orderTask, params.workerIds))
+  const [values, setValues] = useState(() => commonValues(blocks, orderTask.schedule))
+  const problems = timeProblems(values)
+
+  const leave = () => {
+    if (!hasSelectPage()) return RouteStore.pop()
+    RouteStore.replace('/siteDiary/:id/orderTask/:orderTaskId/times/bulkSelect/:workerIds', params)
+  }
+  useLeaveGuard(leave)
+  const apply = () => {
+    applyToAll(orderTask, blocks, values)
+    if (hasSelectPage()) RouteStore.popTo('/siteDiary/:id/orderTask/:orderTaskId/times')
+    else RouteStore.pop()
+  }
+  const changeTime = (field: TimeFieldName, minutes: number) =>
+    setValues(({ time, workItems }) => {
+      const changed = setBlockTimeField(field, minutes, time)
+      return { time: changed, workItems: workItems.map((item) => startingAt(changed.start, item)) }
+    })
+  return (
+    <FormPage
+      status="active"
+      title={t('Edit')}
+      onBack={leave}
+      buttons={[
+        {
+          buttonText: t('siteDiary.workItemBulkApply', blocks.length),
+          isDisabled: hasProblems(problems) || blocks.length === 0,
+          onClick: apply,
+        },
+      ]}
+    >
+      <TimeCard
+        label={t('siteDiary.workItemBulk')}
+        problems={problems}
+        header={
+          <div className="bulk-header">
+            <Typography>{t('siteDiary.workItemBulk')}</Typography>
+            <AvatarStack
+              avatars={blocks.map(({ worker }) => ({ imageUrl: worker.avatar, text: worker.name }))}
+            />
+          </div>
+        }
+        times={{ time: values.time, onChange: changeTime }}
+        workItems={{
+          orderTask,
+          workItems: values.workItems,
+          onChange: (workItems) => setValues((now) => ({ ...now, workItems })),
+        }}
+        footer={
+          <>
+            <TotalTime label="Total" minutes={values.time.total} />
+            <TotalTime label="siteDiary.workItemBulkTotalTime" minutes={values.time.total * blocks.length} />
+          </>
+        }
+      />
+    </FormPage>
+  )
+}

@@ -1,0 +1,62 @@
+import type { User } from '#/data/queryapi/records'
+import { DateTime } from 'luxon'
+import { toDiaryDateTime } from '../models/diaryTime'
+import type { OrderTaskStore } from '../models/OrderTaskStore'
+import { defaultWorkItem } from '../models/orderTaskWorkItems'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
+import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import type { DiaryActivityEntry, TimeBlock } from '../models/TimeBlock'
+
+/** The tenant's usual work, over the whole time that was planned. */
+function plannedActivities({ schedule, selectedDate }: OrderTaskStore): DiaryActivityEntry[] {
+  const activity = SiteDiaryStore.defaultActivity
+  if (!activity) return []
+  const date = DateTime.fromISO(selectedDate)
+  return [
+    {
+      start_datetime: toDiaryDateTime(schedule.start, date),
+      end_datetime: toDiaryDateTime(schedule.end, date),
+      activity,
+    },
+  ]
+}
+
+/** Whoever was planned in brings along what is known of their shift; the asset stays with the shift. */
+const scheduledBlock = (orderTask: OrderTaskStore, scheduled: TimeBlock): TimeBlock => ({
+  time: orderTask.schedule,
+  worker: scheduled.worker,
+  allocation: scheduled.allocation,
+  timesheet: scheduled.timesheet,
+  allowances: scheduled.allowances,
+  activities: scheduled.activities ?? plannedActivities(orderTask),
+  workItems: [],
+})
+
+const looseBlock = (orderTask: OrderTaskStore, { id, full_name, user_pic }: User): TimeBlock => ({
+  time: orderTask.schedule,
+  worker: { id, name: full_name, avatar: user_pic },
+  timesheet: null,
+  allowances: [],
+  activities: plannedActivities(orderTask),
+  workItems: [],
+})
+
+/** Takes a worker into the order task. Ends when the hours are booked and compared with the worker's others. */
+export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | User): Promise<void> {
+  const block = 'worker' in worker ? scheduledBlock(orderTask, worker) : looseBlock(orderTask, worker)
+  orderTask.addWorker(block)
+  const { project } = SiteDiaryStore.siteDiarySummary
+  const item = await defaultWorkItem(project?.id, orderTask.orderTask.order_task_shift, block.time)
+  // The worker may have been taken out, and in again, meanwhile.
+  if (item && orderTask.getWorkerTimeBlock(block.worker.id)?.workItems.length === 0)
+    orderTask.timeBlockStore.addWorkItem(block, item)
+  await checkOrderTasksExistingOverlaps([orderTask])
+  checkInternalOverlaps()
+}
+
+export function removeFromCrew(orderTask: OrderTaskStore, workerId: number): void {
+  orderTask.removeWorkerTime(workerId)
+  OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).removeAllWorkerWarnings(workerId)
+  checkInternalOverlaps()
+}

@@ -1,0 +1,120 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { FormPage } from '#/components/classic/FormPage'
+import { WarningDialog } from '#/components/classic/WarningDialog'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import type { OrderTaskStore } from '../../models/OrderTaskStore'
+import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../../models/OrderTaskWarningsStore'
+import { OrderTaskPage } from '../OrderTaskPage'
+import { keepTimes, putBackTimes } from './keptTimes'
+import { hasProblems, timeProblems } from './timeProblems'
+import { useOverlapChecks } from './useOverlapChecks'
+import { WorkerTimeCard } from './WorkerTimeCard'
+import '../workers.css'
+
+export const OrderTaskWorkerTimes = ({
+  match: { params },
+}: RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/times'>) => (
+  <OrderTaskPage params={params}>
+    {(orderTask) => <WorkerTimesList params={params} orderTask={orderTask} />}
+  </OrderTaskPage>
+)
+
+interface WorkerTimesListProps {
+  params: { id: string; orderTaskId: string }
+  orderTask: OrderTaskStore
+}
+
+const { ExistingTimesheetOverlap, InternalSiteDiaryOverlap } = SiteDiaryWarningCode
+const backToCrew = () => RouteStore.popTo('/siteDiary/:id/orderTask/:orderTaskId/workers')
+
+/** When everybody of an order task worked. */
+const WorkerTimesList = observer(function WorkerTimesList({ params, orderTask }: WorkerTimesListProps) {
+  const [selected, setSelected] = useState<readonly number[]>([])
+  const [isAsking, setAsking] = useState(false)
+  const checks = useOverlapChecks(orderTask)
+  useEffect(() => keepTimes(orderTask), [orderTask])
+
+  const { timeBlocks } = orderTask
+  const everybody = timeBlocks.map(({ worker }) => worker.id)
+  const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
+  const isSelecting = selected.length > 0
+  const isWrong = timeBlocks.some((block) => hasProblems(timeProblems(block)))
+  const countWarnings = (...codes: SiteDiaryWarningCode[]) =>
+    OrderTaskWarningsStore.countWarnings(orderTask.orderTask.id, codes)
+
+  const leave = () => {
+    if (isSelecting) setSelected([])
+    else if (isWrong || countWarnings(ExistingTimesheetOverlap, InternalSiteDiaryOverlap)) setAsking(true)
+    else backToCrew()
+  }
+  useLeaveGuard(leave)
+  const toggle = (id: number) =>
+    setSelected(selected.includes(id) ? selected.filter((other) => other !== id) : [...selected, id])
+  const selectAll = () => {
+    if (!FeatureFlags.siteDiaryEnableWorkerBulkSelect.isEnabled()) return setSelected(everybody)
+    RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/times/bulkSelect/:workerIds', {
+      ...params,
+      workerIds: everybody.join(),
+    })
+  }
+  const editSelected = () =>
+    RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds', {
+      ...params,
+      workerIds: selected.join(),
+    })
+  const next = {
+    buttonText: t('Next'),
+    isDisabled: isWrong || checks.isCheckingAny || countWarnings(ExistingTimesheetOverlap) > 0,
+    onClick: () => RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/allowances', params),
+  }
+  return (
+    <FormPage
+      {...(isSelecting
+        ? {
+            status: 'active',
+            title: t('siteDiary.selected', selected.length),
+            action: { icon: 'edit', onClick: editSelected },
+          }
+        : {
+            title: t('siteDiary.orderTaskCrew', orderTask.orderTask.task.name),
+            action: isByActivity ? undefined : { text: t('SelectAll'), onClick: selectAll },
+            buttons: [next],
+          })}
+      onBack={leave}
+    >
+      {timeBlocks.map((block) => (
+        <WorkerTimeCard
+          key={block.worker.id}
+          {...{ block, orderTask, checks }}
+          isSelected={selected.includes(block.worker.id)}
+          onSelect={isByActivity ? undefined : () => toggle(block.worker.id)}
+        />
+      ))}
+      <WarningDialog
+        isOpen={isAsking}
+        onClose={() => setAsking(false)}
+        icon={{ name: 'warning', color: 'error' }}
+        dialogMessage={{
+          title: t('siteDiary.onBackWarningTitle'),
+          text: t('siteDiary.onBackWarningMessage'),
+        }}
+        buttons={[
+          { buttonText: t('Cancel'), variant: 'ghost', onClick: () => setAsking(false) },
+          {
+            buttonText: t('Ok'),
+            onClick: () => {
+              setAsking(false)
+              putBackTimes(orderTask)
+              backToCrew()
+            },
+          },
+        ]}
+      />
+    </FormPage>
+  )
+})

@@ -1,0 +1,124 @@
+import { useEffect, useState } from 'react'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { SelectInput } from '#/components/classic/inputs/SelectInput'
+import { TimeInput } from '#/components/classic/inputs/TimeInput'
+import type { SelectableItem } from '#/components/classic/lists/SelectableItem'
+import { SwipeToDelete } from '#/components/kit/swipe/SwipeToDelete'
+import { t } from '#/foundation/texts/translator'
+import { formatMinutesAsHours, parseTimeToMinutes, type BlockTime } from '../../models/diaryTime'
+import type { OrderTaskStore } from '../../models/OrderTaskStore'
+import { SiteDiaryStore } from '../../models/SiteDiaryStore'
+import type { TimeBlockWorkItem } from '../../models/TimeBlock'
+import { TimeCardError } from './TimeCardError'
+import { useFreeWorkItems } from './useFreeWorkItems'
+
+interface WorkItemRowsProps {
+  orderTask: OrderTaskStore
+  /** The whole time, of which they take their hours. */
+  time: BlockTime
+  workItems: readonly TimeBlockWorkItem[]
+  onChange: (workItems: readonly TimeBlockWorkItem[]) => void
+  error?: string
+}
+
+const toCode = ({ value, primary, secondary }: SelectableItem): TimeBlockWorkItem['code'] => ({
+  id: Number(value),
+  code: primary as string,
+  label: secondary ?? '',
+})
+
+const booked = (start: number, total: number): BlockTime => ({ start, end: start + total, break: 0, total })
+
+/** For which codes the hours were worked. */
+export function WorkItemRows({ orderTask, time, workItems, onChange, error }: WorkItemRowsProps) {
+  const [isAdding, setAdding] = useState(false)
+  const [hasFreeCodes, setHasFreeCodes] = useState(true)
+  const change = (at: number, changes: Partial<TimeBlockWorkItem>) =>
+    onChange(workItems.with(at, { ...workItems[at]!, ...changes }))
+  const add = (code: TimeBlockWorkItem['code']) => {
+    const left = workItems.reduce((rest, item) => rest - item.time.total, time.total)
+    onChange([...workItems, { code, time: booked(time.start, Math.max(0, left)) }])
+  }
+  const codes = { orderTask, workItems, onLookedUp: setHasFreeCodes, isWrong: !!error }
+  return (
+    <>
+      {workItems.map((item, at) => (
+        <SwipeToDelete
+          key={item.code.id}
+          tutorialID="site-diary-work-item"
+          onDelete={() => {
+            onChange(workItems.toSpliced(at, 1))
+            setHasFreeCodes(true)
+          }}
+        >
+          <div className="time-card-work-item">
+            <CodeSelect {...codes} code={item.code} onSelect={(code) => change(at, { code })} />
+            <TimeInput
+              isNumberInput
+              label="Hours"
+              placeholder="00:00 H"
+              value={formatMinutesAsHours(item.time.total)}
+              errorMessage={error && ' '}
+              onChange={(hours) => change(at, { time: booked(item.time.start, parseTimeToMinutes(hours)) })}
+            />
+          </div>
+        </SwipeToDelete>
+      ))}
+      {isAdding && <CodeSelect {...codes} onSelect={add} onClosed={() => setAdding(false)} />}
+      {error && workItems.length > 0 && <TimeCardError text={error} />}
+      {SiteDiaryStore.siteDiarySummary.project?.hasWorkItemCodes && hasFreeCodes && !isAdding && (
+        <GlobalButton
+          buttonText={t('siteDiary.addWorkItem')}
+          variant="ghost"
+          onClick={() => setAdding(true)}
+        />
+      )}
+    </>
+  )
+}
+
+interface CodeSelectProps {
+  orderTask: OrderTaskStore
+  workItems: readonly TimeBlockWorkItem[]
+  /** Absent for a new one: it is chosen at once, or there is none. */
+  code?: TimeBlockWorkItem['code']
+  isWrong: boolean
+  onSelect: (code: TimeBlockWorkItem['code']) => void
+  onClosed?: () => void
+  /** Whether there are codes that nobody has taken. */
+  onLookedUp: (hasFreeCodes: boolean) => void
+}
+
+function CodeSelect(props: CodeSelectProps) {
+  const { orderTask, workItems, code, isWrong, onSelect, onClosed, onLookedUp } = props
+  const { items, isLoading, search, fetch, fetchMore, hasMore } = useFreeWorkItems(
+    orderTask,
+    workItems,
+    onLookedUp,
+  )
+  const isNew = !code
+  useEffect(() => {
+    if (isNew) void fetch('')
+    // It is open from the start.
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, [])
+  return (
+    <SelectInput
+      label="Workitem"
+      placeholder={t('siteDiary.selectWorkItem')}
+      header={t('siteDiary.selectWorkItem')}
+      openOnMount={isNew}
+      items={items}
+      {...{ isLoading }}
+      selectedItem={code && { value: code.id, primary: code.code ?? '', secondary: code.label }}
+      errorMessage={isWrong ? ' ' : undefined}
+      searchValue={search}
+      onSearch={(text) => void fetch(text)}
+      onLoadMore={fetchMore}
+      canLoadMore={hasMore}
+      onSelect={(item) => onSelect(toCode(item))}
+      onFocusChange={(isFocused) => isFocused && void fetch('')}
+      onClosed={onClosed}
+    />
+  )
+}

@@ -1,0 +1,99 @@
+import { observer } from 'mobx-react-lite'
+import { Avatar } from '#/components/classic/Avatar'
+import { Icon } from '#/components/classic/Icon'
+import { Typography } from '#/components/classic/Typography'
+import { t } from '#/foundation/texts/translator'
+import { FeatureFlags } from '#/state/flags/featureFlags'
+import { isBreakEntry, summariseActivities } from '../../models/activityEntries'
+import type { OrderTaskStore } from '../../models/OrderTaskStore'
+import { OrderTaskWarningsStore } from '../../models/OrderTaskWarningsStore'
+import type { DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
+import { AuthorOfTime } from '../AuthorOfTime'
+import { AssetOfWorker } from './AssetOfWorker'
+import { TimeCard } from './TimeCard'
+import { TimeCardActivities } from './TimeCardActivities'
+import { TimeCardError } from './TimeCardError'
+import type { TimeFieldName } from './TimeFields'
+import { timeProblems } from './timeProblems'
+import { TotalTime } from './TotalTime'
+import type { OverlapChecks } from './useOverlapChecks'
+
+interface WorkerTimeCardProps {
+  block: TimeBlock
+  orderTask: OrderTaskStore
+  checks: OverlapChecks
+  isSelected: boolean
+  /** Absent where nobody can be selected. */
+  onSelect?: () => void
+}
+
+/** When one worker worked, and on what. Each change is written at once. */
+export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTimeCardProps) {
+  const { block, orderTask, checks, isSelected, onSelect } = props
+  const { worker, time, activities = [] } = block
+  const { timeBlockStore } = orderTask
+  const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
+  const problems = timeProblems(block)
+  const isChecking = checks.isChecking(worker.id)
+  const warning = OrderTaskWarningsStore.getWorkerWarning(orderTask.orderTask.id, worker.id)
+
+  const changeActivities = (entries: readonly DiaryActivityEntry[], untimedBreak = time.break) => {
+    timeBlockStore.updateActivities(block, entries)
+    timeBlockStore.replaceWorkerTime({ worker, time: summariseActivities(untimedBreak, entries) })
+    checks.check(worker.id)
+  }
+  const changeTime = (field: TimeFieldName, minutes: number) => {
+    if (isByActivity && activities.length) return changeActivities(activities, minutes)
+    timeBlockStore.updateWorkerTime({ worker, time: { [field]: minutes } })
+    checks.check(worker.id)
+  }
+  const error = problems.activities ?? (isChecking ? undefined : warning)
+  const avatar = <Avatar size="large" imageUrl={worker.avatar} text={worker.name} isSelected={isSelected} />
+  return (
+    <TimeCard
+      label={worker.name}
+      isSelected={isSelected}
+      problems={problems}
+      header={
+        <>
+          {onSelect ? (
+            <button type="button" className="time-card-worker" aria-pressed={isSelected} onClick={onSelect}>
+              {avatar}
+            </button>
+          ) : (
+            <div className="time-card-worker">{avatar}</div>
+          )}
+          {isChecking && (
+            <span className="time-card-checking" role="status">
+              <Icon name="load" color="hint" />
+              <Typography color="hint">{t('timesheet.validating')}</Typography>
+            </span>
+          )}
+          <AuthorOfTime block={block} />
+          {error && <TimeCardError text={error} />}
+        </>
+      }
+      times={{
+        time,
+        onChange: changeTime,
+        isFixed: isByActivity,
+        hasTimedBreaks: isByActivity && activities.some(isBreakEntry),
+      }}
+      workItems={
+        isByActivity
+          ? undefined
+          : {
+              orderTask,
+              workItems: block.workItems,
+              onChange: (workItems) => timeBlockStore.setWorkItems(block, workItems),
+            }
+      }
+      footer={<TotalTime label="Total" minutes={time.total} />}
+    >
+      {isByActivity && (
+        <TimeCardActivities block={block} schedule={orderTask.schedule} onChange={changeActivities} />
+      )}
+      {orderTask.orderTask.task.is_asset_required && <AssetOfWorker block={block} orderTask={orderTask} />}
+    </TimeCard>
+  )
+})
