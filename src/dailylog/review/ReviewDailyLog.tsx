@@ -1,12 +1,14 @@
 import { useQuery } from '@apollo/client/react'
 import { IonButton } from '@ionic/react'
+import { useEffect, useState } from 'react'
 import { Page } from '#/components/kit/Page'
-import { getPendingSubmissionTimesheets } from '#/data/dashboard/documents'
+import { getPendingSubmissionTimesheets, type TimesheetFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SubmissionSheet } from '#/timesheets/submission/SubmissionSheet'
 import { useSubmission } from '#/timesheets/submission/useSubmission'
+import { findPendingTimesheets } from './pendingTimesheets'
 import { submitReviewedTimesheets } from './submitReviewedTimesheets'
 import { TimesheetReviewList } from './TimesheetReviewList'
 
@@ -30,9 +32,22 @@ const severalTimesheets = () => ({
 
 /** Everything that waits for the worker's signature, to be signed once. */
 export function ReviewDailyLog() {
-  const { offline } = useOffline()
   const { data } = useQuery(getPendingSubmissionTimesheets, { fetchPolicy: 'cache-only' })
-  const timesheets = data?.pendingSubmissionTimesheets ?? []
+  const listed = data?.pendingSubmissionTimesheets
+  const isListed = !!listed
+  useEffect(() => {
+    if (!isListed) void findPendingTimesheets()
+  }, [isListed])
+  return listed ? <Review listed={listed} /> : <Page loading title={t('timesheet.review.title')} />
+}
+
+function Review({ listed }: { listed: readonly TimesheetFragment[] }) {
+  const { offline } = useOffline()
+  // One that was opened from here may have been submitted there. Those submitted here stay until the page is left.
+  const [waiting] = useState(() =>
+    listed.filter(({ statusV2 }) => statusV2 === 'PENDING_SUBMISSION').map(({ id }) => id),
+  )
+  const timesheets = listed.filter(({ id }) => waiting.includes(id))
   const { submit, sheet } = useSubmission({
     timesheets,
     texts: timesheets.length > 1 ? severalTimesheets() : oneTimesheet(),

@@ -1,8 +1,10 @@
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
-import { submitDailyLogTimesheets, type TimesheetFragment } from '#/data/dashboard/documents'
+import { getDailyLog, submitDailyLogTimesheets, type TimesheetFragment } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { findGraphOperationService } from '#/offline/queue/lookups'
+import { inThisSession } from '#/state/session'
+import { AppStore } from '#/state/stores/AppStore'
 import { recomputeDailyWorkerHours } from '#/timesheets/record/days'
 import { patchTimesheet, readTimesheet } from '#/timesheets/record/timesheet'
 import { type SignatureDetails, submitDetails } from '#/timesheets/sending/inputs'
@@ -14,29 +16,68 @@ function isUnsent({ id }: TimesheetFragment): boolean {
   return !!change && !isTaken(change.getSnapshot().context)
 }
 
+type Submitted = Pick<
+  TimesheetFragment,
+  | 'id'
+  | 'date'
+  | 'timesheetId'
+  | 'completedAt'
+  | 'signature'
+  | 'signatureName'
+  | 'clientSignature'
+  | 'clientSignatureName'
+>
+
+/** What a lost answer would have told: none unless the server has submitted them all. */
+async function findSubmitted(
+  timesheets: readonly TimesheetFragment[],
+  numbers: readonly number[],
+): Promise<readonly Submitted[] | undefined> {
+  const dates = timesheets.map(({ date }) => date).sort()
+  const { data } = await AppStore.graphClient!.query({
+    query: getDailyLog,
+    variables: { startAt: dates[0]!, endAt: dates.at(-1)! },
+    fetchPolicy: 'no-cache',
+  })
+  const found = (data?.dailyLogs ?? [])
+    .flatMap(({ feed }) => feed ?? [])
+    .filter((item) => item.__typename === 'Timesheet')
+    .filter(({ timesheetId, completedAt }) => completedAt && numbers.includes(timesheetId!))
+  return found.length === numbers.length ? found : undefined
+}
+
 /** Submits them with one signature. What waits on the device goes first: nobody signs hours that the server lacks. */
 export async function submitReviewedTimesheets(
   timesheets: readonly TimesheetFragment[],
   signatures: SignatureDetails,
 ): Promise<SaveResult> {
+  const here = inThisSession()
   for (const timesheet of timesheets.filter(isUnsent)) {
-    const { success, error } = await updateDailyLogTimesheet(timesheet.id)
+    const { success, error } = await here(updateDailyLogTimesheet(timesheet.id))
     if (!success || isUnsent(timesheet)) return { success: false, error }
   }
   // A new one has its number only now.
   const numbers = timesheets.map(({ id }) => readTimesheet(id)!.timesheetId!)
-  const { data, success, error } = await runMutation(submitDailyLogTimesheets, {
-    variables: {
-      timesheetIds: numbers.map(String),
-      input: submitDetails({ coordinates: await getDevicePosition() }, signatures)!,
-    },
-  })
-  for (const answer of data?.submitTimesheets?.timesheets ?? []) {
+  const input = submitDetails({ coordinates: await here(getDevicePosition()) }, signatures)!
+  const variables = { timesheetIds: numbers.map(String), input }
+  const { data, success, error } = await here(runMutation(submitDailyLogTimesheets, { variables }))
+  let submitted: readonly Submitted[] | null | undefined = data?.submitTimesheets?.timesheets
+  if (!success) {
+    try {
+      submitted = await here(findSubmitted(timesheets, numbers))
+    } catch (reason) {
+      here()
+      console.error('[gt]: Unable to ask whether timesheets were submitted:', reason)
+      return { success: false }
+    }
+    if (!submitted) return { success, error }
+  }
+  for (const answer of submitted ?? []) {
     const { id, date } = timesheets[numbers.indexOf(answer.timesheetId!)] ?? answer
     const { completedAt, signature, signatureName, clientSignature, clientSignatureName } = answer
     // One that was made on this device goes by another id here.
     patchTimesheet(id, { completedAt, signature, signatureName, clientSignature, clientSignatureName })
     recomputeDailyWorkerHours(date)
   }
-  return { success, error }
+  return { success: true }
 }

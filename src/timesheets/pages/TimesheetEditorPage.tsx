@@ -7,6 +7,7 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
+import { inThisSession } from '#/state/session'
 import { isChanged } from '../editor/editedTimesheet'
 import { writePendingTexts } from '../editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
@@ -49,8 +50,9 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
   }, [])
 
   const send = async (signatures?: SignatureDetails) => {
-    await refreshTimesheetCoordinates(timesheet.id)
-    return props.send(signatures)
+    const here = inThisSession()
+    await here(refreshTimesheetCoordinates(timesheet.id))
+    return here(props.send(signatures))
   }
   const { submit, resubmit, sheet } = useSubmission({
     timesheets: [timesheet],

@@ -1,4 +1,5 @@
 import { getWatchedPosition } from '#/state/media'
+import { whileSessionLasts } from '#/state/session'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
@@ -151,10 +152,11 @@ export const positionForSave = () =>
     new Promise<null>((resolve) => setTimeout(resolve, POSITION_LIMIT_MS, null)),
   ])
 
-export async function refreshTimesheetCoordinates(timesheetId: string): Promise<void> {
-  const position = await positionForSave()
-  if (position) setTimesheetCoordinates(timesheetId, position)
-}
+export const refreshTimesheetCoordinates = (timesheetId: string): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const position = await here(positionForSave())
+    if (position) setTimesheetCoordinates(timesheetId, position)
+  })
 
 /** What the app-wide dialog says while a timesheet is saved or submitted. */
 export const timesheetDialogTexts = (kind: 'save' | 'submit', errorText?: string) =>
