@@ -1,3 +1,4 @@
+import { useApolloClient } from '@apollo/client/react'
 import { Page } from '#/components/kit/Page'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -13,14 +14,18 @@ import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { formatMediumDate, isoDatePart } from '#/util/dates'
 import { decodeGlobalId } from '#/util/globalId'
+import { listPageSize } from '#/util/listPaging'
 import { MessageService } from '#/util/MessageService'
 import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
 import { RequestableShiftCard } from './RequestableShiftCard'
 
-/** Asks to work on a shift; true when the server has the request. */
-async function handleRequestShift({ id, startAt }: WorkerOrderShiftDetailsFragment): Promise<boolean> {
+/** Asks to work on a shift; true when the server has the request. `hasArrived` finds out when its answer was lost. */
+async function handleRequestShift(
+  { id, startAt }: WorkerOrderShiftDetailsFragment,
+  hasArrived: () => Promise<boolean>,
+): Promise<boolean> {
   const { success, data } = await runMutation(workerRequestShift, { variables: { shiftId: id } })
-  const isRequested = success && !!data?.requestShift?.shift
+  const isRequested = (success && !!data?.requestShift?.shift) || (await hasArrived())
   if (isRequested) patchRecord(cacheId('ShiftNode', id), { isRequested })
   MessageService.addMessage({
     variant: isRequested ? 'success' : 'error',
@@ -35,7 +40,17 @@ async function handleRequestShift({ id, startAt }: WorkerOrderShiftDetailsFragme
 /** The shifts of an order on which a worker can ask to work. */
 export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shift-requests'>) {
   const { orderId } = match.params
+  const client = useApolloClient()
   const list = usePagedList(workerOrderShifts, { orderId }, (data) => data.workerOrderShifts)
+  const isRequested = async (shiftId: string) => {
+    // As many as are on screen, so that none of them goes.
+    const variables = { orderId, first: Math.max(list.nodes.length, listPageSize) }
+    const answer = await client
+      .query({ query: workerOrderShifts, variables, fetchPolicy: 'network-only' })
+      .catch(() => undefined)
+    const edges = answer?.data?.workerOrderShifts?.edges ?? []
+    return edges.some(({ node }) => node.id === shiftId && !!node.isRequested)
+  }
   return (
     <Page title={t('orders.shiftRequests.title', decodeGlobalId(orderId) || '')} onRefresh={list.refetch}>
       <PagedRows
@@ -52,7 +67,7 @@ export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shi
             <RequestableShiftCard
               key={shift.id}
               shift={shift}
-              onRequestClicked={() => handleRequestShift(shift)}
+              onRequestClicked={() => handleRequestShift(shift, () => isRequested(shift.id))}
             />
           )}
         />

@@ -11,6 +11,7 @@ import { AccessRole } from '#/state/settings/accessRoles'
 import { AppStore } from '#/state/stores/AppStore'
 import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
 import { pushRefusal } from './pushRefusal'
+import { pushShifts } from './pushShifts'
 import { PushTodaysShifts } from './PushTodaysShifts'
 import { shiftAnalytics } from './shiftAnalytics'
 import { ShiftCard } from './ShiftCard'
@@ -39,7 +40,10 @@ export const OrderShifts = observer(function OrderShifts({
         canPush &&
         order &&
         shifts && (
-          <PushTodaysShifts orderId={order.id} refusal={pushRefusal(order, shifts)} onTried={refetch} />
+          <PushTodaysShifts
+            refusal={pushRefusal(order, shifts)}
+            onPush={() => pushShifts({ id: order.id, dbId: Number(id), shifts })}
+          />
         )
       }
     >

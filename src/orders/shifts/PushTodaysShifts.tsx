@@ -5,37 +5,27 @@ import { Dialog } from '#/components/kit/Dialog'
 import { ErrorDialogContent } from '#/components/kit/ErrorDialogContent'
 import { StatusDialog } from '#/components/kit/StatusDialog'
 import { useDialogStatus } from '#/components/kit/useDialogStatus'
-import { pushOrderShifts } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { PushShiftsAnimation } from './PushShiftsAnimation'
 import './PushTodaysShifts.css'
 
 interface PushTodaysShiftsProps {
-  /** Its global id. */
-  orderId: string
   /** Why it can't be done: told instead of doing it. */
   refusal: string | null
-  /** After each try: an answer that was lost says nothing of what the server did. */
-  onTried: () => Promise<unknown>
+  /** True when it is done. */
+  onPush: () => Promise<boolean>
 }
 
 const text = (name: string, ...day: string[]) => t(`orderShifts.pushOrderDialog.${name}`, ...day)
 
 /** Today's work goes on tomorrow, and all that comes later moves out by a day. */
-export function PushTodaysShifts({ orderId, refusal, onTried }: PushTodaysShiftsProps) {
+export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
   const [{ status }, dialog] = useDialogStatus()
-  const today = DateTime.now()
-  const day = today.toFormat('ccc d LLL')
+  const day = DateTime.now().toFormat('ccc d LLL')
 
   const push = async () => {
     dialog.setLoading()
-    const { success, error } = await runMutation(pushOrderShifts, {
-      variables: { orderId, pushDate: today.toISODate() },
-    })
-    if (!success) console.error('[gt]: The shifts could not be pushed:', error)
-    await onTried().catch((error: unknown) => console.error('[gt]: Unable to load the shifts again:', error))
-    if (success) dialog.setSuccess()
+    if (await onPush()) dialog.setSuccess()
     else dialog.setError()
   }
   return (

@@ -27,7 +27,7 @@ export const ShiftDetails = observer(function ShiftDetails({
 }: RouteProps<'/myitems/orders/:id/shifts/:shiftId'>) {
   const { id, shiftId } = match.params
   const { shift, allocations, refetch } = useShift(shiftId)
-  const staged = useStagedAllocations(allocations.nodes)
+  const staged = useStagedAllocations({ rows: allocations.nodes, areAll: !allocations.hasMore })
   const { rows } = staged
   const [isSaving, setSaving] = useState(false)
   /** Where the supervisor wants to go, leaving changes behind. */

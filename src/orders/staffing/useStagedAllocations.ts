@@ -4,10 +4,18 @@ import { isStaged, type AllocationRow } from './AllocationRow'
 const hasSameResources = (one: AllocationRow, other: AllocationRow) =>
   one.worker?.id === other.worker?.id && one.asset?.id === other.asset?.id
 
+interface SavedRows {
+  rows: readonly AllocationRow[]
+  /** No page is missing. */
+  areAll: boolean
+}
+
 /** What a supervisor changes in a shift's staff until it is saved, over the rows that the server has. */
-export function useStagedAllocations(saved: readonly AllocationRow[]) {
+export function useStagedAllocations({ rows: saved, areAll }: SavedRows) {
   const [added, setAdded] = useState<readonly AllocationRow[]>([])
-  const [removals, setRemovals] = useState<readonly AllocationRow[]>([])
+  const [removed, setRemovals] = useState<readonly AllocationRow[]>([])
+  // Who is gone already can't be removed again.
+  const removals = areAll ? removed.filter((row) => saved.some(({ id }) => id === row.id)) : removed
   const left = saved.filter(({ id }) => !removals.some((removal) => removal.id === id))
   // The server may have taken some without the device hearing of it.
   const additions = added.filter((row) => !left.some((other) => hasSameResources(row, other)))
