@@ -40,7 +40,7 @@ export function addOrder(asked: Asked, input: OrderInput): Order {
   const chosen = (input.contacts ?? []).map((contact) => idOf(contact))
   const place = (location: string | null | undefined) => (location ? { location, coordinates: null } : null)
   const order = work.orders.add({
-    name: input.description || `${client.name} ${dayOf(start)}`,
+    name: input.description ?? '',
     status: 'NEW',
     startAt: asked.time(`${dayOf(start)}T00:00:00`),
     endAt: asked.time(`${dayOf(end)}T23:59:59`),

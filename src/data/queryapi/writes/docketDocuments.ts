@@ -33,7 +33,9 @@ const email = graphqlString`mutation sendDocketResultEmail($emails: DigitalDocke
 export const sendDocketResultEmail = (
   emails: DigitalDocketEmail,
 ): Promise<QueryResult<{ DigitalDockets: { email: { success: boolean } } }>> =>
-  mutationClient.mutation({ query: email, variables: { emails } }, false)
+  underOneName(emails, (options) =>
+    mutationClient.mutation({ query: email, variables: { emails } }, false, options),
+  )
 
 interface NewDocket {
   Dockets: { create: { id: EntityId } }

@@ -89,13 +89,16 @@ export const toEmailSummary = ({ from, recipient, subject, body }: EmailRequest)
 
 const emailAttachment =
   <Records extends 'Documents' | 'AssetDocuments'>(operation: string, records: Records) =>
-  (id: EntityId, request: EmailRequest) =>
-    mutationClient.mutation<Record<Records, { emailAttachment: { emailSent: boolean } }>>({
-      query: graphqlString`mutation ${operation}($id: Int!, $email: EmailSummary!) {
-        ${records} { emailAttachment(id: $id, email: $email) { emailSent } }
-      }`,
-      variables: { id: Number.parseInt(String(id), 10), email: toEmailSummary(request) },
-    })
+  (id: EntityId, request: EmailRequest) => {
+    const query = graphqlString`mutation ${operation}($id: Int!, $email: EmailSummary!) {
+      ${records} { emailAttachment(id: $id, email: $email) { emailSent } }
+    }`
+    const variables = { id: Number.parseInt(String(id), 10), email: toEmailSummary(request) }
+    type Sent = Record<Records, { emailAttachment: { emailSent: boolean } }>
+    return underOneName({ operation, ...variables }, (options) =>
+      mutationClient.mutation<Sent>({ query, variables }, true, options),
+    )
+  }
 
 export const emailDocumentAttachment = emailAttachment('emailDocumentAttachment', 'Documents')
 export const emailAssetDocumentAttachment = emailAttachment('emailAssetDocumentAttachment', 'AssetDocuments')

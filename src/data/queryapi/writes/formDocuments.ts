@@ -4,6 +4,7 @@ import { getCommandClient } from '../../clients/clients'
 import { mutationClient } from '../../clients/GraphQLBatchClient'
 import type { EntityId } from '../stores/entityTypes'
 import type { EmailRequest } from './documents'
+import { underOneName } from './underOneName'
 
 const preview = `mutation previewFormResult($id: Int!) { FormResults { preview(id: $id) { document_path } } }`
 
@@ -16,6 +17,8 @@ export async function previewFormResult(id: EntityId): Promise<string | undefine
 
 export function emailFormResult(email: EmailRequest, id: EntityId): Promise<ApiResult> {
   const { from, recipient: to, subject, body: message } = email
-  const fromName = AppStore.user?.fullName
-  return getCommandClient().post(`/form-results/${id}/email`, { fromName, from, to, subject, message })
+  const sent = { fromName: AppStore.user?.fullName, from, to, subject, message }
+  return underOneName({ formResult: id, sent }, (options) =>
+    getCommandClient().post(`/form-results/${id}/email`, sent, true, undefined, options),
+  )
 }

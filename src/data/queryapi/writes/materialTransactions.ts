@@ -91,6 +91,7 @@ export async function createMaterialTransaction(
       options,
       () => findCreated(item, since),
       () => write('create', item, options),
+      true,
     ),
   )
   if (answer.success) onSuccess?.()

@@ -1,6 +1,7 @@
 import { AppStore } from '#/state/stores/AppStore'
 import type { FetchOptions } from '../../clients/ApiClient'
 import { personalClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { reportApiError } from '../../clients/reportApiError'
 import { takesWriteKeys } from '../../endpoints/endpoints'
 import { graphqlString } from '../fragment'
 import type {
@@ -16,18 +17,21 @@ const UNKNOWN = 503
 
 /**
  * Sends a new record, unless an earlier try has arrived and only its answer was lost. Servers that take idempotency keys
- * see to this themselves; at all others `find` looks for it and makes the answer anew.
+ * see to this themselves; at all others `find` looks for it and makes the answer anew. `showDialog`: nobody else tells the
+ * user when that can't be found out.
  */
 export async function unlessArrived<Body, Answer extends QueryResult<Body>>(
   options: FetchOptions | undefined,
   find: () => Promise<Body | undefined>,
   send: () => Promise<Answer>,
+  showDialog = false,
 ): Promise<Answer> {
   if (!options?.wasAmongOthers && (takesWriteKeys || !options?.isRepeated)) return send()
   try {
     const body = await find()
     return body === undefined ? await send() : ({ success: true, status: 200, body } as Answer)
   } catch (error) {
+    if (showDialog) void reportApiError({ error })
     return { success: false, status: UNKNOWN, error, body: null } as Answer
   }
 }
@@ -88,11 +92,11 @@ export async function findFormResultVersion(
   return isThere ? { FormResults: { addNewVersion: { form_result_id: row!.id } } } : undefined
 }
 
-const idOf = (reference: { id?: unknown } | null | undefined) => Number(reference?.id ?? 0)
+export const idOf = (reference: { id?: unknown } | null | undefined) => Number(reference?.id ?? 0)
 export const isMine = ({ created_by }: { created_by: Named }) =>
   idOf(created_by) === Number(AppStore.user?.user_id)
 export const newestFirst = { order_by: [{ field: 'created_time', direction: 'descending' }], limit: 50 }
-const sameText = (one: string | null | undefined, other: string | null | undefined) =>
+export const sameText = (one: string | null | undefined, other: string | null | undefined) =>
   (one || null) === (other || null)
 
 /** A result keeps the second in which it was begun. */

@@ -79,9 +79,11 @@ test.each([
   vi.spyOn(console, 'error').mockReturnValue()
   playServers(given)
   const app = await worker.open()
-  const { formResults, digitalDockets, timesheets, materialTransactions, messages } = worker.work
+  const { addOrder } = await import('./orders')
+  worker.platform.people.user('ridgeline', MIA)!.modules = ['appordercreate']
+  const { formResults, digitalDockets, timesheets, materialTransactions, messages, orders } = worker.work
   const count = () =>
-    [formResults, digitalDockets, timesheets, materialTransactions, messages].map(
+    [formResults, digitalDockets, timesheets, materialTransactions, messages, orders].map(
       (records) => records.all().length,
     )
   const before = count()
@@ -107,6 +109,7 @@ test.each([
     identifier: 4101,
     show_in_groundtally_app: true,
   } as const
+  const order = { client: { id: 301 }, start_date: '2030-05-06', end_date: '2030-05-07' }
   const created_time = minutesAgo(5)
   const sendAll = async () => {
     const answers = [
@@ -115,13 +118,14 @@ test.each([
       await app.createTimesheets([timesheet]),
       await app.createMaterialTransaction(item),
       await app.addOrderJournal(message),
+      await addOrder(order),
     ]
     return answers.map(({ success }) => !!success)
   }
   worker.platform.fail({ noAnswer: 'lost' })
-  expect(await sendAll()).toEqual([false, false, false, false, false])
+  expect(await sendAll()).toEqual(before.map(() => false))
   worker.platform.recover()
-  expect(await sendAll()).toEqual([true, true, true, true, true])
+  expect(await sendAll()).toEqual(before.map(() => true))
   expect(count()).toEqual(before.map((records) => records + 1))
   await sendAll()
   expect(count()).toEqual(before.map((records) => records + 2))
@@ -285,6 +289,8 @@ test('proofs, e-mailed documents, choices and languages get their answers', asyn
   await documents.uploadCompetency(proofOf('competency'))
   await documents.uploadInduction(proofOf('induction'))
   const email = { recipient: 'a@example.com, b@example.com', subject: 'Plan' }
+  worker.platform.fail({ operation: 'emailDocumentAttachment', noAnswer: 'lost', times: 1 })
+  expect(await documents.emailDocumentAttachment('1', email)).toMatchObject({ success: false })
   expect(await documents.emailDocumentAttachment('1', email)).toMatchObject({ success: true })
   expect(worker.platform.outbox.map(({ to }) => to)).toEqual([
     ['office@example.com'],
