@@ -24,6 +24,7 @@ test('one timesheet becomes that of each chosen shift, and goes with the session
     { ...its, allocation: { id: 1 }, user: { id: 101 }, assets: [{ id: 7 }] },
     { ...its, allocation: { id: 2 }, user: { id: 102 }, assets: undefined },
   ])
+  expect(store.withoutTimesheet([shift(1), shift(3), shift(4, { timesheet: { id: 8 } })])).toEqual([shift(3)])
   store.removeTimesheet(1)
   expect(store.timesheets).toHaveLength(1)
 

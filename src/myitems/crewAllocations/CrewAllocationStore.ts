@@ -33,13 +33,27 @@ export class CrewAllocationStoreClass {
   constructor() {
     makeAutoObservable(
       this,
-      { timesheets: observableRef, selectedAllocations: observableRef },
+      {
+        timesheets: observableRef,
+        selectedAllocations: observableRef,
+        isPrepared: false,
+        withoutTimesheet: false,
+      },
       { autoBind: true },
     )
   }
 
   setSelectedAllocations(allocations: readonly CrewShift[]): void {
     this.selectedAllocations = allocations
+  }
+
+  isPrepared({ id }: CrewShift): boolean {
+    return this.timesheets.some(({ allocation }) => allocation.id === id)
+  }
+
+  /** Those of which neither the office nor this store has a timesheet: no shift gets two. */
+  withoutTimesheet(shifts: readonly CrewShift[]): CrewShift[] {
+    return shifts.filter((shift) => !shift.timesheet?.id && !this.isPrepared(shift))
   }
 
   /** One for each selected shift. */

@@ -37,7 +37,7 @@ export const CrewAllocations = observer(function CrewAllocations({
   const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
   const [isSubmitting, setSubmitting] = useState(false)
   const isFuture = day.date > today()
-  const open = list.nodes.filter(({ timesheet }) => !timesheet?.id)
+  const open = CrewAllocationStore.withoutTimesheet(list.nodes)
   const isEveryoneSelected = open.every(({ id }) => selectedAllocations.some((one) => one.id === id))
 
   // Who comes from the menu begins anew; who comes back goes on.

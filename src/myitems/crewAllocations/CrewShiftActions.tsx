@@ -15,8 +15,8 @@ export const CrewShiftActions = observer(function CrewShiftActions({
   /** Nobody has worked yet. */
   isFuture: boolean
 }) {
-  const { selectedAllocations, timesheets, setSelectedAllocations, removeTimesheet } = CrewAllocationStore
-  if (timesheets.some(({ allocation }) => allocation.id === shift.id)) {
+  const { selectedAllocations, setSelectedAllocations, removeTimesheet } = CrewAllocationStore
+  if (CrewAllocationStore.isPrepared(shift)) {
     const remove = () =>
       DialogStore.open({
         title: 'Confirm',
