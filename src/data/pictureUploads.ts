@@ -17,9 +17,15 @@ const signFor =
     return { url: signed.url, path: signed.filePath }
   }
 
+/** Where pictures lie already whose record could not be saved: the next try sends the same, without them. */
+const stored = new WeakMap<ImageRecord, string>()
+
 /** Gives the stored file's path; fails when the file was not stored. */
-export const uploadWithSignedUrl = (image: ImageRecord, uploadType: FileUploadType): Promise<string> =>
-  uploadFile(signFor(uploadType), image)
+export async function uploadWithSignedUrl(image: ImageRecord, uploadType: FileUploadType): Promise<string> {
+  const path = stored.get(image) ?? (await uploadFile(signFor(uploadType), image))
+  stored.set(image, path)
+  return path
+}
 
 export const uploadCapturedDocketAttachment = (image: ImageRecord): Promise<string> =>
   uploadWithSignedUrl(image, 'capturedDocketAttachment')

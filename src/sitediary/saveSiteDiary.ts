@@ -1,19 +1,17 @@
-import { AppStore } from '#/state/stores/AppStore'
 import { inThisSession } from '#/state/session'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   fragments,
-  getSupervisorSiteDiary,
-  saveSiteDiary as saveMutation,
   type SaveSiteDiaryMutation,
   type SiteDiarySectionsFragment,
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
-import type { MutationResult } from '#/data/dashboard/runMutation'
+import type { SaveResult } from '#/data/dashboard/runMutation'
 import { localNowWithZone } from '#/util/dates'
-import { runDiaryMutation } from './runDiaryMutation'
-import { getSiteDiaryQueryVariables, type SiteDiaryIdentifier } from './siteDiaryIdentifier'
+import { refreshSiteDiary } from './refreshSiteDiary'
+import { type Draft, sendOnce } from './sendOnce'
+import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 type Sections = Partial<Omit<SiteDiarySectionsFragment, '__typename' | 'id'>>
 export type SavedSiteDiary = NonNullable<SaveSiteDiaryMutation['supervisorSaveSiteDiary']>
@@ -48,29 +46,22 @@ const reopened = (): Sections => ({
   clientSignatureName: null,
 })
 
-/** The diary as the server has it now; what is shown stays when there is no answer. */
-export const refreshSiteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier): Promise<unknown> =>
-  AppStore.graphClient!.query({
-    query: getSupervisorSiteDiary,
-    variables: getSiteDiaryQueryVariables(siteDiaryIdentifier),
-    fetchPolicy: 'network-only',
-  }).catch((error: unknown) => console.error('[gt]: Unable to read a site diary again:', error))
-
 /**
  * Saves one section of a diary. The device shows a change only once the server has it: at once by `show`, and then as the
- * server itself tells it, with its totals and the addresses of new pictures. Without `show` the caller waits for that.
+ * server itself tells it, with its totals and the addresses of new pictures. Without `show` the caller waits for that. A
+ * form that may be sent again gives the same `draft` each time.
  */
 export async function saveSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   input: SupervisorSaveSiteDiaryInput,
-  show?: ShowSaved,
-): Promise<MutationResult<SaveSiteDiaryMutation>> {
+  { show, draft = {} }: { show?: ShowSaved; draft?: Draft } = {},
+): Promise<SaveResult> {
   const here = inThisSession()
-  const result = await here(runDiaryMutation(saveMutation, { siteDiaryIdentifier, input }))
-  const saved = result.data?.supervisorSaveSiteDiary
-  if (!result.success || !saved) return { ...result, success: false }
+  const { success, error, data } = await here(sendOnce(siteDiaryIdentifier, input, draft))
+  const saved = data?.supervisorSaveSiteDiary
+  if (!success || !saved) return { success, error }
   writeSiteDiaryFields(saved.id, (diary) => ({ ...reopened(), ...show?.(diary, saved) }))
   const refreshed = refreshSiteDiary(siteDiaryIdentifier)
   if (!show) await here(refreshed)
-  return result
+  return { success }
 }

@@ -1,9 +1,10 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
+import type { Draft } from './sendOnce'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 interface SectionToSave {
@@ -27,14 +28,21 @@ function whyNot(errorText: SectionToSave['errorText'], reason?: string): string 
 export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
+  const draft = useRef<Draft>({})
   const save = async ({ input, show, successText, errorText }: SectionToSave): Promise<boolean> => {
     setRunning((count) => count + 1)
-    const result = await whileSessionLasts(() => saveSiteDiary(siteDiaryIdentifier, input, show))
+    const result = await whileSessionLasts(() =>
+      saveSiteDiary(siteDiaryIdentifier, input, { show, draft: draft.current }),
+    )
     setRunning((count) => count - 1)
     if (!result) return false
     if (result.success) toast.success(successText)
     else toast.error(whyNot(errorText, result.error), { duration: 3000 })
     return result.success
   }
-  return { saveSiteDiary: save, isLoading: running > 0 }
+  /** What is saved from now on has nothing to do with what failed before. */
+  const beginAnew = () => {
+    draft.current = {}
+  }
+  return { saveSiteDiary: save, isLoading: running > 0, beginAnew }
 }

@@ -16,12 +16,13 @@ const text = (name: string) => t(`siteDiary.materialTransactions.${name}`)
 /** What was used on the day: materials at their rates, with their dockets. */
 export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
   const toast = useToast()
-  const { saveSiteDiary } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
   const [isOpen, setOpen] = useState(false)
   const [item, setItem] = useState<DiaryItem>()
   const items = siteDiary.materialTransactions
   if (!items) return null
   const open = (next?: DiaryItem) => {
+    beginAnew()
     setItem(next)
     setOpen(true)
   }

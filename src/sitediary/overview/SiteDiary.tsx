@@ -29,7 +29,7 @@ export function SiteDiary({ match }: RouteProps<'/siteDiary-next/:siteDiaryIdent
       actions={
         siteDiary &&
         siteDiary.status !== 'NOT_STARTED' && (
-          <IonButton fill="clear" disabled={loading} onClick={() => askToDelete(data)}>
+          <IonButton fill="clear" disabled={loading} onClick={() => askToDelete(siteDiaryIdentifier, data)}>
             {t('siteDiary.delete')}
           </IonButton>
         )

@@ -4,13 +4,14 @@ import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { deleteSD } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { runDiaryMutation } from '../runDiaryMutation'
+import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { leaveSiteDiary } from './leaveSiteDiary'
 
 const icon = { icon: alertCircleOutline, color: 'danger' }
 const text = (name: string) => t(`siteDiary.dialog.delete.${name}`)
 
-const deleteDiary = (siteDiaryId: string) =>
+const deleteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier, siteDiaryId: string) =>
   runBehindDialog(
     {
       headerLoading: text('headerLoading'),
@@ -19,12 +20,20 @@ const deleteDiary = (siteDiaryId: string) =>
       headerError: text('headerError'),
       messageError: text('errorMessage'),
     },
-    () => runDiaryMutation(deleteSD, { siteDiaryId }),
+    () =>
+      runDiaryMutation(
+        deleteSD,
+        { siteDiaryId },
+        { siteDiaryIdentifier, hasArrived: (now) => now.supervisorSiteDiary?.id !== siteDiaryId },
+      ),
     leaveSiteDiary,
   )
 
 /** What the office has approved or paid can't be taken away from here. */
-export function askToDelete({ siteDiary, linkedTimesheets }: SiteDiaryData): void {
+export function askToDelete(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  { siteDiary, linkedTimesheets }: SiteDiaryData,
+): void {
   if (linkedTimesheets.some(({ isApproved, isProcessed }) => isApproved || isProcessed))
     return openGlobalDialog({
       header: text('error.headerConfirm'),
@@ -40,7 +49,7 @@ export function askToDelete({ siteDiary, linkedTimesheets }: SiteDiaryData): voi
     icon,
     primaryButton: {
       text: t('dialog.confirm'),
-      onClick: () => void (siteDiary?.id && deleteDiary(siteDiary.id)),
+      onClick: () => void (siteDiary?.id && deleteDiary(siteDiaryIdentifier, siteDiary.id)),
     },
     secondaryButton: { text: t('dialog.cancel'), onClick: () => {} },
   })

@@ -80,9 +80,11 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
         messageError: t('siteDiary.additionalQuestions.save.error'),
       },
       () =>
-        saveSiteDiary(siteDiaryIdentifier, { additionalQuestions: { answers, questions } }, () => ({
-          additionalAnswers: answers,
-        })),
+        saveSiteDiary(
+          siteDiaryIdentifier,
+          { additionalQuestions: { answers, questions } },
+          { show: () => ({ additionalAnswers: answers }) },
+        ),
       done,
     )
   }

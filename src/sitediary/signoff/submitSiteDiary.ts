@@ -1,11 +1,17 @@
-import { submitSiteDiary as submitMutation, type SiteDiaryWeatherInput } from '#/data/dashboard/documents'
-import type { SaveResult } from '#/data/dashboard/runMutation'
+import {
+  submitSiteDiary as submitMutation,
+  type SiteDiaryWeatherInput,
+  type SubmitSiteDiaryMutation,
+} from '#/data/dashboard/documents'
+import type { MutationResult, SaveResult } from '#/data/dashboard/runMutation'
 import type { Weather } from '#/data/weatherHistory'
+import { underOneName } from '#/data/queryapi/writes/underOneName'
 import { inThisSession } from '#/state/session'
+import { AppStore } from '#/state/stores/AppStore'
 import type { SignatureDetails } from '#/timesheets/sending/inputs'
 import { localNowWithZone } from '#/util/dates'
-import { runDiaryMutation } from '../runDiaryMutation'
-import { refreshSiteDiary } from '../saveSiteDiary'
+import { runDiaryMutation, whyNotSent } from '../runDiaryMutation'
+import { type DiaryAnswer, refreshSiteDiary } from '../refreshSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 
 export interface SignOff {
@@ -21,18 +27,35 @@ export async function submitSiteDiary(
 ): Promise<SaveResult> {
   const here = inThisSession()
   const { signature, clientSignature, clientSignatureName } = signatures
-  const variables = {
+  const signed = {
     siteDiaryIdentifier,
-    completedAt: localNowWithZone()[0],
     supervisorSignature: signature,
     ...(clientSignature && { clientName: clientSignatureName, clientSignature }),
     ...(weather.length > 0 && { weather: weather.map(toInput) }),
     emails,
   }
-  const result = await here(runDiaryMutation(submitMutation, variables))
-  if (result.success) void refreshSiteDiary(siteDiaryIdentifier)
-  return result
+  const { success, error, data } = await here(
+    underOneName<MutationResult<SubmitSiteDiaryMutation>>(
+      signed,
+      async ({ idempotencyKey: name, isRepeated }) => {
+        if (isRepeated) {
+          const now = await here(refreshSiteDiary(siteDiaryIdentifier))
+          if (!now) return { success: false, error: whyNotSent() }
+          if (isSignedByMe(now)) return { success: true }
+        }
+        const variables = { ...signed, completedAt: localNowWithZone()[0] }
+        const delivery = { siteDiaryIdentifier, name, hasArrived: isSignedByMe }
+        return here(runDiaryMutation(submitMutation, variables, delivery))
+      },
+    ),
+  )
+  if (data) void refreshSiteDiary(siteDiaryIdentifier)
+  return { success, error }
 }
+
+/** Only a diary without a signature can be signed: this one is new. */
+const isSignedByMe = ({ supervisorSiteDiary: diary }: DiaryAnswer): boolean =>
+  !!diary?.supervisorSignature && Number(diary.submittedBy?.workerId) === Number(AppStore.user?.user_id)
 
 const toInput = (reading: Weather): SiteDiaryWeatherInput => ({
   measuredAt: reading.measuredAt,

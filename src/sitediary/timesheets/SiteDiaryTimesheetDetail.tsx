@@ -1,6 +1,6 @@
 import { IonButton } from '@ionic/react'
 import { alertCircle } from 'ionicons/icons'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
@@ -20,6 +20,7 @@ import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/se
 import { refreshTimesheetCoordinates } from '#/timesheets/sending/saving'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
 import { saveSiteDiary } from '../saveSiteDiary'
+import type { Draft } from '../sendOnce'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
@@ -49,6 +50,7 @@ export function SiteDiaryTimesheetDetail({
   const edited = useSupervisorTimesheet(timesheetId)
   const { timesheet, isLocal } = edited
   const [isAskingToLeave, setAskingToLeave] = useState(false)
+  const draft = useRef<Draft>({})
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
@@ -71,7 +73,9 @@ export function SiteDiaryTimesheetDetail({
   })
   const send = async (toInput: () => SupervisorSaveSiteDiaryInput) => {
     const here = inThisSession()
-    const result = await here(saveSiteDiary(siteDiaryIdentifier, toInput(), () => ({})))
+    const result = await here(
+      saveSiteDiary(siteDiaryIdentifier, toInput(), { show: () => ({}), draft: draft.current }),
+    )
     if (result.success) edited.settle()
     return result
   }

@@ -6,6 +6,7 @@ import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { isLabour } from '#/timesheets/record/entries'
+import type { Draft } from '../../sendOnce'
 import { parseSiteDiaryIdentifier } from '../../siteDiaryIdentifier'
 import { useSiteDiary } from '../../useSiteDiary'
 import { BulkShiftForm } from './BulkShiftForm'
@@ -26,6 +27,7 @@ export function SiteDiaryBulkTimesheets({
   const shift = shifts[place]
   const isLast = place >= shifts.length - 1
 
+  const draft = useRef<Draft>({})
   const top = useRef<HTMLDivElement>(null)
   useEffect(() => {
     top.current?.scrollIntoView()
@@ -34,7 +36,7 @@ export function SiteDiaryBulkTimesheets({
   const goOn = () => {
     if (!isLast) setPage(place + 1)
     else if (siteDiary)
-      void saveBulkTimesheets(siteDiaryIdentifier, siteDiary, shifts, () => RouteStore.pop())
+      void saveBulkTimesheets(siteDiaryIdentifier, siteDiary, shifts, draft.current, () => RouteStore.pop())
   }
   const hasWorkers = (each: (typeof shifts)[number]) => each.allocations.length + each.looseWorkers.length > 0
   const canGoOn =

@@ -7,6 +7,7 @@ import { collectLabourActivityIds } from '#/timesheets/creation/defaultActivity'
 import { toCoordinatesInput } from '#/timesheets/sending/inputs'
 import { positionForSave } from '#/timesheets/sending/saving'
 import { saveSiteDiary } from '../../saveSiteDiary'
+import type { Draft } from '../../sendOnce'
 import type { SiteDiaryIdentifier } from '../../siteDiaryIdentifier'
 import { toTimesheetInputs, type BulkShift } from './bulkShifts'
 
@@ -15,6 +16,7 @@ export function saveBulkTimesheets(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   siteDiary: SupervisorSiteDiaryFragment,
   shifts: readonly BulkShift[],
+  draft: Draft,
   onSaved: () => void,
 ): Promise<boolean> {
   const count = toTimesheetInputs(shifts, siteDiary, null).length
@@ -31,7 +33,7 @@ export function saveBulkTimesheets(
       const position = toCoordinatesInput(await here(positionForSave())) ?? null
       setRecentActivityIds(collectLabourActivityIds(shifts))
       const addTimesheets = toTimesheetInputs(shifts, siteDiary, position)
-      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets }))
+      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets }, { draft }))
     },
     onSaved,
   )
