@@ -49,8 +49,11 @@ test('a shift is opened from My Day, answered, and left for where the worker was
 
   await answer('Decline').click()
   await expect(answer('Decline')).toBeHidden()
-  await answer('Confirm').click()
-  await expect(footer(page)).toBeHidden()
+  // The dialog of the first answer may still be there.
+  await expect(async () => {
+    if (await footer(page).isVisible()) await answer('Confirm').click({ timeout: 1000 })
+    await expect(footer(page)).toBeHidden({ timeout: 3000 })
+  }).toPass()
   const [, second] = allocations(platform)
   expect(second).toMatchObject({ status: 'confirmed' })
 

@@ -1,3 +1,4 @@
+import { unsentFormsOf } from '#/data/queryapi/offline/formResults'
 import { getAllocationFormResultList, getFormResultList } from '#/data/queryapi/reads'
 import type { FormResult, LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
@@ -20,7 +21,10 @@ export const ofTaskDate = ({ order_task, date }: LegacyAllocation) => ({
 
 /** The required forms of an allocation that wait for the worker. Null when that can't be had, of which they have read. */
 export async function getUnfilledRequiredForms(allocation: LegacyAllocation): Promise<UnfilledForm[] | null> {
-  const required = (allocation.forms ?? []).filter((form) => form.require_for_timesheets)
+  const unsent = await unsentFormsOf(allocation.id)
+  const required = (allocation.forms ?? []).filter(
+    (form) => form.require_for_timesheets && !unsent.has(form.id),
+  )
   if (required.length === 0) return []
   // One may have been filled in a moment ago.
   PagedStore.formResults.clearPagedKeys()

@@ -7,9 +7,10 @@ import { PagedStore, type PagedName } from '../stores/PagedStore'
 import { nextFrame } from '#/util/nextFrame'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { personalClient, standardClient } from '../../clients/GraphQLBatchClient'
+import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
-import { readOfflineList } from './offlineReaders'
+import { readOfflineList, withUnsent } from './offlineReaders'
 
 export interface ListFetchOptions<Row> {
   /** Applied to what the server or the device gives, before it is stored. */
@@ -76,6 +77,7 @@ export async function CreateFetch<Name extends PagedName>(
   const sent = options.hasRawVariables
     ? variables
     : { ...variables, options: withDefaults(variables.options, collection.limit) }
+  const unsent = unsentRecords()
   const answer = await client.query<Record<string, unknown>>(
     { query, variables: { ...sent } },
     !options.isQuiet,
@@ -83,12 +85,10 @@ export async function CreateFetch<Name extends PagedName>(
   collection.isFetching = false
   if (!answer.success) return null
   const answered = answer.body[alias]
-  if (Array.isArray(answered) && answered.length > LONG) {
-    // To read the answer took its time already: taps and whatever moves come first.
-    await nextFrame()
-    if (AppStore.session !== session) return null
-  }
-  return keep(rowsOf(answered, options.selects))
+  // To read a long answer took its time already: taps and whatever moves come first.
+  if (Array.isArray(answered) && answered.length > LONG) await nextFrame()
+  const rows = await withUnsent(store, rowsOf<Row>(answered, options.selects), unsent)
+  return AppStore.session === session ? keep(rows) : null
 }
 
 function withDefaults(options: ListOptions | undefined, limit: number): ListOptions {

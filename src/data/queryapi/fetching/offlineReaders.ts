@@ -1,6 +1,7 @@
 import { isoDatePart } from '#/util/dates'
 import { AppStore } from '#/state/stores/AppStore'
 import type { EntityId } from '../stores/entityTypes'
+import { unsentRecords } from '../offline/lists/keepUnsent'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
 import type { OfflineListName, OfflineRecords } from '../offline/lists/offlineLists'
 import { allRowsLimit, type ListQueryParams } from './ListQueryParams'
@@ -84,6 +85,20 @@ export async function readOfflineList(
   const rows = await getOfflineList(name)
   const answer = answers[name] as ((rows: unknown[], variables: ListQueryParams) => unknown[]) | undefined
   return answer ? answer(rows ?? [], variables) : (rows ?? undefined)
+}
+
+/**
+ * The server's allocations, but for those with changes that it did not have when it was asked: they show what the worker
+ * did. `before` are the unsent records of that moment.
+ */
+export async function withUnsent<Row>(key: string, rows: Row[], before: Set<string>): Promise<Row[]> {
+  const unsent = new Set([...before, ...unsentRecords()])
+  if (key !== 'allocations' || unsent.size === 0) return rows
+  const stored = (await getOfflineList('allocations')) ?? []
+  const changed = new Map(
+    stored.filter(({ id }) => unsent.has(`allocation:${id}`)).map((row) => [row.id, row as Row]),
+  )
+  return rows.map((row) => changed.get(Object(row).id) ?? row)
 }
 
 export async function readOfflineRecord(key: string, id: EntityId): Promise<unknown> {

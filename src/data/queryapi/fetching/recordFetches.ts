@@ -6,8 +6,9 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { graphqlString, type Fragment } from '../fragment'
+import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
-import { readOfflineRecord } from './offlineReaders'
+import { readOfflineRecord, withUnsent } from './offlineReaders'
 
 export interface RecordFetchOptions {
   /** The root field, which is also the record's place in the answer. */
@@ -55,6 +56,7 @@ export async function FetchById<Name extends EntityName>(
   transform: (record: EntityRow<Name>) => EntityRow<Name> = (record) => record,
 ): Promise<EntityRow<Name> | null> {
   type Row = EntityRow<Name>
+  const { session } = AppStore
   const collection = DataStore[store]
   const held = id ? collection.hasCurrentData(id) && collection.get(id) : collection.first
   if (held) return plainCopy(held) as Row
@@ -65,10 +67,11 @@ export async function FetchById<Name extends EntityName>(
     if (stored) return stored as Row
     const { alias, operationName = `get${alias}`, isLongInt } = options
     const operation = `${operationName}($id: ${isLongInt ? 'LongInt' : 'Int'})`
+    const unsent = unsentRecords()
     const rows = await ask(store, options, operation, '(id: $id)', { id: id ? Number(id) : undefined })
-    return rows?.[0]
+    return rows && (await withUnsent(store, rows, unsent))[0]
   })
-  if (!record) return null
+  if (!record || AppStore.session !== session) return null
   const kept = transform(record)
   collection.setData([kept])
   return kept

@@ -5,7 +5,8 @@ import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
-import { updateOfflineList } from './lists/updateOfflineList'
+import { unsentRecords } from './lists/keepUnsent'
+import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
 import { currentId } from '#/offline/adoptedIds'
 import { plainCopy } from '#/offline/plainCopy'
 import { getForm } from '../reads/forms'
@@ -83,6 +84,17 @@ export async function createFormResultOffline(payload: FormResultPayload): Promi
     })
   PagedStore.formResults.clearPagedKeys()
   return { id: record.id }
+}
+
+/** The forms that were filled in for an allocation, and of which the server has no result yet. */
+export async function unsentFormsOf(allocationId: EntityId): Promise<Set<number>> {
+  const unsent = unsentRecords()
+  const results = unsent.size > 0 ? await getOfflineList('formResults') : null
+  const its = results?.filter(
+    ({ id, order_resource_date_id, in_progress }) =>
+      !in_progress && unsent.has(`form:${id}`) && sameId(order_resource_date_id, allocationId),
+  )
+  return new Set(its?.map(({ form }) => form.id))
 }
 
 /** Lays an edit over the stored result; one that the device did not have is added. */

@@ -149,6 +149,7 @@ export function makeCheckOutTimesheet(
     project: order.project ? { id: order.project.id, name: order.project.name } : undefined,
     user: { id: Number(user?.id ?? payload.user.id) },
     comments: payload.comments ?? '',
+    email_summary: payload.email_summary,
     start_time: check_in_time,
     end_time: payload.check_out_time,
     location: '',

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
+import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
 const timesheetsOf = (id: number) => worker.work.timesheets.where(({ allocationId }) => allocationId === id)
@@ -49,4 +49,32 @@ test('a shift that the device did not keep is confirmed without a connection, to
   app.goOnline()
   await app.settled()
   expect(worker.work.allocations.need(id).status).toBe('confirmed')
+})
+
+test('nothing overtakes what still waits for the server, and it shows as the worker left it', async () => {
+  const app = await worker.open()
+  const { id } = worker.work.allocations.find((one) => one.userId === 11 && one.status === 'pending')!
+  const pending = (await app.getAllocation(id))!
+  const shift = await app.runningShift()
+  app.goOffline()
+  await app.changeAllocationStatus(pending, 3)
+  await app.checkinAllocation(shift, minutesAgo(90))
+  worker.platform.fail({ path: '/command/allocations/', status: 503 })
+  app.goOnline()
+  await eventually(() => expect(worker.platform.arrived('/checkin')).not.toEqual([]))
+
+  // The page asks anew.
+  ;(await import('../stores/DataStore')).DataStore.allocations.flushCache()
+  expect(await app.getAllocation(id)).toMatchObject({ status: { name: 'declined' } })
+  expect(await app.getAllocation(shift.id)).toMatchObject({ check_in_time: expect.any(String) })
+  expect(await app.changeAllocationStatus(pending, 2)).toEqual({ success: true })
+  const email_summary = { recipient: 'site@example.com' }
+  expect(await app.checkoutAllocation(shift, { ...samples.checkOut(), email_summary })).toEqual({
+    success: true,
+  })
+  worker.platform.recover()
+  await app.settled()
+  expect(worker.work.allocations.need(id).status).toBe('confirmed')
+  expect(timesheetsOf(shift.id)).toHaveLength(1)
+  expect(worker.platform.arrived('/checkout').at(-1)!.body).toMatchObject({ email_summary })
 })

@@ -13,6 +13,7 @@ import {
   type AllocationAnswer,
   type KeptResult,
 } from '../offline/allocations'
+import { isOnItsWay } from '../offline/lists/keepUnsent'
 import { isUnanswered } from '../offline/outcome'
 import { AllocationStatusId, type LegacyAllocation } from '../records'
 import { DataStore } from '../stores/DataStore'
@@ -22,14 +23,17 @@ import { findCheckOut, unlessArrived } from './unlessArrived'
 const post = <Body>(path: string, body: object, options?: FetchOptions): Promise<ApiResult<Body>> =>
   getCommandClient().post(`/allocations/${path}`, body, true, undefined, options)
 
-/** Confirms or declines; without a connection it is queued. */
+/** The server would refuse a check-out before its check-in, and let an earlier answer count. */
+const mustQueue = (id: number) => OfflineStore.isOffline || isOnItsWay(`allocation:${id}`)
+
+/** Confirms or declines; it is queued without a connection, and behind what still waits. */
 export async function changeAllocationStatus(
   allocation: LegacyAllocation,
   statusId: AllocationAnswer,
 ): Promise<KeptResult> {
   const { id } = allocation
   trackAllocationStatusChange(statusId, String(id))
-  if (OfflineStore.isOffline) return changeAllocationStatusOffline(allocation, statusId)
+  if (mustQueue(id)) return changeAllocationStatusOffline(allocation, statusId)
   const command = statusId === AllocationStatusId.confirmed ? 'confirm' : 'decline'
   const answer = await post(command, { items: [{ id }] })
   if (answer.success) await noteSentChange(id, { status: statusOfAnswer(statusId) })
@@ -58,7 +62,7 @@ async function sendCheck<Body>(
   const key = `${allocation.id} ${what}`
   const earlier = unansweredTries().get(key)
   const { time, name } = earlier ?? { time: now, name: crypto.randomUUID() }
-  if (OfflineStore.isOffline) {
+  if (mustQueue(allocation.id)) {
     const kept = await offline(time, earlier?.name)
     if (kept.success) unansweredTries().delete(key)
     return kept

@@ -1,6 +1,7 @@
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { restOperations } from '#/offline/queue/restOperations'
+import { stateOf } from '#/offline/queue/running'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
 type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => string[] }
@@ -25,6 +26,13 @@ export const unsentRecords = (
     (change) => change.getSnapshot().context,
   ),
 ): Set<string> => new Set(operations.map(restOperations.record))
+
+/** Whether the queue will still send something for a record: nothing may overtake it. */
+export const isOnItsWay = (record: string): boolean =>
+  queuedChanges().operationServices.some((change) => {
+    const { context } = change.getSnapshot()
+    return restOperations.record(context) === record && (stateOf(change) !== 'failed' || !!context.retryAt)
+  })
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
 export function keepUnsent<Name extends OfflineListName>(

@@ -10,7 +10,7 @@ import type {
   LegacyTimesheet,
   Material,
 } from '../../records'
-import type { TimesheetChange } from '../../writes/payloads'
+import type { CheckOutPayload, TimesheetChange } from '../../writes/payloads'
 
 /** Known only through a shift: it can be opened by its id, but is not offered in lists. */
 interface Permission {
@@ -28,6 +28,8 @@ export interface OfflineRecords {
     allocation?: { id: number } | null
     /** What the worker has changed and the server does not have yet. */
     changes?: TimesheetChange
+    /** Who gets the timesheet of a check-out by mail. */
+    email_summary?: CheckOutPayload['email_summary']
   }
   allocations: LegacyAllocation
   allocationsMyTeam: CrewAllocation

@@ -51,7 +51,7 @@ export const syncAllocationCheckout: Uploader = async (operation) => {
     comments: timesheet.comments,
     docket: photoDocketOf(timesheet, `docket_#${timesheet.docket?.number ?? ''}`),
     digital_docket: digitalDocketOf(timesheet),
-    email_summary: { recipient: '' },
+    email_summary: timesheet.email_summary ?? { recipient: '' },
     user: { id: allocation.user?.id },
     signature: signatureOf(timesheet),
   }
