@@ -63,7 +63,12 @@ test('the older list shows the messages of an order page by page, a new one firs
 
   await signIn(page, 'mia', { path: `/#/journals/orders/${ORDER}` })
   await expect(cards).toHaveCount(25)
-  await page.getByRole('button', { name: 'Load more order messages' }).click()
+  const loadMore = page.getByRole('button', { name: 'Load more order messages' })
+  platform.fail({ operation: 'getJournalList', status: 500, times: 1 })
+  await loadMore.click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(cards).toHaveCount(25)
+  await loadMore.click()
   await expect(cards).toHaveCount(30)
   await expect(page.getByText('No more order messages found')).toBeVisible()
 

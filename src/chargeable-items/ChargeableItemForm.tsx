@@ -118,7 +118,7 @@ function Steps(props: StepsProps) {
           </IonButton>
         }
       />
-      <IonContent className="ion-padding">
+      <IonContent className="ion-padding" inert={isBusy}>
         <SectionHeader text={t('Item')} />
         <IonList className="card-list">
           <ItemSelectField label={t('Name')} value={material.name} onClick={() => open('material')} />

@@ -42,15 +42,20 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
   )
   useEffect(() => void load(), [load])
 
+  /** Raised by each tap that opens the sheet: what was read for an earlier one comes too late. */
+  const turn = useRef(0)
   const openNew = () => {
+    turn.current += 1
     setEdited(undefined)
     setOpen(true)
   }
   const openItem = async ({ id }: MaterialTransaction) => {
+    const thisTurn = (turn.current += 1)
     setEdited(null)
     setOpen(true)
     const item = await getMaterialTransaction(id)
-    setEdited((current) => (current === null ? item : current))
+    if (thisTurn !== turn.current) return
+    setEdited(item)
     if (!item) setOpen(false)
   }
   /** Once for each photo: an item that is sent again has to be the same. */

@@ -50,7 +50,6 @@ export function AllocationJournalsSection({ orderDbId, onLoaded }: AllocationJou
   const add = (entry: JournalEntry) => {
     setEntries((before) => [entry, ...before])
     PagedStore.orderJournals.flushCache()
-    close()
     LegacyAnalytics.track('Allocations', 'Journals', 'Created', { hasAttachment: !!entry.attachment })
   }
   return (

@@ -14,8 +14,11 @@ interface WeekDaysProps {
 
 /** The days of a week with their shifts. */
 export function WeekDays({ allocations, date: inWeek, onAllocationChange }: WeekDaysProps) {
-  if (allocations.length === 0) return <ListMessage>{t('allocations.noallocations.week')}</ListMessage>
-  return groupAllocationsByWeekDay(allocations, inWeek).map((day) => (
+  // The device's own list holds other weeks too.
+  const days = groupAllocationsByWeekDay(allocations, inWeek)
+  if (days.every((day) => day.allocations.length === 0))
+    return <ListMessage>{t('allocations.noallocations.week')}</ListMessage>
+  return days.map((day) => (
     <section key={day.date} id={day.date} className="card-group no-margin">
       <h2 className="card-group-title">{makeFormattedDate(day.date).as('longStringDate')}</h2>
       {day.allocations.map((allocation) => (

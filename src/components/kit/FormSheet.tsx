@@ -1,4 +1,5 @@
 import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from 'react'
+import { useIsHere } from '#/foundation/hooks'
 import { ConfirmCancelDialog } from './ConfirmCancelDialog'
 import { Sheet } from './Sheet'
 
@@ -64,17 +65,11 @@ export function FormSheet({ isOpen, onClose, children }: FormSheetProps) {
  */
 export function useFormSheet(): Pick<FormSheetActions, 'cancel' | 'done'> {
   const { cancel, done } = useContext(FormSheetContext)
-  const isHere = useRef(true)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
+  const isHere = useIsHere()
   return {
     cancel,
     done: () => {
-      if (isHere.current) done()
+      if (isHere()) done()
     },
   }
 }

@@ -1,6 +1,7 @@
 export { ModalPresenterProvider, useModal } from './useModal'
 export { useDocumentTitle } from './useDocumentTitle'
 export { OfflineProvider, useGoneOfflineToast, useOffline } from './useOffline'
+export { useIsHere } from './useIsHere'
 export { PageElementContext, PageElementProvider, usePageElement } from './usePageElement'
 export { useTimer } from './useTimer'
 export { useToast } from './useToast'

@@ -42,14 +42,14 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
             }}
           >
             {isExpanded ? (
-              <CommentField />
+              <CommentField isReadOnly={isSubmitting} />
             ) : (
               <button type="button" className="order-message-idle" onClick={() => setExpanded(true)}>
                 {t('orderMessages.placeholder')}
               </button>
             )}
             <div className="order-message-tools">
-              <div className="order-message-images">
+              <div className="order-message-images" inert={isSubmitting}>
                 <QuantityImageField
                   savedImages={[]}
                   onImageSelect={(index) => onOpenImage(values.addImages[index]!.localUrl)}
@@ -84,7 +84,8 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
   )
 }
 
-function CommentField() {
+/** What is typed while a message is on its way would be gone with it. */
+function CommentField({ isReadOnly }: { isReadOnly: boolean }) {
   const [comment, change] = useBoundField<string>('comment')
   const field = useRef<HTMLIonTextareaElement>(null)
   useEffect(() => {
@@ -99,6 +100,7 @@ function CommentField() {
       autoGrow
       rows={1}
       maxlength={maxOrderMessageLength}
+      readonly={isReadOnly}
       value={comment}
       onIonInput={({ detail }) => change(detail.value ?? '')}
     />

@@ -6,6 +6,7 @@ import { FormPage } from '#/components/classic/FormPage'
 import type { JournalEntry } from '#/data/queryapi/records'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { addOrderJournal } from '#/data/queryapi/writes/orderJournals'
+import { useIsHere } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { fileNameFromUrl } from '#/state/media'
 import { AttachmentFileView } from './AttachmentFileView'
@@ -17,6 +18,7 @@ interface JournalEntryFormProps {
   /** The order's database id. */
   identifier: EntityId
   onJournalSubmit: (entry: JournalEntry) => void
+  /** Also after an entry was submitted. */
   onClose: () => void
 }
 
@@ -27,6 +29,7 @@ interface JournalValues {
 
 /** One message of an order, over the whole page or sheet. */
 export function JournalEntryForm({ journal, identifier, onJournalSubmit, onClose }: JournalEntryFormProps) {
+  const isHere = useIsHere()
   const submit = async ({ comment, attachment }: JournalValues) => {
     const answer = await addOrderJournal({
       comment,
@@ -34,7 +37,10 @@ export function JournalEntryForm({ journal, identifier, onJournalSubmit, onClose
       identifier,
       show_in_groundtally_app: true,
     })
-    if (answer.success) onJournalSubmit(answer.entry)
+    if (!answer.success) return
+    onJournalSubmit(answer.entry)
+    // By now the worker may have closed it, and begun another entry.
+    if (isHere()) onClose()
   }
   const close: FooterButton = {
     buttonText: t('Close'),

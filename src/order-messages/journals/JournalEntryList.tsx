@@ -60,7 +60,6 @@ export function JournalEntryList(props: JournalEntryListProps) {
           onClose={close}
           onJournalSubmit={(entry) => {
             add(entry)
-            close()
             LegacyAnalytics.track('Allocations', 'Journals', 'Created Legacy', {
               hasAttachment: !!entry.attachment,
             })

@@ -6,44 +6,44 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 
 const pageSize = 25
 
-interface Found {
+interface Shown {
   entries: readonly JournalEntry[]
   hasMore: boolean
 }
 
-/** What is shown with the page that follows. */
-async function findMore(module: string, identifier: string, shown: readonly JournalEntry[]): Promise<Found> {
-  const last = shown.at(-1)
-  const found =
-    (await getJournalList({
-      module,
-      identifier,
-      // One more tells whether there are others.
-      limit: pageSize + 1,
-      range: last && {
-        to: DateTime.fromSeconds(Math.ceil(Number(last.dateAdded)))
-          .toUTC()
-          .toFormat("yyyy-MM-dd'T'HH:mm:ss"),
-      },
-    })) ?? []
-  // The page begins at the second of the last entry, which may come again.
-  const known = new Set(shown.map(({ id }) => id))
-  const page = found.slice(0, pageSize).filter(({ id }) => !known.has(id))
-  return { entries: [...shown, ...page], hasMore: found.length > pageSize }
-}
+/** The page after an entry, or the first one. */
+const findPage = (module: string, identifier: string, last?: JournalEntry) =>
+  getJournalList({
+    module,
+    identifier,
+    // One more tells whether there are others.
+    limit: pageSize + 1,
+    range: last && {
+      to: DateTime.fromSeconds(Math.ceil(Number(last.dateAdded)))
+        .toUTC()
+        .toFormat("yyyy-MM-dd'T'HH:mm:ss"),
+    },
+  })
 
 /** The messages of one record, newest first, page by page. */
 export function useJournalEntries(module: string, identifier: string) {
-  const [{ entries, hasMore }, setFound] = useState<Found>({ entries: [], hasMore: false })
+  const [{ entries, hasMore }, setShown] = useState<Shown>({ entries: [], hasMore: false })
   const [isLoading, setLoading] = useState(true)
 
-  const show = (found: Found) => {
-    setFound(found)
+  /** What is there stays when no more can be had. */
+  const append = (found: readonly JournalEntry[] | null) => {
     setLoading(false)
+    if (!found) return
+    setShown((before) => {
+      // A page begins at the second of the last entry, which may come again.
+      const known = new Set(before.entries.map(({ id }) => id))
+      const page = found.slice(0, pageSize).filter(({ id }) => !known.has(id))
+      return { entries: [...before.entries, ...page], hasMore: found.length > pageSize }
+    })
   }
   useEffect(() => {
     let isCurrent = true
-    void findMore(module, identifier, []).then((found) => isCurrent && show(found))
+    void findPage(module, identifier).then((found) => isCurrent && append(found))
     return () => {
       isCurrent = false
     }
@@ -55,10 +55,10 @@ export function useJournalEntries(module: string, identifier: string) {
     isLoading,
     loadMore() {
       setLoading(true)
-      void findMore(module, identifier, entries).then(show)
+      void findPage(module, identifier, entries.at(-1)).then(append)
     },
     add(entry: JournalEntry) {
-      setFound((before) => ({ ...before, entries: [entry, ...before.entries] }))
+      setShown((before) => ({ ...before, entries: [entry, ...before.entries] }))
       PagedStore.orderJournals.flushCache()
     },
   }

@@ -107,9 +107,22 @@ export async function updateMaterialTransaction(
   return answer
 }
 
-export function deleteMaterialTransaction({ id }: { id: EntityId }): Promise<QueryResult<Written>> {
+/** An earlier try may have deleted it, when only its answer was lost. */
+async function findDeleted(id: number): Promise<Written | undefined> {
+  const rows = await ask('MaterialTransactions', 'MaterialTransaction', 'id', { exact: { id } })
+  return rows.length === 0 ? { MaterialTransactions: { delete: { id } } } : undefined
+}
+
+export function deleteMaterialTransaction(item: { id: EntityId }): Promise<QueryResult<Written>> {
   const query = graphqlString`mutation deleteMaterialTransaction($id: Int!) {
     MaterialTransactions { delete(id: $id) { id } }
   }`
-  return mutationClient.mutation<Written>({ query, variables: { id: Number(id) } })
+  const id = Number(item.id)
+  return underOneName<QueryResult<Written>>({ deletedItem: id }, (options) =>
+    unlessArrived(
+      options,
+      () => findDeleted(id),
+      () => mutationClient.mutation<Written>({ query, variables: { id } }, true, options),
+    ),
+  )
 }

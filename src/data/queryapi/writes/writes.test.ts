@@ -129,6 +129,11 @@ test.each([
   expect(count()).toEqual(before.map((records) => records + 1))
   await sendAll()
   expect(count()).toEqual(before.map((records) => records + 2))
+
+  const { id } = materialTransactions.all().at(-1)!
+  worker.platform.fail({ operation: 'deleteMaterialTransaction', noAnswer: 'lost', times: 1 })
+  expect(await app.deleteMaterialTransaction({ id })).toMatchObject({ success: false })
+  expect(await app.deleteMaterialTransaction({ id })).toMatchObject({ success: true })
 })
 
 test.each([
