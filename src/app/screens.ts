@@ -137,6 +137,22 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     () => import('#/allocations/checkout/CheckOutTimesheet'),
     'CheckOutTimesheet',
   ),
+  '/allocation/:id/addtimesheet': screen(
+    () => import('#/allocations/timesheets/AddTimesheet'),
+    'AddTimesheet',
+  ),
+  '/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id': screen(
+    () => import('#/allocations/timesheets/AddTimesheet'),
+    'AddTimesheet',
+  ),
+  '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?': screen(
+    () => import('#/allocations/crew/AllocationCrewTimesheet'),
+    'AllocationCrewTimesheet',
+  ),
+  '/allocation/:id/timesheetcrew': screen(
+    () => import('#/allocations/crew/AllocationCrewSelection'),
+    'AllocationCrewSelection',
+  ),
   '/allocations-two/:id': screen(
     () => import('#/allocations/assignment/AssignmentDetails'),
     'AssignmentDetails',

@@ -24,7 +24,8 @@ export function AddCrewTimesheets() {
     <TimesheetForm
       name="/myitems/addCrewTimesheets/:crewIds"
       userIds={shifts.map(({ user }) => user!.id)}
-      orderId={first.order.id}
+      isOfManyOrders
+      orderId={shifts.length === 1 ? first.order.id : undefined}
       begin={() => begin(first, shifts)}
       submit={prepare}
       analytics={['Crew Allocations', 'Add Timesheet']}

@@ -76,21 +76,19 @@ const rows = {
   '/allocation/:id/checkout/digitaldocket/:digital_doc_id': {
     name: 'AllocationDocketCheckout',
   },
-  '/allocation/:id/addtimesheet': { name: 'NewAllocationTimesheet', toCome: true },
+  '/allocation/:id/addtimesheet': { name: 'NewAllocationTimesheet' },
   '/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id': {
     name: 'NewAllocationDocketTimesheet',
-    toCome: true,
   },
   '/allocation/:alloc_id/asset/:id': { name: 'AllocationAssetDetails' },
   '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?': {
     name: 'NewAllocationCrewTimesheet',
-    toCome: true,
   },
   '/allocation/:alloc_id/docket/:docket_id/crew/:crew_ids?': {
     name: 'AllocationDocketCrewSelection',
   },
   '/allocation/:id/map/:markerId?': { name: 'AllocationMapDetail' },
-  '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection', toCome: true },
+  '/allocation/:id/timesheetcrew': { name: 'AllocationCrewSelection' },
   '/crewAllocation/:id': { name: 'CrewAllocationDetails' },
   '/assets/:id': {},
 

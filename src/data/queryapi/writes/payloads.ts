@@ -6,6 +6,7 @@ import type { Activity, FormResult } from '../records'
 export interface Reference {
   id: EntityId
   label?: string | null
+  name?: string
 }
 type MaybeReference = Reference | null
 

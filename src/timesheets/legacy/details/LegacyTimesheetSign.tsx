@@ -20,6 +20,7 @@ import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate, timeRangeText } from '#/util/dates'
 import { getTimesheetSignPayload } from '../changes/signPayload'
+import '../form/timesheetForm.css'
 
 type SignProps =
   RouteProps<'/timesheets/mytimesheets/sign/:ids'> | RouteProps<'/timesheets/supervisor/sign/:ids'>
@@ -64,7 +65,7 @@ export function LegacyTimesheetSign({ match }: SignProps) {
         ) : (
           <TaggedRowsList rows={list.nodes.map(toRow)} isLoading={list.isLoading} />
         )}
-        <div className="timesheet-signature">
+        <div className="timesheet-form-section">
           <SignatureInput
             name={name}
             signature={signature}

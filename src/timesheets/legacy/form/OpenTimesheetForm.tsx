@@ -52,6 +52,8 @@ export interface OpenFormProps extends FormPart {
   timesheetId?: number
   /** Settles whom and what it is about, and its day. */
   orderId?: EntityId
+  /** Several orders do so. */
+  isOfManyOrders?: boolean
   /** The shift of one worker. */
   allocation?: LegacyAllocation
   /** The check-in and the check-out are its times. */
@@ -108,10 +110,11 @@ function useSubmission({ first, values, timesheetId, submit, onClose, analytics 
 
 export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: OpenFormProps) {
   const { values, change, name, timesheetId, orderId, allocation, isCheckOut = false, analytics } = props
+  const { isOfManyOrders = false } = props
   const isOn = (setting: string) => AppStore.settingIsTrue(setting)
   const track = (label: string) => LegacyAnalytics.track(...analytics, label)
   const part = { values, change, track }
-  const isLoose = !orderId
+  const isLoose = !orderId && !isOfManyOrders
   const userIds = props.userIds ?? [AppStore.user!.user_id]
   const overlaps = useOverlaps(values, { userIds, timesheetId }, !isCheckOut)
   const problems = problemsOf(values, { isLoose, isCheckOut, hasOverlaps: overlaps.hasOverlaps })

@@ -1,0 +1,144 @@
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { CheckboxList } from '#/components/classic/CheckboxList'
+import { GlobalButton } from '#/components/classic/GlobalButton'
+import { FailedList } from '#/components/classic/lists/FailedList'
+import { Screen } from '#/components/classic/Screen'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
+import { getAllocation, getAllocationMyTeam } from '#/data/queryapi/reads'
+import type { CrewAllocation, LegacyAllocation } from '#/data/queryapi/records'
+import { flushPagedStores } from '#/data/queryapi/stores/PagedStore'
+import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { createTimesheets } from '#/data/queryapi/writes/timesheets'
+import { t } from '#/foundation/texts/translator'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { clearCrewTimesheetCache, CrewTimesheetCache, type CrewTimesheet } from './CrewTimesheetCache'
+import { crewRow } from './crewRow'
+import { writeCrewValues } from './crewValues'
+
+type Member = CrewAllocation['my_team'][number]
+
+const track = (label: string) =>
+  LegacyAnalytics.track('Allocations', 'Team Timesheet Groundtallys List', label)
+
+/** The timesheets that were written for the crew since the screen was opened from its shift. */
+function useWritten() {
+  const [written, setWritten] = useState<readonly CrewTimesheet[]>([])
+  useLayoutEffect(() => {
+    if (RouteStore.lastAction === 'push') return void clearCrewTimesheetCache()
+    const cache = new CrewTimesheetCache()
+    void cache.loadCached().then(() => setWritten(cache.getAll()))
+  }, [])
+  return written
+}
+
+/** Whose timesheets a supervisor writes for a shift: some at a time, and all sent together. */
+export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/timesheetcrew'>) {
+  const { id } = match.params
+  const own = useRecord(getAllocation, id)
+  const crew = useRecord(getAllocationMyTeam, id)
+  const written = useWritten()
+  const [selected, setSelected] = useState<readonly number[]>([])
+  const [isSubmitting, setSubmitting] = useState(false)
+  useEffect(() => track('Opened'), [])
+
+  const isLoading = own === undefined || crew === undefined
+  const members = own ? [own as unknown as Member, ...(crew?.my_team ?? [])] : []
+  const open = members.filter(({ timesheet }) => !timesheet?.id)
+  const isEveryone = open.length > 0 && open.every((member) => selected.includes(member.id))
+
+  const addTimesheet = () => {
+    LegacyAnalytics.track('Team Timesheet', 'New', 'Opened')
+    const chosen = open.filter((member) => selected.includes(member.id))
+    RouteStore.pushModal('/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?', {
+      allocationId: id,
+      crewUserAndAllocationIds: writeCrewValues(
+        chosen.map(({ id: allocationId, user }) => ({ allocationId, userId: user.id })),
+      ),
+    })
+  }
+  const submit = () =>
+    whileSessionLasts(async (here) => {
+      track('Submitted')
+      const isSure = await here(
+        DialogStore.open({ title: 'Confirm', body: 'allocations.crewSubmit', hasCancel: true }),
+      )
+      if (!isSure || !own) return
+      setSubmitting(true)
+      const answer = await here(createTimesheets(written.map((one) => complete(one, own, members))))
+      setSubmitting(false)
+      if (answer.success !== true) return
+      flushPagedStores()
+      await here(clearCrewTimesheetCache())
+      RouteStore.pop()
+    })
+
+  return (
+    <Screen title="workerselection" location={match.url} waiting={isSubmitting}>
+      <Screen.AppBarButtons>
+        <Screen.AppBarButtons.Checkbox
+          label="All"
+          isChecked={isEveryone}
+          onToggle={(isChecked) => {
+            track('All Workers Selected')
+            setSelected(isChecked ? open.map((member) => member.id) : [])
+          }}
+        />
+      </Screen.AppBarButtons>
+      <Screen.Content>
+        {own === null && <FailedList onRetry={() => RouteStore.back()} />}
+        <CheckboxList
+          items={members.map((member) => ({
+            ...crewRow(member),
+            value: member.id,
+            isChecked: selected.includes(member.id),
+            notCheckable: !!member.timesheet?.id,
+            icon: written.some(({ allocation }) => allocation.id === member.id) ? 'timesheet' : undefined,
+          }))}
+          loadingRowsCount={isLoading ? 3 : 0}
+          checkedValuesAdded={({ value }) => {
+            track('Single Worker Selected')
+            setSelected([...selected, value])
+          }}
+          checkedValuesRemoved={({ value }) => {
+            track('Single Worker Deselected')
+            setSelected(selected.filter((other) => other !== value))
+          }}
+        />
+      </Screen.Content>
+      <Screen.ToolbarButtons grow>
+        <GlobalButton
+          buttonText={t('AddTimesheet')}
+          variant="outline"
+          isDisabled={selected.length === 0}
+          onClick={addTimesheet}
+        />
+        <GlobalButton
+          buttonText={t('Submit') + (written.length > 0 ? ` (${written.length})` : '')}
+          isDisabled={isSubmitting || written.length === 0}
+          onClick={() => void submit()}
+        />
+      </Screen.ToolbarButtons>
+    </Screen>
+  )
+}
+
+/** The order is that of the supervisor's shift, the task and the assets are the worker's own. */
+function complete(
+  timesheet: CrewTimesheet,
+  { order }: LegacyAllocation,
+  members: readonly Member[],
+): TimesheetPayload {
+  const member = members.find(({ id }) => id === timesheet.allocation.id)
+  return {
+    ...timesheet,
+    order: { id: order.id },
+    client: order.client && { id: order.client.id, name: order.client.name },
+    project: order.project && { id: order.project.id, name: order.project.name },
+    task: member && member.order_task.task,
+    assets: member?.my_assets.map(({ asset }) => ({ id: asset.id })),
+  }
+}

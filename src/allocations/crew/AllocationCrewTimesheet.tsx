@@ -1,0 +1,38 @@
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { inThisSession } from '#/state/session'
+import { TimesheetForm } from '#/timesheets/legacy/form/TimesheetForm'
+import type { SubmittedTimesheet } from '#/timesheets/legacy/form/timesheetValues'
+import { shiftTimesheet } from '../timesheets/shiftTimesheet'
+import { WithAllocation } from '../timesheets/WithAllocation'
+import { CrewTimesheetCache } from './CrewTimesheetCache'
+import { readCrewValues, type CrewValue } from './crewValues'
+
+const path = '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?'
+
+/** One timesheet for several of a shift's crew. It waits among the others until all are sent. */
+export function AllocationCrewTimesheet({ match }: RouteProps<typeof path>) {
+  const { allocationId, crewUserAndAllocationIds } = match.params
+  const crew = readCrewValues(crewUserAndAllocationIds)
+  return (
+    <WithAllocation id={allocationId}>
+      {(allocation) => (
+        <TimesheetForm
+          name={path}
+          orderId={allocation.order.id}
+          userIds={crew.map(({ userId }) => userId)}
+          begin={() => shiftTimesheet(allocation)}
+          submit={(timesheet) => keep(timesheet, crew)}
+          analytics={['Timesheet', 'New Team Timesheet']}
+        />
+      )}
+    </WithAllocation>
+  )
+}
+
+async function keep(timesheet: SubmittedTimesheet, crew: readonly CrewValue[]) {
+  const here = inThisSession()
+  const cache = new CrewTimesheetCache()
+  for (const { userId, allocationId } of crew)
+    await here(cache.addTimesheet({ ...timesheet, allocation: { id: allocationId }, user: { id: userId } }))
+  return { success: true }
+}
