@@ -170,3 +170,126 @@ test('a supervisor writes a timesheet for two of the crew beside their other wor
   await expect(field(page, 'Comments')).toHaveValue('Late')
   await expect(page.getByLabel('Start time').first()).toHaveValue('07:00')
 })
+
+/** Writes a timesheet on the older page, which is there without a connection. */
+async function writeTimesheet(page: Page, comments: string) {
+  await tap(page, 'Add Timesheet')
+  await arrive(page, 'Add Timesheet')
+  await pick(page, 'Client', 'Kestrel Water')
+  await pick(page, 'Project', 'Teal Creek Bridge Replacement')
+  await pick(page, 'Task', 'Concreter')
+  await field(page, 'Comments').fill(comments)
+  await tap(page, 'Add')
+  await confirm(page)
+  await arrive(page, 'Timesheets')
+}
+
+/** Changes the comments of the timesheet on top. */
+async function correct(page: Page, comments: string) {
+  await page.getByRole('button', { name: 'Edit', exact: true }).first().click()
+  await arrive(page, 'Edit Timesheet')
+  await field(page, 'Comments').fill(comments)
+  await tap(page, 'Save')
+  await confirm(page)
+  await arrive(page, 'Timesheets')
+}
+
+test('timesheets written without a connection are at the server once, as they were last, also after a refusal', async ({
+  page,
+  platform,
+  context,
+}) => {
+  // The queue tries several times before it tells of a failure.
+  test.slow()
+  const made = newTimesheets(platform)
+  const comments = () => made().map((one) => one.comments)
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'olive', { path: '/#/timesheets/mytimesheets' })
+  await expect
+    .poll(async () => Object.keys(await stored(page)), { timeout: 30_000 })
+    .toContain('offline.data.new.digitalDockets')
+  await context.setOffline(true)
+  await writeTimesheet(page, 'First words')
+  await correct(page, 'Last words')
+  await context.setOffline(false)
+  await expect.poll(comments, { timeout: 40_000 }).toEqual(['Last words'])
+
+  const failed = page.getByText('1 item failed to sync when you came back online.')
+  await context.setOffline(true)
+  await writeTimesheet(page, 'Refused')
+  platform.fail({ path: '/timesheets', status: 422, message: 'The site was closed' })
+  await context.setOffline(false)
+  await expect(failed).toBeVisible({ timeout: 40_000 })
+  platform.recover()
+  await failed.click()
+  await tap(page, 'Review')
+  await arrive(page, 'Edit Timesheet')
+  await expect(field(page, 'Comments')).toHaveValue('Refused')
+  await field(page, 'Comments').fill('Taken')
+  await tap(page, 'Save')
+  await confirm(page)
+  await expect(failed).toBeHidden()
+  expect(comments()).toEqual(['Last words', 'Taken'])
+
+  await context.setOffline(true)
+  await correct(page, 'Given up')
+  platform.fail({ path: '/timesheets', status: 422, message: 'The site was closed' })
+  await context.setOffline(false)
+  await expect(failed).toBeVisible({ timeout: 40_000 })
+  platform.recover()
+  await failed.click()
+  await tap(page, 'Discard')
+  await tap(page, 'Delete')
+  await expect(failed).toBeHidden()
+  await page.getByRole('button', { name: 'Edit', exact: true }).first().click()
+  await arrive(page, 'Edit Timesheet')
+  await expect(field(page, 'Comments')).not.toHaveValue('Given up')
+})
+
+test('a long list is read to its end and filtered; one that is saved again after a lost answer is there once, and goes by e-mail', async ({
+  page,
+  platform,
+}) => {
+  const { timesheets, roles } = work(platform)
+  const { id: _, ...known } = timesheets.find(({ userId }) => userId === OLIVE)!
+  const operator = roles.find(({ name }) => name === 'Plant operator')!
+  for (let day = 1; day <= 30; day++) {
+    const date = work(platform)
+      .now()
+      .minus({ days: 30 + day })
+      .toISODate()!
+    timesheets.add({ ...known, date, ...(day === 30 && { roleId: operator.id }) })
+  }
+  await signIn(page, 'olive', { path: '/#/timesheets/mytimesheets' })
+  const cards = page.getByTestId('global-list-card')
+  await expect(cards).toHaveCount(25)
+  await cards.last().scrollIntoViewIfNeeded()
+  await expect(cards.filter({ hasText: 'Plant operator' })).toHaveCount(1)
+  await tap(page, 'Filter')
+  await page.getByRole('textbox', { name: 'Task' }).click()
+  await page.getByRole('dialog').getByText('Plant operator').click()
+  await expect(cards).toHaveCount(1)
+
+  const made = newTimesheets(platform)
+  await tap(page, 'Add Timesheet')
+  await page.getByRole('button', { name: /^Teal Creek Bridge/ }).click()
+  await page.getByRole('button', { name: /^Concreter/ }).click()
+  await arrive(page, 'Add Timesheet')
+  platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  await tap(page, 'Add')
+  await expect(page.getByText('Unable to create timesheet. Please try again.')).toBeVisible()
+  await confirm(page)
+  await tap(page, 'Add')
+  await expect(dialog(page)).toContainText('Timesheet successfully added.')
+  await confirm(page)
+  expect(made()).toHaveLength(1)
+
+  await cards.getByText('Plant operator').click()
+  await arrive(page, /^Timesheet #/)
+  await page.getByRole('textbox', { name: 'Send to' }).fill('office@example.com')
+  await page.getByRole('textbox', { name: 'Email subject' }).fill('Last month')
+  await tap(page, 'Send')
+  await confirm(page)
+  await expect(page.getByRole('button', { name: 'Email sent' })).toBeVisible()
+  expect(platform.outbox.at(-1)).toMatchObject({ to: ['office@example.com'], subject: 'Last month' })
+})

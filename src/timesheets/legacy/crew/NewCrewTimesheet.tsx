@@ -1,4 +1,5 @@
 import type { RouteProps } from '#/state/navigation/matchRoute'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { createTimesheet } from '../form/createTimesheet'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { newTimesheet } from '../form/timesheetValues'
@@ -15,6 +16,8 @@ export function NewCrewTimesheet({ match }: RouteProps<typeof path>) {
       begin={newTimesheet}
       submit={(timesheet) => createTimesheet(timesheet, userIds)}
       analytics={['Crew Timesheet', 'New']}
+      // Not to the choice of the workers.
+      onClose={RouteStore.popModal}
     />
   )
 }

@@ -64,7 +64,7 @@ export interface OpenFormProps extends FormPart {
   analytics: readonly [category: string, view: string]
   /** Gives whether it was taken, and tells the user why not. */
   submit: (timesheet: SubmittedTimesheet) => Promise<{ success?: boolean } | undefined>
-  /** Where it leads from here; else the layer closes. */
+  /** Where it leads from here, when not back. */
   onClose?: () => void
 }
 
@@ -72,7 +72,7 @@ export interface OpenFormProps extends FormPart {
 function useSubmission({ first, values, timesheetId, submit, onClose, analytics }: OpenFormProps) {
   const [isSubmitting, setSubmitting] = useState(false)
   const tried = useRef<TimesheetValues>(null)
-  const close = onClose ?? RouteStore.popModal
+  const close = onClose ?? RouteStore.back
 
   const send = (findOverlaps: () => Promise<boolean>) =>
     whileSessionLasts(async (here) => {
@@ -157,7 +157,9 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             rows={[
               {
                 label: 'CheckIn',
-                text: makeFormattedDate(allocation?.check_in_time, 'timeZone').as('time'),
+                text:
+                  allocation?.check_in_time &&
+                  makeFormattedDate(allocation.check_in_time, 'timeZone').as('time'),
               },
             ]}
           />
