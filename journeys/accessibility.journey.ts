@@ -115,7 +115,13 @@ const olderScreens: [name: string, path: string][] = [
   ['the map of a shift', '/allocation/40005/map/-1'],
   ['a check-out', '/allocation/40005/checkout'],
   ['the choice of a crew', '/allocation/40005/docket/651/crew/all'],
+  ['the crew of a shift', '/allocation/40005/timesheetcrew'],
   ['a model', '/autodesk/view/bimProject/b.501/bimDocument/model-501'],
+  ['the timesheets', '/timesheets/mytimesheets'],
+  ['a timesheet', '/timesheets/mytimesheets/70001/details'],
+  ['a new timesheet', '/timesheets/add'],
+  ['the signing of timesheets', '/timesheets/mytimesheets/sign/70004'],
+  ['the choice of a docket', '/timesheets/301/add/docket'],
 ]
 
 for (const [name, path] of olderScreens) {

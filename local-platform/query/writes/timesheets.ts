@@ -5,6 +5,7 @@ import { dayOf } from '../../world/times'
 import { addTimesheet, changeTimesheet, submitTimesheet, type TimesheetFields } from '../../world/timesheets'
 import type { Timesheet, TimesheetEntry } from '../../world'
 import type { Asked } from '../asked'
+import { teamTimesheets } from '../visible'
 import { keptPicture } from './pictures'
 
 export interface Reference {
@@ -55,10 +56,16 @@ export function createTimesheet(asked: Asked, input: TimesheetInput): Timesheet 
   return submit(asked, timesheet, input)
 }
 
-/** Only what was sent changes. */
+/** Only what was sent changes. One that can no longer be changed can still go by e-mail. */
 export function updateTimesheet(asked: Asked, input: TimesheetInput): Timesheet {
   const { work, user } = asked
   const known = work.timesheets.need(Number(input.id))
+  if (Object.keys(input).every((name) => ['id', 'email_summary'].includes(name))) {
+    if (known.userId !== user.userId && !teamTimesheets(asked).includes(known))
+      throw new Refusal(403, 'You may not read this timesheet')
+    mailTimesheet(asked, known, input)
+    return known
+  }
   const timesheet = changeTimesheet(work, user, known.id, fieldsOf(asked, input, known.date, known))
   if (input.submitted_date) work.timesheets.change(known.id, { date: dayOf(input.submitted_date) })
   return input.signature || known.completedAt ? submit(asked, timesheet, input) : timesheet
@@ -72,15 +79,9 @@ export function approveTimesheet(asked: Asked, id: number): Timesheet {
   return work.timesheets.change(id, { isApproved: true, modifiedBy: asked.user.userId })
 }
 
-function submit(
-  asked: Asked,
-  timesheet: Timesheet,
-  { signature, email_summary: email }: TimesheetInput,
-): Timesheet {
-  if (email?.recipient) {
-    const body = email.body ?? `${asked.work.nameOf(timesheet.userId)}, ${timesheet.date}`
-    asked.mail(email.recipient, email.subject || 'Timesheet', body)
-  }
+function submit(asked: Asked, timesheet: Timesheet, input: TimesheetInput): Timesheet {
+  const { signature } = input
+  mailTimesheet(asked, timesheet, input)
   return submitTimesheet(asked.work, asked.user, timesheet.id, {
     at: asked.now(),
     signature: signature ? keptPicture(asked, 'signatures', signature.image) : timesheet.signature,
@@ -88,6 +89,16 @@ function submit(
     clientSignature: timesheet.clientSignature,
     clientSignatureName: timesheet.clientSignatureName,
   })
+}
+
+function mailTimesheet(
+  asked: Asked,
+  { userId, date }: Timesheet,
+  { email_summary: email }: TimesheetInput,
+): void {
+  if (!email?.recipient) return
+  const body = email.body ?? `${asked.work.nameOf(userId)}, ${date}`
+  asked.mail(email.recipient, email.subject || 'Timesheet', body)
 }
 
 function fieldsOf(asked: Asked, input: TimesheetInput, date: string, known?: Timesheet): TimesheetFields {
@@ -101,7 +112,7 @@ function fieldsOf(asked: Asked, input: TimesheetInput, date: string, known?: Tim
   if (input.location !== undefined) fields.location = input.location
   if (input.comments !== undefined) fields.comments = input.comments ?? ''
   if (input.checkin_geolocation?.latitude != null) fields.coordinates = input.checkin_geolocation
-  if (input.digital_docket) fields.digitalDocketId = idOf(input.digital_docket)
+  if (input.digital_docket !== undefined) fields.digitalDocketId = idOf(input.digital_docket)
   if (input.docket) {
     const { image, s3Path, number = '' } = input.docket
     const picture = keptPicture(asked, 'dockets', s3Path ?? image)
