@@ -16,6 +16,8 @@ export default defineConfig({
     hasTouch: true,
     timezoneId: 'Australia/Brisbane',
     locale: 'en-AU',
+    // A page that is left is gone at once, so that a journey finds each button once.
+    contextOptions: { reducedMotion: 'reduce' },
     trace: 'retain-on-failure',
     launchOptions: {
       executablePath: findChromium(),

@@ -33,7 +33,7 @@ export function RouteTransition({ children, onExited, ...transition }: RouteTran
     <Transition
       {...transition}
       nodeRef={page}
-      timeout={routeTransitionDuration}
+      timeout={routeTransitionDuration()}
       onEnter={() => play('Enter')}
       // A page that keeps its last frame would hold on to all that is fixed to the screen.
       onEntered={rest}

@@ -56,9 +56,9 @@ export async function CreateFetch<Name extends PagedName>(
 
   const { session } = AppStore
   // Filling a list would disturb the page that is still sliding in.
-  if (Date.now() - RouteStore.getLastRouteChangeTime() < routeTransitionDuration) {
+  if (Date.now() - RouteStore.getLastRouteChangeTime() < routeTransitionDuration()) {
     collection.isFetching = true
-    await wait(routeTransitionDuration)
+    await wait(routeTransitionDuration())
   }
   if (collection.hasData(params)) {
     collection.isFetching = false
