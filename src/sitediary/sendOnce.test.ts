@@ -33,6 +33,7 @@ async function openDiary({ takesWriteKeys = false } = {}) {
   await refreshSiteDiary(identifier)
   const isOfDiary = ({ siteDiaryId }: { siteDiaryId: number | null }) => siteDiaryId === diary().id
   return {
+    identifier,
     diary,
     submit: (signature: string) =>
       submitSiteDiary(identifier, { signatures: { signature }, weather: [], emails: ['voss@example.org'] }),
@@ -101,4 +102,33 @@ test.each(servers)('signs a diary and mails it once ($takesWriteKeys)', async (s
   expect([(await submit('data:1')).success, mails()]).toEqual([false, before + 1])
   expect([(await submit('data:1')).success, mails()]).toEqual([true, before + 1])
   expect(diary().submission).toMatchObject({ userId: SAM })
+})
+
+test('writes no second timesheet for a shift when its worker was quicker', async () => {
+  const { identifier, save, diary } = await openDiary()
+  const { addTimesheets } = await import('./timesheets/addTimesheets')
+  const { allocations, shifts, orderRoles, timesheets } = worker.work
+  const crew = allocations.where(({ id, shiftId }) => {
+    const { startAt, orderRoleId } = shifts.need(shiftId)
+    const isFree = !timesheets.find(({ allocationId }) => allocationId === id)
+    return (
+      isFree &&
+      startAt.startsWith(identifier.date) &&
+      orderRoles.need(orderRoleId).orderId === diary().orderId
+    )
+  })
+  const [first, second] = crew.map(({ id, userId }) => ({
+    date: identifier.date,
+    workerId: userId!,
+    allocationId: encodeGlobalId('TrackingAllocation', id)!,
+  }))
+  await save({ addTimesheets: [first!] })
+  const before = timesheets.all().length
+  expect(await addTimesheets(identifier, [first!, second!], {})).toEqual({
+    success: false,
+    error: '1 of your workers has already submitted their timesheet for this schedule',
+  })
+  expect(timesheets.all()).toHaveLength(before)
+  expect(await addTimesheets(identifier, [second!], {})).toEqual({ success: true })
+  expect(timesheets.all()).toHaveLength(before + 1)
 })

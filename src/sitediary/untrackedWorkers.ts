@@ -5,7 +5,8 @@ import type { SiteDiaryData } from './useSiteDiary'
 
 type Crew = Pick<SiteDiaryData, 'linkedTimesheets' | 'trackingAllocations'>
 
-const without = (
+/** The shifts to which none of the timesheets belongs. */
+export const allocationsWithout = (
   timesheets: SiteDiaryData['linkedTimesheets'],
   allocations: SiteDiaryData['trackingAllocations'],
 ) =>
@@ -16,11 +17,11 @@ const without = (
 
 /** The scheduled workers of whom the diary has no timesheet. */
 export const untrackedAllocations = ({ linkedTimesheets, trackingAllocations }: Crew) =>
-  without(linkedTimesheets, trackingAllocations)
+  allocationsWithout(linkedTimesheets, trackingAllocations)
 
 /** Those of whom there is none at all: a second one would count their hours twice. */
 export const allocationsToWrite = (data: SiteDiaryData) =>
-  without([...data.linkedTimesheets, ...data.unlinkedTimesheets], data.trackingAllocations)
+  allocationsWithout([...data.linkedTimesheets, ...data.unlinkedTimesheets], data.trackingAllocations)
 
 interface UntrackedWorkersBanner {
   dismissed: boolean

@@ -6,7 +6,9 @@ import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { getSupervisorSiteDiary, type SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
+import type { SaveResult } from '#/data/dashboard/runMutation'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -22,9 +24,10 @@ import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
 import { saveSiteDiary } from '../saveSiteDiary'
 import type { Draft } from '../sendOnce'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import { addTimesheets } from './addTimesheets'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
-import { useSupervisorTimesheet } from './useSupervisorTimesheet'
+import { useIsOnDevice, useSupervisorTimesheet } from './useSupervisorTimesheet'
 
 const text = (name: string) => t(`siteDiary.timesheetDetail.dialog.${name}`)
 const savingTexts = () => ({
@@ -41,10 +44,27 @@ const removingTexts = () => ({
   messageError: text('remove.errorMessage'),
 })
 
-/** One timesheet of a diary, for its supervisor to read, correct or take out. */
-export function SiteDiaryTimesheetDetail({
-  match,
-}: RouteProps<'/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId'>) {
+type Props = RouteProps<'/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId'>
+
+/**
+ * One timesheet of a diary, for its supervisor to read, correct or take out. After a reload the device may still have it as
+ * it was being changed: it is opened once the diary is there.
+ */
+export function SiteDiaryTimesheetDetail(props: Props) {
+  const { siteDiaryIdentifier, timesheetId } = props.match.params
+  const { data, loading, isFresh, refetch } = useCachedQuery(
+    getSupervisorSiteDiary,
+    getSiteDiaryQueryVariables(parseSiteDiaryIdentifier(siteDiaryIdentifier)),
+  )
+  const isOnDevice = useIsOnDevice(timesheetId)
+  const [isOpen, setOpen] = useState(false)
+  if (data && isOnDevice && !isOpen) setOpen(true)
+  if (isOpen) return <OpenTimesheet {...props} />
+  if (isFresh) return <TimesheetNotFound onGoBackClick={() => RouteStore.pop()} />
+  return <Page onRefresh={refetch} loading={loading} missing={t('siteDiary.overview.missing')} />
+}
+
+function OpenTimesheet({ match }: Props) {
   const { timesheetId } = match.params
   const siteDiaryIdentifier = parseSiteDiaryIdentifier(match.params.siteDiaryIdentifier)
   const edited = useSupervisorTimesheet(timesheetId)
@@ -55,7 +75,7 @@ export function SiteDiaryTimesheetDetail({
     void startPositionWatch()
     return stopPositionWatch
   }, [])
-  if (!timesheet) return <TimesheetNotFound onGoBackClick={() => RouteStore.pop()} />
+  if (!timesheet) return null
 
   const leave = () => {
     edited.discard()
@@ -71,14 +91,14 @@ export function SiteDiaryTimesheetDetail({
     query: getSupervisorSiteDiary,
     variables: getSiteDiaryQueryVariables(siteDiaryIdentifier),
   })
-  const send = async (toInput: () => SupervisorSaveSiteDiaryInput) => {
+  const settled = async (saving: Promise<SaveResult>) => {
     const here = inThisSession()
-    const result = await here(
-      saveSiteDiary(siteDiaryIdentifier, toInput(), { show: () => ({}), draft: draft.current }),
-    )
+    const result = await here(saving)
     if (result.success) edited.settle()
     return result
   }
+  const change = (input: SupervisorSaveSiteDiaryInput) =>
+    saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}) })
   const save = () =>
     void runBehindDialog(
       savingTexts(),
@@ -88,10 +108,10 @@ export function SiteDiaryTimesheetDetail({
         const saved = edited.read() ?? timesheet
         const site = diary?.supervisorSiteDiary?.site ?? null
         return here(
-          send(() =>
+          settled(
             isLocal
-              ? { addTimesheets: [toSiteDiaryTimesheetInput(saved, site)] }
-              : { updateTimesheets: [toEditTimesheetInput(saved)] },
+              ? addTimesheets(siteDiaryIdentifier, [toSiteDiaryTimesheetInput(saved, site)], draft.current)
+              : change({ updateTimesheets: [toEditTimesheetInput(saved)] }),
           ),
         )
       },
@@ -114,7 +134,7 @@ export function SiteDiaryTimesheetDetail({
         onClick: () =>
           void runBehindDialog(
             removingTexts(),
-            () => send(() => ({ unlinkTimesheets: [timesheetId] })),
+            () => settled(change({ unlinkTimesheets: [timesheetId] })),
             leave,
           ),
       },

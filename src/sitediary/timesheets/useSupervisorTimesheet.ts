@@ -16,6 +16,10 @@ import { isLocalOnlyId } from '#/util/localIds'
 const read = (id: string) =>
   dashboardCache().readQuery({ query: getSupervisorTimesheetById, variables: { id } })?.supervisorTimesheet
 
+export const useIsOnDevice = (id: string): boolean =>
+  !!useQuery(getSupervisorTimesheetById, { variables: { id }, fetchPolicy: 'cache-only' }).data
+    ?.supervisorTimesheet
+
 /** Gives back what a supervisor can change; the rest may have become another for other reasons. */
 function restore(before: SupervisorTimesheetFragment): void {
   const zone = timesheetZone(before.id)

@@ -6,9 +6,9 @@ import { inThisSession } from '#/state/session'
 import { collectLabourActivityIds } from '#/timesheets/creation/defaultActivity'
 import { toCoordinatesInput } from '#/timesheets/sending/inputs'
 import { positionForSave } from '#/timesheets/sending/saving'
-import { saveSiteDiary } from '../../saveSiteDiary'
 import type { Draft } from '../../sendOnce'
 import type { SiteDiaryIdentifier } from '../../siteDiaryIdentifier'
+import { addTimesheets } from '../addTimesheets'
 import { toTimesheetInputs, type BulkShift } from './bulkShifts'
 
 /** Writes one timesheet for each worker, all in one save. */
@@ -32,8 +32,7 @@ export function saveBulkTimesheets(
       const here = inThisSession()
       const position = toCoordinatesInput(await here(positionForSave())) ?? null
       setRecentActivityIds(collectLabourActivityIds(shifts))
-      const addTimesheets = toTimesheetInputs(shifts, siteDiary, position)
-      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets }, { draft }))
+      return here(addTimesheets(siteDiaryIdentifier, toTimesheetInputs(shifts, siteDiary, position), draft))
     },
     onSaved,
   )
