@@ -11,12 +11,15 @@ const TEMPLATE = 651
 const NOAH = 13
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
-const goBack = (page: Page) => page.getByTestId('screen-goBack').click()
 const dialog = (page: Page) => page.getByTestId('store-dialog')
 const confirm = (page: Page, name: string) => dialog(page).getByText(name, { exact: true }).click()
 
 /** The page that was left has slid out. */
 const arrive = (page: Page) => expect(page.locator('.screen')).toHaveCount(1)
+async function goBack(page: Page) {
+  await arrive(page)
+  await page.getByTestId('screen-goBack').click()
+}
 
 /** Picks from the list that a field opens. */
 async function pick(page: Page, name: string, choice: string) {
@@ -134,6 +137,10 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   await filesFromTheDevice(context, builtAppFolder)
   await signIn(page, 'mia', { path: forCrew(platform) })
   await fillIn(page, 'Excavator')
+  // The phone has no room for the app while its worker looks at something else.
+  await expect(page).toHaveURL(/saved/)
+  await page.reload()
+  await expect(page.getByRole('textbox', { name: 'Machine' })).toHaveValue('Excavator')
   await context.setOffline(true)
   await addPhoto(page)
   await tap(page, 'Save')

@@ -13,8 +13,8 @@ import {
 } from '#/forms-engine'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { createSavedId } from '#/offline/SavedItemsStore'
-import { inThisSession } from '#/state/session'
-import { saveDocketDraft, type DocketDraft } from '../records/docketDrafts'
+import { inThisSession, whileSessionLasts } from '#/state/session'
+import { discardDocketDraft, docketDraftOf, saveDocketDraft, type DocketDraft } from '../records/docketDrafts'
 import type { DocketSignature, EditedDocket } from '../records/EditedDocket'
 import { toDigitalDocketPreview, toSubmission } from '../records/submission'
 import { submitDocket } from '../records/submitDocket'
@@ -26,15 +26,27 @@ interface EditingOptions {
   existing?: EditedDocket
   /** The change in the queue that this docket repairs. */
   failed?: QueuedOperation
+  /** There is a draft under its `savedId` now. */
+  onKept?: (savedId: string) => void
 }
 
-/** One visit to a digital docket that is filled in. It is kept when the worker says so. */
+/** After the last keystroke. */
+const KEEP_MS = 1000
+
+/**
+ * One visit to a digital docket that is filled in. It is saved when the worker says so; until then a draft of it is kept in
+ * case the phone ends the app, such as behind its camera, and goes when the worker gives the changes up.
+ */
 export class DocketEditing {
   /** A new docket has it from the start: its files lie under it before there is a draft. */
   readonly savedId: string
   readonly uploads: AttachmentUploads
   private value: FormValueMap | undefined
   private savedValue: FormValueMap | undefined
+  private isSubmitting = false
+  private keeping: ReturnType<typeof setTimeout> | undefined
+  /** The draft as the worker has saved it, once a kept one lies over it. */
+  private former: { draft?: DocketDraft } | undefined
 
   constructor(private readonly options: EditingOptions) {
     this.savedId = options.savedId ?? createSavedId()
@@ -45,21 +57,54 @@ export class DocketEditing {
 
   /** For the engine, which reports the value once when all fields have settled, and then with each change. */
   change = (value: FormValueMap): void => {
-    if (!this.value) this.savedValue = value
+    const isFirst = !this.value
+    if (isFirst) this.savedValue = value
     this.value = value
+    clearTimeout(this.keeping)
+    if (!isFirst) this.keeping = setTimeout(this.keep, KEEP_MS)
   }
 
   get hasChanges(): boolean {
     return this.value !== this.savedValue
   }
 
+  /** What the server has refused lies in the queue already. */
+  keep = async (): Promise<void> => {
+    clearTimeout(this.keeping)
+    if (!this.hasChanges || this.isSubmitting || this.options.failed) return
+    try {
+      this.former ??= { draft: docketDraftOf(this.savedId) }
+      const isKept = await whileSessionLasts(async (here) => {
+        await here(saveDocketDraft(this.savedId, this.docket()))
+        return true
+      })
+      if (isKept) this.options.onKept?.(this.savedId)
+    } catch (error) {
+      // Such as a device that has no room left: the worker hears of it when they save.
+      console.warn('[gt]: The docket could not be kept yet:', error)
+    }
+  }
+
+  /** The page has gone. */
+  end = (): void => clearTimeout(this.keeping)
+
+  /** What was changed since the worker has saved it. */
+  async giveUp(): Promise<void> {
+    this.end()
+    const { former } = this
+    if (former?.draft) await saveDocketDraft(this.savedId, former.draft)
+    else if (former) await discardDocketDraft(this.savedId)
+  }
+
   /** As a draft on the device. */
   async save(): Promise<void> {
     const here = inThisSession()
+    this.end()
     const { failed } = this.options
     const { value } = this
     await here(saveDocketDraft(this.savedId, this.docket()))
     this.savedValue = value
+    this.former = undefined
     if (failed) await here(forgetFailedDocket(failed))
   }
 
@@ -72,9 +117,20 @@ export class DocketEditing {
   }
 
   /** False when it was not taken: everything is as it was. */
-  submit(signature: DocketSignature): Promise<boolean> {
+  async submit(signature: DocketSignature): Promise<boolean> {
+    const here = inThisSession()
     const { failed } = this.options
-    return submitDocket(this.savedId, this.docket(), signature, { stored: this.uploads.stored, failed })
+    const options = { stored: this.uploads.stored, failed }
+    this.end()
+    this.isSubmitting = true
+    let isSubmitted = false
+    try {
+      isSubmitted = await here(submitDocket(this.savedId, this.docket(), signature, options))
+    } finally {
+      // Nothing may bring the draft of a submitted docket back.
+      this.isSubmitting = isSubmitted
+    }
+    return isSubmitted
   }
 
   private docket(): DocketDraft {

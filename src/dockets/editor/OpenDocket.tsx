@@ -5,6 +5,7 @@ import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
+import { onBackground } from '#/device/lifecycle'
 import { pickPhotos } from '#/forms/attachments/pickPhotos'
 import { FormBanner } from '#/forms/editor/FormBanner'
 import { usePreview } from '#/forms/editor/usePreview'
@@ -38,7 +39,27 @@ export const OpenDocket = observer(function OpenDocket({
   location,
   onGoBack,
 }: OpenDocketProps) {
-  const [editing] = useState(() => new DocketEditing({ template, savedId, existing, failed }))
+  const [editing] = useState(() => {
+    const { actionId } = RouteStore
+    return new DocketEditing({
+      template,
+      savedId,
+      existing,
+      failed,
+      onKept(id) {
+        // A reload finds the draft. The worker may have gone on to another page.
+        if (RouteStore.actionId === actionId)
+          RouteStore.rename('/docketTemplate/:id/saved/:savedId', { id: template.id, savedId: id })
+      },
+    })
+  })
+  useEffect(() => {
+    const stop = onBackground(() => void editing.keep())
+    return () => {
+      stop()
+      editing.end()
+    }
+  }, [editing])
   const [metadata] = useState(() => ({ ...withOneRowPerWorkerRule(template), title: null }))
   const [dataManager] = useState(() => new AutocompleteFetch())
   const [signature, setSignature] = useState(unsigned)
@@ -105,7 +126,10 @@ export const OpenDocket = observer(function OpenDocket({
       }),
     )
   const leave = async () => {
-    if (!editing.hasChanges || (await askToLeave())) goBack()
+    if (!editing.hasChanges) return goBack()
+    if (!(await askToLeave())) return
+    await editing.giveUp()
+    goBack()
   }
 
   const reason = failed?.errorMessages?.[0]

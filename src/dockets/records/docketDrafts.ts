@@ -18,7 +18,7 @@ export async function saveDocketDraft(savedId: string, docket: DocketDraft): Pro
   const item: DocketDraft & { id: string } = {
     ...docket,
     id: savedId,
-    created_time: docket.created_time ?? DateTime.now().toISO(),
+    created_time: docket.created_time ?? docketDraftOf(savedId)?.created_time ?? DateTime.now().toISO(),
   }
   await DocketProgressStore.update(savedId, {
     id: template.id,
