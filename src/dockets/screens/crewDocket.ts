@@ -1,4 +1,4 @@
-import { getAllocation, getAllocationMyTeam, getDigitalDocketTemplate } from '#/data/queryapi/reads'
+import { getAllocationMyTeam, getAllocationSubjects, getDigitalDocketTemplate } from '#/data/queryapi/reads'
 import type { CrewAllocation, DigitalDocketTemplate, LegacyAllocation } from '#/data/queryapi/records'
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
 import type { EditedDocket } from '../records/EditedDocket'
@@ -91,7 +91,7 @@ export async function crewDocket(
 ): Promise<EditedDocket | undefined> {
   const [template, allocation, crew] = await Promise.all([
     getDigitalDocketTemplate(templateId),
-    getAllocation(allocationId),
+    getAllocationSubjects(allocationId),
     crewIds.length > 0 ? getAllocationMyTeam(allocationId) : null,
   ])
   return template && allocation

@@ -2,7 +2,7 @@ import { isoDatePart } from '#/util/dates'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { fragments } from '#/data/dashboard/documents'
-import { getAllocation, getForm } from '#/data/queryapi/reads'
+import { getAllocationSubjects, getForm } from '#/data/queryapi/reads'
 import type { Form, LegacyAllocation } from '#/data/queryapi/records'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -56,16 +56,20 @@ function fromCachedDay(form: Form | null, formId: number, id: number): ExistingF
   }
 }
 
-/** What a form of a shift begins with; nothing when the shift can't be had. */
-export async function prefillFromShift(
-  formId: string,
-  allocationId: string,
-): Promise<ExistingFormResult | undefined> {
+/** What a form of a shift begins with. It belongs to the shift also when nothing can be had of that. */
+export async function prefillFromShift(formId: string, allocationId: string): Promise<ExistingFormResult> {
   const isOnDevice = FeatureFlags.appEnableDailyLog.isEnabled() && OfflineStore.isOffline
   const [form, allocation] = await Promise.all([
     getForm(formId),
-    isOnDevice ? null : getAllocation(allocationId),
+    isOnDevice ? null : getAllocationSubjects(allocationId),
   ])
-  if (isOnDevice) return fromCachedDay(form, Number(formId), Number(allocationId))
-  return form && allocation ? fromAllocation(form, allocation) : undefined
+  if (form && allocation) return fromAllocation(form, allocation)
+  const id = Number(allocationId)
+  return (
+    fromCachedDay(form, Number(formId), id) ?? {
+      form: { id: Number(formId) },
+      allocation: { id },
+      order_resource_date_id: id,
+    }
+  )
 }

@@ -25,7 +25,8 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 function read(id: string): Promise<FormResult | null> {
   // As it is now, not as a list had it.
   PagedStore.formResults.flushCache()
-  return getFormResult(id)
+  // Who has it on the device goes on with that.
+  return getFormResult(id, { isQuiet: !!draftOf(id) })
 }
 
 /** What the worker has answered and the server doesn't know yet goes over what the server has. */

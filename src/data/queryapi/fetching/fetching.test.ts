@@ -193,6 +193,22 @@ describe('without a connection', () => {
     const others = { hasNoOfflineList: true }
     expect(await CreateFetch('Timesheets', 'timesheets', {}, '', { worker: 12 }, others)).toBeNull()
   })
+
+  test('a form opens from the device also when the server is silent or slow, but not against its word', async () => {
+    OfflineStore.setConnection('online')
+    const query = vi.spyOn(personalClient, 'query')
+    const lost = new TypeError('Failed to fetch')
+    query.mockResolvedValueOnce({ success: false, status: 418, error: lost, body: null })
+    expect(await getForm(4)).toMatchObject({ title: 'Weekly' })
+    query.mockResolvedValueOnce({ success: true, status: 200, body: { Forms: [] } })
+    expect(await getForm(6)).toBeNull()
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    query.mockReturnValueOnce(new Promise(() => {}))
+    const slow = getForm(8)
+    await vi.advanceTimersByTimeAsync(5000)
+    vi.useRealTimers()
+    expect(await slow).toMatchObject({ title: 'Weekly' })
+  })
 })
 
 test('a screen sees the answer to what it asked last', async () => {

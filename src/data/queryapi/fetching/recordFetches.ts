@@ -5,8 +5,10 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { personalClient } from '../../clients/GraphQLBatchClient'
+import { reportApiError } from '../../clients/reportApiError'
 import { graphqlString, type Fragment } from '../fragment'
 import { unsentRecords } from '../offline/lists/keepUnsent'
+import { isUnanswered } from '../offline/outcome'
 import { rowsOf } from '../rowsOf'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
 
@@ -22,21 +24,40 @@ export interface RecordFetchOptions {
   updateExisting?: boolean
   /** No dialog tells of a failure. */
   isQuiet?: boolean
+  /** It hardly ever changes: the device's own copy is as good when the server is silent or slow. */
+  isSteady?: boolean
+}
+
+const PATIENCE_MS = 5000
+const patience = () => new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null))
+
+interface Asked {
+  operation: string
+  condition?: string
+  variables?: Record<string, unknown>
+  /** What the device has of it, for a server that is silent or slow. */
+  readStored?: () => Promise<unknown>
 }
 
 /** Asks for the rows of one root field; null when they can't be had. */
 async function ask<Name extends EntityName>(
   store: Name,
   { alias, fragment, isQuiet }: RecordFetchOptions,
-  operation: string,
-  condition = '',
-  variables: Record<string, unknown> = {},
+  { operation, condition = '', variables = {}, readStored }: Asked,
 ): Promise<EntityRow<Name>[] | null> {
   const query = graphqlString`query ${operation} { ${alias}${condition} { ...${fragment.name} } } ${fragment.raw}`
-  const answer = await whileFetching(store, () =>
-    personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }, !isQuiet),
+  const asking = whileFetching(store, () =>
+    personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }, !isQuiet && !readStored),
   )
-  return answer.success ? rowsOf(answer.body[alias], fragment) : null
+  if (readStored) {
+    const answer = await Promise.race([asking, patience()])
+    const stored = (!answer || isUnanswered(answer)) && (await readStored())
+    if (stored) return [stored as EntityRow<Name>]
+  }
+  const answer = await asking
+  if (answer.success) return rowsOf(answer.body[alias], fragment)
+  if (readStored && !isQuiet) void reportApiError({ error: answer.error })
+  return null
 }
 
 async function whileFetching<Result>(store: EntityName, work: () => Promise<Result>): Promise<Result> {
@@ -62,13 +83,18 @@ export async function FetchById<Name extends EntityName>(
   if (held) return plainCopy(held) as Row
   const record = await whileFetching(store, async () => {
     await AppStore.device.ready
+    const readStored = async () => (id ? readOfflineRecord(store, id) : undefined)
     const isHere = OfflineStore.isOffline || !isServerId(id)
-    const stored = id && isHere && (await readOfflineRecord(store, id))
+    const stored = isHere && (await readStored())
     if (stored) return stored as Row
-    const { alias, operationName = `get${alias}`, isLongInt } = options
-    const operation = `${operationName}($id: ${isLongInt ? 'LongInt' : 'Int'})`
+    const { alias, operationName = `get${alias}`, isLongInt, isSteady } = options
     const unsent = unsentRecords()
-    const rows = await ask(store, options, operation, '(id: $id)', { id: id ? Number(id) : undefined })
+    const rows = await ask(store, options, {
+      operation: `${operationName}($id: ${isLongInt ? 'LongInt' : 'Int'})`,
+      condition: '(id: $id)',
+      variables: { id: id ? Number(id) : undefined },
+      readStored: isSteady ? readStored : undefined,
+    })
     return rows && (await withUnsent(store, rows, unsent))[0]
   })
   if (!record || AppStore.session !== session) return null
@@ -88,8 +114,11 @@ export async function FetchByExact<Name extends EntityName>(
   const held = collection.get(value)
   if (held && collection.hasCurrentData(value)) return plainCopy(held) as Row
   const { alias, operationName, updateExisting } = options
-  const operation = `${operationName}($exact: ${alias}_Exact)`
-  const rows = await ask(store, options, operation, '(exact: $exact)', { exact: { [valueAlias]: value } })
+  const rows = await ask(store, options, {
+    operation: `${operationName}($exact: ${alias}_Exact)`,
+    condition: '(exact: $exact)',
+    variables: { exact: { [valueAlias]: value } },
+  })
   if (!rows?.[0]) return null
   const [first, ...rest] = rows
   const record = updateExisting && held ? { ...held, ...first } : first
@@ -105,7 +134,7 @@ export async function FetchFirst<Name extends EntityName>(
   const collection = DataStore[store]
   if (collection.first) return collection.first as EntityRow<Name>
   await AppStore.device.ready
-  const rows = await ask(store, options, `get${options.alias}`)
+  const rows = await ask(store, options, { operation: `get${options.alias}` })
   if (!rows?.[0]) return null
   collection.setData([rows[0]])
   return rows[0]

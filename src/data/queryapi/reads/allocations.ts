@@ -20,12 +20,15 @@ export const transformAllocation = (allocation: LegacyAllocation): LegacyAllocat
   forms: allocation.order_task?.forms ?? [],
 })
 
-export const getAllocation = recordRead({
+const allocationRecord = {
   alias: 'Allocations',
   fragment: allocationFragment,
   store: 'allocations',
   transform: transformAllocation,
-})
+} as const
+export const getAllocation = recordRead(allocationRecord)
+/** For whom, where and with what: whoever asks for no more need not wait for a silent server. */
+export const getAllocationSubjects = recordRead({ ...allocationRecord, isSteady: true })
 
 export const getAllocationMyTeam = recordRead({
   alias: 'Allocations',

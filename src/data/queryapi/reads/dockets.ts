@@ -15,6 +15,7 @@ export const getDigitalDocketTemplate = recordRead({
   alias: 'DigitalDocketTemplates',
   fragment: digitalDocketTemplateFragment,
   store: 'digitalDocketTemplates',
+  isSteady: true,
 })
 
 export interface DigitalDocketListParams {

@@ -12,7 +12,12 @@ import { formFragment, formResultFragment } from '../records'
 import { listRead, recordRead } from './read'
 import { withModifiedTime, type DateBounds } from './withModifiedTime'
 
-export const getForm = recordRead({ alias: 'Forms', fragment: formFragment, store: 'forms' })
+export const getForm = recordRead({
+  alias: 'Forms',
+  fragment: formFragment,
+  store: 'forms',
+  isSteady: true,
+})
 
 const formResultRead = (alias: string) =>
   recordRead({ alias, fragment: formResultFragment, store: 'formResults' })

@@ -61,5 +61,6 @@ interface RecordRead<Name extends EntityName> extends RecordFetchOptions {
 
 /** Makes the function that reads one record of the query API by its id, into `DataStore`. */
 export function recordRead<Name extends EntityName>({ store, transform, ...options }: RecordRead<Name>) {
-  return (id?: EntityId | null): Promise<EntityRow<Name> | null> => FetchById(options, store, id, transform)
+  return (id?: EntityId | null, manner?: Manner): Promise<EntityRow<Name> | null> =>
+    FetchById({ ...options, ...manner }, store, id, transform)
 }

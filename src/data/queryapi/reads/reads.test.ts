@@ -66,6 +66,7 @@ type Read = Exclude<
  */
 const calls: Record<Read, [Call, Call?]> = {
   getAllocation: [() => reads.getAllocation(shift())],
+  getAllocationSubjects: [() => reads.getAllocationSubjects(shift())],
   getAllocationMyTeam: [() => reads.getAllocationMyTeam(shift())],
   getAllocationList: [() => reads.getAllocationList({ from: today, to: today })],
   getAllocations: [() => reads.getAllocations()],
