@@ -13,7 +13,7 @@ const today = DateTime.now().setZone('Australia/Brisbane')
 
 /** A day of this month. */
 async function pick(page: Page, field: string, day: number) {
-  await page.getByRole('button', { name: field }).click()
+  await page.locator('.form-page').getByRole('button', { name: field }).click()
   const name = today.set({ day }).setLocale('en').toFormat('dd LLLL yyyy')
   await page.getByRole('button', { name, exact: true }).click()
 }
@@ -69,6 +69,22 @@ test('proof of a competency outlasts a reload and a refusal, and goes with both 
   // Nothing of it is left for the next one.
   await page.getByRole('button', { name: 'Request New Competency' }).click()
   await expect(page.getByText('Upload a file')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).last().click()
+  await expect(photo).toHaveCount(0)
+
+  // Who goes back while it is on its way stays where they are.
+  await page.getByText('Working at heights').click()
+  await photo.setInputFiles(pictureFile('front.png'))
+  await pick(page, 'Issue Date', 15)
+  await pick(page, 'Expiry Date', 16)
+  platform.fail({ operation: 'uploadCompetency', delay: 2000, times: 1 })
+  await save(page)
+  await expect(page.getByText('Submitting Competency request')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Competency request form submitted')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Request New Competency' })).toBeVisible()
+  expect(olderRecords(work(platform)).proofs).toHaveLength(2)
+  await expect.poll(async () => Object.keys(Object((await stored(page)).profile_drafts))).toEqual([])
 })
 
 test('a photo whose upload a reload cut off is named', async ({ page, platform }) => {

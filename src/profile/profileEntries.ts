@@ -6,6 +6,7 @@ import {
   keyOutline,
   medalOutline,
   personOutline,
+  umbrellaOutline,
 } from 'ionicons/icons'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -13,7 +14,7 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { isOauthLoginEnabled } from '#/auth/loginPaths'
 import { openAccountPage } from '#/auth/identity/twoFactorPage'
-import { leaveRequestsIcon, resetApplicationIcon } from '#/foundation/icons'
+import { resetApplicationIcon } from '#/foundation/icons'
 import type { ProfileEntry } from './ProfileMenuItem'
 import { askToReset } from './askToReset'
 import { trackMyProfile } from './trackMyProfile'
@@ -60,7 +61,7 @@ export function profileSections(showVersion: () => void): { title?: string; entr
           onClick: () => RouteStore.push('/profile/availability'),
         },
         {
-          icon: leaveRequestsIcon,
+          icon: umbrellaOutline,
           ...texts('leaveRequests'),
           isHidden: !hasLeave,
           onClick: () => {

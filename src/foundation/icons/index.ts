@@ -20,14 +20,6 @@ const cloud = (colour: string) =>
   fill(colour, 'M7 15a4.2 4.2 0 0 1-.4-8.4A5.8 5.8 0 0 1 17.7 8 3.6 3.6 0 0 1 17.4 15z')
 const rays = 'M12 1.5v2M12 20.5v2M1.5 12h2M20.5 12h2M4.6 4.6L6 6M18 18l1.4 1.4M4.6 19.4L6 18M18 6l1.4-1.4'
 
-export const leaveRequestsIcon = picture(
-  12,
-  12,
-  fill(
-    SECONDARY,
-    'M.7 7.7A4.9 4.9 0 0 1 7.7.7a1.7 1.7 0 0 0-2.3 2.3A1.7 1.7 0 0 0 3 5.4 1.7 1.7 0 0 0 .7 7.7zM4.3 5l.7-.7 6.3 6.3-.7.7z',
-  ),
-)
 export const resetApplicationIcon = picture(
   12,
   14,

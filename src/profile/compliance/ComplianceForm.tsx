@@ -43,7 +43,8 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
       return
     }
     banner?.replace({ variant: 'success', text: t(submitted) })
-    if (RouteStore.actionId === actionId) close()
+    void forgetDraft(draftName)
+    if (RouteStore.actionId === actionId) RouteStore.popModal()
   }
 
   if (!draft) return <FormPage title={title} onBack={close} />
