@@ -101,6 +101,9 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
           startAt.startsWith(world.today()) && description.startsWith('Plant operator, bridge'),
       )!
       world.shifts.change(todays.id, { workersRequired: 7 })
+      // The push itself makes it longer than one that can be pushed.
+      const end = world.now().startOf('day').plus({ days: 90, hours: 17 })
+      world.orders.change(ORDER, { endAt: end.toFormat("yyyy-MM-dd'T'HH:mm:ssZZ") })
       await openShifts(page)
       await expect(shift(page, platform, 1)).toContainText('1 / 3')
       await tap(page, 'Push Today’s Shifts to Tomorrow')

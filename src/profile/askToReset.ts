@@ -5,7 +5,8 @@ import { countUnsent } from '#/offline/queue/changesOf'
 import { isRefusedWhileSyncing } from './whileSyncing'
 
 export async function askToReset(): Promise<void> {
-  if (isRefusedWhileSyncing('online.logout.disabled', Infinity)) return
+  const isRefused = () => isRefusedWhileSyncing('online.logout.disabled', Infinity)
+  if (isRefused()) return
   const count = await countUnsent()
   const isSure = await DialogStore.open({
     title: 'Confirm',
@@ -14,5 +15,6 @@ export async function askToReset(): Promise<void> {
     OKButton: 'Ok',
     hasCancel: true,
   })
-  if (isSure) resetDevice()
+  // The connection may have come back meanwhile.
+  if (isSure && !isRefused()) resetDevice()
 }

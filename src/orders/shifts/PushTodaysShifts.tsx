@@ -1,5 +1,6 @@
 import { IonButton } from '@ionic/react'
 import { DateTime } from 'luxon'
+import { useState } from 'react'
 import { classNames } from '#/components/kit/classNames'
 import { Dialog } from '#/components/kit/Dialog'
 import { ErrorDialogContent } from '#/components/kit/ErrorDialogContent'
@@ -21,6 +22,14 @@ const text = (name: string, ...day: string[]) => t(`orderShifts.pushOrderDialog.
 /** Today's work goes on tomorrow, and all that comes later moves out by a day. */
 export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
   const [{ status }, dialog] = useDialogStatus()
+  // As it was at the tap: the push itself can be a reason against the next one.
+  const [reason, setReason] = useState('')
+  const [isRefused, setRefused] = useState(false)
+  const closeRefusal = () => setRefused(false)
+  const refuse = (why: string) => {
+    setReason(why)
+    setRefused(true)
+  }
   const day = DateTime.now().toFormat('ccc d LLL')
 
   const push = async () => {
@@ -32,41 +41,38 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
     <>
       <IonButton
         className={classNames(refusal && 'push-refused')}
-        onClick={refusal ? () => dialog.setError() : dialog.setConfirm}
+        onClick={refusal ? () => refuse(refusal) : dialog.setConfirm}
       >
         {text('button')}
       </IonButton>
-      {refusal ? (
-        <Dialog isOpen={status !== 'IDLE'} backdropDismiss={false} onDidDismiss={dialog.close}>
-          <ErrorDialogContent
-            header={t('Error')}
-            message={refusal}
-            primaryButton={{ text: t('Ok'), onClick: dialog.close }}
-          />
-        </Dialog>
-      ) : (
-        <StatusDialog
-          status={status}
-          confirmDialogContentProps={{
-            header: text('title'),
-            icon: undefined,
-            illustration: <PushShiftsAnimation />,
-            message: text('text', day),
-            secondaryMessage: text('subtext'),
-            strongSecondaryMessage: true,
-          }}
-          primaryButtonConfirm={{ text: t('Confirm'), onClick: () => void push() }}
-          secondaryButtonConfirm={{ text: t('Cancel'), onClick: dialog.close }}
-          headerLoading={text('loading.text')}
-          messageLoading={text('loading.message', day)}
-          headerSuccess={t('Success')}
-          messageSuccess={text('success.message')}
-          headerError={t('Error')}
-          messageError={text('error.message')}
-          onSuccess={dialog.close}
-          onErrorOk={dialog.close}
+      <Dialog isOpen={isRefused} backdropDismiss={false} onDidDismiss={closeRefusal}>
+        <ErrorDialogContent
+          header={t('Error')}
+          message={reason}
+          primaryButton={{ text: t('Ok'), onClick: closeRefusal }}
         />
-      )}
+      </Dialog>
+      <StatusDialog
+        status={status}
+        confirmDialogContentProps={{
+          header: text('title'),
+          icon: undefined,
+          illustration: <PushShiftsAnimation />,
+          message: text('text', day),
+          secondaryMessage: text('subtext'),
+          strongSecondaryMessage: true,
+        }}
+        primaryButtonConfirm={{ text: t('Confirm'), onClick: () => void push() }}
+        secondaryButtonConfirm={{ text: t('Cancel'), onClick: dialog.close }}
+        headerLoading={text('loading.text')}
+        messageLoading={text('loading.message', day)}
+        headerSuccess={t('Success')}
+        messageSuccess={text('success.message')}
+        headerError={t('Error')}
+        messageError={text('error.message')}
+        onSuccess={dialog.close}
+        onErrorOk={dialog.close}
+      />
     </>
   )
 }
