@@ -175,6 +175,9 @@ test('all that waits is signed once, after the form that one of the shifts requi
     'Work time: 15:00',
     'Break time: 00:30',
   ])
+  await page.reload()
+  await inTheApp(page)
+  await expect(page.locator('.timesheet-review-card')).toHaveCount(2)
 
   await button(page, 'Sign and Submit').click()
   await expect(page.getByText('Daily prestart is required to submit timesheet.')).toBeVisible()

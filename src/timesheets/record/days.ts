@@ -105,6 +105,15 @@ export function removeTimesheetFromDays(timesheet: Placed): void {
   removeTimesheetFromWorkerDay(timesheet)
 }
 
+/** A day that was fetched while the answer to a new timesheet was awaited has the server's copy of it as well. */
+export function removeServerCopies({ id, date }: Placed, timesheetId: number): void {
+  const isCopy = ({ __ref }: Reference) =>
+    __ref !== cacheId('Timesheet', id) && rawRecord(dashboardCache(), __ref)?.timesheetId === timesheetId
+  for (const type of ['DailyLog', 'WorkerDay'] as const)
+    changeDay(type, date, (items) => items.filter((item) => !isCopy(item)))
+  recomputeDailyWorkerHours(date)
+}
+
 /** Brings the hours of a day in line with its timesheets on the device. */
 export function recomputeDailyWorkerHours(date: string): void {
   if (!date) return

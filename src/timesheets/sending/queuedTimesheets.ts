@@ -5,6 +5,7 @@ import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
+import { removeServerCopies } from '../record/days'
 import type { TimesheetInput } from './trackSent'
 
 export const inputOf = ({ variables }: GraphOperation) => variables.input as TimesheetInput
@@ -15,6 +16,8 @@ export const isCreate = ({ operationName }: GraphOperation): boolean =>
 /** From now on the record, and the edits that wait behind its create, go by the server's id. */
 export function tellServerId(id: string, timesheetId: number): void {
   patchRecord(id, { timesheetId })
+  const date = rawRecord(dashboardCache(), id)?.date
+  if (date) removeServerCopies({ id: cacheKey(id), date: String(date) }, timesheetId)
   for (const change of queuedChanges().graphOperationServices) {
     const { cacheId: record, operation } = change.getSnapshot().context
     if (record !== id || isCreate(operation)) continue

@@ -236,6 +236,24 @@ describe('a connection that comes and goes', () => {
     expect(worker.arrived()).toHaveLength(before + 1)
     expect(app.day().timesheets).toMatchObject([{ timesheetId: newest().id, activityCount: 2 }])
   })
+
+  it('shows one timesheet without a shift as one, though its day was fetched before the answer', async () => {
+    const app = await worker.open()
+    await app.fetchDay()
+    const others = app.day().timesheets!.length
+    await app.activities()
+    const id = app.createLooseTimesheet(daysAgo(0)!)
+    app.setTimesheetSite(id, await app.site())
+    app.setTimesheetWorkerRole(id, await app.role())
+    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+    await app.saveDailyLogTimesheet(id)
+    await app.fetchDay()
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    expect(app.day().timesheets).toHaveLength(others + 1)
+    expect(app.readTimesheet(id)!.timesheetId).toBe(newest().id)
+  })
 })
 
 it('sends nothing before somebody is signed in', async () => {
