@@ -108,6 +108,20 @@ test('a site diary and its timesheets speak to those who don’t see them', asyn
   await expect(button('+ Add Worker')).toBeVisible()
   await check(page)
 })
+test('an order-based site diary speaks to those who don’t see it', async ({ page, platform }) => {
+  const { orderRoles, diaries } = platform.world.of('harbour')
+  const { id, orderId } = diaries.find(({ submission }) => !!submission)!
+  const task = `orderTask/${orderRoles.find((role) => role.orderId === orderId)!.id}`
+  await signIn(page, 'sam', { tenantId: 'harbour', path: `/#/siteDiary/${id}` })
+  const pages = ['workers', 'times', 'times/bulkSelect/22,23', 'times/bulkApply/22,23', 'allowances']
+  for (const path of [...pages.map((name) => `${task}/${name}`), 'note/add', 'quantities/actuals']) {
+    await page.goto('about:blank')
+    await page.goto(`/#/siteDiary/${id}/${path}`)
+    await expect(page.getByTestId('global-button-component').last()).toBeVisible()
+    await check(page)
+  }
+})
+
 /** Of the older design, where Olive works. */
 const olderScreens: [name: string, path: string][] = [
   ['the week', '/allocations/today'],

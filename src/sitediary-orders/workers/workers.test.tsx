@@ -1,0 +1,165 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { DateTime } from 'luxon'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getProjectWorkItems } from '#/data/queryapi/reads'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { OrderStore } from '../models/OrderStore'
+import { OrderTaskStore } from '../models/OrderTaskStore'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import type { TimeBlock } from '../models/TimeBlock'
+import { applyToAll, commonValues } from './bulk/bulkValues'
+import { addToCrew, removeFromCrew } from './crew'
+import { keepTimes, putBackTimes } from './times/keptTimes'
+import { TimeCardActivities } from './times/TimeCardActivities'
+
+vi.mock('#/data/queryapi/reads', async (original) => ({
+  ...(await original<typeof import('#/data/queryapi/reads')>()),
+  getOverlappingActivities: async () => [],
+  getShiftWorkItems: async () => [],
+  getProjectWorkItems: vi.fn(),
+}))
+
+const DATE = '2027-05-03'
+const pour = { id: 1, name: 'Concrete pour', timeModifier: 1 }
+const pause = { id: 9, name: 'Break', timeModifier: -1 }
+
+const item = (id: number, total: number) => ({
+  code: { id, code: `C-${id}`, label: 'Concrete' },
+  time: { start: 420, end: 420 + total, break: 0, total },
+})
+const block = (id: number, start: number, end: number, workItems: TimeBlock['workItems'] = []) => ({
+  worker: { id, name: `Worker ${id}`, avatar: null },
+  time: { start, end, break: 30, total: end - start - 30 },
+  workItems,
+  allowances: [],
+})
+
+let orderTask: OrderTaskStore
+const spanOf = (id: number) => {
+  const { start, end } = orderTask.getWorkerTimeBlock(id)!.time
+  return [start, end]
+}
+
+function open(start_time: string, end_time: string, blocks: TimeBlock[]): void {
+  const planned = { start_time, end_time, dates: [], description: null, order_task_shift: null }
+  const task = { id: 251, name: 'Concreter', is_asset_required: false }
+  orderTask = new OrderTaskStore(DATE, { id: 4201, task, ...planned })
+  orderTask.timeBlockStore.setTimeBlocks(blocks)
+  const order = { id: 4101, description: null, geolocation: null, project: null, contacts: [] }
+  const store = new OrderStore(order)
+  store.addOrderTask(orderTask)
+  SiteDiaryStore.setOrders([store])
+  const project = { id: 501, name: 'Bridge', hasWorkItemCodes: true }
+  SiteDiaryStore.setSummary({ order, project, date: DateTime.fromISO(DATE) })
+}
+
+beforeEach(() => {
+  cleanup()
+  AppStore.platformSettings = {
+    [PlatformSettingKey.defaultTimesheetBreaktime]: 30,
+    [PlatformSettingKey.allowDefaultWorkItem]: 1,
+  }
+  SiteDiaryStore.takeActivities({ breakActivity: pause, defaultActivity: pour })
+  SiteDiaryEditState.clear()
+})
+
+test.each([
+  { name: 'alike', starts: [420, 420, 420], hours: [240, 240, 240], start: 420, total: 240 },
+  { name: 'one begins later', starts: [420, 420, 450], hours: [240, 240, 240], start: 360, total: 240 },
+  { name: 'other hours', starts: [420, 420, 420], hours: [240, 240, 300], start: 420, total: 450 },
+])('what several workers begin with in bulk: $name', ({ starts, hours, start, total }) => {
+  const blocks = starts.map((time, at) => block(at, time, 900, [item(7, hours[at]!), item(100 + at, 60)]))
+  open('06:00', '15:00', blocks)
+  const { time, workItems } = commonValues(blocks, orderTask.schedule)
+  expect(time.start).toBe(start)
+  // Only the code that all of them have.
+  expect(workItems).toEqual([{ ...item(7, total), time: { start, end: start + total, break: 0, total } }])
+})
+
+test('a time in bulk reaches those who were chosen, over midnight too, and leaves their work items at its start', () => {
+  const blocks = [1, 2, 3].map((id) => block(id, 420, 900, [item(id, 60)]))
+  open('07:00', '15:00', blocks)
+  const time = { start: 1320, end: 360, break: 0, total: 0 }
+  applyToAll(orderTask, blocks.slice(0, 2), { time, workItems: [] })
+  expect([1, 2, 3].map(spanOf)).toEqual([
+    [1320, 1800],
+    [1320, 1800],
+    [420, 900],
+  ])
+  expect(orderTask.getWorkerTimeBlock(1)!.workItems).toEqual([])
+  orderTask.timeBlockStore.updateWorkerTime({ worker: blocks[2]!.worker, time: { start: 480 } })
+  expect(orderTask.getWorkerTimeBlock(3)!.workItems[0]!.time).toMatchObject({ start: 480, end: 540 })
+})
+
+test('the only work item code is booked once for a worker who is taken out and in again meanwhile', async () => {
+  open('22:00', '06:00', [])
+  const answers: (() => void)[] = []
+  const rows = [{ id: 7, is_active: true, work_item: { id: 7, code: 'C-7', label: 'Concrete' } }]
+  vi.mocked(getProjectWorkItems).mockImplementation(
+    () => new Promise((resolve) => answers.push(() => resolve(rows as never))),
+  )
+  const ada = { id: 5, full_name: 'Ada', user_pic: null } as Parameters<typeof addToCrew>[1]
+  const first = addToCrew(orderTask, ada)
+  removeFromCrew(orderTask, 5)
+  const second = addToCrew(orderTask, ada)
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers.forEach((answer) => answer())
+  await Promise.all([first, second])
+  const { workItems, activities } = orderTask.getWorkerTimeBlock(5)!
+  expect(workItems.map(({ time }) => time.total)).toEqual([450])
+  expect(activities).toMatchObject([
+    { start_datetime: `${DATE}T22:00`, end_datetime: '2027-05-04T06:00', activity: pour },
+  ])
+})
+
+test('whoever leaves wrong times behind has the old ones again, and nobody is lost', () => {
+  open('07:00', '15:00', [block(1, 420, 900), block(2, 420, 900)])
+  const change = () =>
+    orderTask.timeBlockStore.updateWorkerTime({
+      worker: { id: 1, name: '', avatar: null },
+      time: { end: 600 },
+    })
+  // Of another task: after a reload there is none at all.
+  SiteDiaryEditState.setCachedTimeBlocks(1, [])
+  keepTimes(orderTask)
+  change()
+  putBackTimes(orderTask)
+  expect([1, 2].map(spanOf)).toEqual([
+    [420, 900],
+    [420, 900],
+  ])
+  change()
+  orderTask.removeWorkerTime(2)
+  putBackTimes(orderTask)
+  expect(orderTask.timeBlocks.map(({ worker }) => worker.id)).toEqual([1])
+})
+
+test('an activity of the night stays on its day when it is changed, and the last timed break leaves the usual one', () => {
+  open('22:00', '06:00', [])
+  const entry = (start_datetime: string, end_datetime: string, activity = pour) => ({
+    start_datetime,
+    end_datetime,
+    activity,
+  })
+  const activities = [
+    entry(`${DATE}T22:00`, '2027-05-04T01:00'),
+    entry('2027-05-04T01:00', '2027-05-04T01:30', pause),
+  ]
+  const onChange = vi.fn()
+  render(
+    <TimeCardActivities
+      block={{ ...block(1, 1320, 1530), activities }}
+      schedule={orderTask.schedule}
+      onChange={onChange}
+    />,
+  )
+  fireEvent.change(screen.getAllByLabelText('Start time')[1]!, { target: { value: '00:45' } })
+  expect(onChange).toHaveBeenLastCalledWith([
+    activities[0],
+    { ...activities[1], start_datetime: '2027-05-04T00:45' },
+  ])
+  fireEvent.click(screen.getAllByText('delete')[1]!)
+  expect(onChange).toHaveBeenLastCalledWith([activities[0]], 30)
+})
