@@ -6,6 +6,7 @@ import { drawSignature } from './drawSignature'
 import { filesFromTheDevice } from './ownFiles'
 import { signIn } from './signIn'
 
+const SAM = 21
 const OLIVE = 22
 const BEN = 23
 
@@ -66,6 +67,10 @@ test('a worker writes a timesheet with a docket, finds it in the list, corrects 
   await arrive(page, 'Add Timesheet')
   await expect(page.getByText('Total time: 4:15')).toBeVisible()
   await expect(page.getByText('Plant hire docket')).toBeVisible()
+  await page
+    .getByLabel('Upload a file')
+    .setInputFiles({ name: 'paper.png', mimeType: 'image/png', buffer: Buffer.from('a picture') })
+  await field(page, 'Docket Number').fill('4711')
   await tap(page, 'Add')
   await confirm(page)
   await arrive(page, 'Timesheets')
@@ -77,6 +82,7 @@ test('a worker writes a timesheet with a docket, finds it in the list, corrects 
   await arrive(page, 'Edit Timesheet')
   await expect(page.getByLabel('Start time').nth(1)).toHaveValue('12:00')
   await field(page, 'Comments').fill('Rain from noon')
+  await field(page, 'Docket Number').fill('4712')
   await tap(page, 'Save')
   await confirm(page)
   await arrive(page, /^Timesheet #/)
@@ -92,6 +98,9 @@ test('a worker writes a timesheet with a docket, finds it in the list, corrects 
   expect(made()).toMatchObject([
     { comments: 'Rain from noon', signatureName: 'Olive Hart', digitalDocketId: docket.id },
   ])
+  const { number, picture } = work(platform).capturedDockets.need(made()[0]!.capturedDocketId!)
+  const kept = await page.request.get(platform.storage.address(picture!))
+  expect([number, await kept.text()]).toEqual(['4712', 'a picture'])
 })
 
 test('a supervisor writes a timesheet for two of the crew beside their other work, signs and approves both', async ({
@@ -292,4 +301,36 @@ test('a long list is read to its end and filtered; one that is saved again after
   await confirm(page)
   await expect(page.getByRole('button', { name: 'Email sent' })).toBeVisible()
   expect(platform.outbox.at(-1)).toMatchObject({ to: ['office@example.com'], subject: 'Last month' })
+})
+
+test('a supervisor writes the timesheets of a shift’s crew at once, and sends them together', async ({
+  page,
+  platform,
+}) => {
+  platform.setSetting('harbour', 'mobile_checkinout', 0)
+  const { allocations, forms, shifts } = work(platform)
+  for (const { id } of forms.all()) forms.change(id, { requiredForTimesheets: false })
+  const shift = allocations.find(
+    ({ userId, shiftId }) =>
+      userId === SAM && shifts.need(shiftId).startAt.startsWith(work(platform).today()),
+  )!
+  const made = newTimesheets(platform)
+  await signIn(page, 'sam', { tenantId: 'harbour', path: `/#/allocation/${shift.id}` })
+  await tap(page, 'Crew Timesheet')
+  await arrive(page, 'Select workers')
+  await expect(page.getByText('Sam Okafor')).toBeVisible()
+  await page.getByRole('checkbox', { name: 'All', exact: true }).check()
+  await tap(page, 'Add Timesheet')
+  await arrive(page, 'Add Timesheet')
+  await field(page, 'Comments').fill('All day')
+  await tap(page, 'Add')
+  await confirm(page)
+  await arrive(page, 'Select workers')
+  expect(made()).toEqual([])
+  await page.getByRole('button', { name: /^Submit \(/ }).click()
+  await confirm(page)
+  await arrive(page, 'Allocation')
+  expect(made().length).toBeGreaterThan(1)
+  expect(new Set(made().map(({ comments }) => comments))).toEqual(new Set(['All day']))
+  expect(made()).toContainEqual(expect.objectContaining({ userId: SAM, allocationId: shift.id }))
 })

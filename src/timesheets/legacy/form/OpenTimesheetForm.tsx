@@ -200,7 +200,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             <DocketsSection {...part} orderId={orderId} />
           </Accordion.Item>
           {isOn(PlatformSettingKey.requireTimesheetSignature) && (
-            <Accordion.Item title="Signature" icon="signature">
+            <Accordion.Item title="Signature" icon="signature" initiallyOpen={!isLoose}>
               <div className="timesheet-form-section">
                 <SignatureInput
                   name={values.signatureName}

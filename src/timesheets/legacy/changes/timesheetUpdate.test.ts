@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import type { LegacyTimesheet } from '#/data/queryapi/records'
+import { toPayload, valuesOf, type TimesheetValues } from '../form/timesheetValues'
+import { getTimesheetUpdate } from './timesheetUpdate'
+
+const named = (id: number) => ({ id, name: `Name ${id}` })
+const photo = 'https://storage.example.com/paper.png?signed=1'
+const stored = {
+  id: 70,
+  user: { id: 11, full_name: 'Mia Torres' },
+  order: null,
+  submitted_date: '2024-05-06',
+  client: named(301),
+  project: named(501),
+  task: named(251),
+  location: 'North gate',
+  comments: 'Rain',
+  break_time: '30',
+  assets: [named(201), named(202)],
+  allowances: [named(1), named(2)],
+  timesheet_activities: [
+    {
+      id: 5,
+      activity: { ...named(101), rule: 1 },
+      start_time: '2024-05-06T08:00:00',
+      end_time: '2024-05-06T12:00:00',
+    },
+  ],
+  docket: { id: 7, number: 'D-1', image: photo, comments: null },
+  digital_dockets: [{ id: 9 }],
+} as unknown as LegacyTimesheet
+
+const [row] = valuesOf(stored).activities
+const { image } = valuesOf(stored).photo
+
+test.each<[what: string, change: Partial<TimesheetValues>, sent: object]>([
+  ['nothing', {}, {}],
+  ['the comments', { comments: '' }, { comments: '' }],
+  ['the order of the allowances', { allowances: [2, 1] }, {}],
+  ['an allowance', { allowances: [1, 3] }, { allowances: [{ id: 1 }, { id: 3 }] }],
+  ['the asset', { assets: [{ id: 203 }] }, { assets: [{ id: 203 }] }],
+  [
+    'an end',
+    { activities: [{ ...row!, end_time: '13:00' }] },
+    { activities: [{ ...row, end_time: '13:00' }] },
+  ],
+  ['the project', { project: null }, { project: null }],
+  ['the photo, taken away', { photo: { number: '', image: null } }, { docket: { image: null } }],
+  [
+    'the photo, by another',
+    { photo: { number: 'D-1', image: { ...image!, s3Path: 'new.png' } } },
+    { docket: { number: 'D-1', s3Path: 'new.png' } },
+  ],
+  ['the digital docket, taken away', { docket: null }, { digital_docket: null }],
+  ['the signature', { signature: 'data:,x', signatureName: 'Mia' }, { signature: { name: 'Mia' } }],
+])('an edit of %s sends that and nothing else', (_, change, sent) => {
+  const { id, user, ...rest } = getTimesheetUpdate(toPayload({ ...valuesOf(stored), ...change }), stored)
+  expect({ id, user }).toEqual({ id: 70, user: { id: 11 } })
+  expect(rest).toMatchObject(sent)
+  expect(Object.keys(rest)).toEqual(Object.keys(sent))
+})

@@ -1,0 +1,68 @@
+import { DateTime } from 'luxon'
+import { afterEach, expect, test } from 'vitest'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { PlatformSettingKey } from '#/state/settings/platformSettings'
+import { AppStore } from '#/state/stores/AppStore'
+import { overlapsAnyRange, toDateTimeRange } from './overlaps'
+import { problemsOf } from './timesheetProblems'
+import type { TimesheetValues } from './timesheetValues'
+
+const known = { total_projects: 0, total_tasks: 0, total_assets: 0, require_asset: false }
+PagedStore.autocomplete.setData('client', [{ label: 'Port', value: 1, ...known, total_projects: 2 }], {})
+PagedStore.autocomplete.setData('task', [{ label: 'Operator', value: 2, ...known, require_asset: true }], {})
+
+const today = DateTime.now().toISODate()
+const tomorrow = DateTime.now().plus({ days: 1 }).toISODate()
+const values = {
+  date: today,
+  client: { id: 1, name: 'Port' },
+  project: { id: 3, name: 'Berth' },
+  task: { id: 2, name: 'Operator' },
+  assets: [{ id: 4 }],
+  activities: [{ activity: { id: 5, name: 'Work', rule: 1 }, start_time: '22:00', end_time: '02:00' }],
+  breakTime: '30',
+  signature: null,
+  signatureName: '',
+} as unknown as TimesheetValues
+
+afterEach(() => {
+  AppStore.platformSettings = { [PlatformSettingKey.requireTimesheetSignature]: 0 }
+})
+
+const isLoose = true
+const lacking = [{ ...values.activities[0]!, activity: null }]
+
+test.each<[shown: string | undefined, change: Partial<TimesheetValues>, Parameters<typeof problemsOf>[1]]>([
+  [undefined, {}, { isLoose }],
+  ['clientIsRequired', { client: null }, { isLoose }],
+  ['clientRequiresProject', { project: null }, { isLoose }],
+  ['taskIsRequired', { task: null }, { isLoose }],
+  ['taskRequiresAsset', { assets: [] }, { isLoose }],
+  ['activityRequired', { activities: lacking, breakTime: '0' }, { isLoose }],
+  [undefined, { activities: lacking }, { isLoose: false, isCheckOut: true }],
+  ['signatureRequired', { signatureName: 'Mia' }, { isLoose }],
+  ['futureDateNotAllowed', { date: tomorrow }, { isLoose }],
+  ['breakTimeGreaterThanTotalTime', { breakTime: '241' }, { isLoose }],
+  ['overlappingTimesheet', { breakTime: '241' }, { isLoose, hasOverlaps: true }],
+])('the last thing that keeps a timesheet from being sent is told: %s', (shown, change, circumstances) => {
+  const problems = problemsOf({ ...values, ...change }, circumstances)
+  expect(problems.at(-1)?.text).toBe(shown && `timesheet.${shown}`)
+  expect(problems.every(({ isHarmless }) => isHarmless)).toBe(!shown)
+})
+
+test('an order has set its day, and may want a signature', () => {
+  expect(problemsOf({ ...values, date: tomorrow }, { isLoose: false })).toMatchObject([{ isHarmless: true }])
+  AppStore.platformSettings = { [PlatformSettingKey.requireTimesheetSignature]: 1 }
+  expect(problemsOf(values, { isLoose: false })).toMatchObject([{ text: 'timesheet.signatureRequired' }])
+  expect(problemsOf(values, { isLoose })).toEqual([])
+})
+
+test('work overlaps only what shares time with it, also after midnight', () => {
+  const night = { start_time: '22:00', end_time: '02:00' }
+  const isOverlapping = (start: string, end: string, date = '2024-05-02') =>
+    overlapsAnyRange('2024-05-01', night, [toDateTimeRange(date, start, end)])
+  expect(isOverlapping('02:00', '03:00')).toBe(false)
+  expect(isOverlapping('01:59', '03:00')).toBe(true)
+  expect(isOverlapping('21:00', '22:00', '2024-05-01')).toBe(false)
+  expect(isOverlapping('21:00', '01:00', '2024-05-01')).toBe(true)
+})
