@@ -24,6 +24,11 @@ export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: {
   const [state, setState] = useState<'loading' | 'read' | 'failed'>('loading')
   const take = (found: unknown) => setState(found ? 'read' : 'failed')
   useEffect(() => void getLeaveRequestList().then(take), [])
+  const readAgain = () => {
+    PagedStore.leaveRequests.flushCache()
+    setState('loading')
+    void getLeaveRequestList().then(take)
+  }
 
   const { leaveRequests } = PagedStore
   const cards = leaveRequests.getData({}).filter((request) => request !== undefined)
@@ -46,7 +51,9 @@ export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: {
         <GroupedCardList
           isLoading={state === 'loading'}
           limit={leaveRequests.limit}
-          cards={cards.map((request) => toCard(request, isReadonly))}
+          cards={cards.map((request) =>
+            toCard(request, isReadonly ? undefined : () => void askToDelete(request.id, readAgain)),
+          )}
         />
       )}
     </div>
@@ -55,7 +62,7 @@ export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: {
 
 const toCard = (
   { id, start_datetime, end_datetime, leave_type }: OlderLeaveRequest,
-  isReadonly: boolean,
+  onDelete?: () => void,
 ) => ({
   key: String(id),
   rows: [
@@ -64,10 +71,11 @@ const toCard = (
       secondaryText: leave_type && leaveTypeLabel(leave_type),
     },
   ],
-  actions: isReadonly ? null : [{ label: 'Delete', onClick: () => void askToDelete(id) }],
+  actions: onDelete ? [{ label: 'Delete', onClick: onDelete }] : null,
 })
 
-async function askToDelete(id: number): Promise<void> {
+/** `onFailed`: the server may have deleted it, and only its answer was lost. */
+async function askToDelete(id: number, onFailed: () => void): Promise<void> {
   trackAvailability('Leave Dates Deleted')
   const what = t('myprofile.availability.leaveDates').toLowerCase()
   await DialogStore.open({
@@ -80,6 +88,7 @@ async function askToDelete(id: number): Promise<void> {
       const { success } = await deleteLeaveRequest(id)
       if (success)
         SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.leaveDatesDeleted') })
+      else onFailed()
     },
   })
 }
