@@ -1,7 +1,8 @@
 import type { ComponentType } from 'react'
 import { matchRoute, type RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { hasScreen, routeDefinitions, type RoutePattern, type ScreenPattern } from '#/state/navigation/routes'
+import { redirectOf } from '#/state/navigation/redirectOf'
+import type { RoutePattern, ScreenPattern } from '#/state/navigation/routes'
 import { loadWhenIdle } from '#/util/loadWhenIdle'
 
 export type ScreenComponent = ComponentType<RouteProps>
@@ -13,7 +14,7 @@ const screen =
   async () =>
     (await load())[name]
 
-/** The code of each route's screen, loaded with the route. A new one loses its `toCome` in `routes.ts`. */
+/** The code of each route's screen, loaded with the route. */
 const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/': screen(() => import('./menu/HomeRoute'), 'HomeRoute'),
   '/menu': screen(() => import('./menu/SecondaryMenu'), 'SecondaryMenu'),
@@ -339,8 +340,8 @@ const loaded = new Map<RoutePattern, ScreenComponent>()
 export const loadedScreen = (path: RoutePattern): ScreenComponent | undefined => loaded.get(path)
 
 export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
-  const load = hasScreen(path) ? screens[path] : screen(() => import('./shell/ScreenToCome'), 'ScreenToCome')
-  const component = (await load()) as ScreenComponent
+  // Nobody stays on a route that only leads on.
+  const component = (await screens[path as ScreenPattern]()) as ScreenComponent
   loaded.set(path, component)
   return component
 }
@@ -349,9 +350,9 @@ export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
 export function loadFirstScreen(): void {
   const path = matchRoute(RouteStore.currentPath ?? '/')?.path
   // From the root most are led on to My Day.
-  if (path) loadScreen(path === '/' ? '/shifts' : path).catch(() => {})
+  if (path) loadScreen(path === '/' ? '/shifts' : (redirectOf(path) ?? path)).catch(() => {})
 }
 
 // A worker who loses the connection can still open every screen. Most begin on My Day.
-const paths = Object.keys(routeDefinitions) as RoutePattern[]
+const paths = Object.keys(screens) as ScreenPattern[]
 for (const path of ['/shifts' as const, ...paths]) loadWhenIdle(() => loadScreen(path))

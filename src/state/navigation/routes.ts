@@ -12,8 +12,6 @@ interface RouteRow {
   name?: string
   /** Without it the page has no bottom bar. */
   tab?: AppBarTab
-  /** The screen isn't built yet; one that is has its code in `app/screens.ts`. */
-  toCome?: true
   /** The pattern the user is sent on to; such a route has no screen. */
   redirect?: string
   /** Parameters whose values never leave the memory. */
@@ -199,7 +197,7 @@ export type RoutePattern = keyof Rows
 
 /** The routes that show a screen of their own. */
 export type ScreenPattern = {
-  [Pattern in RoutePattern]: Rows[Pattern] extends { toCome: true } | { redirect: string } ? never : Pattern
+  [Pattern in RoutePattern]: Rows[Pattern] extends { redirect: string } ? never : Pattern
 }[RoutePattern]
 
 /** "/forms/:tab/:search?" has "tab" and "search?". */
@@ -246,7 +244,3 @@ function define(path: RoutePattern): RouteDefinition {
 export const routeDefinitions = Object.fromEntries(
   (Object.keys(rows) as RoutePattern[]).map((path) => [path, define(path)]),
 ) as Readonly<Record<RoutePattern, RouteDefinition>>
-
-/** Without a screen the route leads on, or to the page that says that it is still to come. */
-export const hasScreen = (path: RoutePattern): path is ScreenPattern =>
-  !routeDefinitions[path].toCome && !routeDefinitions[path].redirect

@@ -140,7 +140,6 @@ export const shellStrings: StringTable = {
   'userNotification.message.postRelease':
     'We’ve released a new Quorvane mobile screen! Tap to see what’s changed.',
   'update.restart': 'Restart app',
-  screenToCome: 'This page is still to come.\nYour recorded hours are saved.',
   'update.cancel': 'Not yet',
   'update.download': 'Downloading Update',
   'update.dialog':
