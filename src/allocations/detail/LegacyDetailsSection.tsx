@@ -35,8 +35,8 @@ function detailsOf(allocation: LegacyAllocation): DetailRow[] {
     { label: 'Task', text: orderTaskLabel(order_task) },
     placeRow('Location 1', order?.location, order?.geolocation),
     placeRow('Location 2', order?.location2, order?.geolocation2),
-    { label: 'Job description', text: order?.description, wrap: true },
-    { label: 'Comments', text: order?.comments, wrap: true },
+    { label: 'Job description', text: order?.description },
+    { label: 'Comments', text: order?.comments },
   ]
 }
 
@@ -48,5 +48,5 @@ function placeRow(
   const button = position?.latitude
     ? { label: 'GetDirections', action: () => openDirections(position.latitude, position.longitude) }
     : undefined
-  return { label, text, emptyText: 'allocations.noLocation', wrap: true, button }
+  return { label, text, emptyText: 'allocations.noLocation', button }
 }

@@ -12,8 +12,6 @@ export interface DetailRow {
   secondary?: ReactNode
   /** Stands in for a missing text; a row with neither is left out. */
   emptyText?: string
-  /** Shows the text whole, however long. */
-  wrap?: boolean
   /** `label` is a translation key. */
   button?: { label: string; action: () => void }
 }
@@ -29,7 +27,7 @@ export function DetailRowList({ rows, isLoading = false }: DetailRowListProps) {
   const shown = isLoading ? rows : rows.filter(({ text, emptyText }) => text || emptyText)
   return (
     <div aria-busy={isLoading}>
-      {shown.map(({ label, text, secondary, emptyText, wrap = false, button }) => (
+      {shown.map(({ label, text, secondary, emptyText, button }) => (
         <div key={label} className={classes.row}>
           <div className={classes.texts}>
             <Typography size="small" color="hint" noPadding>
@@ -38,9 +36,7 @@ export function DetailRowList({ rows, isLoading = false }: DetailRowListProps) {
             {isLoading ? (
               <SkeletonText width="short" />
             ) : (
-              <Typography noWrap={!wrap} color={text ? 'primary' : 'hint'}>
-                {text || t(emptyText!)}
-              </Typography>
+              <Typography color={text ? 'primary' : 'hint'}>{text || t(emptyText!)}</Typography>
             )}
             {!isLoading && secondary && (
               <Typography size="medium" color="hint" noPadding>

@@ -60,7 +60,7 @@ export function GlobalButton({
       onClick={tap}
     >
       {icon && <Icon name={icon} />}
-      <Typography size={size} noPadding noWrap dataTestId="global-component-description">
+      <Typography size={size} noPadding dataTestId="global-component-description">
         {buttonText}
       </Typography>
     </button>
@@ -112,6 +112,7 @@ const useStyles = tss
         padding: `${unitToRem(1)} ${unitToRem(2)}`,
         fontFamily: 'inherit',
         fontWeight: 500,
+        overflowWrap: 'break-word',
         border: '1px solid',
         borderRadius: 4,
         cursor: isDisabled ? 'default' : 'pointer',

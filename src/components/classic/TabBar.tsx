@@ -20,7 +20,10 @@ export function TabBar<Value extends string>({
   const { classes, cx } = useStyles()
   const selectedTab = useRef<HTMLButtonElement>(null)
   useEffect(() => {
-    selectedTab.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+    const show = () => selectedTab.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+    show()
+    // After a reload the tabs change their width when their font comes.
+    void document.fonts?.ready.then(show)
   }, [selected])
 
   return (

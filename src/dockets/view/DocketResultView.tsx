@@ -83,7 +83,7 @@ const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalD
             label: 'Date',
             text: created_time && makeFormattedDate(created_time, 'timeZone').as('longStringDate'),
           },
-          { label: 'Description', text: template.description, wrap: true },
+          { label: 'Description', text: template.description },
           { label: 'forms.submittedBy', text: created_by?.full_name },
           { label: 'Client', text: nameIn(client) },
           { label: 'Project', text: nameIn(project) },

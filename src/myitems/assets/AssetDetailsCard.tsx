@@ -19,14 +19,14 @@ export function AssetDetailsCard({ asset }: { asset?: Asset }) {
       <DetailRowList
         rows={[
           { label: 'asset.name', text: name },
-          { label: 'asset.description', text: asset.description, wrap: true },
+          { label: 'asset.description', text: asset.description },
           { label: 'asset.registration_number', text: asset.registration_number },
           { label: 'asset.make', text: properties?.make },
           { label: 'asset.model', text: properties?.model },
           { label: 'asset.serial_number', text: properties?.serial_number },
           { label: 'asset.number_reading', text: properties?.number_reading },
-          { label: 'asset.suppliers', text: names(asset.suppliers), wrap: true },
-          { label: 'asset.attachments', text: names(asset.asset_attachments), wrap: true },
+          { label: 'asset.suppliers', text: names(asset.suppliers) },
+          { label: 'asset.attachments', text: names(asset.asset_attachments) },
           { label: 'asset.tags', text: tags.length > 0 && <TagList tags={tags} /> },
         ]}
       />

@@ -13,7 +13,7 @@ export function CrewDetailsTab({ worker }: { worker?: User }) {
       rows={[
         { label: 'user.full_name', text: worker.full_name },
         { label: 'user.contact_number', text: normalisePhoneNumber(worker.contact_number) },
-        { label: 'user.address', text: address?.full_address, wrap: true },
+        { label: 'user.address', text: address?.full_address },
         { label: 'user.suburb', text: address?.suburb },
         { label: 'user.emergency_contact.name', text: emergency?.name },
         { label: 'user.emergency_contact.contact_number', text: emergency?.contact_number },

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useLayoutEffect, useState } from 'react'
+import { useLayoutEffect } from 'react'
 import { makeClientRow, makeTimeRangeRow } from '#/components/classic/cards/cardRows'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
@@ -35,7 +35,6 @@ export const CrewAllocations = observer(function CrewAllocations({
   const [day, changeDay] = useKeptState<CrewDayParams>('CrewAllocations', { date: today() })
   const list = usePagedFetch(JSON.stringify(day), () => getCrewShifts(day), Infinity)
   const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
-  const [isSubmitting, setSubmitting] = useState(false)
   const isFuture = day.date > today()
   const open = CrewAllocationStore.withoutTimesheet(list.nodes)
   const isEveryoneSelected = open.every(({ id }) => selectedAllocations.some((one) => one.id === id))
@@ -70,26 +69,27 @@ export const CrewAllocations = observer(function CrewAllocations({
     RouteStore.pushModal('/myitems/addCrewTimesheets/:crewIds', { crewIds })
   }
 
-  const submit = () =>
+  const send = () =>
     whileSessionLasts(async (here) => {
-      const isSure = await here(
-        DialogStore.open({ title: 'Confirm', body: 'allocations.crewSubmit', hasCancel: true }),
-      )
-      if (!isSure) return
-      setSubmitting(true)
+      const { actionId } = RouteStore
       const answer = await here(createTimesheets(timesheets))
-      setSubmitting(false)
       if (answer.success !== true) return
       flushPagedStores()
       CrewAllocationStore.clear()
-      RouteStore.pop()
+      if (RouteStore.actionId === actionId) RouteStore.pop()
+    })
+  const submit = () =>
+    DialogStore.open({
+      title: 'Confirm',
+      body: 'allocations.crewSubmit',
+      hasCancel: true,
+      onSuccessClick: send,
     })
 
   return (
     <Screen
       title="myitems.crewAllocations"
       location={match.url}
-      waiting={isSubmitting}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
         defaultDate: day.date,
@@ -127,7 +127,7 @@ export const CrewAllocations = observer(function CrewAllocations({
         />
         <GlobalButton
           buttonText={t('Submit') + (timesheets.length > 0 ? ` (${timesheets.length})` : '')}
-          isDisabled={isSubmitting || list.isLoading || timesheets.length === 0}
+          isDisabled={list.isLoading || timesheets.length === 0}
           onClick={() => void submit()}
         />
       </Screen.ToolbarButtons>

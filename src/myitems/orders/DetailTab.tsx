@@ -15,7 +15,6 @@ export function DetailTab({ order }: { order: Order }) {
       rows={[
         {
           label: 'Status',
-          wrap: true,
           text: <OrderStatusSelect selected={order.status} isSaving={isSaving} onSelect={changeStatus} />,
         },
         { label: 'StartDate', text: longDate(order.start_date) },
@@ -32,9 +31,8 @@ export function DetailTab({ order }: { order: Order }) {
         {
           label: isNamed ? 'myitems.myorders.label.orderName' : 'Job description',
           text: order.description,
-          wrap: true,
         },
-        { label: isNamed ? 'Description' : 'Comments', text: order.comments, wrap: true },
+        { label: isNamed ? 'Description' : 'Comments', text: order.comments },
       ]}
     />
   )
@@ -45,7 +43,6 @@ const longDate = (date: string | null) => date && makeFormattedDate(date).as('lo
 const placeRow = (label: string, text: string | null, place: Order['geolocation']): DetailRow => ({
   label,
   text,
-  wrap: true,
   button: place?.latitude
     ? { label: 'GetDirections', action: () => openDirections(place.latitude, place.longitude) }
     : undefined,

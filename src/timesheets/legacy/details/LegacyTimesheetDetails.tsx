@@ -80,7 +80,7 @@ function detailRows(timesheet: LegacyTimesheet): DetailRow[] {
     },
     { label: 'Client', text: client?.name ?? t('NoItem', t('Client')) },
     { label: 'Project', text: timesheet.project?.name },
-    { label: 'Location', text: timesheet.location, wrap: true },
+    { label: 'Location', text: timesheet.location },
     { label: 'Task', text: timesheet.task?.name },
     { label: 'Asset', text: assets[0]?.name ?? t('NoItem', t('Asset')) },
     { label: 'Break', text: `${Number(break_time) || 0} mins` },
