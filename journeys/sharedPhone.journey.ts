@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
 import { expect, test } from './app'
+import { pictureFile } from './pictureFile'
 import { inTheApp, loginButton, signIn, signInAs } from './signIn'
 import { allocations, MIA, setClock, work } from './workday'
 
@@ -105,3 +106,42 @@ for (const [trouble, failure, hasTabs] of [
     ])
     expect(senders(platform)).toEqual([MIA])
   })
+
+test('a form whose photo is still on its way waits for its worker, whoever signs in meanwhile', async ({
+  page,
+  platform,
+}) => {
+  const { formResults } = work(platform)
+  const before = formResults.all().length
+  const place = page.getByRole('textbox', { name: 'Location' })
+  await signIn(page, 'mia', { path: `/#/form/605/allocation/${allocations(platform)[0]!.id}` })
+  await place.fill('North gate')
+  platform.fail({ path: '/storage/', method: 'PUT', delay: 8000 })
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Choose from photos' }).click()
+  await (await choosing).setFiles(pictureFile('gate.png'))
+  await expect(page.getByText('file-upload-')).toBeVisible()
+  await page.getByTestId('screen-goBack').click()
+  await logOut(page)
+  await expect(loginButton(page)).toBeVisible()
+
+  await signInAs(page, 'Noah Webb')
+  await inTheApp(page)
+  // The photo has arrived by now.
+  await expect.poll(() => platform.arrived('/storage/').length).toBeGreaterThan(0)
+  await page.waitForTimeout(9000)
+  platform.recover()
+  await page.reload()
+  await inTheApp(page)
+  await logOut(page)
+  await expect(loginButton(page)).toBeVisible()
+  expect(formResults.where(({ createdBy, modifiedBy }) => [createdBy, modifiedBy].includes(NOAH))).toEqual([])
+
+  await signInAs(page, 'Mia Torres')
+  await inTheApp(page)
+  await expect
+    .poll(() => formResults.all().slice(before))
+    .toMatchObject([{ createdBy: MIA, modifiedBy: MIA, answers: [{ value: 'North gate' }, {}] }])
+  const { filepaths } = formResults.all().at(-1)!.answers[1]!
+  expect((filepaths as string[]).map((path) => platform.storage.has(path))).toEqual([true])
+})

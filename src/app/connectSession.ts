@@ -9,6 +9,7 @@ import {
   onNotificationTapped,
   requestNotificationPermission,
 } from '#/device/localNotifications'
+import { sendLeftForms } from '#/forms/results/sendLeftForms'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
@@ -37,6 +38,7 @@ export function connectSession(): void {
     // Nobody who goes waits for a server.
     end: (token) => void PushNotificationService.deregisterPushNotifications(token).catch(console.error),
   })
+  joinSession({ name: 'forms that were left', start: sendLeftForms })
   joinSession({
     name: 'the data for work without a connection',
     async start(here) {

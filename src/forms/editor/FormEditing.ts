@@ -14,7 +14,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { createSavedId } from '#/offline/SavedItemsStore'
-import { whileSessionLasts } from '#/state/session'
+import { whileSessionLasts, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { errorText } from '#/util/errorText'
 import { AttachmentUploads } from '../attachments/AttachmentUploads'
@@ -175,11 +175,11 @@ export class FormEditing {
 
   /** False when neither the server nor the queue has taken it: it will be tried again. */
   save(options: DeliveryOptions = {}): Promise<boolean> {
-    return this.inTurn(async () => {
+    return this.inTurn(async (here) => {
       this.state = 'saving'
-      await this.uploads.settled()
+      await here(this.uploads.settled())
       const { value } = this
-      const outcome = await this.showing(this.send(this.record(), options))
+      const outcome = await here(this.showing(this.send(this.record(), options)))
       if (outcome.success) this.savedValue = value
       return outcome.success
     })
@@ -188,19 +188,19 @@ export class FormEditing {
   /** With the answers that the engine has found complete. */
   submit({ email, ...answers }: PreparedFormResult): Promise<boolean> {
     this.stopTimers()
-    return this.inTurn(async () => {
-      await this.uploads.settled()
+    return this.inTurn(async (here) => {
+      await here(this.uploads.settled())
       const { require_geolocation } = this.options.form
       const record = {
         ...this.record(answers),
         email,
         ...(require_geolocation && {
-          submit_location: await AppStore.getLocationService().getGeolocation(),
+          submit_location: await here(AppStore.getLocationService().getGeolocation()),
         }),
       }
       const isUntouched = this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
-      if (isUntouched) await saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true })
-      const outcome = await submitFormResultRecord(record, this.delivery())
+      if (isUntouched) await here(saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true }))
+      const outcome = await here(submitFormResultRecord(record, this.delivery()))
       this.takeId(outcome.id)
       if (outcome.success) this.savedValue = this.value
       else this.resume(outcome.reason)
@@ -293,7 +293,7 @@ export class FormEditing {
   }
 
   /** One after the other. False when it has not come to anything. */
-  private inTurn(work: () => Promise<boolean>): Promise<boolean> {
+  private inTurn(work: (here: Here) => Promise<boolean>): Promise<boolean> {
     const turn = this.lastSave.then(async () => {
       if (this.isOver()) return false
       try {

@@ -7,9 +7,10 @@ const worker = playOlderWorker()
 async function open() {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
-  const [saving, submission, { createSavedId }] = await Promise.all([
+  const [saving, submission, left, { createSavedId }] = await Promise.all([
     import('./saveFormResult'),
     import('./submitFormResult'),
+    import('./sendLeftForms'),
     import('#/offline/SavedItemsStore'),
   ])
   const before = worker.work.formResults.all().length
@@ -17,6 +18,7 @@ async function open() {
     ...app,
     ...saving,
     ...submission,
+    ...left,
     newId: createSavedId(),
     /** What has come to the server since. */
     made: () => worker.work.formResults.all().slice(before),
@@ -116,4 +118,18 @@ test('what the server has refused is repaired under its own name', async () => {
   await app.settled()
   expect(app.changes()).toEqual([])
   expect(app.made()).toMatchObject([{ id: Number(id), inProgress: false, answers: [{ value: 'Gate 3' }] }])
+})
+
+test('answers of an app that ended before the server had them go out with the next start, once', async () => {
+  const app = await open()
+  const { saveFormDraft } = await import('#/data/queryapi/offline/formDrafts')
+  await saveFormDraft({ ...at('North'), id: app.newId })
+  worker.platform.fail({ path: '/form-results', noAnswer: 'lost', times: 1 })
+  await app.sendLeftForms()
+  await app.sendLeftForms()
+  for (const change of app.changes()) change.send({ type: 'RETRY' })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ inProgress: true, answers: [{ value: 'North' }] }])
+  await app.sendLeftForms()
+  expect(app.changes()).toEqual([])
 })

@@ -1,6 +1,7 @@
 import { formResultMirror } from '#/data/formResultMirror'
 import type { EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import { isServerId } from '#/offline/isServerId'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { deliver, type DeliveryOptions, type Outcome } from './deliver'
 
@@ -9,10 +10,13 @@ export async function saveFormResult(
   formResult: EditedFormResult,
   options?: DeliveryOptions,
 ): Promise<Outcome> {
+  const here = inThisSession()
   const record = { ...formResult, in_progress: formResult.in_progress ?? true }
-  const outcome = await deliver(record, 'inProgressFormUpdate', options)
+  const outcome = await here(deliver(record, 'inProgressFormUpdate', options))
   if (outcome.success && !isServerId(formResult.id))
-    await formResultMirror.updateCachedFormResult('createFirstFormResult', { ...record, id: outcome.id })
+    await here(
+      formResultMirror.updateCachedFormResult('createFirstFormResult', { ...record, id: outcome.id }),
+    )
   return outcome
 }
 
@@ -21,15 +25,18 @@ export async function saveNewFormResultVersion(
   formResult: EditedFormResult,
   options?: DeliveryOptions,
 ): Promise<Outcome> {
+  const here = inThisSession()
   const submit_location = formResult.form.require_geolocation
-    ? await AppStore.getLocationService().getGeolocation()
+    ? await here(AppStore.getLocationService().getGeolocation())
     : { latitude: null, longitude: null }
   const record = { ...formResult, submit_location }
-  const outcome = await deliver(record, 'inProgressFormUpdate', { ...options, asVersion: true })
+  const outcome = await here(deliver(record, 'inProgressFormUpdate', { ...options, asVersion: true }))
   if (outcome.success)
-    await formResultMirror.updateCachedFormResult(
-      formResult.in_progress ? 'createNewFormResultVersion' : 'submitFormResult',
-      record,
+    await here(
+      formResultMirror.updateCachedFormResult(
+        formResult.in_progress ? 'createNewFormResultVersion' : 'submitFormResult',
+        record,
+      ),
     )
   return outcome
 }

@@ -12,6 +12,7 @@ import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { AttachmentUploads } from '../attachments/AttachmentUploads'
@@ -68,15 +69,16 @@ export const ShownFormResult = observer(function ShownFormResult({
   const leave = async () => {
     if (!hasChanges || (await askToLeave())) RouteStore.pop()
   }
-  const submit = async (answers: PreparedFormResult) => {
-    const { actionId } = RouteStore
-    setIsSubmitting(true)
-    await uploads.settled()
-    const result_data = uploads.withPaths(answers.result_data)
-    const isSaved = await saveEditedResult(result, { ...answers, result_data })
-    setIsSubmitting(false)
-    if (isSaved && RouteStore.actionId === actionId) RouteStore.pop()
-  }
+  const submit = (answers: PreparedFormResult) =>
+    whileSessionLasts(async (here) => {
+      const { actionId } = RouteStore
+      setIsSubmitting(true)
+      await here(uploads.settled())
+      const result_data = uploads.withPaths(answers.result_data)
+      const isSaved = await here(saveEditedResult(result, { ...answers, result_data }))
+      setIsSubmitting(false)
+      if (isSaved && RouteStore.actionId === actionId) RouteStore.pop()
+    })
   const sendEmail = (email: Email) => {
     AnalyticsTracker.track('SendFormResultEmail')
     return emailFormResult(email, id)

@@ -3,6 +3,7 @@ import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
 import { saveFormResultVersion } from '#/data/queryapi/writes/formResults'
 import type { PreparedFormResult } from '#/forms-engine'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
+import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
@@ -12,22 +13,27 @@ export async function saveEditedResult(
   result: FormResult,
   { email, ...answers }: PreparedFormResult,
 ): Promise<boolean> {
+  const here = inThisSession()
   const { form, id } = result
-  const { success } = await saveFormResultVersion({
-    ...result,
-    ...answers,
-    id,
-    form,
-    modified_time: makeFormattedDate().as('apiPost'),
-  })
+  const { success } = await here(
+    saveFormResultVersion({
+      ...result,
+      ...answers,
+      id,
+      form,
+      modified_time: makeFormattedDate().as('apiPost'),
+    }),
+  )
   if (!success) return false
   // A version itself takes no e-mail along.
   if (email)
-    await emailFormResult(
-      { recipient: email.to, from: AppStore.token?.email, subject: email.subject, body: email.message },
-      id,
+    await here(
+      emailFormResult(
+        { recipient: email.to, from: AppStore.token?.email, subject: email.subject, body: email.message },
+        id,
+      ),
     )
-  await DialogStore.open({ title: 'Success', body: 'forms.updateSuccess' })
+  await here(DialogStore.open({ title: 'Success', body: 'forms.updateSuccess' }))
   AnalyticsTracker.track('SubmitFormResult', { formId: form.id })
   return true
 }

@@ -1,0 +1,23 @@
+import { when } from 'mobx'
+import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import { FormProgressStore } from '#/offline/progressStores'
+import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { inThisSession } from '#/state/session'
+import { saveFormResult } from './saveFormResult'
+
+/** The one that is open sees to itself. */
+const isOpen = (savedId: string) => !!RouteStore.getCurrentPath()?.split('/').includes(savedId)
+
+/** Answers whose worker logged out, or whose app ended, before the server had them: they join what waits to be sent. */
+export async function sendLeftForms(): Promise<void> {
+  const here = inThisSession()
+  await here(when(() => FormProgressStore.isReady))
+  for (const { savedId, item } of FormProgressStore.findAll()) {
+    const draft = item as EditedFormResult
+    if (!draft.unsent || isOpen(savedId) || findFormOperationService(queuedChanges(), savedId)) continue
+    // They may have arrived all the same, or be on their way from another tab.
+    await here(saveFormDraft({ ...draft, wasTried: true }))
+    await here(saveFormResult(draft, { isLeaving: true }))
+  }
+}
