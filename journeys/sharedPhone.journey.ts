@@ -135,13 +135,14 @@ test('a form whose photo is still on its way waits for its worker, whoever signs
   await inTheApp(page)
   await logOut(page)
   await expect(loginButton(page)).toBeVisible()
-  expect(formResults.where(({ createdBy, modifiedBy }) => [createdBy, modifiedBy].includes(NOAH))).toEqual([])
+  const made = () => formResults.all().slice(before)
+  expect(made().filter(({ createdBy }) => createdBy !== MIA)).toEqual([])
 
   await signInAs(page, 'Mia Torres')
   await inTheApp(page)
   await expect
-    .poll(() => formResults.all().slice(before))
+    .poll(made)
     .toMatchObject([{ createdBy: MIA, modifiedBy: MIA, answers: [{ value: 'North gate' }, {}] }])
-  const { filepaths } = formResults.all().at(-1)!.answers[1]!
+  const { filepaths } = made()[0]!.answers[1]!
   expect((filepaths as string[]).map((path) => platform.storage.has(path))).toEqual([true])
 })
