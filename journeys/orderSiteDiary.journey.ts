@@ -81,3 +81,16 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   expect(materialTransactions.where(ofDiary)).toEqual([])
   expect(timesheets.where(ofDiary).map(({ id }) => id)).toEqual([own!.id])
 })
+
+test('the list and its calendar open the newer diary where the tenant has it', async ({ page, platform }) => {
+  await signIn(page, 'sam', { tenantId: 'ridgeline', path: '/#/siteDiary' })
+  const calendar = page.getByRole('button', { name: /\d{4}$/ })
+  await expect(calendar).toBeVisible()
+  await button(page, 'goBack').last().click()
+  await calendar.click()
+  const today = platform.world.of('ridgeline').now().toFormat('d LLLL yyyy')
+  await page.locator(`.calendar-cell:not(.other-month)[aria-label="${today}"]`).click()
+  await page.getByText('Add Entry').first().click()
+  await expect(page).toHaveURL(/#\/siteDiary-next\//)
+  await expect(page.getByText('Site Diary Overview')).toBeVisible()
+})

@@ -14,7 +14,8 @@ let loading: typeof import('./loadSiteDiary') &
   typeof import('./drafts') &
   typeof import('../models/SiteDiaryStore') &
   typeof import('#/data/queryapi/reads') &
-  typeof import('../models/SiteDiaryEditState')
+  typeof import('../models/SiteDiaryEditState') &
+  typeof import('../signing/sendSiteDiary')
 
 beforeAll(async () => {
   platform = await startPlatform({ port: 0, builtAppFolder: false })
@@ -32,6 +33,7 @@ beforeAll(async () => {
       import('../models/SiteDiaryStore'),
       import('#/data/queryapi/reads'),
       import('../models/SiteDiaryEditState'),
+      import('../signing/sendSiteDiary'),
     ])),
   )
 })
@@ -87,6 +89,33 @@ test('whoever goes on to another diary finds nothing of the first in it', async 
     false,
   ])
   expect(listSiteDiaryDrafts().map(({ savedId }) => savedId)).not.toContain('1798800000002')
+})
+
+test('a diary whose answer is lost stays a draft, and is at the server once in the end', async () => {
+  const { SiteDiaryStore, prepareNewSiteDiary, sendSiteDiary, listSiteDiaryDrafts } = loading
+  const savedId = '1798800000003'
+  const isDraft = () => listSiteDiaryDrafts().some((draft) => draft.savedId === savedId)
+  // Their own hours would overlap those of the diary.
+  work()
+    .timesheets.where(({ date }) => date === today())
+    .forEach(({ id }) => work().timesheets.remove(id))
+  await prepareNewSiteDiary(await order(), { date: today(), savedId })
+  SiteDiaryStore.setSummary({
+    signature: {
+      supervisorName: 'Sam Okafor',
+      supervisorSignature: 'data:image/png;base64,AAAA',
+      clientName: '',
+      clientSignature: null,
+    },
+  })
+  const crew = workers()
+  platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
+  expect([(await sendSiteDiary(savedId, [])).success, isDraft()]).toEqual([false, true])
+  expect([(await sendSiteDiary(savedId, [])).success, isDraft()]).toEqual([true, false])
+  const signed = work().diaries.where(({ date, orderId }) => date === today() && orderId === ORDER)
+  expect(signed).toHaveLength(1)
+  const hours = work().timesheets.where(({ siteDiaryId }) => siteDiaryId === signed[0]!.id)
+  expect(hours.map(({ userId }) => userId).sort()).toEqual(crew.sort())
 })
 
 test('a diary that can’t be read is no reason to wait for ever', async () => {
