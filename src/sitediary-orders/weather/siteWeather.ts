@@ -50,9 +50,11 @@ export async function findWeather(orderStore: OrderStore): Promise<void> {
   const end = DateTime.min(toDiaryInstant(latestShift, date), DateTime.now())
   if (isRecent(date)) {
     if (!orderStore.isWeatherStale(end)) return
+    // Before the first hour that matters, the last ones tell what it will be like.
+    const start = DateTime.min(toDiaryInstant(earliestShift - LEAD, date), end.minus({ minutes: LEAD }))
     const question = {
       coordinates,
-      startAt: toDiaryInstant(earliestShift - LEAD, date).toISO()!,
+      startAt: start.toISO()!,
       endAt: end.toISO()!,
       location: order.location ?? null,
     }
