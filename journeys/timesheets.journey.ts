@@ -114,7 +114,12 @@ test('work without a shift is added where the worker stands, with two machines, 
   platform,
   context,
 }) => {
-  const [project] = work(platform).projects.all()
+  const { digitalDockets, orders, projects } = work(platform)
+  const [project] = projects.all()
+  const [docket] = digitalDockets.all()
+  digitalDockets.change(docket!.id, {
+    orderId: orders.find(({ projectId }) => projectId === project!.id)!.id,
+  })
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation(project!.coordinates!)
   await setClock(page, platform, '17:00')
@@ -137,6 +142,9 @@ test('work without a shift is added where the worker stands, with two machines, 
   await expect(page.getByText('Used for whole Shift')).toHaveCount(2)
   await expect(page.getByTestId('work-total-display')).toContainText('08:00hrs')
   await expect(page.getByText('Overlapping')).toHaveCount(0)
+  await button(page, 'Attach Digital Docket').click()
+  await page.getByText(`#${docket!.id}`).click()
+  await expect(page.getByText('Plant hire docket')).toBeVisible()
   await button(page, 'Save').click()
   await expect(page).toHaveURL(/#\/shifts/)
   await settled(page)
@@ -144,6 +152,7 @@ test('work without a shift is added where the worker stands, with two machines, 
   const [saved, ...others] = atServer(platform)
   expect(others).toEqual([])
   expect(saved).toMatchObject({ projectId: project!.id, allocationId: null, completedAt: null })
+  expect(saved!.digitalDocketId).toBe(docket!.id)
   expect(saved!.assetTimes).toHaveLength(2)
   await status(page).click()
   await expect(page.getByText('Pending Submission')).toBeVisible()

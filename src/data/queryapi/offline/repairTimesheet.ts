@@ -6,7 +6,7 @@ import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { inThisSession } from '#/state/session'
 import { MessageService } from '#/util/MessageService'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
-import { createTimesheets, updateTimesheets } from '../writes/timesheets'
+import { createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
 import { findTimesheet } from '../writes/unlessArrived'
 import { forgetRecord } from './lists/forgetRecord'
 import { restoreRecord } from './lists/restoreRecord'
@@ -35,7 +35,9 @@ export async function repairNewTimesheet(
     return { success: false }
   }
   const answer = await here<{ success?: boolean }>(
-    arrived ? updateTimesheets({ ...timesheet, id: arrived.id }) : createTimesheets([timesheet]),
+    arrived
+      ? putTimesheets({ timesheets: [{ ...timesheet, id: arrived.id }] })
+      : createTimesheets([timesheet]),
   )
   if (answer.success !== true) return answer
   markAsFixed(failed.queueId)
@@ -54,7 +56,7 @@ export async function repairTimesheetChange(
     markAsFixed(failed.queueId)
     return here(updateTimesheets(corrections))
   }
-  const answer = await here(updateTimesheets({ ...record.changes, ...corrections }))
+  const answer = await here(putTimesheets({ timesheets: [{ ...record.changes, ...corrections }] }))
   if (!answer.success) return answer
   markAsFixed(failed.queueId)
   await here(restoreRecord(failed))

@@ -2,7 +2,9 @@ import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
 import { MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
+import { unsentRecords } from '../offline/lists/keepUnsent'
 import { updateOfflineList } from '../offline/lists/updateOfflineList'
+import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { NewOfflineAction } from '#/offline/queue/queueEvents'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
@@ -88,7 +90,10 @@ export async function updateTimesheets(
   timesheets: TimesheetChange | readonly TimesheetChange[],
 ): Promise<TimesheetsAnswer | { success: true }> {
   const items = [timesheets].flat() as TimesheetChange[]
-  if (!OfflineStore.isOffline) return putTimesheets({ timesheets: items })
+  // What went beside an earlier change that still waits would be overtaken by it.
+  const unsent = unsentRecords()
+  const hasToWait = items.some(({ id }) => !isServerId(id) || unsent.has(`timesheet:${id}`))
+  if (!OfflineStore.isOffline && !hasToWait) return putTimesheets({ timesheets: items })
   for (const item of items) await updateOffline(item)
   return { success: true }
 }

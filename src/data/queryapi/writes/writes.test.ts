@@ -269,6 +269,23 @@ test('timesheets: a refusal is told once and gives its reason; a change goes thr
   expect(worker.work.timesheets.need(id)).toMatchObject({ comments: 'Late', userId: MIA })
 })
 
+test('an edit of a timesheet whose earlier changes still wait goes out after them', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { timesheets } = worker.work
+  const before = timesheets.all().length
+  app.goOffline()
+  await app.createTimesheets([{ ...samples.timesheet(), comments: 'First' }])
+  const { id } = (await app.getOfflineList('timesheets'))![0]!
+  worker.platform.fail({ path: '/timesheets', status: 422, message: 'Closed' })
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
+  worker.platform.recover()
+  expect(await app.updateTimesheets({ id, comments: 'Last' })).toMatchObject({ success: true })
+  await app.settled()
+  expect(timesheets.all().slice(before)).toMatchObject([{ comments: 'Last' }])
+})
+
 test('proofs, e-mailed documents, choices and languages get their answers', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

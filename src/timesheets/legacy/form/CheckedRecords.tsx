@@ -3,7 +3,7 @@ import { CheckboxList } from '#/components/classic/CheckboxList'
 import { allRowsLimit } from '#/data/queryapi/fetching/ListQueryParams'
 import { useLazyFetch } from '#/data/queryapi/fetching/useLazyFetch'
 import { getAllowanceList } from '#/data/queryapi/reads'
-import type { FormPart } from './FormPart'
+import type { FormPart } from './formProps'
 
 type Tracked = FormPart & { track: (label: string) => void }
 

@@ -9,7 +9,7 @@ import type { ImageRecord } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SelectedDocketRow } from '../dockets/SelectedDocketRow'
 import { isStored, uploadPhoto } from './docketPhoto'
-import type { FormPart } from './FormPart'
+import type { FormPart } from './formProps'
 
 interface DocketsSectionProps extends FormPart {
   /** Whose dockets can go along; without an order those of the client. */

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { ChoiceInput } from './ChoiceInput'
 import { choose, findChoices, type ChoiceType } from './choices'
-import type { FormPart } from './FormPart'
+import type { FormPart } from './formProps'
 import { newDefaultActivityRow, type ChosenRecord } from './timesheetValues'
 
 const labels = { client: 'Client', project: 'Project', task: 'Task', asset: 'Asset' } as const

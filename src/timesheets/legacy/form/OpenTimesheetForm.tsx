@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect } from 'react'
 import { Accordion } from '#/components/classic/Accordion'
 import { DetailRowList } from '#/components/classic/DetailRowList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
@@ -8,105 +8,27 @@ import { NumberInput } from '#/components/classic/inputs/NumberInput'
 import { TextInput } from '#/components/classic/inputs/TextInput'
 import { Screen } from '#/components/classic/Screen'
 import { Typography } from '#/components/classic/Typography'
+import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { getLegacyTotalTime } from '#/data/queryapi/legacyTime'
-import type { LegacyAllocation } from '#/data/queryapi/records'
-import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { SignatureInput } from '#/dockets/editor/SignatureInput'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { RouteStore } from '#/state/navigation/RouteStore'
-import type { RoutePattern } from '#/state/navigation/routes'
-import { whileSessionLasts } from '#/state/session'
+import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
-import { errorText } from '#/util/errorText'
-import { MessageService } from '#/util/MessageService'
 import { ActivityRows } from './ActivityRows'
 import { AllowanceChoices, AssetChoices } from './CheckedRecords'
-import { withPicture } from './docketPhoto'
 import { DocketsSection } from './DocketsSection'
 import { EntityChoices } from './EntityChoices'
-import type { FormPart } from './FormPart'
+import type { OpenFormProps } from './formProps'
 import { useOverlaps } from './overlaps'
 import { problemsOf } from './timesheetProblems'
-import {
-  breakMinutes,
-  maxCommentLength,
-  toPayload,
-  type SubmittedTimesheet,
-  type TimesheetValues,
-} from './timesheetValues'
+import { breakMinutes, maxCommentLength } from './timesheetValues'
+import { useTimesheetSubmission } from './useTimesheetSubmission'
 import './timesheetForm.css'
-
-export interface OpenFormProps extends FormPart {
-  /** What it began with. */
-  first: TimesheetValues
-  /** Its route: what was written waits under it while the worker looks for a docket. */
-  name: RoutePattern
-  /** Of the timesheet that is corrected. */
-  timesheetId?: number
-  /** Settles whom and what it is about, and its day. */
-  orderId?: EntityId
-  /** Several orders do so. */
-  isOfManyOrders?: boolean
-  /** The shift of one worker. */
-  allocation?: LegacyAllocation
-  /** The check-in and the check-out are its times. */
-  isCheckOut?: boolean
-  /** Whose it is, when not the user's own. */
-  userIds?: readonly EntityId[]
-  /** Category and view. */
-  analytics: readonly [category: string, view: string]
-  /** Gives whether it was taken, and tells the user why not. */
-  submit: (timesheet: SubmittedTimesheet) => Promise<{ success?: boolean } | undefined>
-  /** Where it leads from here, when not back. */
-  onClose?: () => void
-}
-
-/** Sends it under the eyes of the worker, once at a time. */
-function useSubmission({ first, values, timesheetId, submit, onClose, analytics }: OpenFormProps) {
-  const [isSubmitting, setSubmitting] = useState(false)
-  const tried = useRef<TimesheetValues>(null)
-  const close = onClose ?? RouteStore.back
-
-  const send = (findOverlaps: () => Promise<boolean>) =>
-    whileSessionLasts(async (here) => {
-      const { actionId } = RouteStore
-      // What was sent before may have arrived: it would overlap itself.
-      if (tried.current !== values && (await here(findOverlaps()))) return
-      const position = await here(AppStore.getLocationService().getGeolocation())
-      const photo = await here(withPicture(values.photo, first.photo))
-      tried.current = values
-      const answer = await here(submit(toPayload({ ...values, photo }, position)))
-      AnalyticsTracker.track('SubmitTimesheet')
-      if (answer?.success !== true) return
-      LegacyAnalytics.track(...analytics, 'Submitted')
-      const body = timesheetId ? 'timesheet.updateSuccess' : 'timesheet.createSuccess'
-      await here(DialogStore.open({ title: 'Success', body }))
-      // The worker may have left the page meanwhile.
-      if (RouteStore.actionId === actionId) close()
-    })
-
-  return {
-    isSubmitting,
-    close,
-    send: async (findOverlaps: () => Promise<boolean>) => {
-      setSubmitting(true)
-      try {
-        await send(findOverlaps)
-      } catch (error) {
-        MessageService.addMessage({ text: errorText(error), variant: 'error' })
-      } finally {
-        setSubmitting(false)
-      }
-    },
-  }
-}
 
 export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: OpenFormProps) {
   const { values, change, name, timesheetId, orderId, allocation, isCheckOut = false, analytics } = props
@@ -118,7 +40,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
   const userIds = props.userIds ?? [AppStore.user!.user_id]
   const overlaps = useOverlaps(values, { userIds, timesheetId }, !isCheckOut)
   const problems = problemsOf(values, { isLoose, isCheckOut, hasOverlaps: overlaps.hasOverlaps })
-  const { isSubmitting, send, close } = useSubmission(props)
+  const { isSubmitting, send, close } = useTimesheetSubmission(props)
   const [isTyping] = useKeyboardVisible()
   useEffect(() => void AppStore.getLocationService().refreshGeolocation(), [])
 
@@ -138,6 +60,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             isDisabled={!isLoose}
             onDateChange={(date) => {
               track('Edit Date')
+              if (FeatureFlags.appEnableDailyLog.isEnabled()) selectedDailyLogDate(date)
               change({ date })
             }}
           />

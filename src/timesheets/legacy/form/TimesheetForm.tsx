@@ -4,8 +4,8 @@ import { forgetState, keepState, keptState } from '#/state/navigation/keptStates
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { chosenDocket } from '../dockets/chosenDocket'
-import type { FormPart } from './FormPart'
-import { OpenTimesheetForm, type OpenFormProps } from './OpenTimesheetForm'
+import type { FormPart, OpenFormProps } from './formProps'
+import { OpenTimesheetForm } from './OpenTimesheetForm'
 import type { TimesheetValues } from './timesheetValues'
 
 interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first'> {

@@ -41,12 +41,13 @@ test.each<[shown: string | undefined, change: Partial<TimesheetValues>, Paramete
   ['activityRequired', { activities: lacking, breakTime: '0' }, { isLoose }],
   [undefined, { activities: lacking }, { isLoose: false, isCheckOut: true }],
   ['signatureRequired', { signatureName: 'Mia' }, { isLoose }],
+  ['formValidation.email', { email: 'office@' }, { isLoose }],
   ['futureDateNotAllowed', { date: tomorrow }, { isLoose }],
   ['breakTimeGreaterThanTotalTime', { breakTime: '241' }, { isLoose }],
   ['overlappingTimesheet', { breakTime: '241' }, { isLoose, hasOverlaps: true }],
 ])('the last thing that keeps a timesheet from being sent is told: %s', (shown, change, circumstances) => {
   const problems = problemsOf({ ...values, ...change }, circumstances)
-  expect(problems.at(-1)?.text).toBe(shown && `timesheet.${shown}`)
+  expect(problems.at(-1)?.text).toBe(shown?.includes('.') === false ? `timesheet.${shown}` : shown)
   expect(problems.every(({ isHarmless }) => isHarmless)).toBe(!shown)
 })
 

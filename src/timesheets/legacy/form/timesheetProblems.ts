@@ -1,3 +1,4 @@
+import { formValidators } from '#/components/classic/fields/formValidators'
 import type { IconName } from '#/components/classic/iconPictures'
 import { totalActivityMinutes } from '#/data/queryapi/legacyTime'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -48,12 +49,13 @@ export function problemsOf(
   values: TimesheetValues,
   { isLoose, isCheckOut = false, hasOverlaps = false }: Circumstances,
 ): Problem[] {
-  const { activities, date } = values
+  const { activities, date, email } = values
   const problems: (Problem | false)[] = [
     isLoose && missingChoice(values),
     !isCheckOut &&
       lastRowLacksActivity(activities) && { text: 'timesheet.activityRequired', icon: 'signature' },
     lacksSignature(values, isLoose) && { text: 'timesheet.signatureRequired', icon: 'signature' },
+    !!formValidators.email(email, values) && { text: 'formValidation.email', icon: 'email' },
     date > makeFormattedDate().as('datePicker') && {
       text: 'timesheet.futureDateNotAllowed',
       icon: 'date',

@@ -1,0 +1,59 @@
+import { useRef, useState } from 'react'
+import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
+import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
+import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { errorText } from '#/util/errorText'
+import { MessageService } from '#/util/MessageService'
+import { withPicture } from './docketPhoto'
+import type { OpenFormProps } from './formProps'
+import { toPayload, type TimesheetValues } from './timesheetValues'
+
+/** Sends it under the eyes of the worker, once at a time. */
+export function useTimesheetSubmission({
+  first,
+  values,
+  timesheetId,
+  submit,
+  onClose,
+  analytics,
+}: OpenFormProps) {
+  const [isSubmitting, setSubmitting] = useState(false)
+  const tried = useRef<TimesheetValues>(null)
+  const close = onClose ?? RouteStore.back
+
+  const send = (findOverlaps: () => Promise<boolean>) =>
+    whileSessionLasts(async (here) => {
+      const { actionId } = RouteStore
+      // What was sent before may have arrived: it would overlap itself.
+      if (tried.current !== values && (await here(findOverlaps()))) return
+      const position = await here(AppStore.getLocationService().getGeolocation())
+      const photo = await here(withPicture(values.photo, first.photo))
+      tried.current = values
+      const answer = await here(submit(toPayload({ ...values, photo }, position)))
+      AnalyticsTracker.track('SubmitTimesheet')
+      if (answer?.success !== true) return
+      LegacyAnalytics.track(...analytics, 'Submitted')
+      const body = timesheetId ? 'timesheet.updateSuccess' : 'timesheet.createSuccess'
+      await here(DialogStore.open({ title: 'Success', body }))
+      // The worker may have left the page meanwhile.
+      if (RouteStore.actionId === actionId) close()
+    })
+
+  return {
+    isSubmitting,
+    close,
+    send: async (findOverlaps: () => Promise<boolean>) => {
+      setSubmitting(true)
+      try {
+        await send(findOverlaps)
+      } catch (error) {
+        MessageService.addMessage({ text: errorText(error), variant: 'error' })
+      } finally {
+        setSubmitting(false)
+      }
+    },
+  }
+}
