@@ -37,11 +37,14 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
       toast.error(t('siteDiary.uploadImage.error'))
       return false
     }
-    const kind = item ? 'update' : 'add'
+    // Another supervisor may have deleted it meanwhile: then it is written anew.
+    const isChange = items.some(({ id }) => id === item?.id)
+    const kind = isChange ? 'update' : 'add'
     return saveSiteDiary({
-      input: item
-        ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }
-        : { addMaterialTransactions: [itemToAdd(values, docketPath)] },
+      input:
+        item && isChange
+          ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }
+          : { addMaterialTransactions: [itemToAdd(values, docketPath)] },
       successText: text(`${kind}.success`),
       errorText: text(`${kind}.error`),
     })

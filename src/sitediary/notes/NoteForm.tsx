@@ -17,6 +17,8 @@ interface NoteFormProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   /** Absent for a new one. */
   note?: SiteDiaryNote
+  /** Another supervisor has deleted it meanwhile: it is written anew. */
+  isGone: boolean
 }
 
 interface NoteValues {
@@ -25,7 +27,7 @@ interface NoteValues {
   image: ImageRecord | string | null
 }
 
-export function NoteForm({ siteDiaryIdentifier, note }: NoteFormProps) {
+export function NoteForm({ siteDiaryIdentifier, note, isGone }: NoteFormProps) {
   const { done } = useFormSheet()
   const { uploadImages } = useUploadImages()
   const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
@@ -41,17 +43,18 @@ export function NoteForm({ siteDiaryIdentifier, note }: NoteFormProps) {
       ? await uploadImages([picked], 'siteDiaryNoteAttachment', t('siteDiary.uploadImage.error'))
       : { success: true, imageUrls: [] }
     if (!upload.success) return false
+    const isChange = note && !isGone
     const changes = {
-      ...(description !== before.description && { description }),
+      ...(description !== (isChange ? before.description : '') && { description }),
       ...(image !== before.image && { attachment: upload.imageUrls[0] ?? null }),
     }
     const attachment = typeof image === 'string' ? image : (image?.localUrl ?? null)
     const shown = { description: description || null, attachment }
     return saveSiteDiary({
       ...texts,
-      input: note ? { updateNotes: [{ id: note.id, ...changes }] } : { addNotes: [changes] },
+      input: isChange ? { updateNotes: [{ id: note.id, ...changes }] } : { addNotes: [changes] },
       show: ({ notes }, { newNoteIds }) => ({
-        notes: note
+        notes: isChange
           ? (notes ?? []).map((each) => (each.id === note.id ? { ...each, ...shown } : each))
           : [
               ...(notes ?? []),

@@ -37,7 +37,11 @@ export function NotesSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
         </SectionAccordion>
       )}
       <FormSheet isOpen={isOpen} onClose={() => setOpen(false)}>
-        <NoteForm siteDiaryIdentifier={siteDiaryIdentifier} note={note} />
+        <NoteForm
+          siteDiaryIdentifier={siteDiaryIdentifier}
+          note={note}
+          isGone={!notes.some(({ id }) => id === note?.id)}
+        />
       </FormSheet>
     </>
   )

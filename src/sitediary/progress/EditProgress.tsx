@@ -13,11 +13,13 @@ import { useSaveProgress } from './useSaveProgress'
 interface EditProgressProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   entry: ProgressEntry
+  /** Another supervisor has deleted it meanwhile: it is written anew. */
+  isGone: boolean
   progressOf: (activityId: number | undefined) => ActivityProgress
   onSaved: () => void
 }
 
-export function EditProgress({ siteDiaryIdentifier, entry, progressOf, onSaved }: EditProgressProps) {
+export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, onSaved }: EditProgressProps) {
   const { done } = useFormSheet()
   const { saveProgress, isLoading } = useSaveProgress(siteDiaryIdentifier)
   const toImageChanges = useImageChanges()
@@ -35,6 +37,12 @@ export function EditProgress({ siteDiaryIdentifier, entry, progressOf, onSaved }
   const save = async (values: ProgressValues): Promise<boolean> => {
     const imageChanges = await toImageChanges(values)
     if (!imageChanges) return false
+    if (isGone && activity) {
+      const { unitValue, comment } = values
+      const { addImages } = imageChanges
+      const anew = { activityId: activity.id, amount: unitValue, comment, addImages }
+      return saveProgress({ addOrderActivityActuals: [anew] })
+    }
     const changes = {
       ...(values.unitValue !== amount && { amount: values.unitValue }),
       ...(values.comment !== comment && { comment: values.comment }),

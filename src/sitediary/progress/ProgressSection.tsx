@@ -38,7 +38,7 @@ export function ProgressSection({ siteDiaryIdentifier, siteDiary }: SectionProps
       )}
       <FormSheet isOpen={isOpen} onClose={() => setOpen(false)}>
         {entry ? (
-          <EditProgress {...shared} entry={entry} />
+          <EditProgress {...shared} entry={entry} isGone={!entries.some(({ id }) => id === entry.id)} />
         ) : (
           <AddProgress {...shared} siteDiary={siteDiary} />
         )}
