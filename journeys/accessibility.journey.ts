@@ -34,6 +34,8 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a sheet of buttons', '/menu', (page) => page.getByTestId('add-button').click()],
   ['a short message', '/menu', (page) => page.context().setOffline(true)],
   ['the break in a new timesheet', '/menu', openBreak],
+  ['the daily log', '/dailyLog'],
+  ['the timesheets to be signed', '/dailyLog/timesheets/review'],
   ['My Profile', '/profile'],
   ['My Details', '/profile/mydetails'],
   ['Language and Media', '/profile/updatePreference'],
