@@ -142,6 +142,50 @@ for (const timezoneId of ['Australia/Sydney', 'America/Denver'])
     })
   })
 
+test('whose timesheet somebody else has sent meanwhile is said, and the others go without it', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const prepare = async (supervisor: Page, count: number) => {
+    await supervisor.getByText('Crew Allocations', { exact: true }).click()
+    for (let at = 0; at < count; at++)
+      await supervisor
+        .getByRole('checkbox')
+        .nth(at + 1)
+        .check()
+    await button(supervisor, 'Add Timesheet').click()
+    await supervisor.getByLabel('Comments').fill('The deck is poured')
+    await button(supervisor, 'Add').click()
+    await button(supervisor, 'OK').click()
+  }
+  const submit = async (supervisor: Page, label: string) => {
+    await button(supervisor, label).click()
+    await button(supervisor, 'OK').click()
+  }
+  await signIn(page, 'sam', { ...older, path: '/#/myitems' })
+  await prepare(page, 2)
+  const faster = await context
+    .browser()!
+    .newPage({ baseURL: platform.origin, timezoneId: 'Australia/Brisbane' })
+  await signIn(faster, 'sam', { ...older, path: '/#/myitems' })
+  await prepare(faster, 1)
+  await submit(faster, 'Submit (1)')
+  await expect(faster).toHaveURL(/#\/myitems$/)
+  await faster.close()
+
+  await submit(page, 'Submit (2)')
+  await button(page, 'OK').click()
+  await cards(page).filter({ hasText: '(submitted)' }).getByRole('button', { name: 'Delete' }).click()
+  await button(page, 'OK').click()
+  await submit(page, 'Submit (1)')
+  await expect(page).toHaveURL(/#\/myitems$/)
+  const { timesheets } = platform.world.of('harbour')
+  const sent = timesheets.where(({ comments }) => comments === 'The deck is poured')
+  expect(new Set(sent.map(({ allocationId }) => allocationId)).size).toBe(2)
+  expect(sent).toHaveLength(2)
+})
+
 test('without a camera the scanner says so, and an asset is found by hand', async ({ page, platform }) => {
   platform.setFlag('myItemsEnableMyAssetsQrScanner', true, 'harbour')
   await signIn(page, 'olive', { path: '/#/myitems/assets/' })

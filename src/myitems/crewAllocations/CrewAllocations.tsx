@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { makeClientRow, makeTimeRangeRow } from '#/components/classic/cards/cardRows'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
@@ -10,8 +10,8 @@ import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
-import type { CrewDayParams } from '#/data/queryapi/reads/allocations'
-import { flushPagedStores } from '#/data/queryapi/stores/PagedStore'
+import { getCrewAllocationList, type CrewDayParams } from '#/data/queryapi/reads/allocations'
+import { flushPagedStores, PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
 import { statusPaletteColor } from '#/foundation/theme/statusPaletteColor'
@@ -33,7 +33,8 @@ export const CrewAllocations = observer(function CrewAllocations({
   match,
 }: RouteProps<'/myitems/crewAllocations'>) {
   const [day, changeDay] = useKeptState<CrewDayParams>('CrewAllocations', { date: today() })
-  const list = usePagedFetch(JSON.stringify(day), () => getCrewShifts(day), Infinity)
+  const [reads, setReads] = useState(0)
+  const list = usePagedFetch(JSON.stringify({ ...day, reads }), () => getCrewShifts(day), Infinity)
   const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
   const isFuture = day.date > today()
   const open = CrewAllocationStore.withoutTimesheet(list.nodes)
@@ -69,11 +70,16 @@ export const CrewAllocations = observer(function CrewAllocations({
     RouteStore.pushModal('/myitems/addCrewTimesheets/:crewIds', { crewIds })
   }
 
+  /** Somebody else may have been faster with one of the timesheets. */
+  const lookAgain = async () => {
+    PagedStore.allocations.flushCache()
+    if (await getCrewAllocationList(day, { isQuiet: true })) setReads(reads + 1)
+  }
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
       const answer = await here(createTimesheets(timesheets))
-      if (answer.success !== true) return
+      if (answer.success !== true) return here(lookAgain())
       flushPagedStores()
       CrewAllocationStore.clear()
       if (RouteStore.actionId === actionId) RouteStore.pop()
@@ -135,11 +141,16 @@ export const CrewAllocations = observer(function CrewAllocations({
   )
 })
 
+const workerOf = (shift: CrewShift) =>
+  shift.timesheet?.id && CrewAllocationStore.isPrepared(shift)
+    ? t('full.name.submitted.sheet', shift.user?.full_name ?? '')
+    : shift.user?.full_name
+
 const toCard = (shift: CrewShift, isFuture: boolean): CardItem => ({
   key: String(shift.id),
   rowDividers: false,
   rows: [
-    { label: 'Worker', text: shift.user?.full_name, icon: 'user' },
+    { label: 'Worker', text: workerOf(shift), icon: 'user' },
     makeClientRow(shift.order),
     { label: 'Task', text: orderTaskLabel(shift.order_task), icon: 'task' },
     makeTimeRangeRow(
@@ -151,5 +162,9 @@ const toCard = (shift: CrewShift, isFuture: boolean): CardItem => ({
   ],
   statusColor: statusPaletteColor(shift.status.name),
   onClick: () => RouteStore.push('/crewAllocation/:id', { id: shift.id }),
-  actions: shift.timesheet?.id ? null : <CrewShiftActions shift={shift} isFuture={isFuture} />,
+  // A prepared one can be given back, also when somebody else was faster.
+  actions:
+    shift.timesheet?.id && !CrewAllocationStore.isPrepared(shift) ? null : (
+      <CrewShiftActions shift={shift} isFuture={isFuture} />
+    ),
 })
