@@ -41,8 +41,15 @@ test('a shift is opened from My Day, answered, and left for where the worker was
   await more.click()
   await expect(page.getByText('Order #4103')).toBeVisible()
 
-  // Without a connection there is what the device knows, and no answer to give.
+  // Without a connection there is what the device knows, and no answer to give; what was typed stays.
+  await page.getByRole('button', { name: 'Order Messages' }).click()
+  await page.getByText('Send a message...').click()
+  const composer = page.getByRole('textbox', { name: 'Send a message...' })
+  await composer.fill('On my way')
   await page.context().setOffline(true)
+  await expect(page.getByText("You're offline.")).toBeVisible()
+  await expect(composer).toHaveValue('On my way')
+  await page.locator('ion-modal').getByRole('button', { name: 'Close' }).click()
   await expect(answer('Confirm')).toBeDisabled()
   await expect(page.getByText('Hardstand pavement', { exact: true })).toBeVisible()
   await page.context().setOffline(false)

@@ -22,7 +22,7 @@ export function AssignmentDetails({ match }: RouteProps<'/allocations-two/:id'>)
   return (
     <Page
       title={t('Allocation')}
-      actions={isMyDay && !offline && !!orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
+      actions={isMyDay && !!orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
       loading={!allocation && loading && <AssignmentSkeleton />}
       missing={!allocation && t('LooksLikeSomething')}
       footer={allocation && answersTo(allocation, offline)}

@@ -26,7 +26,8 @@ export function JournalListScreen({ match }: RouteProps<'/journals/:module/:iden
         />
       </Screen.AppBarButtons>
       <Screen.Content>
-        {offline ? (
+        {/* What is being written stays when the connection goes. */}
+        {offline && !isModalOpen ? (
           <EmptyStateNotice icon="noInternet" primaryText={t('offline.informationNotDisplayed')} />
         ) : (
           <JournalEntryList {...{ journalModule: module, identifier, isModalOpen, toggleModal }} />

@@ -18,7 +18,6 @@ import { earliestStart, latestEnd } from '#/util/dates'
 /** An order that the user supervises without a shift of their own, as it is on one day. */
 export function ProjectSupervisorOrder({ match }: RouteProps<'/project-order/:id/:date'>) {
   const { id, date } = match.params
-  const { offline } = useOffline()
   const { data, loading, refetch } = useCachedQuery(
     getSupervisorSiteDiary,
     getSiteDiaryQueryVariables({ orderId: id, date }),
@@ -28,7 +27,7 @@ export function ProjectSupervisorOrder({ match }: RouteProps<'/project-order/:id
   return (
     <Page
       title={t('myDay.ProjectSupervisorOrder')}
-      actions={!offline && orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
+      actions={!!orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
       onRefresh={refetch}
       loading={loading && !diary && <AssignmentSkeleton />}
       missing={!diary && t('siteDiary.overview.missing')}
