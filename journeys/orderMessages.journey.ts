@@ -28,7 +28,10 @@ test('a message that could not be sent waits for a tap, and goes out once', asyn
   expect(own()).toEqual([])
   await failed.click()
   await expect(failed).toBeHidden()
-  expect(own()).toMatchObject([{ comment: 'The pump is here', attachment: expect.stringContaining('jpg') }])
+  // While it is sent again nothing asks for a tap either.
+  await expect
+    .poll(own)
+    .toMatchObject([{ comment: 'The pump is here', attachment: expect.stringContaining('jpg') }])
 
   platform.fail({ operation: 'addOrderMessage', noAnswer: 'lost', times: 1 })
   await write('Hose is broken')
@@ -38,7 +41,7 @@ test('a message that could not be sent waits for a tap, and goes out once', asyn
   await failed.click()
   await expect(failed).toBeHidden()
   await expect(page.getByText('Hose is broken')).toHaveCount(1)
-  expect(own()).toHaveLength(2)
+  await expect.poll(own).toHaveLength(2)
 })
 
 test('the older list shows the messages of an order page by page, a new one first', async ({

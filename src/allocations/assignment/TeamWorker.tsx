@@ -1,5 +1,6 @@
-import { IonIcon, IonList } from '@ionic/react'
+import { IonIcon, IonList, IonText } from '@ionic/react'
 import { moon, personCircle } from 'ionicons/icons'
+import { AvatarImage } from '#/components/kit/AvatarImage'
 import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
 import { ItemField } from '#/components/kit/ItemField'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
@@ -74,6 +75,7 @@ type Allocation = NonNullable<Worker['trackingAllocations']>[number]
 function WorkerAllocation({ allocation }: { allocation: Allocation }) {
   const { status, workerRole, startAt, endAt, asset } = allocation
   const hasShift = !!startAt && !!endAt
+  const known = asset && readCachedAsset(asset.assetId)
   return (
     <IonList className="card-list assignment-card">
       {status && <AllocationStatusRow status={status.name} showLines={!!workerRole || hasShift || !!asset} />}
@@ -93,9 +95,13 @@ function WorkerAllocation({ allocation }: { allocation: Allocation }) {
         <ItemSelectField
           noLine
           label={t('dailyLog.team.teamWorker.allocatedAsset')}
-          value={readCachedAsset(asset.assetId)?.name}
           onClick={() => RouteStore.push('/assets/:id', { id: asset.id })}
-        />
+        >
+          <IonText color="primary" className="assignment-person body-1">
+            <AvatarImage src={known?.image?.url} alt="" />
+            {known?.name}
+          </IonText>
+        </ItemSelectField>
       )}
     </IonList>
   )

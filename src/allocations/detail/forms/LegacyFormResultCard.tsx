@@ -42,7 +42,7 @@ export const LegacyFormResultCard = observer(function LegacyFormResultCard({
         <Byline formResult={formResult} />
         {!isOffline && asset && (
           <Part>
-            {t('Asset')} <b>{asset.label}</b>
+            {t('Asset')} <b>{asset.label}</b> {asset.description}
           </Part>
         )}
         {!isOffline && <LockNotice formResult={formResult} />}
