@@ -8,6 +8,19 @@ const isSameText = (one: string | null | undefined, other: string | null | undef
   (one || null) === (other || null)
 const isThere = <Item>(item: Item | undefined): item is Item => item !== undefined
 
+const repeatable: readonly (keyof Input)[] = [
+  'additionalQuestions',
+  'linkTimesheets',
+  'manualWeather',
+  'unlinkTimesheets',
+  'updateMaterialTransactions',
+  'updateNotes',
+  'updateTimesheets',
+]
+/** Whether it comes to the same when the server carries it out twice. */
+export const isRepeatable = (input: Input): boolean =>
+  Object.keys(input).every((section) => repeatable.includes(section as keyof Input))
+
 /** What a save has added to a diary that was `before`, by its sections; undefined stands for a record that is missing. */
 function findAdded(input: Input, before: DiaryAnswer | null, now: DiaryAnswer) {
   const known = JSON.stringify(before)

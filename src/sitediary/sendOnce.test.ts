@@ -68,6 +68,8 @@ const servers = [{ takesWriteKeys: true }, { takesWriteKeys: false }]
 test.each(servers)('keeps each record once when answers are lost ($takesWriteKeys)', async (server) => {
   const { save, sections } = await openDiary(server)
   const lose = (operation: string) => worker.platform.fail({ operation, noAnswer: 'lost', times: 1 })
+  lose('saveSiteDiary')
+  expect(await save({ manualWeather: 'WINDY' })).toBe(true)
   for (const name of names) {
     const { input, saved } = sections[name]
     const before = saved()

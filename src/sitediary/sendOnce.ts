@@ -6,8 +6,9 @@ import {
 } from '#/data/dashboard/documents'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import type { MutationResult } from '#/data/dashboard/runMutation'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { inThisSession } from '#/state/session'
-import { hasArrived, inPlaceOf, type Leftover, leftoverOf } from './arrived'
+import { hasArrived, inPlaceOf, isRepeatable, type Leftover, leftoverOf } from './arrived'
 import { type DiaryAnswer, refreshSiteDiary } from './refreshSiteDiary'
 import { runDiaryMutation, whyNotSent } from './runDiaryMutation'
 import { getSiteDiaryQueryVariables, type SiteDiaryIdentifier } from './siteDiaryIdentifier'
@@ -60,13 +61,14 @@ export async function sendOnce(
   const input = draft.leftover ? inPlaceOf(draft.leftover, wanted) : wanted
   const name = isRepeated ? unanswered.name : crypto.randomUUID()
   draft.unanswered = { name, content, input, before }
-  const result = await here(
+  const send = () =>
     runDiaryMutation(
       saveSiteDiary,
       { siteDiaryIdentifier, input },
       { siteDiaryIdentifier, name, hasArrived: (now) => hasArrived(input, before, now) },
-    ),
-  )
+    )
+  let result = await here(send())
+  if (!result.success && !OfflineStore.isOffline && isRepeatable(input)) result = await here(send())
   if (result.success) Object.assign(draft, { unanswered: undefined, leftover: undefined })
   return result
 }
