@@ -172,3 +172,17 @@ test('an edit that was given up does not come back with the next one', async () 
   const [stored] = (await app.getOfflineList('formResults'))!
   expect(stored).toMatchObject({ id, result_data: [{ value: 'North gate' }, {}] })
 })
+
+test('a form of a shift that still waits for the server counts as filled in', async () => {
+  const app = await worker.open()
+  const shift = await app.runningShift()
+  const { unsentFormsOf } = await import('./formResults')
+  app.goOffline()
+  const result = samples.formResult({ order_resource_date_id: shift.id })
+  app.queueForm('formSubmit', (await app.createFormResult(result)).body!.data.id)
+  worker.platform.fail({ path: '/form-results', status: 503 })
+  app.goOnline()
+  await eventually(() => expect(worker.platform.arrived('/form-results')).not.toEqual([]))
+  expect(await unsentFormsOf(shift.id)).toEqual(new Set([result.form.id]))
+  expect(await unsentFormsOf(shift.id + 1)).toEqual(new Set())
+})
