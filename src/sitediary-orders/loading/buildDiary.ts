@@ -3,6 +3,7 @@ import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { AppStore } from '#/state/stores/AppStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { keepDraft } from './drafts'
 
 /** Another diary was opened meanwhile, or the session is over. */
 class Unwanted extends Error {}
@@ -15,6 +16,8 @@ export type Wanted = <Result>(step: Promise<Result>) => Promise<Result>
  * on to another.
  */
 export async function buildDiary(id: string, build: (wanted: Wanted) => Promise<void>): Promise<void> {
+  // A page may take the place of another diary's without a way back from it.
+  keepDraft().catch((error: unknown) => console.error('[gt]: The site diary was not kept:', error))
   const mark = SiteDiaryEditState.begin(id)
   const isWanted = () => SiteDiaryEditState.building === mark
   const wanted: Wanted = async (step) => {

@@ -11,8 +11,12 @@ const isOpen = (id: string) => SiteDiaryStore.siteDiarySummary.id === id
 
 /** Has the stores hold the diary of a route: a draft of the device, or one of the server. Fails when there is neither. */
 export async function loadSiteDiary(id: string): Promise<void> {
-  if (SiteDiaryEditState.building?.id === id)
-    await when(() => !SiteDiaryEditState.isSiteDiaryInitialising || SiteDiaryEditState.building?.id !== id)
+  const isBuilding = () => SiteDiaryEditState.building?.id === id
+  if (isBuilding()) {
+    await when(() => !SiteDiaryEditState.isSiteDiaryInitialising || !isBuilding())
+    // The user has gone on to another diary, which must stay as it is.
+    if (!isBuilding()) return
+  }
   if (isOpen(id)) return
   await buildDiary(id, async (wanted) => {
     await wanted(when(() => SiteDiaryProgressStore.isReady))

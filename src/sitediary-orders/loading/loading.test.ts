@@ -78,8 +78,9 @@ test('whoever goes on to another diary finds nothing of the first in it', async 
   const submitted = work().diaries.find(({ submission, orderId }) => !!submission && orderId === ORDER)!
   platform.fail({ operation: 'getOrderAllocations', delay: 300, times: 1 })
   const preparation = prepareNewSiteDiary(await order(), { date: today(), savedId: '1798800000002' })
+  const firstPage = loadSiteDiary('1798800000002')
   await loadSiteDiary(String(submitted.id))
-  await preparation
+  await Promise.all([preparation, firstPage])
   expect([SiteDiaryStore.siteDiarySummary.id, SiteDiaryStore.siteDiaryDBId]).toEqual([
     String(submitted.id),
     submitted.id,

@@ -63,8 +63,8 @@ export function prepareNewSiteDiary(
   order: Order,
   { date, savedId }: { date: string; savedId: string },
 ): Promise<void> {
-  SiteDiaryEditState.setIsEditingSiteDiary(false)
   return buildDiary(savedId, async (wanted) => {
+    SiteDiaryEditState.setIsEditingSiteDiary(false)
     await wanted(SiteDiaryStore.setBreakActivity())
     await wanted(SiteDiaryStore.setDefaultActivity())
     const allocations = await wanted(getOrderAllocations({ orderId: order.id, date }))

@@ -130,7 +130,7 @@ export class OrderTaskStore {
   }
 
   get approvedTimesheetCount(): number {
-    return this.timeBlocks.filter(({ timesheet }) => timesheet?.isApproved).length
+    return [...this.timeBlocks, ...this.furtherBlocks].filter(({ timesheet }) => timesheet?.isApproved).length
   }
 
   get earliestShift(): number {

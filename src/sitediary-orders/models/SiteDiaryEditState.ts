@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx'
+import { makeAutoObservable, observableRef } from 'mobx'
 import { plainCopy } from '#/offline/plainCopy'
 import { onSessionEnd } from '#/util/sessionEnd'
 import type { TimeBlock } from './TimeBlock'
@@ -25,7 +25,7 @@ export class SiteDiaryEditStateClass {
   constructor() {
     makeAutoObservable(
       this,
-      { cachedTimeBlocks: false, loadedContent: false, building: false },
+      { cachedTimeBlocks: false, loadedContent: false, building: observableRef },
       { autoBind: true },
     )
   }
@@ -55,6 +55,12 @@ export class SiteDiaryEditStateClass {
     this.isSiteDiaryInitialising = true
     this.building = { id }
     return this.building
+  }
+
+  /** Nobody waits for the diary any more. */
+  giveUp(): void {
+    this.isSiteDiaryInitialising = false
+    this.building = null
   }
 
   clear(): void {

@@ -43,11 +43,18 @@ export const SiteDiaryLoader = observer(function SiteDiaryLoader(props: {
   return isOpen || wasOpen ? children : <WaitingPage hasFailed={hasFailed} />
 })
 
+/** What was half loaded is read anew the next time. */
+function stopWaiting() {
+  SiteDiaryEditState.giveUp()
+  SiteDiaryStore.setSummary({ id: null })
+  backToList()
+}
+
 function WaitingPage({ hasFailed }: { hasFailed: boolean }) {
-  useLeaveGuard(backToList)
+  useLeaveGuard(stopWaiting)
   return (
     <div className="site-diary-page">
-      <AppBar title={hasFailed ? t('siteDiary.header') : t('Loading')} onBack={backToList} />
+      <AppBar title={hasFailed ? t('siteDiary.header') : t('Loading')} onBack={stopWaiting} />
       {hasFailed ? (
         <EmptyStateNotice icon="warning" primaryText={t('siteDiary.loadFailed')} />
       ) : (

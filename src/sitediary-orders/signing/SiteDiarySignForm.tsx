@@ -8,6 +8,7 @@ import { WarningDialog } from '#/components/classic/WarningDialog'
 import { describeApiError } from '#/data/clients/reportApiError'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { whileSessionLasts, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
@@ -59,12 +60,12 @@ function initialValues(isReadOnly: boolean): SignValues {
 }
 
 /** Sends the diary; what speaks against it comes back as a message. */
-async function submit(id: string, emails: readonly string[]): Promise<Message | null> {
+async function submit(id: string, emails: readonly string[], here: Here): Promise<Message | null> {
   const { isEditingSiteDiary } = SiteDiaryEditState
   trackSiteDiaryEvent('Sign', 'Submit')
   SiteDiaryEditState.setIsSubmittingSiteDiary(true)
   const banner = MessageService.addMessage({ variant: 'action', text: t('siteDiary.submitting') })
-  const sent = await sendSiteDiary(id, emails)
+  const sent = await here(sendSiteDiary(id, emails))
   SiteDiaryEditState.setIsSubmittingSiteDiary(false)
   if (sent.success) {
     SiteDiaryStore.setSummary({ id: null })
@@ -98,7 +99,8 @@ export function SiteDiarySignForm({ id, isReadOnly = false, onCancel }: SiteDiar
   }
   const confirm = async ({ emailContacts }: SignValues) => {
     setAsked(null)
-    setFailure(await submit(id, emailContacts))
+    if (SiteDiaryEditState.isSubmittingSiteDiary) return
+    setFailure((await whileSessionLasts((here) => submit(id, emailContacts, here))) ?? null)
   }
   const refuse = () => {
     if (asked) trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')

@@ -84,7 +84,9 @@ async function send(kind: Write, input: SiteDiaryInput & { id?: number }): Promi
       id overlappingActivities: overlapping_activities { ...${overlappingActivityFragment.name} }
     } }
   } ${overlappingActivityFragment}`
-  const answer = await underOneName<QueryResult<Body>>(input, (options, since) =>
+  // Whoever has no answer may sign anew: it is the same diary.
+  const { signature: _own, client_signature: _client, ...said } = input
+  const answer = await underOneName<QueryResult<Body>>(said, (options, since) =>
     unlessArrived(
       options,
       async () => (kind === 'create' ? findSigned(input, since) : undefined),
