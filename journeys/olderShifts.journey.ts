@@ -10,6 +10,7 @@ import { signIn } from './signIn'
 
 const OLIVE = 22
 const PRESTART = 601
+const PLANT = 603
 
 const work = (platform: RunningPlatform) => platform.world.of('harbour')
 /** The page before is still leaving. */
@@ -42,8 +43,12 @@ function arrived(platform: RunningPlatform, id: number) {
   }
 }
 
-/** Confirms the shift, checks in, fills in the form that is asked for, and checks out. */
-async function workTheShift(page: Page) {
+/** Confirms the shift, checks in, fills in the form that is asked for, and perhaps others, and checks out. */
+async function workTheShift(
+  page: Page,
+  fillInOthers = async () => {},
+  asked = 'Daily prestart is required.',
+) {
   await button(page, 'Confirm').click()
   await button(page, 'OK').click()
   await button(page, 'Check in').click()
@@ -52,7 +57,7 @@ async function workTheShift(page: Page) {
 
   const openForm = async () => {
     await button(page, 'Check Out').click()
-    await expect(page.getByText('Daily prestart is required.')).toBeVisible()
+    await expect(page.getByText(asked)).toBeVisible()
     await button(page, 'Fill out form').click()
     await expect(page.getByText('Form: Daily prestart')).toBeVisible()
   }
@@ -60,12 +65,13 @@ async function workTheShift(page: Page) {
   await openForm()
   await goBackFrom(page, 'Form: Daily prestart')
   await expect(page.getByRole('timer')).toBeVisible()
-  await expect(page.getByText('Daily prestart is required.')).toBeHidden()
+  await expect(page.getByText(asked)).toBeHidden()
   await openForm()
   await page.getByRole('radio', { name: 'Yes' }).click()
   await page.getByRole('button', { name: 'Tap to sign' }).click()
   await drawSignature(page)
   await button(page, 'Submit').click()
+  await fillInOthers()
 
   await page.getByRole('textbox', { name: 'Comments' }).fill('Rain from noon')
   await button(page, 'Add').click()
@@ -83,15 +89,25 @@ const allOfIt = {
   comments: ['Rain from noon'],
 }
 
-test('a shift of the week is confirmed and worked, and its form is asked for before the check-out', async ({
+test('a shift of the week is confirmed and worked, and its forms are asked for in turn before the check-out', async ({
   page,
   platform,
 }) => {
-  const { id } = pendingShift(platform)
+  const { id, shiftId } = pendingShift(platform)
+  const { forms, orderRoles, shifts } = work(platform)
+  forms.change(PLANT, { requiredForTimesheets: true })
+  orderRoles.change(shifts.need(shiftId).orderRoleId, { formIds: [PRESTART, PLANT] })
   await signIn(page, 'olive')
   await page.getByText('Allocations', { exact: true }).click()
-  await workTheShift(page)
-  expect(arrived(platform, id)).toEqual(allOfIt)
+  const inspect = async () => {
+    await expect(page.getByText('Plant inspection is required.')).toBeVisible()
+    await button(page, 'Fill out form').click()
+    for (const question of ['Oil and coolant', 'Lights and alarms'])
+      await page.getByRole('group', { name: question }).getByRole('radio', { name: 'Yes' }).click()
+    await button(page, 'Submit').click()
+  }
+  await workTheShift(page, inspect, 'Daily prestart and Plant inspection are required.')
+  expect(arrived(platform, id)).toEqual({ ...allOfIt, forms: [PRESTART, PLANT] })
 })
 
 test('the same without a connection reaches the server once it is back, each part once', async ({
