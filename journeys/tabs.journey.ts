@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 import { inTheApp, signIn } from './signIn'
-import { MIA, setClock, work } from './workday'
+import { allocations, MIA, setClock, work } from './workday'
 
 const running = (page: Page) => page.getByTestId('running-timesheet')
 const day = (page: Page) => page.getByTestId('day-list')
@@ -89,4 +89,23 @@ test('what is chosen first after another tab counts, if it is still what the wor
   await picker.getByText('Formwork').click()
   await picker.getByRole('button', { name: 'Start' }).click()
   await expect(running(page)).toContainText('Formwork')
+})
+
+test('a form that was gone on with in another tab is shown as it was left there', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })
+  const banner = (tab: Page) => tab.locator('.form-banner')
+  await signIn(page, 'mia', { path: `/#/form/605/allocation/${allocations(platform)[0]!.id}` })
+  await place(page).fill('North gate')
+  await expect(banner(page)).toHaveText('Changes saved')
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await expect(place(other)).toHaveValue('North gate')
+  await place(other).fill('South gate')
+  await expect(banner(other)).toHaveText('Changes saved')
+  await banner(page).click()
+  await expect(place(page)).toHaveValue('South gate')
 })

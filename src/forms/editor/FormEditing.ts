@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx'
+import { makeAutoObservable, reaction } from 'mobx'
 import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import type { Form } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
@@ -38,6 +38,8 @@ interface EditingOptions {
   onBegun?: (savedId: string) => void
   /** The user has answered something. */
   onChange?: () => void
+  /** The user has gone on with it in another tab: what is shown here is old. */
+  onOvertaken?: () => void
 }
 
 const AUTOSAVE_MS = 3000
@@ -136,9 +138,18 @@ export class FormEditing {
         if (old === this.savedId && savedId) this.takeId(savedId)
       },
     })
+    // The drafts are read anew when the user comes from another tab.
+    const stopComparing = reaction(
+      () => FormProgressStore.savedItems,
+      (now, before) => {
+        const [time, formerTime] = [now, before].map((drafts) => drafts.get(this.savedId)?.updatedTime)
+        if (time !== formerTime && !this.hasChanges) this.options.onOvertaken?.()
+      },
+    )
     return () => {
       void this.finish()
       renamed.remove()
+      stopComparing()
     }
   }
 

@@ -52,6 +52,12 @@ export const OpenForm = observer(function OpenForm({
           RouteStore.rename('/form/:id/saved/:saved_id', { id: form.id, saved_id: id })
       },
       onChange: () => FormLockManager.restartUsersLockTimer(),
+      onOvertaken() {
+        if (RouteStore.actionId !== actionId) return
+        const params = { id: form.id, saved_id: editing.savedId }
+        RouteStore.push('/form/:id/saved/:saved_id', params, undefined, true)
+        RouteStore.removeFromStack({ depth: 2 })
+      },
     })
   })
   useEffect(() => editing.start(), [editing])
