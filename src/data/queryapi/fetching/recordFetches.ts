@@ -56,7 +56,9 @@ async function ask<Name extends EntityName>(
   }
   const answer = await asking
   if (answer.success) return rowsOf(answer.body[alias], fragment)
-  if (readStored && !isQuiet) void reportApiError({ error: answer.error })
+  // Without a connection the client has said so.
+  if (readStored && !isQuiet && OfflineStore.isConnectedToInternet)
+    void reportApiError({ error: answer.error })
   return null
 }
 
