@@ -120,7 +120,7 @@ test('a form is the same each time it is saved, opened again, read and sent', as
 
   await tap(page, 'Open again')
   await tap(page, 'Submit')
-  await expect(page.getByText('Sent')).toBeVisible()
+  await expect(page.getByText('Sent', { exact: true })).toBeVisible()
   expect(await result(page)).toEqual(saved)
 })
 
@@ -145,7 +145,7 @@ test('a form with a gap in the second person is not sent, and shows the gap', as
   await gap.getByRole('textbox').fill('Jo Sand')
   await expect(gap.getByText('Required.')).toBeHidden()
   await tap(page, 'Submit')
-  await expect(page.getByText('Sent')).toBeVisible()
+  await expect(page.getByText('Sent', { exact: true })).toBeVisible()
 })
 
 test('the second person’s role is picked with a tap on its name, too', async ({ form: page }) => {
