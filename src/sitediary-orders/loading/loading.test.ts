@@ -119,6 +119,33 @@ test('a diary whose answer is lost stays a draft, and is at the server once in t
   expect(hours.map(({ userId }) => userId).sort()).toEqual(crew.sort())
 })
 
+test('both timesheets of a worker come back from a diary that is signed again, and either locks it', async () => {
+  const { SiteDiaryStore, loadSiteDiary, sendSiteDiary } = loading
+  const { timesheets, diaries } = work()
+  const first = timesheets.find(({ siteDiaryId }) => !!siteDiaryId && !!diaries.need(siteDiaryId).submission)!
+  const ofDiary = () => timesheets.where(({ siteDiaryId }) => siteDiaryId === first.siteDiaryId)
+  ofDiary().forEach((one) => timesheets.change(one.id, { isApproved: false }))
+  const { id: _id, ...hours } = first
+  const [entry] = hours.entries
+  const at = (time: string) => entry!.startAt!.replace(/T\d\d:\d\d/, `T${time}`)
+  const evening = { ...entry!, startAt: at('18:00'), endAt: at('20:00') }
+  timesheets.add({ ...hours, isApproved: false, entries: [evening] })
+  const told = () =>
+    ofDiary().map(({ id, userId, entries }) => [id, userId, entries[0]!.startAt!.slice(0, 16)])
+  const before = told()
+
+  const id = String(first.siteDiaryId)
+  await loadSiteDiary(id)
+  expect(SiteDiaryStore.selectedOrderStore!.approvedTimesheetCount).toBe(0)
+  expect(await sendSiteDiary(id, [])).toEqual({ success: true })
+  expect(told()).toEqual(before)
+
+  timesheets.change(first.id, { isApproved: true })
+  SiteDiaryStore.setSummary({ id: null })
+  await loadSiteDiary(id)
+  expect(SiteDiaryStore.selectedOrderStore!.approvedTimesheetCount).toBe(1)
+})
+
 test('a diary that can’t be read is no reason to wait for ever', async () => {
   await expect(loading.loadSiteDiary('1798800000009')).rejects.toThrow('is gone')
   expect(loading.SiteDiaryEditState.isSiteDiaryInitialising).toBe(false)

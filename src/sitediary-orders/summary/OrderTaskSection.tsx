@@ -36,6 +36,7 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
   const { orderTask, timeBlocks } = orderTaskStore
   const status = statusOf(orderTaskStore)
   const isWorked = status !== 'notWorked'
+  const canSwipe = canEdit && status !== 'submitted'
   const entity = { entity_id: orderTask.id }
   const times = `${orderTaskStore.earliestShiftDisplay} - ${orderTaskStore.latestShiftDisplay}`
   const planned = `${orderTaskStore.scheduledStartTime} - ${orderTaskStore.scheduledEndTime}`
@@ -59,9 +60,9 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
   return (
     <section aria-label={orderTask.task.name}>
       <SwipeTutorial
-        tutorialID="site-diary-order-task-card"
+        tutorialID={canSwipe ? 'site-diary-order-task-card' : undefined}
         autoClose
-        disabled={!canEdit || status === 'submitted'}
+        disabled={!canSwipe}
         right={[
           {
             text: t(isWorked ? 'siteDiary.notWorked' : 'siteDiary.worked'),
