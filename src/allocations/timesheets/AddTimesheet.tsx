@@ -1,6 +1,6 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { createTimesheets } from '#/data/queryapi/writes/timesheets'
+import { createTimesheets, type TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -24,7 +24,7 @@ export function AddTimesheet({ match: { path, params } }: AddProps) {
           allocation={allocation}
           orderId={allocation.order.id}
           begin={() => shiftTimesheet(allocation, docketId)}
-          submit={(timesheet) => create(timesheet, allocation)}
+          submit={(timesheet, draft) => create(timesheet, draft, allocation)}
           analytics={['Allocations', 'Add Timesheet']}
         />
       )}
@@ -32,11 +32,15 @@ export function AddTimesheet({ match: { path, params } }: AddProps) {
   )
 }
 
-async function create(timesheet: SubmittedTimesheet, { id, order, user }: LegacyAllocation) {
+async function create(
+  timesheet: SubmittedTimesheet,
+  draft: TimesheetDraft,
+  { id, order, user }: LegacyAllocation,
+) {
   const here = inThisSession()
   const whose = { id: user?.id ?? AppStore.user!.user_id }
   const answer = await here(
-    createTimesheets([{ ...timesheet, allocation: { id }, order: { id: order.id }, user: whose }]),
+    createTimesheets([{ ...timesheet, allocation: { id }, order: { id: order.id }, user: whose }], draft),
   )
   PagedStore.allocations.flushCache()
   return answer

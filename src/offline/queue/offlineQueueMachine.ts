@@ -67,7 +67,7 @@ function newOperation(given: NewOfflineAction): QueuedOperation {
     title,
     createdOffline,
     ...(sentAs && { sentAs, sent: true }),
-    ...(wasAmongOthers && { wasAmongOthers }),
+    ...(wasAmongOthers && { wasAmongOthers, sent: true }),
   }
 }
 

@@ -16,9 +16,10 @@ import {
   makeOfflineTimesheet,
   type OfflineTimesheet,
 } from '../offline/timesheetRecords'
+import { isUnanswered } from '../offline/outcome'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { nameOfUnanswered, underOneName, wasAmongOthers } from './underOneName'
-import { findTimesheet, unlessArrived } from './unlessArrived'
+import { findTimesheet, knownBy, type KnownTimesheet, unlessArrived } from './unlessArrived'
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
 
@@ -26,11 +27,13 @@ export const postTimesheets = (
   items: readonly TimesheetPayload[],
   fetchOptions?: FetchOptions,
   reportError = true,
+  /** As they first went out. */
+  tried: readonly KnownTimesheet[] = items,
 ): Promise<TimesheetsAnswer> =>
   unlessArrived(
     fetchOptions,
     async () => {
-      const found = await Promise.all(items.map(findTimesheet))
+      const found = await Promise.all(tried.map(findTimesheet))
       // One command is carried out as a whole or not at all.
       return found.every((one) => !!one) ? found : undefined
     },
@@ -69,16 +72,49 @@ async function sendNew(timesheets: readonly TimesheetPayload[]): Promise<Timeshe
   return underOneName(missing.map(contentOf), (options) => postTimesheets(missing, options))
 }
 
+/** What a form remembers of its tries until one has succeeded. */
+export interface TimesheetDraft {
+  /** The server may have these: no answer came. */
+  unanswered?: readonly TimesheetPayload[]
+}
+
+const textOf = (timesheets: readonly TimesheetPayload[]) => JSON.stringify(timesheets.map(contentOf))
+
+/** What may have arrived goes first, as it was and under its own name; the corrections wait behind it. */
+async function correct(
+  earlier: readonly TimesheetPayload[],
+  timesheets: readonly TimesheetPayload[],
+): Promise<void> {
+  for (const [at, timesheet] of timesheets.entries()) {
+    const id = await createOffline(earlier[at]!)
+    const docket = timesheet.docket ?? (earlier[at]!.docket && { image: null })
+    await updateOffline({ ...timesheet, ...(docket && { docket }), id })
+  }
+}
+
 /** Test for `success` true: a failure gives the bare error, and the user has read of it. */
 export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
+  draft: TimesheetDraft = {},
 ): Promise<{ success?: boolean; error?: unknown }> {
+  const { unanswered } = draft
+  if (unanswered && textOf(unanswered) !== textOf(timesheets)) {
+    draft.unanswered = undefined
+    await correct(unanswered, timesheets)
+    return { success: true, error: null }
+  }
   if (OfflineStore.isOffline) {
     for (const timesheet of timesheets) await createOffline(timesheet)
     return { success: true, error: null }
   }
-  const answer = await sendNew(timesheets).catch((error: unknown) => ({ success: false as const, error }))
+  const answer = await sendNew(timesheets).catch((error: unknown) => ({
+    success: false as const,
+    status: 503,
+    error,
+    body: null,
+  }))
   if (!answer.success) {
+    draft.unanswered = isUnanswered(answer) ? timesheets : undefined
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
     return answer.error as { success?: undefined }
   }
@@ -117,14 +153,16 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
   await queue('timesheetUpdate', record)
 }
 
-async function createOffline(payload: TimesheetPayload): Promise<void> {
-  const record = makeOfflineTimesheet(payload)
+/** Gives its id on the device. */
+async function createOffline(payload: TimesheetPayload): Promise<number> {
+  const record = { ...makeOfflineTimesheet(payload), tried: knownBy(payload) }
   await updateOfflineList('timesheets', (stored) => [record, ...stored])
   const content = contentOf(payload)
   const sentAs = nameOfUnanswered([content])
   await queue('timesheetCreate', record, { sentAs, wasAmongOthers: wasAmongOthers(content) })
   if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
   PagedStore.timesheets.clearPagedKeys()
+  return record.id
 }
 
 const queue = (

@@ -161,8 +161,19 @@ const workOf = (activities: TimesheetPayload['activities'] | ArrivedTimesheet['t
       .sort(),
   )
 
+/** What a timesheet is found by. */
+export type KnownTimesheet = Pick<
+  TimesheetPayload,
+  'activities' | 'allocation' | 'client' | 'comments' | 'submitted_date' | 'task' | 'user'
+>
+
+export const knownBy = (timesheet: TimesheetPayload): KnownTimesheet => {
+  const { activities, allocation, client, comments, submitted_date, task, user } = timesheet
+  return { activities, allocation, client, comments, submitted_date, task, user }
+}
+
 /** A shift has one timesheet; any other is known by all that it says. */
-export async function findTimesheet(sent: TimesheetPayload): Promise<{ id: number } | undefined> {
+export async function findTimesheet(sent: KnownTimesheet): Promise<{ id: number } | undefined> {
   const type = idOf(sent.user) === Number(AppStore.user?.user_id) ? 'Timesheet' : 'SupervisorTimesheet'
   const rows = await ask<ArrivedTimesheet>(
     `${type}s`,

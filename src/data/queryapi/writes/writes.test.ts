@@ -269,6 +269,35 @@ test('timesheets: a refusal is told once and gives its reason; a change goes thr
   expect(worker.work.timesheets.need(id)).toMatchObject({ comments: 'Late', userId: MIA })
 })
 
+test.each([
+  { count: 1, isOffline: false, takesWriteKeys: true },
+  { count: 2, isOffline: false, takesWriteKeys: true },
+  { count: 1, isOffline: true, takesWriteKeys: false },
+])(
+  'timesheets that are corrected after their answer was lost are there once: $count, offline $isOffline, keys $takesWriteKeys',
+  async ({ count, isOffline, takesWriteKeys }) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys })
+    const app = await worker.open()
+    const { timesheets } = worker.work
+    const before = timesheets.all().length
+    const made = () => timesheets.all().slice(before)
+    const written = (comments: string) =>
+      ['2024-05-06', '2024-05-07']
+        .slice(0, count)
+        .map((submitted_date) => ({ ...samples.timesheet(), submitted_date, comments }))
+    const draft = {}
+    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+    await app.createTimesheets(written('First'), draft)
+    expect(made()).toHaveLength(count)
+    if (isOffline) app.goOffline()
+    expect(await app.createTimesheets(written('Last'), draft)).toMatchObject({ success: true })
+    if (isOffline) app.goOnline()
+    await app.settled()
+    expect(made().map(({ comments }) => comments)).toEqual(Array(count).fill('Last'))
+  },
+)
+
 test('an edit of a timesheet whose earlier changes still wait goes out after them', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

@@ -14,7 +14,7 @@ export function NewCrewTimesheet({ match }: RouteProps<typeof path>) {
       name={path}
       userIds={userIds}
       begin={newTimesheet}
-      submit={(timesheet) => createTimesheet(timesheet, userIds)}
+      submit={(timesheet, draft) => createTimesheet(timesheet, draft, userIds)}
       analytics={['Crew Timesheet', 'New']}
       // Not to the choice of the workers.
       onClose={RouteStore.popModal}

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { Screen } from '#/components/classic/Screen'
+import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import { forgetState, keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
@@ -8,7 +9,7 @@ import type { FormPart, OpenFormProps } from './formProps'
 import { OpenTimesheetForm } from './OpenTimesheetForm'
 import type { TimesheetValues } from './timesheetValues'
 
-interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first'> {
+interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first' | 'draft'> {
   /** What the form begins with. */
   begin: () => Promise<TimesheetValues>
 }
@@ -16,6 +17,7 @@ interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first
 interface Held {
   /** What it began with. */
   first: TimesheetValues
+  draft: TimesheetDraft
   values: TimesheetValues
 }
 
@@ -42,7 +44,7 @@ export function TimesheetForm({ begin, ...form }: TimesheetFormProps) {
     if (!newest.current)
       void whileSessionLasts(async (here) => {
         const values = await here(begin())
-        setHeld({ first: values, values })
+        setHeld({ first: values, values, draft: {} })
       })
     return () => {
       if (newest.current) keepState(name, newest.current)

@@ -1,4 +1,5 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
+import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import type { RoutePattern } from '#/state/navigation/routes'
 import type { SubmittedTimesheet, TimesheetValues } from './timesheetValues'
@@ -15,6 +16,7 @@ export interface FormPart {
 export interface OpenFormProps extends FormPart {
   /** What it began with. */
   first: TimesheetValues
+  draft: TimesheetDraft
   /** Its route: what was written waits under it while the worker looks for a docket. */
   name: RoutePattern
   /** Of the timesheet that is corrected. */
@@ -32,7 +34,7 @@ export interface OpenFormProps extends FormPart {
   /** Category and view. */
   analytics: readonly [category: string, view: string]
   /** Gives whether it was taken, and tells the user why not. */
-  submit: (timesheet: SubmittedTimesheet) => Promise<{ success?: boolean } | undefined>
+  submit: (timesheet: SubmittedTimesheet, draft: TimesheetDraft) => Promise<{ success?: boolean } | undefined>
   /** Where it leads from here, when not back. */
   onClose?: () => void
 }

@@ -14,6 +14,7 @@ import { toPayload, type TimesheetValues } from './timesheetValues'
 /** Sends it under the eyes of the worker, once at a time. */
 export function useTimesheetSubmission({
   first,
+  draft,
   values,
   timesheetId,
   submit,
@@ -32,7 +33,7 @@ export function useTimesheetSubmission({
       const position = await here(AppStore.getLocationService().getGeolocation())
       const photo = await here(withPicture(values.photo, first.photo))
       tried.current = values
-      const answer = await here(submit(toPayload({ ...values, photo }, position)))
+      const answer = await here(submit(toPayload({ ...values, photo }, position), draft))
       AnalyticsTracker.track('SubmitTimesheet')
       if (answer?.success !== true) return
       LegacyAnalytics.track(...analytics, 'Submitted')

@@ -11,6 +11,7 @@ import type {
   Material,
 } from '../../records'
 import type { CheckOutPayload, TimesheetChange } from '../../writes/payloads'
+import type { KnownTimesheet } from '../../writes/unlessArrived'
 
 /** Known only through a shift: it can be opened by its id, but is not offered in lists. */
 interface Permission {
@@ -28,6 +29,8 @@ export interface OfflineRecords {
     allocation?: { id: number } | null
     /** What the worker has changed and the server does not have yet. */
     changes?: TimesheetChange
+    /** As it first went out: the server may have it so. */
+    tried?: KnownTimesheet
     /** Who gets the timesheet of a check-out by mail. */
     email_summary?: CheckOutPayload['email_summary']
   }

@@ -8,6 +8,7 @@ import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import type { PhotoDocket, Reference, Signature, TimesheetPayload } from '../../writes/payloads'
 import { postTimesheets, putTimesheets } from '../../writes/timesheets'
+import { knownBy, type KnownTimesheet } from '../../writes/unlessArrived'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
 import { timeOfDay, type OfflinePhotoDocket, type OfflineTimesheet } from '../timesheetRecords'
@@ -65,10 +66,21 @@ export function buildLegacyTimesheetPayload(record: OfflineTimesheet): Timesheet
   }
 }
 
+const noteTried = (id: number, tried: KnownTimesheet) =>
+  updateOfflineList('timesheets', (records) =>
+    records.map((record) => (record.id === id ? { ...record, tried } : record)),
+  )
+
 export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
-  const payload = buildLegacyTimesheetPayload(await recordOf('timesheets', operation))
-  const [created] = taken(await postTimesheets([payload], named(operation), false))
+  const record = await recordOf('timesheets', operation)
+  const payload = buildLegacyTimesheetPayload(record)
+  const options = named(operation)
+  const isFirst = !options.isRepeated && !options.wasAmongOthers
+  if (isFirst) await noteTried(record.id, knownBy(payload))
+  // The worker may have changed it since.
+  const tried = (!isFirst && record.tried) || payload
+  const [created] = taken(await postTimesheets([payload], options, false, [tried]))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
 }
