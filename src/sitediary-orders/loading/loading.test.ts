@@ -110,8 +110,14 @@ test('a diary whose answer is lost stays a draft, and is at the server once in t
     },
   })
   const crew = workers()
+  const isListed = async () =>
+    (await loading.getSiteDiaryList({ date: today(), includeInProgress: false }))!.some(
+      (diary) => diary.order.id === ORDER,
+    )
+  expect(await isListed()).toBe(false)
   platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
   expect([(await sendSiteDiary(savedId, [])).success, isDraft()]).toEqual([false, true])
+  expect(await isListed()).toBe(true)
   expect([(await sendSiteDiary(savedId, [])).success, isDraft()]).toEqual([true, false])
   const signed = work().diaries.where(({ date, orderId }) => date === today() && orderId === ORDER)
   expect(signed).toHaveLength(1)

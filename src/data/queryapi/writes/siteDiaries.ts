@@ -93,11 +93,10 @@ async function send(kind: Write, input: SiteDiaryInput & { id?: number }): Promi
       () => mutationClient.mutation<Body>({ query, variables: { site_diary: input } }, false, options),
     ),
   )
-  if (answer.success) {
-    PagedStore.siteDiaries.flushCache()
-    PagedStore.allocations.flushCache()
-    return { success: true }
-  }
+  // Also when it failed: only the answer may be lost, and then the list has to show the diary.
+  PagedStore.siteDiaries.flushCache()
+  PagedStore.allocations.flushCache()
+  if (answer.success) return { success: true }
   const refused = answer.body as Body | null | undefined
   return {
     success: false,
