@@ -15,5 +15,3 @@ export function decodeGlobalId(globalId: string): number | null {
     return null
   }
 }
-
-export const globalIdCodec = { encodeGlobalId, decodeGlobalId }

@@ -38,19 +38,3 @@ export async function reportApiError({
   logReport(logPayload ?? { error: report.error, message: report.message })
   return DialogStore.open({ title: describeApiError(report).title })
 }
-
-/** Any other failure, in its own words. */
-export async function reportUnhandledError({
-  error,
-  message,
-  showDialog = true,
-}: {
-  error: unknown
-  message?: string
-  showDialog?: boolean
-}): Promise<void> {
-  logReport({ error, message })
-  if (!showDialog) return
-  const rawBody = message || (error instanceof Error ? error.message : String(error))
-  await DialogStore.open({ title: 'Error', rawBody })
-}

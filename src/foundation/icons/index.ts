@@ -8,7 +8,6 @@ const PRIMARY_TINT = 'rgb(77,162,248)'
 const TERTIARY_TINT = 'rgb(102,109,123)'
 const WARNING_TINT = 'rgb(255,210,96)'
 const DARK = 'rgb(20,20,20)'
-const LIGHT_SHADE = 'rgb(192,192,192)'
 
 const picture = (width: number, height: number, ...shapes: string[]) =>
   `data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 ${width} ${height}' width='${width}' height='${height}'>${shapes.join('')}</svg>`
@@ -97,11 +96,6 @@ export const rainDropIcon = picture(
     SECONDARY,
     'M5 0S0 5.6 0 9a5 5 0 0 0 10 0c0-3.4-5-9-5-9zM8.2 9A3.2 3.2 0 0 1 5 12.2v-1A2.2 2.2 0 0 0 7.2 9z',
   ),
-)
-export const stopwatchIcon = picture(
-  56,
-  56,
-  line(LIGHT_SHADE, 'M28 12a19 19 0 1 0 0 38 19 19 0 0 0 0-38zM28 31V19M22 5h12M43.5 13.5l3 3', 4),
 )
 
 const WEATHER: Record<string, string> = {

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import { createTss, type CSSObject } from 'tss-react'
 import type { AppTheme } from './appTheme'
-import { AppThemeContext, useAppTheme } from './ThemeContext'
+import { useAppTheme } from './ThemeContext'
 
 /** `const useStyles = tss.create(({ theme }) => ({ root: { … } }))`, then `const { classes, cx } = useStyles()`. */
 export const { tss } = createTss({ useContext: () => ({ theme: useAppTheme() }) })
@@ -27,23 +27,5 @@ export function withStyles<Rule extends string>(sheet: SheetOrFunction<Rule>) {
     }
     Styled.displayName = `Styled(${Inner.displayName ?? Inner.name})`
     return Styled
-  }
-}
-
-/** Hands a component the theme that it is shown under. */
-export function withTheme<Props extends { theme: AppTheme }>(Inner: ComponentType<Props>) {
-  return function Themed(props: Omit<Props, 'theme'>) {
-    return <Inner {...({ ...props, theme: useAppTheme() } as unknown as Props)} />
-  }
-}
-
-/** Shows a component, and what is in it, under another theme. */
-export function withThemeProvider<Props extends object>(Inner: ComponentType<Props>, theme: AppTheme) {
-  return function UnderTheme(props: Props) {
-    return (
-      <AppThemeContext value={theme}>
-        <Inner {...props} />
-      </AppThemeContext>
-    )
   }
 }

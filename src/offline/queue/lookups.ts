@@ -27,16 +27,6 @@ export const getFailedGraphOperation = (cacheId: string): QueuedGraphOperation |
 export const allocationIdOf = ({ operation }: QueuedGraphOperation): unknown =>
   Object(operation.variables.input).allocationId
 
-/** The failed check-in of a tracking allocation. */
-export function getFailedTrackingAllocationOperation(cacheId: string): QueuedGraphOperation | null {
-  const id = cacheId.replace('TrackingAllocation:', '')
-  return ifFailed(
-    queuedChanges().graphOperationServices.find(
-      (change) => allocationIdOf(change.getSnapshot().context) === id,
-    ),
-  )
-}
-
 const base64 = /^(?:[A-Za-z0-9+/]{4})*(?:[A-Za-z0-9+/]{2}(?:==)?|[A-Za-z0-9+/]{3}=?)?$/
 
 /** The number inside an id of whatever kind: made on the device, a global id or the number itself. */

@@ -14,8 +14,6 @@ const option = (value: number): BreakOption => ({ value, primary: `${value} ${t(
 export const getDefaultBreakMinutes = (): number =>
   Number(AppStore.platformSettings[PlatformSettingKey.defaultTimesheetBreaktime]) || 0
 
-export const defaultBreakOption = (): BreakOption => option(getDefaultBreakMinutes())
-
 /** From no break to some hours, in steps of minutes, with the tenant's usual break among them. */
 export function buildBreakOptions(hours: number, step = 15, extraMinutes = 0): BreakOption[] {
   const stepsPerHour = MINUTES_PER_HOUR / step

@@ -46,16 +46,11 @@ export function formatDurationHours(minutes: number): string {
   return minutes < 0 ? `-${text}` : text
 }
 
-export const formatMinutesLabel = (minutes: number): string => `${minutes} Minutes`
-
 /** "2027-05-01T07:30", as the query API takes it. */
 export function toDiaryDateTime(minutes: number, diaryDate: DateTime): string {
   const date = diaryDate.plus({ days: isNextDay(minutes) ? 1 : 0 })
   return `${date.toISODate()}T${formatMinutesAsTime(minutes)}`
 }
-
-export const timeToDiaryDateTime = (time: string, diaryDate: DateTime): string =>
-  toDiaryDateTime(parseTimeToMinutes(time), diaryDate)
 
 /** In the device's zone. */
 export const toDiaryInstant = (minutes: number, diaryDate: DateTime): DateTime =>
@@ -66,10 +61,6 @@ export const minutesOfDayFromDateTime = (dateTime: string): number => parseTimeT
 
 export const timeFromDateTime = (dateTime: string): string =>
   formatMinutesAsTime(minutesOfDayFromDateTime(dateTime))
-
-/** In the device's zone. */
-export const formatClockTime = (dateTime: string | DateTime): string =>
-  (typeof dateTime === 'string' ? DateTime.fromISO(dateTime) : dateTime.toLocal()).toFormat('HH:mm')
 
 /** An end before its start lies on the next day, whatever day it had before. */
 export function makeBlockTime(start: number, end: number, breakMinutes: number): BlockTime {

@@ -44,10 +44,6 @@ export function readOfflineEvents(): Promise<OfflineEvent[]> {
   return inTurn(read)
 }
 
-export function clearOfflineEvents(): Promise<void> {
-  return inTurn(() => storageService.removeItem(storageKey))
-}
-
 /** Gives the stored events out once: whoever takes them sends them. */
 export function takeOfflineEvents(): Promise<OfflineEvent[]> {
   return inTurn(async () => {

@@ -1,4 +1,4 @@
-import { IonCard, IonChip, IonSkeletonText } from '@ionic/react'
+import { IonCard, IonChip } from '@ionic/react'
 import type { ReactNode } from 'react'
 import { classNames } from '#/components/kit/classNames'
 import { timesheetStatusClassNames, timesheetStatusLabels } from '#/components/kit/timesheetStatus'
@@ -44,25 +44,4 @@ export const CardHeader = ({ title, chip, label }: { title: string; chip: string
     <div className="headline-4">{title}</div>
     <IonChip className={chip}>{label}</IonChip>
   </div>
-)
-
-const Bar = ({ width }: { width: number }) => <IonSkeletonText animated style={{ width }} />
-
-export const TimesheetCardSkeleton = ({ className }: { className?: string }) => (
-  <IonCard className={classNames('timesheet-card', className)} aria-busy="true">
-    <div className="timesheet-card-header">
-      <Bar width={75} />
-      <Bar width={60} />
-    </div>
-    <div className="timesheet-card-body">
-      <Bar width={60} />
-      <Bar width={120} />
-      <hr className="timesheet-card-divider" />
-      <Bar width={200} />
-      <div className="timesheet-card-times">
-        <Bar width={100} />
-        <Bar width={75} />
-      </div>
-    </div>
-  </IonCard>
 )

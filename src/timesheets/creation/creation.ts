@@ -19,15 +19,10 @@ import { patchRecord } from '#/data/dashboard/patchRecord'
 import { withOffsets } from '../record/zones'
 import { autoAddedBreakIds, makeBreak, needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
 import { sortActivitiesByStart, splitActivitiesAround, type TimesheetEntry } from '../record/entries'
-import { appendActivity, setAssetTimesFromAssets } from '../record/edits'
-import { readTimesheetOrThrow, writeInProgressTimesheet } from '../record/timesheet'
-import { fetchDefaultActivity, getDefaultActivity } from './defaultActivity'
-import {
-  defaultBreakMinutes,
-  defaultNewActivityRange,
-  getDefaultActivityEndAt,
-  getDefaultActivityStartAt,
-} from './defaultTimes'
+import { setAssetTimesFromAssets } from '../record/edits'
+import { writeInProgressTimesheet } from '../record/timesheet'
+import { getDefaultActivity } from './defaultActivity'
+import { defaultBreakMinutes, getDefaultActivityEndAt, getDefaultActivityStartAt } from './defaultTimes'
 
 export const makeLabour = (
   startAt: string,
@@ -202,12 +197,4 @@ export function createLooseTimesheet(date: string): string {
   })
   if (!FeatureFlags.daily_log_detailed_break.isEnabled()) setUntimedBreakMinutes(id, defaultBreakMinutes())
   return id
-}
-
-/** Adds an entry of the tenant's usual activity where the next one of the day goes. */
-export async function addDefaultLabour(timesheetId: string): Promise<void> {
-  const { date } = readTimesheetOrThrow(timesheetId)
-  const activity = await fetchDefaultActivity()
-  const { startAt, endAt } = defaultNewActivityRange(date)
-  appendActivity(timesheetId, makeLabour(startAt, endAt, activity))
 }

@@ -19,9 +19,6 @@ import { appendActivity } from './edits'
 export const getSystemBreakActivity = (): ActivityEntityFragment | null =>
   dashboardCache().readQuery({ query })?.systemBreakActivity ?? null
 
-export const isSystemBreakActivity = (activityId: string): boolean =>
-  getSystemBreakActivity()?.id === activityId
-
 /** Breaks are entered with their times, unless one was entered by its minutes. */
 export const needsDetailedBreak = (entries: readonly TimesheetEntry[]): boolean =>
   FeatureFlags.daily_log_detailed_break.isEnabled() &&

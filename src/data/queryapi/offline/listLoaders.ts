@@ -274,5 +274,3 @@ export const offlineLoaders: (() => Promise<void>)[] = [
     ] as const
   ).map((list) => () => loadList(list)),
 ]
-
-export const refreshOfflineAllocationCache = () => loadList('allocations')

@@ -30,9 +30,6 @@ export const hasAtLeastOneDaySelected = (weeks: Weeks): boolean => weeks.flat().
 export const hasAtLeastOneDayUnSelected = (weeks: Weeks): boolean =>
   weeks.flat().some(({ checked, disabled }) => !checked && !disabled)
 
-export const hasAtLeastOnceDaySelectedForDay = (weeks: Weeks, weekday: Weekday): boolean =>
-  weeks.flat().some(({ id, checked }) => id === weekday && checked)
-
 export function getRepeatedDays(weeks: Weeks): RepeatedDays {
   const repeated = (weekday: Weekday) => {
     const days = weeks.flat().filter(({ id }) => id === weekday)

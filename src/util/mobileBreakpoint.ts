@@ -1,2 +1,0 @@
-/** The widest phone layout, in pixels. */
-export const mobileBreakpoint = 425
