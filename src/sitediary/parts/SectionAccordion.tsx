@@ -26,7 +26,7 @@ export function SectionAccordionItem(props: SectionAccordionItemProps) {
           {startAdornment}
           <IonIcon icon={chevronUp} className="section-accordion-chevron" aria-hidden="true" />
           <span className="section-accordion-title">
-            <span className="body-1 ellipsis">{title}</span>
+            <span className="body-1">{title}</span>
             {secondaryTitle && <span className="caption ellipsis">{secondaryTitle}</span>}
           </span>
         </button>

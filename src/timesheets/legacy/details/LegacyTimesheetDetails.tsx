@@ -84,7 +84,7 @@ function detailRows(timesheet: LegacyTimesheet): DetailRow[] {
     { label: 'Task', text: timesheet.task?.name },
     { label: 'Asset', text: assets[0]?.name ?? t('NoItem', t('Asset')) },
     { label: 'Break', text: `${Number(break_time) || 0} mins` },
-    { label: 'TotalTime', text: timesheet.total_time && `${timesheet.total_time} hours` },
+    { label: 'TotalTime', text: timesheet.total_time && `${timesheet.total_time} ${t('hours')}` },
   ]
 }
 
