@@ -158,6 +158,9 @@ test.describe('in Denver', () => {
 
     await quantities.getByRole('button', { name: 'Edit' }).click()
     await expect(page.getByLabel('Quantity')).toHaveValue('83')
+    // On a small phone the form is longer than the page.
+    await page.setViewportSize({ width: 360, height: 560 })
+    await page.getByLabel('Quantity').click()
     await expect(page.getByLabel('Comment')).toHaveValue('The first pour')
     await expect(page.locator('.image-strip img')).toHaveAttribute('src', /storage/)
   })

@@ -66,7 +66,7 @@ const useStyles = tss.withName('TabBar').create(({ theme }) => {
       borderBottom: '3px solid transparent',
       '&:disabled': { color: brand.silver },
     },
-    grow: { flex: 1, minWidth: 0, padding: '0 0.5rem' },
+    grow: { flex: 1, minWidth: 'min-content', padding: '0 0.5rem' },
     selected: { color: brand.azureRadiance.main, borderBottomColor: brand.azureRadiance.main },
   }
 })
