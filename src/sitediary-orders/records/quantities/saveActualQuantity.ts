@@ -3,27 +3,32 @@ import { runMutation } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { whileSessionLasts } from '#/state/session'
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { errorText } from '#/util/errorText'
 import { MessageService } from '#/util/MessageService'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import type { ActualQuantityValues } from './ActualQuantityForm'
 
 async function send(values: ActualQuantityValues, commentBefore: string): Promise<number> {
+  const here = inThisSession()
   const { amount, comment, addImages, removeImages } = values
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
-  const paths = await Promise.all(addImages.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity')))
-  const { success, data, error } = await runMutation(SiteDiaryActualQuantities, {
-    variables: {
-      input: {
-        amount,
-        comment: comment === commentBefore ? undefined : comment,
-        addImages: paths,
-        removeImages: removeImages.map(({ id }) => id),
+  const paths = await here(
+    Promise.all(addImages.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity'))),
+  )
+  const { success, data, error } = await here(
+    runMutation(SiteDiaryActualQuantities, {
+      variables: {
+        input: {
+          amount,
+          comment: comment === commentBefore ? undefined : comment,
+          addImages: paths,
+          removeImages: removeImages.map(({ id }) => id),
+        },
+        siteDiaryIdentifier: { orderDbId: siteDiarySummary.order!.id, date },
       },
-      siteDiaryIdentifier: { orderDbId: siteDiarySummary.order!.id, date },
-    },
-  })
+    }),
+  )
   const id = data?.saveSiteDiaryActualQuantities?.siteDiary?.siteDiaryDbId
   if (!success || !id) throw new Error(error ?? t('Error'))
   return id

@@ -1,0 +1,22 @@
+import { runInAction } from 'mobx'
+import { expect, test, vi } from 'vitest'
+import { runMutation } from '#/data/dashboard/runMutation'
+import { uploadWithSignedUrl } from '#/data/pictureUploads'
+import { AppStore } from '#/state/stores/AppStore'
+import type { DiaryOrder } from '../../models/diaryRecords'
+import { SiteDiaryStore } from '../../models/SiteDiaryStore'
+import { saveActualQuantity } from './saveActualQuantity'
+
+vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
+vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
+
+test('work whose photo is still on its way at the logout is not reported in another’s name', async () => {
+  SiteDiaryStore.setSummary({ order: { id: 4101 } as DiaryOrder })
+  vi.mocked(uploadWithSignedUrl).mockImplementation(async () => {
+    runInAction(() => void (AppStore.session += 1))
+    return 'photo.png'
+  })
+  const photo = new File([], 'photo.png') as never
+  await saveActualQuantity({ amount: 5, comment: '', addImages: [photo], removeImages: [] }, '')
+  expect(runMutation).not.toHaveBeenCalled()
+})
