@@ -161,6 +161,7 @@ test.describe('in Denver', () => {
     // On a small phone the form is longer than the page.
     await page.setViewportSize({ width: 360, height: 560 })
     await page.getByLabel('Quantity').click()
+    await expect(page.getByLabel('Quantity')).toBeInViewport({ ratio: 0.9 })
     await expect(page.getByLabel('Comment')).toHaveValue('The first pour')
     await expect(page.locator('.image-strip img')).toHaveAttribute('src', /storage/)
   })
