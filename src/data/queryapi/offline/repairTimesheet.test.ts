@@ -23,6 +23,7 @@ test('a timesheet that has arrived after all is there once, with what the worker
   await app.createTimesheets([samples.timesheet()])
   app.goOnline()
   await eventually(() => expect(timesheets.all()).toHaveLength(before + 1))
+  await app.updateTimesheets({ id: (await unsent(app)).record.id, comments: 'Changed while it waited' })
   worker.platform.recover()
   const answer = await repairNewTimesheet(
     { ...samples.timesheet(), comments: 'Corrected' },

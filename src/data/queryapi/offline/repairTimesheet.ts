@@ -1,6 +1,7 @@
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { inThisSession } from '#/state/session'
@@ -28,7 +29,7 @@ export async function repairNewTimesheet(
   // Without a clear refusal the server may have it as it was.
   const arrived =
     failed.sent && !OfflineStore.isOffline
-      ? await here(findTimesheet(buildLegacyTimesheetPayload(record)).catch(() => null))
+      ? await here(findTimesheet(record.tried ?? buildLegacyTimesheetPayload(record)).catch(() => null))
       : undefined
   if (arrived === null) {
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
@@ -40,7 +41,12 @@ export async function repairNewTimesheet(
       : createTimesheets([timesheet]),
   )
   if (answer.success !== true) return answer
-  markAsFixed(failed.queueId)
+  // Its later edits are in what the worker has just corrected.
+  for (const change of queuedChanges().operationServices) {
+    const { queueId, entityId, action } = change.getSnapshot().context
+    const isLater = action === 'timesheetUpdate' && entityId === failed.entityId
+    if (isLater || queueId === failed.queueId) markAsFixed(queueId)
+  }
   await here(forgetRecord(failed))
   return answer
 }
