@@ -61,8 +61,15 @@ export function signOlderDiary(asked: Asked, input: DiaryInput): Fields {
   const known = input.id ? work.diaries.need(Number(input.id)) : undefined
   if (known && known.orderId !== order.id) throw new Refusal(409, 'The site diary belongs to another order')
 
-  const overlaps = (input.timesheets ?? []).flatMap(({ id, user: worker, start_datetime, end_datetime }) =>
-    overlapping(asked, [worker], asked.time(start_datetime), asked.time(end_datetime), id),
+  const rows = input.timesheets ?? []
+  const overlaps = rows.flatMap(({ id, user: worker, start_datetime, end_datetime }) =>
+    overlapping(asked, [worker], asked.time(start_datetime), asked.time(end_datetime), id).filter(
+      ({ timesheet }) => {
+        // One that the same diary moves out of the way.
+        const other = rows.find((row) => row.id === (timesheet as { id: number }).id)
+        return !other || (other.start_datetime < end_datetime && start_datetime < other.end_datetime)
+      },
+    ),
   )
   if (overlaps.length)
     throw new RefusalWithData(409, 'Some times overlap other timesheets', {

@@ -152,6 +152,42 @@ test('both timesheets of a worker come back from a diary that is signed again, a
   expect(SiteDiaryStore.selectedOrderStore!.approvedTimesheetCount).toBe(1)
 })
 
+test('the hour at which a worker went on to another task can be corrected in a diary that was handed in', async () => {
+  const { SiteDiaryStore, loadSiteDiary, sendSiteDiary } = loading
+  const { checkOrderTasksExistingOverlaps } = await import('../models/overlapChecks')
+  const { OrderTaskWarningsStore } = await import('../models/OrderTaskWarningsStore')
+  const { timesheets, diaries, roles } = work()
+  const first = timesheets.find(({ siteDiaryId }) => !!siteDiaryId && !!diaries.need(siteDiaryId).submission)!
+  const { id: _id, ...hours } = first
+  const [entry] = hours.entries
+  const at = (time: string) => entry!.startAt!.replace(/T\d\d:\d\d/, `T${time}`)
+  const from = (start: string, end: string) => ({
+    isApproved: false,
+    entries: [{ ...entry!, startAt: at(start), endAt: at(end) }],
+  })
+  timesheets
+    .where(({ userId, id }) => userId === first.userId && id !== first.id)
+    .forEach(({ id }) => timesheets.remove(id))
+  timesheets.change(first.id, from('07:00', '11:00'))
+  const roleId = roles.find(({ id }) => id !== first.roleId)!.id
+  timesheets.add({ ...hours, ...from('11:00', '15:00'), allocationId: null, roleId })
+
+  const id = String(first.siteDiaryId)
+  SiteDiaryStore.setSummary({ id: null })
+  await loadSiteDiary(id)
+  const { orderTasks } = SiteDiaryStore.selectedOrderStore!
+  const worker = { id: first.userId, name: '', avatar: null }
+  const times = orderTasks.flatMap((one) => one.getWorkerTimeBlock(worker.id)?.time.start ?? [])
+  expect(times).toEqual([420, 660])
+  for (const one of orderTasks) {
+    const start = one.getWorkerTimeBlock(worker.id)?.time.start
+    one.timeBlockStore.updateWorkerTime({ worker, time: start === 420 ? { end: 720 } : { start: 720 } })
+  }
+  await checkOrderTasksExistingOverlaps(orderTasks)
+  expect(OrderTaskWarningsStore.orderWarning).toBeNull()
+  expect(await sendSiteDiary(id, [])).toEqual({ success: true })
+})
+
 test('a diary that can’t be read is no reason to wait for ever', async () => {
   await expect(loading.loadSiteDiary('1798800000009')).rejects.toThrow('is gone')
   expect(loading.SiteDiaryEditState.isSiteDiaryInitialising).toBe(false)

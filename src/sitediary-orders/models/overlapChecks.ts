@@ -44,10 +44,13 @@ export function groupOverlapsByWorker(overlaps: readonly OverlappingActivity[]):
   return [...workers].map(([workerId, messages]) => ({ workerId, messages }))
 }
 
-/** The diary's own copy of a worker's timesheet is no conflict. */
-const isOwn = (blocks: readonly TimeBlock[], { timesheet }: OverlappingActivity) =>
-  (SiteDiaryEditState.isEditingSiteDiary || FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()) &&
-  blocks.some((block) => block.timesheet?.id === timesheet.id)
+/** The diary's own copy of a worker's timesheet is no conflict: what it says now is compared within the diary. */
+function isOwn(blocks: readonly TimeBlock[], { timesheet }: OverlappingActivity): boolean {
+  if (!SiteDiaryEditState.isEditingSiteDiary && !FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled())
+    return false
+  const others = SiteDiaryStore.selectedOrderStore?.activeOrderTasks.flatMap((one) => one.timeBlocks) ?? []
+  return [...blocks, ...others].some((block) => block.timesheet?.id === timesheet.id)
+}
 
 /** Asks the server for other work of these people at the same time. */
 export async function checkExistingTimesheetOverlaps(
