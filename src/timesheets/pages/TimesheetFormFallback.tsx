@@ -33,7 +33,7 @@ export function TimesheetFormFallback({ id }: { id: string }) {
     <TimesheetForm
       name="/timesheet/new/:id"
       begin={() => newTimesheet(chosenBefore(timesheet))}
-      submit={createTimesheet}
+      submit={(timesheet, draft) => createTimesheet(timesheet, draft)}
       analytics={['Timesheet', 'New']}
       onClose={() => {
         evictTimesheet(id)

@@ -59,3 +59,14 @@ test.each<[what: string, change: Partial<TimesheetValues>, sent: object]>([
   expect(rest).toMatchObject(sent)
   expect(Object.keys(rest)).toEqual(Object.keys(sent))
 })
+
+test('what the office has changed since, and the new address of a photo, are left alone', () => {
+  const first = valuesOf(stored)
+  const docket = { ...stored.docket!, image: photo.replace('signed=1', 'signed=2') }
+  const now = { ...stored, location: 'South gate', docket }
+  expect(getTimesheetUpdate(toPayload({ ...first, comments: 'Dry' }), now, first)).toEqual({
+    id: 70,
+    user: { id: 11 },
+    comments: 'Dry',
+  })
+})

@@ -2,7 +2,7 @@ import type { LegacyTimesheet } from '#/data/queryapi/records'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import type { TimesheetChange } from '#/data/queryapi/writes/payloads'
 import { currentId } from '#/offline/adoptedIds'
-import { toPayload, valuesOf, type SubmittedTimesheet } from '../form/timesheetValues'
+import { toPayload, valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
 
 type MaybeReference = { id: EntityId } | null | undefined
 
@@ -26,8 +26,13 @@ const gist = (timesheet: SubmittedTimesheet) => ({
 })
 
 /** Sends only what was changed: a list that stays as it is might be shorter here than at the server. */
-export function getTimesheetUpdate(timesheet: SubmittedTimesheet, earlier: LegacyTimesheet): TimesheetChange {
-  const before = toPayload(valuesOf(earlier))
+export function getTimesheetUpdate(
+  timesheet: SubmittedTimesheet,
+  earlier: LegacyTimesheet,
+  /** What the worker began with: the record may have been read anew since. */
+  first: TimesheetValues = valuesOf(earlier),
+): TimesheetChange {
+  const before = toPayload(first)
   const [now, then] = [gist(timesheet), gist(before)].map((its) => new Map(Object.entries(its)))
   const isChanged = (name: string, value: unknown) =>
     now!.has(name) ? JSON.stringify(now!.get(name)) !== JSON.stringify(then!.get(name)) : !!value

@@ -39,9 +39,9 @@ export function LegacyTimesheetEdit({ match }: EditProps) {
       userIds={timesheet.user ? [timesheet.user.id] : undefined}
       analytics={[isSupervisor ? 'Crew Timesheet' : 'Timesheet', 'Edit']}
       begin={async () => valuesOf(timesheet)}
-      submit={async (changed) => {
+      submit={async (changed, _, first) => {
         const here = inThisSession()
-        const answer = await here(updateTimesheets(getTimesheetUpdate(changed, timesheet)))
+        const answer = await here(updateTimesheets(getTimesheetUpdate(changed, timesheet, first)))
         PagedStore.timesheets.flushCache()
         return answer
       }}

@@ -11,7 +11,7 @@ export function AddNewTimesheet() {
     <TimesheetForm
       name="/timesheets/add"
       begin={newTimesheet}
-      submit={createTimesheet}
+      submit={(timesheet, draft) => createTimesheet(timesheet, draft)}
       analytics={['Timesheet', 'New']}
     />
   )

@@ -34,7 +34,11 @@ export interface OpenFormProps extends FormPart {
   /** Category and view. */
   analytics: readonly [category: string, view: string]
   /** Gives whether it was taken, and tells the user why not. */
-  submit: (timesheet: SubmittedTimesheet, draft: TimesheetDraft) => Promise<{ success?: boolean } | undefined>
+  submit: (
+    timesheet: SubmittedTimesheet,
+    draft: TimesheetDraft,
+    first: TimesheetValues,
+  ) => Promise<{ success?: boolean } | undefined>
   /** Where it leads from here, when not back. */
   onClose?: () => void
 }

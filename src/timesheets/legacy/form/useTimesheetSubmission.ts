@@ -33,7 +33,7 @@ export function useTimesheetSubmission({
       const position = await here(AppStore.getLocationService().getGeolocation())
       const photo = await here(withPicture(values.photo, first.photo))
       tried.current = values
-      const answer = await here(submit(toPayload({ ...values, photo }, position), draft))
+      const answer = await here(submit(toPayload({ ...values, photo }, position), draft, first))
       AnalyticsTracker.track('SubmitTimesheet')
       if (answer?.success !== true) return
       LegacyAnalytics.track(...analytics, 'Submitted')
