@@ -35,6 +35,28 @@ test('a timesheet that has arrived after all is there once, with what the worker
   expect((await app.getOfflineList('timesheets'))!.filter(({ id }) => id > 1e10)).toEqual([])
 })
 
+test('a refused timesheet whose repair got no answer is there once, though it was corrected again', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { repairNewTimesheet } = await import('./repairTimesheet')
+  const { timesheets } = worker.work
+  const before = timesheets.all().length
+  worker.platform.fail({ path: '/timesheets', status: 422, message: 'Closed' })
+  app.goOffline()
+  await app.createTimesheets([samples.timesheet()])
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
+  worker.platform.recover()
+  const [refused, draft] = [await unsent(app), {}]
+  const repair = (comments: string) =>
+    repairNewTimesheet({ ...samples.timesheet(), comments }, refused, draft)
+  worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  await repair('First')
+  expect(await repair('Last')).toMatchObject({ success: true })
+  await app.settled()
+  expect(timesheets.all().slice(before)).toMatchObject([{ comments: 'Last' }])
+})
+
 test.each([true, false])(
   'what was refused of an edit goes out with its correction (connected: %s)',
   async (isConnected) => {

@@ -7,7 +7,7 @@ import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { inThisSession } from '#/state/session'
 import { MessageService } from '#/util/MessageService'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
-import { createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
+import { createTimesheets, putTimesheets, updateTimesheets, type TimesheetDraft } from '../writes/timesheets'
 import { findTimesheet } from '../writes/unlessArrived'
 import { forgetRecord } from './lists/forgetRecord'
 import { restoreRecord } from './lists/restoreRecord'
@@ -24,6 +24,7 @@ interface Repair {
 export async function repairNewTimesheet(
   timesheet: TimesheetPayload,
   { failed, record }: Repair,
+  draft?: TimesheetDraft,
 ): Promise<{ success?: boolean }> {
   const here = inThisSession()
   // Without a clear refusal the server may have it as it was.
@@ -38,7 +39,7 @@ export async function repairNewTimesheet(
   const answer = await here<{ success?: boolean }>(
     arrived
       ? putTimesheets({ timesheets: [{ ...timesheet, id: arrived.id }] })
-      : createTimesheets([timesheet]),
+      : createTimesheets([timesheet], draft),
   )
   if (answer.success !== true) return answer
   // Its later edits are in what the worker has just corrected.

@@ -6,6 +6,7 @@ import {
 } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetRecords'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
 import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -22,13 +23,13 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
   const record = failed?.record as OfflineTimesheet | null | undefined
   if (!failed || !record?.timesheet_activities)
     return <MissingRecord title="Timesheet" icon="timesheet" reason={t('timesheet.notFound.message')} />
-  const submit = async (timesheet: SubmittedTimesheet) => {
+  const submit = async (timesheet: SubmittedTimesheet, draft: TimesheetDraft) => {
     const here = inThisSession()
     const repair = { failed: failed.operation, record }
     const { order, allocation, user } = record
     const answer = await here(
       isNewTimesheet(record)
-        ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair)
+        ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair, draft)
         : repairTimesheetChange(getTimesheetUpdate(timesheet, record), repair),
     )
     PagedStore.timesheets.flushCache()
