@@ -15,16 +15,20 @@ export function showTimesheet(asked: Asked, timesheet: Timesheet): Fields {
   const allocation = work.allocations.get(timesheet.allocationId)
   const docket = work.capturedDockets.get(timesheet.capturedDocketId)
   const digital = work.digitalDockets.get(timesheet.digitalDocketId)
+  // The older screens take `break_time` off the activities: a timed break lies in the work before it.
+  const endOf = ({ endAt }: Timesheet['entries'][number]) =>
+    timesheet.entries.find((entry) => isBreak(work, entry) && entry.startAt && entry.startAt === endAt)
+      ?.endAt ?? endAt
   const activities = () =>
     timesheet.entries
       .filter((entry) => entry.startAt && !isBreak(work, entry))
-      .map(({ id, activityId, startAt, endAt }) => ({
-        id,
-        activity: asked.show.activity(work.activities.need(activityId)),
-        start_time: startAt,
-        end_time: endAt,
-        start_datetime: startAt,
-        end_datetime: endAt,
+      .map((entry) => ({
+        id: entry.id,
+        activity: asked.show.activity(work.activities.need(entry.activityId)),
+        start_time: entry.startAt,
+        end_time: endOf(entry),
+        start_datetime: entry.startAt,
+        end_datetime: endOf(entry),
       }))
   const minutes = Math.max(0, Math.round(payableHours(work, timesheet) * 60))
   return {
