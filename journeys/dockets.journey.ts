@@ -141,6 +141,8 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   await expect(page).toHaveURL(/saved/)
   await page.reload()
   await expect(page.getByRole('textbox', { name: 'Machine' })).toHaveValue('Excavator')
+  // What the docket still asks the server for would end in a word about the connection.
+  await page.waitForLoadState('networkidle')
   await context.setOffline(true)
   await addPhoto(page)
   await tap(page, 'Save')

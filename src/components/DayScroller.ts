@@ -23,6 +23,8 @@ export class DayScroller {
   private offset = 0
   /** Where the list put itself: the scroll event that tells of it is not the user's. */
   private ownPosition = NaN
+  /** Of all days, when the list moved last. */
+  private height = 0
   private settling: ReturnType<typeof setTimeout> | undefined
 
   /** For the scrolling element, whose one child holds the days. */
@@ -52,8 +54,12 @@ export class DayScroller {
   }
 
   scrolled = (): void => {
-    const { scrollTop = 0 } = this.element ?? {}
+    if (!this.element) return
+    const { scrollTop, scrollHeight, clientHeight } = this.element
     if (Math.abs(scrollTop - this.ownPosition) < 1) return
+    // The days have become shorter, and the browser had to move up their end.
+    if (scrollHeight < this.height && scrollTop + clientHeight >= scrollHeight - 1) return this.hold()
+    this.height = scrollHeight
     this.ownPosition = NaN
     const day = this.dayAt(scrollTop)
     if (!day) return
@@ -75,6 +81,7 @@ export class DayScroller {
   private hold(): void {
     const day = this.days.find(({ id }) => id === this.date)
     if (!this.element || !day) return
+    this.height = this.element.scrollHeight
     const position = day.offsetTop + this.offset
     if (Math.abs(this.element.scrollTop - position) >= 1) {
       this.element.scrollTop = position

@@ -95,19 +95,34 @@ const textOf = (place: Element | undefined) => place?.textContent?.replaceAll(/\
 
 const isDrawn = () => new Promise((resolve) => setTimeout(() => requestAnimationFrame(resolve)))
 
-/** A tap counts if it meant what is really there: "Break" may end one that was begun in another tab. */
-async function holdTap(event: Event): Promise<void> {
-  if ((isOurs && !arriving) || !event.isTrusted) return
+/** Taps that wait for the tab to arrive. */
+let heldTaps = 0
+let lastTap: Promise<unknown> = Promise.resolve()
+
+/**
+ * A tap counts if it meant what is really there: "Break" may end one that was begun in another tab. Each finds drawn what
+ * the one before has changed.
+ */
+function holdTap(event: Event): void {
+  if ((isOurs && !arriving && !heldTaps) || !event.isTrusted) return
   event.preventDefault()
   event.stopImmediatePropagation()
   const path = event.composedPath()
   const [target, place] = [path[0], placeOf(path)]
   const seen = textOf(place)
-  if (await turnToThisTab()) {
+  const arrival = turnToThisTab()
+  const tap = async () => {
+    const isOther = await arrival
     await isDrawn()
-    if (!place?.isConnected || textOf(place) !== seen) return
+    if (isOther && (!place?.isConnected || textOf(place) !== seen)) return
+    target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, composed: true }))
+    await isDrawn()
   }
-  target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, composed: true }))
+  heldTaps++
+  lastTap = lastTap
+    .then(tap)
+    .catch(console.error)
+    .finally(() => heldTaps--)
 }
 
 export function carryBetweenTabs(given: Belongings): void {
