@@ -3,6 +3,10 @@ import { contentPolicy } from './content-policy-plugin'
 
 const directive = (name: string, policy: string) => new RegExp(`${name} ([^;]*);`).exec(policy)?.[1]
 
+test('a form in the page reaches no other host', () => {
+  expect(contentPolicy({})).toMatch(/; form-action 'self'$/)
+})
+
 test('files may lie at any safe address, unless a setting tells where; scripts never', () => {
   expect(directive('connect-src', contentPolicy({}))).toContain(' https:')
   expect(directive('script-src', contentPolicy({}))).toBe("'self' 'wasm-unsafe-eval'")

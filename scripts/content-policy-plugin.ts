@@ -36,6 +36,7 @@ export function contentPolicy(settings: Settings): string {
     'frame-src': ["'self'", 'blob:', ...named],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],
+    'form-action': ["'self'"],
   }
   return Object.entries(policy)
     .map(([directive, sources]) => `${directive} ${sources.join(' ')}`)
