@@ -106,6 +106,33 @@ it('leaves the hours alone when the worker crosses into another time zone', asyn
   expect(instants()[1]).toEqual([pause, end + 30 * 60_000])
 })
 
+// In summer the two are an hour apart.
+it.each([
+  ['Australia/Brisbane', 'Australia/Sydney', 4, false],
+  ['Australia/Sydney', 'Australia/Brisbane', 5, false],
+  ['Australia/Sydney', 'Australia/Brisbane', 2 / 3, false],
+  ['Australia/Sydney', 'Australia/Brisbane', 5, true],
+])(
+  'a shift in %s ends when the next one begins in %s, %f hours later',
+  async (from, to, hours, isCheckedOut) => {
+    vi.setSystemTime(Date.parse('2027-01-12T22:00:00Z'))
+    Settings.defaultZone = from
+    worker.platform.reset()
+    worker.platform.world.timeZone = from
+    const { app, activity, timesheetId, allocationId } = await begin()
+    worker.pass(hours)
+    if (isCheckedOut) await app.checkOutTrackingAllocation({ allocationId, timesheetId })
+    Settings.defaultZone = to
+    if (isCheckedOut) worker.pass(1 / 6)
+    const first = worker.arrived().at(-1)!
+    await app.checkInTrackingAllocation({ allocationId: app.day().trackingAllocations![0]!.id, activity })
+    await app.settled()
+    const [entry] = worker.platform.world.of('ridgeline').timesheets.need(first.id).entries
+    expect((Date.parse(entry!.endAt!) - Date.parse(entry!.startAt!)) / 3_600_000).toBeCloseTo(hours)
+    expect(minutes()).toEqual([0])
+  },
+)
+
 /** Checked in at this moment to a shift that has just begun. */
 async function begin() {
   const work = worker.platform.world.of('ridgeline')

@@ -11,7 +11,7 @@ type Time = string | DateTime
 const toDateTime = (time: Time) => (typeof time === 'string' ? DateTime.fromISO(time) : time)
 const instant = (iso: string) => DateTime.fromISO(iso).toMillis()
 const toText = (time: DateTime) => time.toISO({ suppressMilliseconds: true }) ?? ''
-const isWhole = (range: PartialTimeRange): range is TimeRange => !!range.startAt && !!range.endAt
+export const isWholeRange = (range: PartialTimeRange): range is TimeRange => !!range.startAt && !!range.endAt
 /** Days are those of the first time's zone. */
 const isSameDay = (one: DateTime, other: DateTime) => one.hasSame(other.setZone(one.zone), 'day')
 
@@ -28,7 +28,7 @@ export function findOverlappingRange<Range extends PartialTimeRange>(
   range: TimeRange,
   ranges: readonly Range[],
 ): Range | undefined {
-  return ranges.find((other) => isWhole(other) && rangesOverlap(range, other))
+  return ranges.find((other) => isWholeRange(other) && rangesOverlap(range, other))
 }
 
 const pick = (texts: (string | null | undefined)[], isBetter: (a: number, b: number) => boolean) =>
@@ -54,7 +54,7 @@ export const latestEnd = (ranges: readonly PartialTimeRange[]): string | null =>
 /** How many hours of the range the others cover, each counted by itself. */
 export function overlapHours(range: TimeRange, ranges: readonly PartialTimeRange[]): number {
   return ranges
-    .filter(isWhole)
+    .filter(isWholeRange)
     .filter((other) => rangesOverlap(range, other))
     .reduce((total, other) => {
       const start = Math.max(instant(range.startAt), instant(other.startAt))
@@ -77,7 +77,7 @@ export function isOffDay(date: Time, start: Time, end: Time): boolean {
 
 /** An end before its start on the same day was meant for the next morning. */
 export function fixOvernightEnd<Range extends PartialTimeRange>(range: Range): Range {
-  if (!isWhole(range)) return range
+  if (!isWholeRange(range)) return range
   const start = DateTime.fromISO(range.startAt, { setZone: true })
   const end = DateTime.fromISO(range.endAt, { setZone: true })
   if (end >= start || !isSameDay(start, end)) return range

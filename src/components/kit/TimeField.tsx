@@ -2,15 +2,16 @@ import { IonIcon, IonText } from '@ionic/react'
 import { chevronForward } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { useState } from 'react'
-import { formatTime } from '#/util/dateFormatters'
+import { formatIsoTime } from '#/util/dateFormatters'
 import { FieldRow } from './FieldRow'
 import { TimePickerModal } from './TimePickerModal'
 
 interface TimeFieldProps {
   label: string
-  /** An ISO text; its day stays. */
+  /** An ISO text: the clock is read as it is written there. */
   value: string
-  onChange: (value: string) => void
+  /** Of what was chosen, "HH:mm". The caller knows on which day it lies. */
+  onChange: (time: string) => void
   hasError?: boolean
   noLine?: boolean
   /** At the right, such as the day. */
@@ -20,7 +21,6 @@ interface TimeFieldProps {
 /** A labelled row with a time of the day, which a tap lets one change. */
 export function TimeField({ label, value, onChange, hasError = false, noLine, note }: TimeFieldProps) {
   const [isOpen, setOpen] = useState(false)
-  const time = DateTime.fromISO(value)
   return (
     <>
       <FieldRow
@@ -35,14 +35,14 @@ export function TimeField({ label, value, onChange, hasError = false, noLine, no
         }
       >
         <IonText color={hasError ? 'danger' : 'primary'} className="body-1">
-          {formatTime(time)}
+          {formatIsoTime(value)}
         </IonText>
       </FieldRow>
       <TimePickerModal
         isOpen={isOpen}
         title={label}
-        value={time}
-        onChange={(chosen) => onChange(chosen.toISO({ suppressMilliseconds: true })!)}
+        value={DateTime.fromISO(value.slice(0, 16), { zone: 'utc' })}
+        onChange={(chosen) => onChange(chosen.toFormat('HH:mm'))}
         onClose={() => setOpen(false)}
       />
     </>

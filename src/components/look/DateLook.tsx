@@ -40,7 +40,7 @@ export function DateLook() {
           noLine
           label="Start Time"
           value={day.toISO()!}
-          onChange={(iso) => setDay(DateTime.fromISO(iso))}
+          onChange={(time) => setDay(DateTime.fromISO(`${day.toISODate()}T${time}`))}
         />
       </IonList>
     </Section>

@@ -42,6 +42,7 @@ export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: Superviso
       <TimesheetActivitiesSection
         timesheetId={id}
         timesheetDate={date}
+        shift={timesheet.trackingAllocation?.shift}
         activities={entries}
         projectId={siteDiary?.site?.project?.id}
         orderActivityIds={siteDiary ? orderActivityIds(siteDiary) : undefined}

@@ -72,6 +72,7 @@ export function TimesheetSections({
       <TimesheetActivitiesSection
         timesheetId={id}
         timesheetDate={date}
+        shift={allocation?.shift}
         activities={entries}
         overlappingActivities={checks.overlappingActivities}
         projectId={site?.project?.id}

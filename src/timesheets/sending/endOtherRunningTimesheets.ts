@@ -9,7 +9,7 @@ import { datesAround } from '#/data/dashboard/dailyLogRange'
 import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { getCurrentActivity, isOpen, type TimesheetEntry } from '../record/entries'
-import { momentAfterStart } from '../record/zones'
+import { momentAfterStart, timeWithOffset, withOffsets } from '../record/zones'
 import { updateDailyLogTimesheet } from './saving'
 
 /** The timesheets of the days that the device knows: those of My Day around a date, or all of the daily log. */
@@ -32,26 +32,39 @@ const canChange = ({ completedAt, isApproved, siteDiary }: TimesheetFragment) =>
 const isOurs = ({ modifiedBy, createdBy }: TimesheetFragment) =>
   Number((modifiedBy ?? createdBy)?.userId) === Number(AppStore.user?.user_id)
 
+type Allocation = NonNullable<TimesheetFragment['trackingAllocation']>
+interface Tracked {
+  timesheet: TimesheetFragment
+  entries: readonly TimesheetEntry[]
+  leftAt: string | null
+}
+
+/** With their offsets: a worker who has crossed a border has timesheets in two zones. */
+const toTracked = (timesheet: TimesheetFragment, allocation: Allocation): Tracked => ({
+  timesheet,
+  entries: (timesheet.activities ?? []).map((entry) => withOffsets(entry)),
+  leftAt: timeWithOffset(allocation, 'checkedOutAt', 'local'),
+})
+
+const second = (time: string | null) => Math.floor(Date.parse(time ?? '') / 1000)
+
 /**
  * When an entry has ended that is written as longer: later work elsewhere began, or the worker left the shift on another
  * device.
  */
-function endedAt(
-  entry: TimesheetEntry,
-  timesheet: TimesheetFragment,
-  tracked: readonly TimesheetFragment[],
-): string | null {
+function endedAt(entry: TimesheetEntry, from: Tracked, tracked: readonly Tracked[]): string | null {
   const { startAt, endAt } = entry
-  const leftAt = timesheet.trackingAllocation!.checkedOutAt
-  const isRunning = isOpen(entry) && entry === getCurrentActivity(timesheet.activities ?? [])
-  const until = isRunning ? leftAt : endAt
-  if (!startAt || (until && until <= startAt)) return null
-  const entriesOf = ({ activities }: TimesheetFragment) => activities ?? []
+  const isRunning = isOpen(entry) && entry === getCurrentActivity(from.entries)
+  const until = isRunning ? from.leftAt : endAt
+  if (!startAt || second(until) <= second(startAt)) return null
   // An end at which nothing was tapped was entered by hand, and is the worker's or the office's own word.
-  const isTapped = until === leftAt || tracked.flatMap(entriesOf).some((other) => other.startAt === until)
-  if (!isRunning && !(isTapped && isOurs(timesheet))) return null
-  const others = tracked.filter((other) => other !== timesheet).flatMap(entriesOf)
-  const meanwhile = others.filter((other) => other.startAt! > startAt && (!until || other.startAt! < until))
+  const taps = [from.leftAt, ...tracked.flatMap(({ entries }) => entries.map((other) => other.startAt))]
+  const isTapped = taps.some((tap) => second(tap) === second(until))
+  if (!isRunning && !(isTapped && isOurs(from.timesheet))) return null
+  const meanwhile = tracked
+    .filter((other) => other !== from)
+    .flatMap(({ entries }) => entries)
+    .filter((other) => second(other.startAt!) > second(startAt) && !(second(other.startAt!) >= second(until)))
   return earliestStart(meanwhile) ?? (isRunning && until ? until : null)
 }
 
@@ -60,15 +73,17 @@ function endedAt(
  * it on another device. Looks at the tracked timesheets around a date; false when one has to wait, for it is being edited.
  */
 export function endOtherRunningTimesheets(date: string): boolean {
-  const tracked = knownTimesheets(date).filter(({ trackingAllocation }) => trackingAllocation?.checkedInAt)
+  const tracked = knownTimesheets(date).flatMap((timesheet) =>
+    timesheet.trackingAllocation?.checkedInAt ? [toTracked(timesheet, timesheet.trackingAllocation)] : [],
+  )
   const ends = tracked
-    .filter(canChange)
-    .map((timesheet) => {
-      const changes = (timesheet.activities ?? []).flatMap((entry) => {
-        const at = endedAt(entry, timesheet, tracked)
+    .filter(({ timesheet }) => canChange(timesheet))
+    .map((from) => {
+      const changes = from.entries.flatMap((entry) => {
+        const at = endedAt(entry, from, tracked)
         return at ? [{ entry, endAt: momentAfterStart(entry, at) }] : []
       })
-      return { id: timesheet.id, changes }
+      return { id: from.timesheet.id, changes }
     })
     .filter(({ changes }) => changes.length > 0)
   const edited = editedRecords()

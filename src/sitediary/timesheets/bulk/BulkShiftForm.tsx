@@ -66,6 +66,8 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
       <Divider />
       <TimesheetActivityList
         timesheetDate={isoDatePart(shift.startAt)}
+        shift={shift}
+        zone={shift.zone}
         activities={activities}
         projectId={siteDiary.site?.project?.id}
         orderActivityIds={orderActivityIds(siteDiary)}

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { fixOvernightEnd } from '#/util/timeRanges'
+import type { Surroundings } from '#/util/typedTimes'
 import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import { getRecommendedActivityIds } from '#/components/kit/recommendedActivities'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
@@ -24,7 +25,7 @@ export interface ActivityActions {
 }
 
 interface ActivityEditorProps extends ActivityActions {
-  timesheetDate: string
+  surroundings: Surroundings
   isBreak: boolean
   /** None for a new one. */
   activityToEdit?: TimesheetEntry
@@ -41,7 +42,7 @@ function newEntry(startAt: string, isBreak: boolean): TimesheetEntry {
 
 /** One entry, as a copy until it is applied. Each opening begins anew. */
 export function ActivityEditor(props: ActivityEditorProps) {
-  const { isBreak, activityToEdit, timesheetDate, validate, closeModal } = props
+  const { isBreak, activityToEdit, surroundings, validate, closeModal } = props
   const toast = useToast()
   const [entry, setEntry] = useState(() => activityToEdit ?? newEntry(props.defaultStartAt, isBreak))
   const [isChoosing, setChoosing] = useState(!isBreak && !activityToEdit)
@@ -60,7 +61,7 @@ export function ActivityEditor(props: ActivityEditorProps) {
     closeModal()
   }
   const form = {
-    timesheetDate,
+    surroundings,
     error: useMemo(() => validate(entry), [validate, entry]),
     onChange: change,
     onApply: apply,

@@ -1,21 +1,20 @@
 import { DateTime } from 'luxon'
 import { useState } from 'react'
-import { formatShortDate } from '#/util/dateFormatters'
 import { endsBeforeOrOnOtherDay, isOffDay, minutesBetween, moveRangeTo } from '#/util/timeRanges'
 import { ItemField } from '#/components/kit/ItemField'
-import { TimeField } from '#/components/kit/TimeField'
 import { t } from '#/foundation/texts/translator'
 import { EntryForm, FormSection } from '../EntryForm'
+import { StartFields } from '../StartFields'
 import { useEntryQuestion } from '../useEntryQuestion'
 import type { ActivityFormProps } from './LabourEntryForm'
 
 export function BreakEntryForm(props: ActivityFormProps) {
-  const { timesheetDate, entry, error, onChange, onApply, onClose, onDelete } = props
+  const { surroundings, entry, error, onChange, onApply, onClose, onDelete } = props
   const { ask, dialog } = useEntryQuestion()
   const startAt = entry.startAt!
   const { endAt } = entry
   const isOvernight =
-    !!endAt && (endsBeforeOrOnOtherDay(startAt, endAt) || isOffDay(timesheetDate, startAt, endAt))
+    !!endAt && (endsBeforeOrOnOtherDay(startAt, endAt) || isOffDay(surroundings.date, startAt, endAt))
   return (
     <EntryForm
       title={onDelete ? t('timesheet.editBreak') : t('timesheet.breakNew')}
@@ -27,11 +26,10 @@ export function BreakEntryForm(props: ActivityFormProps) {
       onDelete={onDelete && (() => ask('deleteActivity', onDelete))}
     >
       <FormSection title={t('timesheet.activity.dateAndTime')}>
-        <TimeField
-          label={t('timesheet.assetStartTime')}
-          value={startAt}
+        <StartFields
+          surroundings={surroundings}
+          startAt={startAt}
           hasError={!!error}
-          note={formatShortDate(startAt)}
           onChange={(start) => onChange(endAt ? moveRangeTo(start, { startAt, endAt }) : { startAt: start })}
         />
         <MinutesField

@@ -1,15 +1,17 @@
-import { formatShortDate } from '#/util/dateFormatters'
+import { formatShortDate, isoDatePart } from '#/util/dateFormatters'
 import { keepEndWithinDay } from '#/util/timeRanges'
+import type { Surroundings } from '#/util/typedTimes'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { TimeField } from '#/components/kit/TimeField'
 import { t } from '#/foundation/texts/translator'
 import type { TimesheetEntry } from '../../record/entries'
 import { isDifferentDay } from '../../record/overlaps'
 import { Duration, EntryForm, FormSection } from '../EntryForm'
+import { StartFields } from '../StartFields'
 import { useEntryQuestion } from '../useEntryQuestion'
 
 export interface ActivityFormProps {
-  timesheetDate: string
+  surroundings: Surroundings
   entry: TimesheetEntry
   error: string
   onChange: (fields: Partial<TimesheetEntry>) => void
@@ -20,7 +22,7 @@ export interface ActivityFormProps {
 }
 
 export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: () => void }) {
-  const { entry, error, onChange, onApply, onClose, onDelete, onChooseActivity } = props
+  const { surroundings, entry, error, onChange, onApply, onClose, onDelete, onChooseActivity } = props
   const { ask, dialog } = useEntryQuestion()
   const startAt = entry.startAt!
   const endAt = entry.endAt!
@@ -44,11 +46,10 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
         />
       </FormSection>
       <FormSection title={t('timesheet.activity.dateAndTime')}>
-        <TimeField
-          label={t('timesheet.assetStartTime')}
-          value={startAt}
+        <StartFields
+          surroundings={surroundings}
+          startAt={startAt}
           hasError={!!error}
-          note={formatShortDate(startAt)}
           onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
         />
         <TimeField
@@ -57,7 +58,9 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
           value={endAt}
           hasError={!!error}
           note={formatShortDate(endAt)}
-          onChange={(end) => onChange({ endAt: keepEndWithinDay(startAt, end) })}
+          onChange={(time) =>
+            onChange({ endAt: keepEndWithinDay(startAt, `${isoDatePart(startAt)}T${time}`) })
+          }
         />
       </FormSection>
       <Duration startAt={startAt} endAt={endAt} />

@@ -1,5 +1,6 @@
 import { deleteTimesheetActivity, setTimesheetActivities } from '../../record/edits'
 import { useAutoAddedBreakIds } from '../../record/breaks'
+import { timesheetZone } from '../../record/zones'
 import { validateTimesheetEntry, type ValidateEntry } from '../validateTimesheetEntry'
 import { TimesheetActivityList, type ActivityListContext } from './TimesheetActivityList'
 
@@ -17,6 +18,7 @@ export function TimesheetActivitiesSection(props: TimesheetActivitiesSectionProp
   return (
     <TimesheetActivityList
       {...list}
+      zone={timesheetZone(timesheetId)}
       onCreate={(entry) => setTimesheetActivities(timesheetId, activities, entry)}
       onUpdate={(entry) => {
         setTimesheetActivities(timesheetId, activities, entry)

@@ -1,7 +1,8 @@
-import { useState } from 'react'
+import { DateTime, type Zone } from 'luxon'
+import { Fragment, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { formatTimeRange, isoDatePart } from '#/util/dateFormatters'
-import { isOffDay } from '#/util/timeRanges'
+import { formatShortDate, formatTimeRange, isoDatePart } from '#/util/dateFormatters'
+import { isOffDay, type PartialTimeRange } from '#/util/timeRanges'
 import { Sheet } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
 import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
@@ -15,6 +16,8 @@ import { SectionButton, SectionButtons } from '../SectionButtons'
 export interface ActivityListContext {
   /** "YYYY-MM-DD" */
   timesheetDate: string
+  /** What was planned. */
+  shift?: PartialTimeRange | null
   activities: readonly TimesheetEntry[]
   /** By entry: the work of another timesheet at the same time. */
   overlappingActivities?: Record<string, TimesheetEntry | null>
@@ -28,6 +31,8 @@ export interface ActivityListContext {
 /** Work and breaks, to be changed by the caller's own actions. */
 export function TimesheetActivityList({
   timesheetDate,
+  shift,
+  zone,
   activities,
   overlappingActivities = {},
   projectId,
@@ -35,14 +40,23 @@ export function TimesheetActivityList({
   allocationId,
   readOnly = false,
   ...actions
-}: ActivityListContext & ActivityActions) {
+}: ActivityListContext & ActivityActions & { zone: Zone | string }) {
   const [edited, setEdited] = useState<{ isBreak: boolean; entry?: TimesheetEntry }>()
   const [isOpen, setOpen] = useState(false)
   const { ids: autoAddedIds } = useAutoAddedBreakIds()
   const hasTimedBreaks = needsDetailedBreak(activities)
   const shown = (hasTimedBreaks ? activities : activities.filter(isLabour)).filter(isTimed)
-  const isOnDay = ({ startAt }: { startAt: string }) => isoDatePart(startAt) === timesheetDate
-  const nextDay = shown.filter((entry) => !isOnDay(entry))
+  const days = [...new Set(shown.map(({ startAt }) => isoDatePart(startAt)))]
+  const nameOfDay = (day: string, place: number) => {
+    if (day === DateTime.fromISO(timesheetDate).plus({ days: 1 }).toISODate()) return t('timesheet.nextDay')
+    return (day !== timesheetDate || place > 0) && formatShortDate(day)
+  }
+
+  /** An entry is moved about among the others; one that is alone is its own measure. */
+  const besides = (entry?: TimesheetEntry) => {
+    const others = shown.filter(({ id }) => id !== entry?.id)
+    return others.length > 0 ? others : shown
+  }
 
   const open = (next: typeof edited) => {
     setEdited(next)
@@ -77,9 +91,15 @@ export function TimesheetActivityList({
   return (
     <>
       {activities.length > 0 && <SectionHeader text={t('timesheet.activities.breaks')} />}
-      {shown.filter(isOnDay).map(card)}
-      {nextDay.length > 0 && <div className="caption list-caption">{t('timesheet.nextDay')}</div>}
-      {nextDay.map(card)}
+      {days.map((day, place) => {
+        const name = nameOfDay(day, place)
+        return (
+          <Fragment key={day}>
+            {name && <div className="caption list-caption">{name}</div>}
+            {shown.filter(({ startAt }) => isoDatePart(startAt) === day).map(card)}
+          </Fragment>
+        )
+      })}
       {!readOnly && (
         <SectionButtons>
           <SectionButton text={t('timesheet.addActivity')} onClick={() => add(false)} />
@@ -90,7 +110,7 @@ export function TimesheetActivityList({
         {edited && (
           <ActivityEditor
             {...actions}
-            timesheetDate={timesheetDate}
+            surroundings={{ date: timesheetDate, zone, near: [shift ?? {}, ...besides(edited.entry)] }}
             isBreak={edited.isBreak}
             activityToEdit={edited.entry}
             defaultStartAt={getDefaultActivityStartAt(edited.isBreak, timesheetDate, shown)}

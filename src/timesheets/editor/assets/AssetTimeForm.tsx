@@ -1,14 +1,16 @@
 import { IonItem, IonToggle } from '@ionic/react'
 import { DateTime } from 'luxon'
+import { isoDatePart } from '#/util/dateFormatters'
 import { endsBeforeOrOnOtherDay, isOffDay, keepEndWithinDay } from '#/util/timeRanges'
-import { DateField } from '#/components/kit/DateField'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { TimeField } from '#/components/kit/TimeField'
 import type { AssetTimeFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
 import { validateAssetTime } from '../../record/overlaps'
+import { timesheetZone } from '../../record/zones'
 import { Duration, EntryForm, FormSection } from '../EntryForm'
+import { StartFields } from '../StartFields'
 import { useEntryQuestion } from '../useEntryQuestion'
 import type { AssetTimeSectionProps } from './AssetTimeSection'
 
@@ -95,29 +97,23 @@ interface OwnTimesProps extends Pick<AssetTimeFormProps, 'timesheet'> {
 }
 
 function OwnTimes({ timesheet, startAt, endAt, hasError, onChange }: OwnTimesProps) {
-  const changeStart = (start: string) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })
   return (
     <>
-      <DateField
-        label={t('timesheet.assetStartDate')}
-        value={startAt}
+      <StartFields
+        hasDay
+        surroundings={{ date: timesheet.date, zone: timesheetZone(timesheet.id), near: [timesheet] }}
+        startAt={startAt}
         min={timesheet.startAt}
         max={timesheet.endAt}
         hasError={hasError}
-        onChange={changeStart}
-      />
-      <TimeField
-        label={t('timesheet.assetStartTime')}
-        value={startAt}
-        hasError={hasError}
-        onChange={changeStart}
+        onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
       />
       <TimeField
         noLine
         label={t('timesheet.assetEndTime')}
         value={endAt}
         hasError={hasError}
-        onChange={(end) => onChange({ endAt: keepEndWithinDay(startAt, end) })}
+        onChange={(time) => onChange({ endAt: keepEndWithinDay(startAt, `${isoDatePart(startAt)}T${time}`) })}
       />
     </>
   )

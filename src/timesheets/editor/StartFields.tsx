@@ -1,0 +1,52 @@
+import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
+import { DateField } from '#/components/kit/DateField'
+import { TimeField } from '#/components/kit/TimeField'
+import { t } from '#/foundation/texts/translator'
+import { formatShortDate, isoDatePart } from '#/util/dateFormatters'
+import { placeMoment, type Surroundings } from '#/util/typedTimes'
+
+interface StartFieldsProps {
+  surroundings: Surroundings
+  startAt: string
+  /** Days between which one can choose. */
+  min?: string | null
+  max?: string | null
+  /** The day can always be chosen; else only where the time alone doesn't tell it. */
+  hasDay?: boolean
+  hasError: boolean
+  /** By the site's clock, as the entries are read. */
+  onChange: (startAt: string) => void
+}
+
+/** When an entry begins. */
+export function StartFields({ surroundings, min, max, hasError, onChange, ...props }: StartFieldsProps) {
+  const startAt = formatLocalDateTime(props.startAt)
+  const place = (time: string) => {
+    const { at, isCertain } = placeMoment(time, surroundings)
+    return { at: formatLocalDateTime(at.toISO()!), isCertain }
+  }
+  const expected = place(startAt.slice(11, 16))
+  const isDayChosen = isoDatePart(expected.at) !== isoDatePart(startAt)
+  const hasDay = props.hasDay || isDayChosen || !expected.isCertain
+  return (
+    <>
+      {hasDay && (
+        <DateField
+          label={t('timesheet.assetStartDate')}
+          value={startAt}
+          min={min}
+          max={max}
+          hasError={hasError}
+          onChange={(day) => onChange(formatLocalDateTime(day))}
+        />
+      )}
+      <TimeField
+        label={t('timesheet.assetStartTime')}
+        value={startAt}
+        hasError={hasError}
+        note={hasDay ? undefined : formatShortDate(startAt)}
+        onChange={(time) => onChange(isDayChosen ? `${isoDatePart(startAt)}T${time}:00` : place(time).at)}
+      />
+    </>
+  )
+}

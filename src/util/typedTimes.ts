@@ -1,0 +1,79 @@
+import { DateTime, type Zone } from 'luxon'
+import { isWholeRange, type PartialTimeRange } from './timeRanges'
+
+/**
+ * Which moment a time means that was typed without its day. All is counted by the site's clock, in minutes from the
+ * midnight with which the record's day begins: -60 is 11 PM of the evening before, 1500 is 1 AM of the next day.
+ */
+export interface ClockSpan {
+  start: number
+  end: number
+}
+
+export const MINUTES_PER_DAY = 1440
+
+export const dayOfMinutes = (minutes: number): number => Math.floor(minutes / MINUTES_PER_DAY)
+export const timeOfMinutes = (minutes: number): number => minutes - dayOfMinutes(minutes) * MINUTES_PER_DAY
+
+/** Of "07:30", and of what begins like it. */
+export function parseTimeToMinutes(time: string): number {
+  const [hours, minutes] = time.split(':')
+  return Number.parseInt(hours!, 10) * 60 + Number.parseInt(minutes!, 10)
+}
+
+interface Placed<Time> {
+  at: Time
+  /** No other day comes into question; else the day should be shown, and be one's choice. */
+  isCertain: boolean
+}
+
+/** The record's own day goes first where two are as near. */
+const DAYS = [0, 1, -1]
+
+/**
+ * The day on which the time lies nearest to the plan, or to what else is written of the record. A record begins on its
+ * day: the evening before is for those who came early to a shift that begins soon after midnight, and has to be twice as
+ * near.
+ */
+export function placeTime(time: number, near: readonly ClockSpan[]): Placed<number> {
+  const placed = DAYS.map((day) => {
+    const at = timeOfMinutes(time) + day * MINUTES_PER_DAY
+    const distance = Math.min(...near.map(({ start, end }) => Math.max(start - at, at - end, 0)))
+    return { at, distance: day < 0 ? distance * 2 : distance }
+  })
+  const [first, second] = placed.toSorted((one, other) => one.distance - other.distance)
+  if (near.length === 0) return { at: timeOfMinutes(time), isCertain: false }
+  return { at: first!.at, isCertain: first!.distance * 2 < second!.distance }
+}
+
+/** What begins has its end within a day. */
+export const placeEnd = (time: number, start: number): number => start + timeOfMinutes(time - start)
+
+export interface Surroundings {
+  /** The record's day, "YYYY-MM-DD". */
+  date: string
+  /** Where the work is. Texts without an offset are read by its clock. */
+  zone: Zone | string
+  /** The plan, and the other entries. */
+  near: readonly PartialTimeRange[]
+}
+
+/** `placeTime` for a time of day like "07:30" and for moments. */
+export function placeMoment(time: string, { date, zone, near }: Surroundings): Placed<DateTime> {
+  const midnight = DateTime.fromISO(date, { zone })
+  // In UTC no hour of the clock is missing, and none comes twice.
+  const minutes = (text: string) =>
+    DateTime.fromISO(text, { zone })
+      .setZone('utc', { keepLocalTime: true })
+      .diff(DateTime.fromISO(date, { zone: 'utc' }))
+      .as('minutes')
+  const spans = near
+    .filter(isWholeRange)
+    .map(({ startAt, endAt }) => ({ start: minutes(startAt), end: minutes(endAt) }))
+  const { at, isCertain } = placeTime(parseTimeToMinutes(time), spans)
+  const minute = timeOfMinutes(at)
+  return {
+    at: midnight.plus({ days: dayOfMinutes(at) }).set({ hour: Math.floor(minute / 60), minute: minute % 60 }),
+    isCertain,
+  }
+}
