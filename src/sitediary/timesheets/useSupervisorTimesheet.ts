@@ -8,7 +8,7 @@ import {
   getSupervisorTimesheetById,
   type SupervisorTimesheetFragment,
 } from '#/data/dashboard/documents'
-import { differs } from '#/timesheets/editor/editedContent'
+import { differs } from '#/timesheets/record/restoreTimesheet'
 import { evictTimesheet } from '#/timesheets/record/timesheet'
 import { timesheetZone, withOffsets } from '#/timesheets/record/zones'
 import { isLocalOnlyId } from '#/util/localIds'

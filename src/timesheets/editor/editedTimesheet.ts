@@ -8,7 +8,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { timesheetFragmentSnapshot } from '../editing'
 import { readTimesheet } from '../record/timesheet'
-import { differs } from './editedContent'
+import { differs } from '../record/restoreTimesheet'
 import { bringBackTypedWords, forgetTypedWords, keepTypedWords } from './typedWords'
 
 /** Lies on the device as long as a timesheet is edited: phones end an app while the worker takes a picture. */

@@ -8,7 +8,7 @@ it('gives a timesheet back all that was changed in it, and leaves the rest as it
   const app = await worker.open()
   const [{ restoreTimesheet }, { differs }, { addTimesheetToDays }] = await Promise.all([
     import('../record/restoreTimesheet'),
-    import('./editedContent'),
+    import('../record/restoreTimesheet'),
     import('../record/days'),
   ])
   const [, second] = await app.activities()

@@ -4,7 +4,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { timesheetFragmentSnapshot } from '../editing'
 import { restoreTimesheet } from '../record/restoreTimesheet'
-import { differs } from './editedContent'
+import { differs } from '../record/restoreTimesheet'
 import { beginEditing, endEditing, isChanged } from './editedTimesheet'
 
 export interface Editing {

@@ -40,7 +40,8 @@ const namesOf = (spans: readonly Span[]) =>
     .sort()
     .join()
 
-const textOf = ({ activityTimes, leftAt }: Hours) =>
+/** The same for the same times with the same activities, however they are written. */
+export const textOfHours = ({ activityTimes, leftAt }: Hours): string =>
   JSON.stringify([
     leftAt ? instant(leftAt) : null,
     (activityTimes ?? [])
@@ -52,8 +53,7 @@ const textOf = ({ activityTimes, leftAt }: Hours) =>
       .sort(),
   ])
 
-/** The same times with the same activities, however they are written. */
-export const haveSameEntries = (one: Hours, other: Hours): boolean => textOf(one) === textOf(other)
+export const haveSameEntries = (one: Hours, other: Hours): boolean => textOfHours(one) === textOfHours(other)
 
 /** What a side says of a moment, and since when. That nothing is done has begun with an end, too. */
 function stateAt(spans: readonly Span[], { leftAt }: Hours, moment: number) {

@@ -9,10 +9,11 @@ import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/dat
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { patchTimesheet, readTimesheetOrThrow } from './timesheet'
 import { timesheetZone, withOffsets } from './zones'
+import type { EditedField } from './fields'
 import { closeActivityGap, insertActivity, type TimesheetEntry } from './entries'
 
 const setField =
-  <Field extends keyof TimesheetFragment>(field: Field) =>
+  <Field extends EditedField>(field: Field) =>
   (id: string, value: TimesheetFragment[Field]) =>
     patchTimesheet(id, { [field]: value })
 

@@ -1,21 +1,16 @@
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { addTimesheetToDays, removeTimesheetFromDays } from './days'
+import { type EditedField, editedFields } from './fields'
 import { patchTimesheet, readTimesheet } from './timesheet'
 
-/** What an editor of timesheets writes. The rest of the record may change under it for other reasons. */
-export const editedFields = [
-  'date',
-  'site',
-  'location',
-  'workerRole',
-  'asset',
-  'assetTimes',
-  'activities',
-  'allowances',
-  'comments',
-  'capturedDocket',
-  'digitalDocket',
-] as const satisfies readonly (keyof TimesheetFragment)[]
+/** Supervisors read a little less of some fields than the worker does. */
+type EditedContent = { readonly [Field in EditedField]?: unknown }
+
+const textOf = (content: EditedContent) =>
+  JSON.stringify(editedFields.map(([field, read]) => (content[field] ? read(content[field]) : null)))
+
+/** Whether two states of a timesheet differ in what its editor writes. */
+export const differs = (one: EditedContent, other: EditedContent): boolean => textOf(one) !== textOf(other)
 
 /** Gives a timesheet back the state in which its editor found it. */
 export function restoreTimesheet(snapshot: TimesheetFragment): void {
@@ -23,6 +18,6 @@ export function restoreTimesheet(snapshot: TimesheetFragment): void {
   if (!edited) return
   const isMoved = edited.date !== snapshot.date
   if (isMoved) removeTimesheetFromDays(edited)
-  patchTimesheet(snapshot.id, Object.fromEntries(editedFields.map((field) => [field, snapshot[field]])))
+  patchTimesheet(snapshot.id, Object.fromEntries(editedFields.map(([field]) => [field, snapshot[field]])))
   if (isMoved) addTimesheetToDays(snapshot)
 }

@@ -11,7 +11,7 @@ afterEach(() => {
 it.each(['+10:00', '+09:30', '+08:00', '-03:00'])(
   'names a zone in which a time with the offset %s is what the clock shows',
   async (offset) => {
-    const { toLocalTimeRange } = await import('./inputs')
+    const { toLocalTimeRange } = await import('../record/timeInputs')
     Settings.defaultZone = 'Australia/Perth'
     const startAt = `2024-05-01T07:00:00${offset}`
     const { startAtTz } = toLocalTimeRange({ startAt, endAt: startAt })
@@ -25,7 +25,7 @@ it('keeps the clock of a timesheet that moves to a day on which the clocks are s
   Settings.defaultZone = 'Australia/Sydney'
   const app = await worker.open()
   await app.activities()
-  const { toActivityTimeInputs } = await import('./inputs')
+  const { toActivityTimeInputs } = await import('../record/timeInputs')
   const id = app.createLooseTimesheet('2024-04-05')
   app.moveTimesheetToDate(id, '2024-04-08')
   const [entry] = toActivityTimeInputs(app.readTimesheetOrThrow(id).activities)

@@ -2,8 +2,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { onSessionEnd } from '#/util/sessionEnd'
 import type { SavedTimesheetFragment } from '#/data/dashboard/documents'
 import { isOvertaken, type Mark, newMarks } from '../merging/isOvertaken'
-import { mergeTimesheets, type TimesheetVersion } from '../merging/mergeTimesheets'
-import { toServerVersion } from '../merging/serverVersion'
+import { mergeTimesheets, type TimesheetVersion, toServerVersion } from '../merging/mergeTimesheets'
 
 /** One update: what the server had before, what it was to have then, and what of that came from here. */
 interface Write {

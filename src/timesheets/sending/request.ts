@@ -10,10 +10,16 @@ import {
 } from '#/data/dashboard/documents'
 import type { Request } from '#/data/dashboard/mutationServices'
 import { haveSameEntries } from '../merging/mergeEntries'
-import { isSameVersion, mergeTimesheets, type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
-import { toServerVersion } from '../merging/serverVersion'
+import {
+  isSameVersion,
+  mergeTimesheets,
+  type TimesheetVersion,
+  toServerVersion,
+  versionOf,
+} from '../merging/mergeTimesheets'
+import type { Whole } from '../record/fields'
+import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchSaved } from './fetchSaved'
-import { toLocalTimeRange } from './inputs'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './overtaken'
 
@@ -75,7 +81,7 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
         // Who has gone on with the work elsewhere has not left.
         checkout: isBackAtWork ? undefined : checkout,
         submit: isAsSigned ? submit : undefined,
-      } satisfies UpdateTimesheetInput,
+      } satisfies Whole<UpdateTimesheetInput>,
     },
     isAnew: true,
     isThere: isRepeated && !submit && isSameVersion(joined, there),

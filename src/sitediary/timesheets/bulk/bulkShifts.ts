@@ -9,8 +9,8 @@ import type {
   WorkerRoleFragment,
 } from '#/data/dashboard/documents'
 import { isLabour, type TimesheetEntry } from '#/timesheets/record/entries'
+import { toActivityTimeInputs, toLocalTimeRange } from '#/timesheets/record/timeInputs'
 import { withOffsets, zoneNameOf } from '#/timesheets/record/zones'
-import { toActivityTimeInputs, toLocalTimeRange } from '#/timesheets/sending/inputs'
 import { hoursBetween, type TimeRange } from '#/util/timeRanges'
 
 type Allowance = NonNullable<TimesheetFragment['allowances']>[number]

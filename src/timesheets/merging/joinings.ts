@@ -1,0 +1,48 @@
+import type { ActivityTimeInput } from '#/data/dashboard/documents'
+import { type Hours, mergeEntries, textOfHours } from './mergeEntries'
+
+/** How two versions of a field are compared, and how they become one. */
+export interface Joining<Value> {
+  /** What tells the value from another: the same for the same value, however it is written. */
+  essence(value: Value, version: Hours): unknown
+  /** `mine` and `theirs` were made from `base`; `versions` are the timesheets around them. */
+  join(base: Value, mine: Value, theirs: Value, versions: readonly [Hours, Hours, Hours]): Value
+}
+
+export const isSame = (a: unknown, b: unknown) => JSON.stringify(a || null) === JSON.stringify(b || null)
+
+/** Of a field that both sides have changed, the worker's own value counts. */
+export const ownFirst = <Value>(): Joining<Value> => ({
+  essence: (value) => value || null,
+  join: (base, mine, theirs) => (isSame(mine, base) ? theirs : mine),
+})
+
+type Text = string | null | undefined
+/** What was written on both sides stays, one note below the other. */
+export const notes: Joining<Text> = {
+  essence: (text) => text || null,
+  join(before, own, others) {
+    const [base, mine, theirs] = [before ?? '', own ?? '', others ?? '']
+    if (mine === base || theirs.includes(mine)) return theirs
+    return theirs === base || mine.includes(theirs) ? mine : `${theirs}\n${mine}`
+  },
+}
+
+/** The others' list without what was removed here, and with what was added. */
+export const listOf = <Item>(nameOf: (item: Item) => string): Joining<Item[] | null | undefined> => ({
+  essence: (list) => (list ?? []).map(nameOf).sort(),
+  join(before, own, others) {
+    const [base, mine, theirs] = [before, own, others].map(
+      (list) => new Map(list?.map((item) => [nameOf(item), item])),
+    )
+    const kept = [...theirs!].filter(([name]) => mine!.has(name) || !base!.has(name))
+    const added = [...mine!].filter(([name]) => !base!.has(name) && !theirs!.has(name))
+    return [...kept, ...added].map(([, item]) => item)
+  },
+})
+
+/** Each moment as the side has it that changed it last. */
+export const hours: Joining<ActivityTimeInput[] | null | undefined> = {
+  essence: (_, version) => textOfHours(version),
+  join: (base, _mine, _theirs, [before, own, others]) => mergeEntries(base ? before : undefined, own, others),
+}
