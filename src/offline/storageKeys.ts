@@ -166,6 +166,11 @@ export const storageKeys = {
   crew_timesheets_multisave: { whose: 'work', at: 'site_diary', atStart: true, parse: drafts },
   /** Leave requests and proofs of competencies that are still being filled in, with their photos. */
   profile_drafts: { whose: 'work', parse: table(record({})) },
+  /** Writes of which nobody knows yet whether the server has them, so that none arrives twice. */
+  unanswered_writes: {
+    whose: 'work',
+    parse: list(record({ id: text, write: text, draft: text, since: number, content: anything })),
+  },
   allocation_timesheets: { whose: 'work', parse: list(record({ allocation: record({ id }) })) },
   /** The ids that the server has given to records whose change is not through yet, by change. */
   'offline.data.new.adoptions': {

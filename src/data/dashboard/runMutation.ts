@@ -1,8 +1,9 @@
 import type { DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { t } from '#/foundation/texts/translator'
 import { documentOperationName } from './documentOperation'
-import { getGraphErrorMessages } from './graphErrors'
+import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { getMutationService } from './mutationServices'
 
 export interface MutationOptions<Variables> {
@@ -15,6 +16,8 @@ export interface SaveResult {
   success: boolean
   /** The server's first message, or why there was no answer. */
   error?: string
+  /** The server has not said what became of it: it may have it. */
+  isUnanswered?: boolean
   /** Refused, but still among the unsent changes of its record: the device goes on showing it. */
   isKept?: boolean
 }
@@ -48,12 +51,14 @@ export async function runMutation<Data, Variables extends OperationVariables>(
         success: false,
         data: (data as Data) ?? undefined,
         error: getGraphErrorMessages(error)[0],
+        isUnanswered: toOutcome(error) instanceof NoAnswer,
         isKept: !!extensions?.isKept,
       }
     const hasAnswer = Object.values(data ?? {}).some((field) => field != null && typeof field === 'object')
     if (hasAnswer) return { success: true, data: data as Data }
     return isQueued ? { success: true } : { success: false, error: t('Error') }
   } catch (error) {
-    return { success: false, error: getGraphErrorMessages(error)[0] ?? String(error) }
+    const isUnanswered = toOutcome(error) instanceof NoAnswer
+    return { success: false, error: getGraphErrorMessages(error)[0] ?? String(error), isUnanswered }
   }
 }

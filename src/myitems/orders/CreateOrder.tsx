@@ -22,6 +22,7 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
   const [choices] = useState(() => new AutocompleteFetch())
   const [validation] = useState(() => new ValidationService())
   const [isSaving, setSaving] = useState(false)
+  const [draft] = useState(() => crypto.randomUUID())
   const { answers, change, newest } = useOrderAnswers()
   useEffect(() => track('Order Creation Started'), [])
 
@@ -32,7 +33,7 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
     const { actionId } = RouteStore
     setSaving(true)
     track('Order Created', told)
-    const { success } = await addOrder(order)
+    const { success } = await addOrder(order, draft)
     setSaving(false)
     if (!success) return
     await DialogStore.open({ title: 'Success', body: 'myitems.myorders.create.successful' })

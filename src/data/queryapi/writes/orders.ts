@@ -1,12 +1,11 @@
 import { isoDatePart } from '#/util/dates'
-import { sessionVar } from '#/util/sessionVar'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { descending, queryApiPageSize } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { PagedStore } from '../stores/PagedStore'
 import type { Reference } from './payloads'
-import { underOneName } from './underOneName'
-import { ask, idOf, sameText, unlessArrived } from './unlessArrived'
+import { sendOnce, type Write } from '../../sendOnce'
+import { ask, idOf, sameText } from './unlessArrived'
 
 /** Dates are days. */
 export interface OrderCreate {
@@ -38,48 +37,54 @@ interface Arrived {
   description: string | null
   job_number: string | null
   comments: string | null
+  location: string | null
+  location2: string | null
+  hire_type: { id: number } | null
   client: { id: number } | null
   project: { id: number } | null
+  contacts: { id: number }[] | null
 }
 
-/** Ids: whoever makes a second order like the first means another one. */
-const known = sessionVar(() => new Set<number>())
+const newestOrders = (selects: string, limit: number) =>
+  ask<Arrived>('Orders', 'Order', selects, { options: { order_by: descending('id'), limit } })
 
-/** The order that an earlier try has left, when only its answer was lost. */
-async function findOrder(sent: OrderCreate): Promise<Created | undefined> {
-  const rows = await ask<Arrived>(
-    'Orders',
-    'Order',
-    'id start_date end_date description job_number comments client { id } project { id }',
-    { options: { order_by: descending('id'), limit: queryApiPageSize } },
-  )
-  const found = rows.find(
-    (row) =>
-      !known().has(row.id) &&
-      idOf(row.client) === idOf(sent.client) &&
-      idOf(row.project) === idOf(sent.project) &&
-      isoDatePart(row.start_date ?? '') === sent.start_date &&
-      isoDatePart(row.end_date ?? '') === sent.end_date &&
-      sameText(row.description, sent.description) &&
-      sameText(row.job_number, sent.job_number) &&
-      sameText(row.comments, sent.comments),
-  )
-  return found && { Orders: { create: { id: found.id } } }
+const ids = (references: readonly { id: unknown }[] | null | undefined) =>
+  (references ?? []).map(idOf).sort().join()
+
+/** Orders don't tell who made them, or when. */
+const order: Write<OrderCreate, QueryResult<Created>> = {
+  name: 'order',
+  before: async () => (await newestOrders('id', 1))[0]?.id ?? 0,
+  async find(sent, { before }) {
+    const rows = await newestOrders(
+      `id start_date end_date description job_number comments location location2
+       hire_type { id } client { id } project { id } contacts { id }`,
+      queryApiPageSize,
+    )
+    const found = rows.find(
+      (row) =>
+        row.id > Number(before) &&
+        idOf(row.client) === idOf(sent.client) &&
+        idOf(row.project) === idOf(sent.project) &&
+        (!sent.hire_type || idOf(row.hire_type) === idOf(sent.hire_type)) &&
+        ids(row.contacts) === ids(sent.contacts) &&
+        isoDatePart(row.start_date ?? '') === sent.start_date &&
+        isoDatePart(row.end_date ?? '') === sent.end_date &&
+        (!sent.location || row.location === sent.location) &&
+        sameText(row.location2, sent.location2) &&
+        sameText(row.description, sent.description) &&
+        sameText(row.job_number, sent.job_number) &&
+        sameText(row.comments, sent.comments),
+    )
+    return found && { success: true, status: 200, body: { Orders: { create: { id: found.id } } } }
+  },
+  send: (sent, options) =>
+    mutationClient.mutation<Created>({ query: create, variables: { order: sent } }, true, options),
 }
 
-export async function addOrder(order: OrderCreate): Promise<QueryResult<Created>> {
-  const answer = await underOneName<QueryResult<Created>>(order, (options) =>
-    unlessArrived(
-      options,
-      () => findOrder(order),
-      () => mutationClient.mutation<Created>({ query: create, variables: { order } }, true, options),
-      true,
-    ),
-  )
-  if (answer.success) {
-    known().add(answer.body.Orders.create.id)
-    PagedStore.orders.flushCache()
-  }
+export async function addOrder(sent: OrderCreate, draft: string): Promise<QueryResult<Created>> {
+  const answer = await sendOnce(order, sent, { draft })
+  if (answer.success) PagedStore.orders.flushCache()
   return answer
 }
 

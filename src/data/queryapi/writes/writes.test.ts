@@ -118,7 +118,7 @@ test.each([
       await app.createTimesheets([timesheet]),
       await app.createMaterialTransaction(item),
       await app.addOrderJournal(message),
-      await addOrder(order),
+      await addOrder(order, 'a form'),
     ]
     return answers.map(({ success }) => !!success)
   }

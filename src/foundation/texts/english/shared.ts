@@ -14,6 +14,11 @@ export const sharedStrings: StringTable = {
   'error.goBack': 'Go back',
   'error.back': 'Back',
   'error.goHome': 'Go home',
+  'sendOnce.arrived.title': 'Already sent',
+  'sendOnce.arrived.body':
+    'An earlier try has arrived after all, without your last changes. It can’t be changed from here. Do you want to send another one with them?',
+  'sendOnce.arrived.sendAnother': 'Send another',
+  'sendOnce.arrived.leave': 'Leave it',
   'error.noInternet': 'Request failed: No Internet Connection.',
   'error.unknown': 'An Unknown Error Occurred: {0}',
   'error.unauthorized': 'Request failed: An Authorization Error Occurred, Please Log Out and then Log In.',

@@ -1,0 +1,157 @@
+import { Refused } from '#/offline/queue/outcome'
+import { inThisSession } from '#/state/session'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { earliestServerTime } from '#/util/serverTime'
+import { errorText } from '#/util/errorText'
+import { NOT_SENT } from './clients/ApiResult'
+import type { FetchOptions } from './clients/ApiClient'
+import { reportApiError } from './clients/reportApiError'
+import { takesWriteKeys } from './endpoints/endpoints'
+import { isUnanswered } from './queryapi/offline/outcome'
+import { tries, type Try } from './tries'
+import type { WriteName } from './writeNames'
+
+/** Of the query and command APIs, or of `runMutation`. */
+interface Answer {
+  success: boolean
+  status?: number
+  error?: unknown
+  /** The server has not said what became of it. */
+  isUnanswered?: boolean
+}
+
+/** For records that no question finds again: an e-mail, or one without a trace of who made it and when. */
+export const nobodyCanTell = 'nobody can tell'
+
+export interface FirstTry {
+  /** The earliest moment by the servers' clock at which a server may have taken it. */
+  since: number
+  /** What `before` has found. */
+  before?: unknown
+}
+
+/** One kind of record that people make, and how it is known again when the answer to it was lost. */
+export interface Write<Content, Result extends Answer> {
+  name: WriteName
+  send(content: Content, options: FetchOptions): Promise<Result>
+  /**
+   * What an earlier try has left at the server, as the answer that was lost. Only what is surely the same counts: made by
+   * this user, not before the first try, with all that was sent. Somebody's equal work taken for it is work lost; a second
+   * record can be seen and deleted. Fails when nobody can tell at the moment.
+   */
+  find: ((content: Content, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
+  /** Asked before the first try, where the records don't tell when they were made: what tells the older ones. */
+  before?(content: Content): Promise<unknown>
+  /** Gives the record that has arrived what was corrected since. Where no API can, the user says what shall be. */
+  correct?(arrived: Result, content: Content, options: FetchOptions): Promise<Result>
+  /** What makes it the same record; where the phone was and a new signature don't make it another. All, when not told. */
+  essence?(content: Content): unknown
+}
+
+interface Sending {
+  /** What it is made of: a form on the screen, a stored draft or a change in the queue, by an id that never repeats. */
+  draft: string
+  /** Somebody else tells the user of a failure. */
+  isQuiet?: boolean
+}
+
+/** By draft. */
+const running = new Map<string, Promise<unknown>>()
+
+/**
+ * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost
+ * answer, also when the app was started anew in between.
+ */
+export function sendOnce<Content, Result extends Answer>(
+  write: Write<Content, Result>,
+  content: Content,
+  sending: Sending,
+): Promise<Result> {
+  const key = `${write.name} ${sending.draft}`
+  const earlier = running.get(key) as Promise<Result> | undefined
+  if (earlier) return earlier
+  const result = send(write, content, sending)
+    .catch((error: unknown) => {
+      if (!(error instanceof NobodyTells)) throw error
+      const { cause } = error
+      if (!sending.isQuiet) void reportApiError({ error: cause })
+      return { success: false, status: 503, error: errorText(cause), body: null, isUnanswered: true } as never
+    })
+    .finally(() => running.delete(key))
+  running.set(key, result)
+  return result
+}
+
+async function send<Content, Result extends Answer>(
+  write: Write<Content, Result>,
+  content: Content,
+  { draft, isQuiet }: Sending,
+): Promise<Result> {
+  const here = inThisSession()
+  const textOf = (one: Content) => JSON.stringify(write.essence?.(one) ?? one)
+  const known = await here(tries.read())
+  // A form that was filled in anew after a reload is the same one as long as it says the same.
+  const earlier = known.find(
+    (one) =>
+      one.write === write.name && (one.draft === draft || textOf(one.content as Content) === textOf(content)),
+  )
+  const isSame = !!earlier && textOf(earlier.content as Content) === textOf(content)
+
+  if (earlier && write.find !== nobodyCanTell && !(isSame && takesWriteKeys)) {
+    const { find } = write
+    const arrived = await here(ask(() => find(earlier.content as Content, earlier)))
+    if (arrived) {
+      const result = isSame ? arrived : await here(giveCorrections(write, arrived, content, isQuiet))
+      if (result?.success) await here(tries.forget(earlier))
+      if (result) return result
+    }
+  }
+  const { id, since, before } = isSame
+    ? earlier
+    : {
+        id: crypto.randomUUID(),
+        since: earliestServerTime(),
+        before: await here(ask(() => write.before?.(content))),
+      }
+  const attempt: Try = { id, since, before, write: write.name, draft, content }
+  if (earlier && !isSame) await here(tries.forget(earlier))
+  await here(tries.keep(attempt))
+  const result = await here(write.send(content, { idempotencyKey: attempt.id, isRepeated: isSame }))
+  const neverLeft = result.status === NOT_SENT && !isSame
+  if (result.success || neverLeft || !(result.isUnanswered ?? isUnanswered(result as never)))
+    await here(tries.forget(attempt))
+  return result
+}
+
+/** Nothing when the corrected one shall stand beside the one that has arrived. */
+async function giveCorrections<Content, Result extends Answer>(
+  { correct }: Write<Content, Result>,
+  arrived: Result,
+  content: Content,
+  isQuiet?: boolean,
+): Promise<Result | undefined> {
+  if (correct) return correct(arrived, content, {})
+  if (isQuiet) return undefined
+  const isAnother = await DialogStore.open({
+    title: 'sendOnce.arrived.title',
+    body: 'sendOnce.arrived.body',
+    OKButton: 'sendOnce.arrived.sendAnother',
+    CancelButton: 'sendOnce.arrived.leave',
+    hasCancel: true,
+    keepOpen: true,
+  })
+  return isAnother ? undefined : arrived
+}
+
+/** Without an answer to a question nothing is sent. A server that can't answer it at all is none that could tell. */
+async function ask<Found>(question: () => Promise<Found> | undefined): Promise<Found | undefined> {
+  try {
+    return await question()
+  } catch (error) {
+    if (!(error instanceof Refused)) throw new NobodyTells(undefined, { cause: error })
+    console.error('[gt]: The server refuses to be asked whether a write has arrived:', error)
+    return undefined
+  }
+}
+
+class NobodyTells extends Error {}

@@ -1,0 +1,27 @@
+import { storageService } from '#/offline/storageService'
+
+/** A write that went out, and of which nobody knows yet whether the server has it. */
+export interface Try {
+  /** Its name to servers that carry out one name once. */
+  id: string
+  /** The kind of write, and what it came from: a form on the screen, a draft or a change in the queue. */
+  write: string
+  draft: string
+  /** The earliest moment by the servers' clock at which the server may have taken it. */
+  since: number
+  before?: unknown
+  content: unknown
+}
+
+const KEY = 'unanswered_writes'
+
+const without = (stored: unknown, id: string) =>
+  Array.isArray(stored) ? (stored as Try[]).filter((one) => one.id !== id) : []
+
+/** They outlast a reload, and wait for their worker as all unsent work does. */
+export const tries = {
+  read: (): Promise<readonly Try[]> => storageService.getItem(KEY, []),
+  keep: (one: Try): Promise<void> =>
+    storageService.changeItem(KEY, (stored) => [...without(stored, one.id), one]),
+  forget: ({ id }: Try): Promise<void> => storageService.changeItem(KEY, (stored) => without(stored, id)),
+}

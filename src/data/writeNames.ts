@@ -1,0 +1,2 @@
+/** Everything that people make and send. */
+export type WriteName = 'order'
