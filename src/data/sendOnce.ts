@@ -89,13 +89,11 @@ async function send<Content, Result extends Answer>(
 ): Promise<Result> {
   const here = inThisSession()
   const textOf = (one: Content) => JSON.stringify(write.essence?.(one) ?? one)
-  const known = await here(tries.read())
+  const saysTheSame = ({ content: sent }: Try) => textOf(sent as Content) === textOf(content)
+  const known = (await here(tries.read())).filter((one) => one.write === write.name)
   // A form that was filled in anew after a reload is the same one as long as it says the same.
-  const earlier = known.find(
-    (one) =>
-      one.write === write.name && (one.draft === draft || textOf(one.content as Content) === textOf(content)),
-  )
-  const isSame = !!earlier && textOf(earlier.content as Content) === textOf(content)
+  const earlier = known.find((one) => one.draft === draft) ?? known.find(saysTheSame)
+  const isSame = !!earlier && saysTheSame(earlier)
 
   if (earlier && write.find !== nobodyCanTell && !(isSame && takesWriteKeys)) {
     const { find } = write

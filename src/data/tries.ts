@@ -14,14 +14,23 @@ export interface Try {
 }
 
 const KEY = 'unanswered_writes'
+/** Nobody sends it again after this time. */
+const KEPT_MS = 30 * 24 * 3_600_000
 
 const without = (stored: unknown, id: string) =>
-  Array.isArray(stored) ? (stored as Try[]).filter((one) => one.id !== id) : []
+  Array.isArray(stored)
+    ? (stored as Try[]).filter((one) => one.id !== id && one.since > Date.now() - KEPT_MS)
+    : []
+
+const change = (how: (stored: unknown) => readonly Try[]) =>
+  storageService
+    .changeItem(KEY, how)
+    // A full device keeps nobody from sending.
+    .catch((error: unknown) => console.error('[gt]: Unable to keep what is being sent:', error))
 
 /** They outlast a reload, and wait for their worker as all unsent work does. */
 export const tries = {
   read: (): Promise<readonly Try[]> => storageService.getItem(KEY, []),
-  keep: (one: Try): Promise<void> =>
-    storageService.changeItem(KEY, (stored) => [...without(stored, one.id), one]),
-  forget: ({ id }: Try): Promise<void> => storageService.changeItem(KEY, (stored) => without(stored, id)),
+  keep: (one: Try): Promise<void> => change((stored) => [...without(stored, one.id), one]),
+  forget: ({ id }: Try): Promise<void> => change((stored) => without(stored, id)),
 }
