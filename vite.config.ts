@@ -5,9 +5,11 @@ import { kitRemPlugin } from './scripts/kit-rem-plugin.ts'
 import { kitSplitPlugin } from './scripts/kit-split-plugin.ts'
 import { LICENCES, licencesPlugin } from './scripts/licences-plugin.ts'
 import { manifestPlugin } from './scripts/manifest-plugin.ts'
+import { settingsPlugin } from './scripts/settings-plugin.ts'
 
 export default defineConfig({
   plugins: [
+    settingsPlugin(),
     react(),
     kitRemPlugin(),
     kitSplitPlugin(),

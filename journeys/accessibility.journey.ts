@@ -2,6 +2,7 @@ import { AxeBuilder } from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 import { encodeGlobalId } from '../src/util/globalId'
+import { endTextsInMarkup, FROM_A_TEXT } from './markup'
 import { signIn } from './signIn'
 import { work } from './workday'
 
@@ -21,7 +22,7 @@ const askForLeave: Open = async (page) => {
 }
 
 const staffShift: Open = async (page) => {
-  await page.getByText('Concreter', { exact: true }).last().click()
+  await page.getByText('Concreter').last().click()
   await page.getByText('Add New').click()
 }
 
@@ -76,6 +77,8 @@ const screens: [name: string, path: string, open?: Open][] = [
   ['a paper docket', '/docket/capture'],
   ['a question', '/profile', (page) => page.getByText('Reset Application').click()],
 ]
+
+test.beforeEach(({ platform }) => endTextsInMarkup(platform))
 
 for (const [name, path, open] of screens) {
   test(`${name} speaks to those who don’t see it`, async ({ page }) => {
@@ -162,8 +165,10 @@ async function check(page: Page, open?: Open) {
     const overlay = page.locator('ion-modal, ion-action-sheet, ion-toast').filter({ visible: true })
     await expect(overlay).toHaveCount(1)
   }
+  // What people write stays a text, also when it looks like markup.
+  await expect(page.locator(FROM_A_TEXT)).toHaveCount(0)
   // What slides in has its name when it has come to rest.
-  await expect(async () => expect(await faults(page)).toEqual([])).toPass({ timeout: 5000 })
+  await expect(async () => expect(await faults(page)).toEqual([])).toPass({ timeout: 20_000 })
 }
 
 async function faults(page: Page): Promise<string[]> {

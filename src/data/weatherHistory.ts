@@ -1,10 +1,10 @@
 import { DateTime } from 'luxon'
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
+import { settings } from '#/util/settings'
 
 /** The weather of one hour. */
 export type Weather = NonNullable<SiteDiarySectionsFragment['weather']>[number]
 
-const settings: Record<string, string | undefined> = import.meta.env
 const weatherHistoryBaseUrl = () => settings.VITE_WEATHER_URL || `${location.origin}/weather`
 const weatherHistoryApiKey = () => settings.VITE_WEATHER_KEY ?? ''
 

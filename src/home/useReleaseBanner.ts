@@ -5,11 +5,11 @@ import type { SyntheticEvent } from 'react'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { useSyncBanner } from '#/data/useSyncBanner'
 import { t } from '#/foundation/texts/translator'
+import { settings } from '#/util/settings'
 
 /** For as long as the app is open. */
 const releaseBannerDismissedVar = makeVar(false)
 
-const settings: Record<string, string | undefined> = import.meta.env
 /** The help article about the home screen; without one there is nothing to tell. */
 const homeScreenHelpArticleUrl = settings.VITE_HOME_SCREEN_HELP_URL
 

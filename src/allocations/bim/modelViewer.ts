@@ -1,3 +1,5 @@
+import { settings } from '#/util/settings'
+
 /** Of the maker's library what we call. */
 interface ViewingApplication {
   k3D: unknown
@@ -16,8 +18,7 @@ interface ViewerLibrary {
   Private?: { GuiViewer3D: unknown }
 }
 
-const settings: Record<string, string | undefined> = import.meta.env
-const addressOf = (name: string, file: string) => settings[name] || `${location.origin}/model-viewer/${file}`
+const ownFile = (name: string) => `${location.origin}/model-viewer/${name}`
 
 /** Puts a file into the page, where it stays. The browser runs none whose digest is another. */
 function load(id: string, make: () => HTMLScriptElement | HTMLLinkElement): Promise<void> {
@@ -39,13 +40,13 @@ export async function loadViewerFiles(): Promise<void> {
   await load('autodeskViewerCSS', () =>
     Object.assign(document.createElement('link'), {
       rel: 'stylesheet',
-      href: addressOf('VITE_BIM_STYLES_URL', 'viewer.css'),
+      href: settings.VITE_BIM_STYLES_URL || ownFile('viewer.css'),
       integrity: settings.VITE_BIM_STYLES_DIGEST ?? '',
     }),
   )
   await load('autodeskViewerScript', () =>
     Object.assign(document.createElement('script'), {
-      src: addressOf('VITE_BIM_SCRIPT_URL', 'viewer.js'),
+      src: settings.VITE_BIM_SCRIPT_URL || ownFile('viewer.js'),
       integrity: settings.VITE_BIM_SCRIPT_DIGEST ?? '',
     }),
   )

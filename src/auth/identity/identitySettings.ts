@@ -1,4 +1,4 @@
-const settings: Record<string, string | undefined> = import.meta.env
+import { settings } from '#/util/settings'
 
 /** The identity server: the local platform has one on the page's own origin. */
 export const identityServerBaseUrl = (settings.VITE_IDENTITY_SERVER || `${location.origin}/identity`).replace(

@@ -73,7 +73,7 @@ export const TenantLoginScreen = observer(function TenantLoginScreen() {
       )}
       <IonContent scrollY={false} className="white-background">
         <div className="login-form">
-          <AppLogo className="login-form-logo" />
+          <AppLogo aria-label="Quorvane logo" className="login-form-logo" />
           <LoginIdField value={clientId} onChange={setClientId} disabled={submitting} isRequired />
         </div>
       </IonContent>

@@ -1,7 +1,6 @@
 import { openExternal } from '#/device/browser'
+import { settings } from '#/util/settings'
 import './MapAttribution.css'
-
-const settings = import.meta.env as Record<string, string | undefined>
 
 /** The tiles' licence asks for these names on every map. */
 const names = [

@@ -1,10 +1,10 @@
 import type { TileLayer } from 'leaflet'
 import { reaction } from 'mobx'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { settings } from '#/util/settings'
 import { useMapLayer } from './LeafletMap'
 
 /** With {z}, {x}, {y} and, where there are several servers, {s}. */
-const settings = import.meta.env as Record<string, string | undefined>
 const tileAddress = () => settings.VITE_TILES_URL || `${location.origin}/tiles/{z}/{x}/{y}.png`
 
 export function MapTileLayer() {

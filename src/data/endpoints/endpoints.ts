@@ -1,30 +1,34 @@
+import { settings } from '#/util/settings'
+
 /** Where a tenant is hosted. Before a tenant is known `AppStore` holds "none"; everything but "us" is served as "aus". */
 export type Region = 'aus' | 'us'
 
 type Service = 'login' | 'query' | 'command' | 'dashboard'
 
+type Environment = 'production' | 'staging' | 'development' | 'local'
+
 export interface EnvironmentConfig {
   environment: string
-  environment_full: string
+  environment_full: Environment
   getLoginEndpoint(region: string): string
   getQueryEndpoint(region: string): string
   getCommandEndpoint(region: string): string
   getDashboardEndpoint(region: string): string
 }
 
-const settings: Record<string, string | undefined> = import.meta.env
+const upper = <Text extends string>(text: Text) => text.toUpperCase() as Uppercase<Text>
 
 /**
  * An address is a setting of the build, e.g. VITE_STAGING_LOGIN_US. Without one the page's own origin serves it,
  * as the local platform does.
  */
-function address(environment: string, service: Service, region: string): string {
+function address(environment: Environment, service: Service, region: string): string {
   const hosted: Region = region === 'us' ? 'us' : 'aus'
-  const set = settings[`VITE_${environment}_${service}_${hosted}`.toUpperCase()]
+  const set = settings[upper(`VITE_${environment}_${service}_${hosted}`)]
   return (set || `${location.origin}/services/${hosted}/${service}`).replace(/\/+$/, '')
 }
 
-function hostedPerRegion(environment: string, environment_full: string): EnvironmentConfig {
+function hostedPerRegion(environment: string, environment_full: Environment): EnvironmentConfig {
   return {
     environment,
     environment_full,
@@ -68,7 +72,7 @@ export const environmentConfig = findEnvironment(settings.VITE_ENVIRONMENT)
  * every write with a header that a server on another host does not name.
  */
 export const takesWriteKeys =
-  settings[`VITE_${environmentConfig.environment_full}_IDEMPOTENCY_KEY`.toUpperCase()] === 'yes'
+  settings[upper(`VITE_${environmentConfig.environment_full}_IDEMPOTENCY_KEY`)] === 'yes'
 
 const queryEndpoint = (key: string) => (region: string) =>
   `${environmentConfig.getQueryEndpoint(region)}/${key}`

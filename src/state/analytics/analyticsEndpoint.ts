@@ -1,7 +1,6 @@
+import { settings } from '#/util/settings'
 import { queueOfflineEvent } from './offlineEventQueue'
 import type { EventProperties, PageAnalytics } from './QuorvaneAnalytics'
-
-const settings: Record<string, string | undefined> = import.meta.env
 
 let userId: string | undefined
 

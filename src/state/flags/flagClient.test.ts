@@ -31,6 +31,20 @@ test('without a connection everybody finds the flags of their own last time', as
   expect(next.value('app_bar')).toBe(true)
 })
 
+test('the service is asked again when the connection returns, and when the user does', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  const client = new FlagClient()
+  await client.start('1')
+  await client.target({ tenantId: 'acme' })
+  vi.stubGlobal('fetch', answers({ app_bar: true }))
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(client.value('app_bar')).toBe(true))
+  vi.stubGlobal('fetch', answers({ app_bar: false }))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(client.value('app_bar')).toBe(false))
+})
+
 test('a tenant that was never asked for has nothing of the former one', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.stubGlobal('fetch', answers({ app_bar: true }))

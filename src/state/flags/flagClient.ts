@@ -1,8 +1,10 @@
-import { action, makeObservable, observableRef } from 'mobx'
-import { connectionType } from '#/device/network'
+import { action, makeObservable, observableStruct } from 'mobx'
+import { onForeground } from '#/device/lifecycle'
+import { connectionType, onConnectionChange } from '#/device/network'
 import { storageService } from '#/offline/storageService'
 import { endsSoon } from '#/util/endsSoon'
 import { onSessionEnd } from '#/util/sessionEnd'
+import { settings } from '#/util/settings'
 
 /** What the flag service matches its rules against. */
 export interface FlagTargeting {
@@ -22,8 +24,6 @@ const storageKey = 'flags.lastValues'
 const keptAnswers = 20
 /** Milliseconds that anybody waits for an answer: with the last values at hand, and without any. */
 const patience = { known: 1000, unknown: 5000 }
-
-const settings: Record<string, string | undefined> = import.meta.env
 
 function flagAddress(targeting: Partial<FlagTargeting>, version: string): string {
   const url = new URL(settings.VITE_FLAGS_URL || `${location.origin}/flags`)
@@ -57,7 +57,7 @@ export class FlagClient {
   private answeredAsker: string | undefined = undefined
 
   constructor() {
-    makeObservable<this, 'take' | 'values'>(this, { values: observableRef, take: action })
+    makeObservable<this, 'take' | 'values'>(this, { values: observableStruct, take: action })
     onSessionEnd(() => {
       const { username: _, tenantAddedDate: __, ...others } = this.targeting
       this.targeting = others
@@ -71,7 +71,11 @@ export class FlagClient {
   /** Brings back the last answers; the service is asked as soon as it can be told who asks. */
   start(version: string): Promise<void> {
     this.version = version
-    this.started ??= this.readKeptAnswers()
+    if (!this.started) {
+      this.started = this.readKeptAnswers()
+      onForeground(() => void this.askAgain())
+      onConnectionChange(() => void this.askAgain())
+    }
     return this.started
   }
 
@@ -100,6 +104,10 @@ export class FlagClient {
 
   private get asker(): string {
     return JSON.stringify(Object.entries(this.targeting).sort())
+  }
+
+  private async askAgain(): Promise<void> {
+    if ((await connectionType()) !== 'none') await this.ask()
   }
 
   private async ask(): Promise<void> {

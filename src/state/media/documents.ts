@@ -2,9 +2,9 @@ import { RouteStore } from '../navigation/RouteStore'
 import { openExternal } from '#/device/browser'
 import { platformName } from '#/device/platform'
 import { storageService } from '#/offline/storageService'
+import { settings } from '#/util/settings'
 import { showPicture } from './showPicture'
 
-const settings = import.meta.env as Record<string, string | undefined>
 const MAPS = settings.VITE_MAPS_URL || 'https://www.google.com/maps'
 
 /** Shows kinds of documents that a browser can't; without one they open as they are. */
