@@ -159,6 +159,10 @@ test('a tenant that asks for a second factor lets nobody in without one', async 
   const sentCode = () => /\d{6}/.exec(platform.outbox.at(-1)!.body)![0]
   await page.goto('/')
   await signInAt(page, 'summit', 'Theo Martin')
+  await expect(page.getByRole('button', { name: 'Set it up' })).toBeVisible()
+  // Whoever can't do that now finds the login again.
+  await page.goto('/')
+  await signInAt(page, 'summit', 'Theo Martin')
   await page.getByRole('button', { name: 'Set it up' }).click()
   await page.getByLabel('Code').fill(sentCode())
   await page.getByRole('button', { name: 'Turn it on' }).click()

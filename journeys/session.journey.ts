@@ -69,4 +69,6 @@ test('a sign-in link leaves nothing of whoever was signed in', async ({ page, pl
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await page.waitForTimeout(4000)
   await expect(noah).toBeVisible()
+  await page.goto('/')
+  await expect(noah).toBeVisible()
 })

@@ -38,30 +38,32 @@ test('whoever works in several tenants picks one, wherever the last user of the 
   await inTheApp(page)
 })
 
-test('a login that comes to nothing leads back to the landing page, and the next one works', async ({
+test('a login that comes to nothing leads back to the landing page, and the next one to the page that was opened', async ({
   page,
   platform,
 }) => {
-  const failed = page.getByText('Couldn’t log in due to an authentication error.')
-  await page.goto('/')
+  const failed = page.getByText('Unable to login.')
+  await page.goto('/#/profile/availability')
 
   const closed = await openSignIn(page)
-  await expect(failed).toBeHidden()
+  await expect(loginButton(page)).toBeHidden()
   await closed.close()
-  await expect(failed).toBeVisible()
-
+  await expect(loginButton(page)).toBeVisible()
   const cancelled = await openSignIn(page)
   await cancelled.getByRole('button', { name: 'Cancel' }).click()
-  await expect(failed).toBeVisible()
+  await expect(loginButton(page)).toBeVisible()
+  await expect(failed).toBeHidden()
 
   platform.fail({ path: '/identity/', noAnswer: 'unsent' })
   const unreachable = await openSignIn(page)
   await expect(failed).toBeVisible()
+  await expect(page.getByText('You are offline')).toBeVisible()
   expect(unreachable.isClosed()).toBe(true)
 
   platform.recover()
   await signInAs(page, 'Mia Torres')
   await inTheApp(page)
+  await expect(page).toHaveURL(/#\/profile\/availability$/)
 })
 
 test.describe('a tenant that does not take the user says why', () => {
@@ -93,6 +95,11 @@ test.describe('a tenant that does not take the user says why', () => {
   test('a missing second factor is set up, and then asked for', async ({ page, platform }) => {
     await page.goto('/')
     await signInAs(page, 'Theo Martin')
+    await expect(page.getByRole('button', { name: 'Set it up' })).toBeVisible()
+    // Whoever can't do that now is not held there.
+    await page.goto('/')
+    await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible()
+    await page.getByText('Summit').click()
     await page.getByRole('button', { name: 'Set it up' }).click()
     const code = () => /\d{6}/.exec(platform.outbox.at(-1)!.body)![0]
     await page.getByLabel('Code').fill(code())

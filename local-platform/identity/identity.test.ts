@@ -145,14 +145,7 @@ test('logout with the own ID token asks nothing and ends the sign-in page’s me
     post_logout_redirect_uri: visitor.callback,
     state: 's',
   })
-  const page = await visitor.open(`${platform.origin}/identity/oauth2/logout?${query}`)
-  const text = await page.text()
-  const [, action] = /action="([^"]+)"/.exec(text)!
-  const [, xsrf] = /name="xsrf" value="([^"]+)"/.exec(text)!
-  const back = await visitor.open(action, {
-    method: 'POST',
-    body: new URLSearchParams({ xsrf, logout: 'yes' }),
-  })
+  const back = await visitor.logOut(`${platform.origin}/identity/oauth2/logout?${query}`)
   expect(back.headers.get('location')).toBe(`${visitor.callback}?state=s`)
-  expect((await visitor.open(`${platform.origin}/identity/account/`)).status).toBe(401)
+  expect(await visitor.isKnown()).toBe(false)
 })

@@ -10,6 +10,7 @@ export interface Tokens {
 /** Plays a browser at the identity server without one: keeps cookies, follows the way back to the app. */
 export class Visitor {
   readonly callback: string
+  readonly clientId = clientId
   private readonly cookies = new Map<string, string>()
 
   constructor(private readonly origin: string) {
@@ -56,6 +57,19 @@ export class Visitor {
 
   refresh(refreshToken: string): Promise<Response> {
     return this.token({ grant_type: 'refresh_token', refresh_token: refreshToken })
+  }
+
+  /** Opens the logout page, whose form a browser sends by itself. */
+  async logOut(address: string): Promise<Response> {
+    const text = await (await this.open(address)).text()
+    const [, action = ''] = /action="([^"]+)"/.exec(text) ?? []
+    const [, xsrf = ''] = /name="xsrf" value="([^"]+)"/.exec(text) ?? []
+    return this.open(action, { method: 'POST', body: new URLSearchParams({ xsrf, logout: 'yes' }) })
+  }
+
+  /** Whom the identity server's own pages know in this browser. */
+  async isKnown(): Promise<boolean> {
+    return (await this.open(`${this.origin}/identity/account/`)).ok
   }
 
   /** Stops at the app's own page, which this visitor doesn't need: its address holds the answer. */

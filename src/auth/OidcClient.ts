@@ -47,12 +47,17 @@ const LOOPBACK = /^http:\/\/(127\.0\.0\.1|localhost)(:|\/|$)/
 
 function failure(error: unknown): OidcError {
   if (error instanceof OidcError) return error
-  if (error instanceof oauth.AuthorizationResponseError) return new OidcError('denied', error)
+  if (error instanceof oauth.AuthorizationResponseError)
+    return new OidcError(error.error === 'access_denied' ? 'denied' : 'refused', error)
   if (error instanceof oauth.ResponseBodyError && error.status < 500 && error.status !== 429)
     return new OidcError('refused', error)
   // A lost connection, a time-out, a server in trouble, a proxy's page in place of an answer.
   return new OidcError('unreachable', error)
 }
+
+/** Whoever has changed their mind about the sign-in needs no explanation. */
+export const isGivenUp = (error: unknown) =>
+  error instanceof OidcError && (error.code === 'closed' || error.code === 'denied')
 
 async function told<T>(work: Promise<T>): Promise<T> {
   try {
@@ -68,9 +73,14 @@ export class OidcClient {
     private readonly windows: OidcWindows,
   ) {}
 
-  /** The identity server's own page asks who it is. Call it in the user's tap: later the browser blocks the window. */
-  login(): Promise<LoginResult> {
-    return told(this.runLogin())
+  /** Call it in the user's tap: later the browser blocks the window. */
+  openWindow(): AuthWindow {
+    return this.windows.openLogin()
+  }
+
+  /** The identity server's own page asks who it is, in this window or, in the user's tap, in a new one. */
+  login(view?: AuthWindow): Promise<LoginResult> {
+    return told(this.runLogin(view))
   }
 
   /** Fresh tokens for a stored sign-in, written to the device before anyone else may refresh. */
@@ -82,9 +92,8 @@ export class OidcClient {
     return told(this.runLogout(session))
   }
 
-  private async runLogin(): Promise<LoginResult> {
+  private async runLogin(view = this.openWindow()): Promise<LoginResult> {
     const { scope, redirectUri } = this.options
-    const view = this.windows.openLogin()
     try {
       const server = await this.discover()
       const verifier = oauth.generateRandomCodeVerifier()
@@ -145,19 +154,28 @@ export class OidcClient {
     return fresh
   }
 
-  /** Takes the tokens back, then ends the server's own browser session, so that its page asks again. */
+  /** Takes the tokens back and ends the server's own browser session: neither waits for the other to go well. */
   private async runLogout({ refreshToken, idToken }: LoginResult): Promise<void> {
     const limit = AbortSignal.timeout(LOGOUT_TIME_LIMIT)
     const http = { ...this.http(), signal: () => limit }
-    const server = await this.discover(http)
-    if (refreshToken)
-      await oauth.processRevocationResponse(
+    const server = await this.discover(http).catch((error: unknown) => {
+      if (!(error instanceof oauth.OperationProcessingError)) throw error
+      return { issuer: this.options.issuer }
+    })
+    const revoke = async () =>
+      refreshToken &&
+      oauth.processRevocationResponse(
         await oauth.revocationRequest(server, this.client, this.clientAuth, refreshToken, http),
       )
+    const [revoked] = await Promise.allSettled([revoke(), this.endBrowserSession(server, idToken)])
+    if (revoked.status === 'rejected') throw revoked.reason
+  }
+
+  private async endBrowserSession(server: oauth.AuthorizationServer, idToken?: string): Promise<void> {
     const view = this.windows.openLogout?.()
     if (!view) return
     const state = oauth.generateRandomState()
-    const url = withQuery(server.end_session_endpoint, {
+    const url = withQuery(server.end_session_endpoint ?? `${this.options.issuer}/oauth2/logout`, {
       client_id: this.options.clientId,
       post_logout_redirect_uri: this.options.logoutUrl,
       state,

@@ -1,9 +1,10 @@
 import { inThisSession, whileSessionLasts } from '#/state/session'
+import type { Language } from '#/foundation/language/Language'
 import { endsSoon } from '#/util/endsSoon'
 import { serverNow } from '#/util/serverTime'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { identityClient } from './identity/identityClient'
-import { getMfaMethods } from './identity/identityUserApi'
+import { getMfaMethods, updatePreferredLanguage } from './identity/identityUserApi'
 import { OidcError } from './OidcClient'
 import { Refusal } from './refusal'
 import { changeAuthenticationData } from './identity/signInRecord'
@@ -30,7 +31,9 @@ export async function authenticateSession(
   if (!force && !(await here(endsSoon(refreshing)))) return { authenticationData: stored }
   const refreshed = await here(refreshing)
   if (!refreshed) return { authenticationData: stored }
-  await here(keep(stored, { languagePreferenceChanged: false }))
+  const { languagePreferenceChanged, unsentLanguage } = refreshed
+  if (unsentLanguage) void sendLanguage(refreshed, unsentLanguage)
+  else if (languagePreferenceChanged) await here(keep(stored, { languagePreferenceChanged: false }))
   const mfaMethods = noteMfaMethods(refreshed)
   // They count only for whoever was refused without one, and comes here to try again.
   if (force) await here(mfaMethods)
@@ -42,6 +45,23 @@ export const noteMfaMethods = (signIn: AuthenticationData): Promise<void> =>
   whileSessionLasts(async (here) => {
     const mfaMethods = await here(getMfaMethods(signIn))
     if (mfaMethods) await here(keep(signIn, { mfaMethods }))
+  })
+
+/** The user chose a language: it is theirs on every device once the identity server has it. */
+export async function changeLanguagePreference(language: Language): Promise<void> {
+  const signIn = AuthenticationVault.getAuthenticationData()
+  if (!signIn) return
+  await guarded('tell the identity server of the language', async () => {
+    await changeAuthenticationData(signIn, { languagePreferenceChanged: true, unsentLanguage: language })
+    await authenticateSession()
+  })
+}
+
+const sendLanguage = (signIn: AuthenticationData, language: Language) =>
+  whileSessionLasts(async (here) => {
+    const isTaken = await here(updatePreferredLanguage(signIn, language))
+    const isStillWanted = AuthenticationVault.getAuthenticationData()?.unsentLanguage === language
+    if (isTaken && isStillWanted) await here(keep(signIn, { unsentLanguage: null }))
   })
 
 const keep = (signIn: AuthenticationData, fields: Partial<AuthenticationData>) =>

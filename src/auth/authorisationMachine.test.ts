@@ -22,7 +22,7 @@ const step = (name: string, run: () => Promise<void> = works) =>
     await run()
   })
 
-async function start(isTenantActive = true) {
+async function start(isTenantActive = true, input?: { isAsked: boolean }) {
   log = []
   await AuthorisationVault.storeTenantAuthorisationData([{ tenantId: 'a', isTenantActive }] as never)
   const machine = authorisationMachine.provide({
@@ -42,7 +42,7 @@ async function start(isTenantActive = true) {
     void log.push([event.type, event.errorMessage?.id].filter(Boolean).join(' '))
   parent = createActor(
     createMachine({
-      invoke: { src: machine, id: 'authorisation' },
+      invoke: { src: machine, id: 'authorisation', input },
       on: { LOGOUT: { actions: keep as never }, UNAUTHENTICATED: { actions: keep as never } },
     }),
   ).start()
@@ -100,11 +100,19 @@ test('without any active tenant the user is back at the sign-in, told why', asyn
   expect(log.at(-1)).toBe('UNAUTHENTICATED tenantInactive')
 })
 
-test('a missing second factor opens the page to set one up, once there is none', async () => {
+test('in a browser the page for a second factor takes the app’s place only when the user taps to get in', async () => {
+  const hasLeft = () => log.includes('open the two-factor page')
   mood.authorise = fails('mfaNotMet')
+  await start(true, { isAsked: true })
+  expect([hasLeft(), state(), message()]).toEqual([true, { unauthorised: 'idle' }, 'mfaNotMet'])
+  await after({ type: 'APP_REACTIVATED' })
+  expect([hasLeft(), state()]).toEqual([false, { unauthorised: 'idle' }])
+  parent.stop()
+
   await start()
-  expect(log.at(-1)).toBe('open the two-factor page')
-  expect(state()).toEqual({ unauthorised: 'idle' })
+  expect([hasLeft(), state(), message()]).toEqual([false, { unauthorised: 'idle' }, 'mfaNotMet'])
+  await after({ type: 'LOGIN' })
+  expect(hasLeft()).toBe(true)
 })
 
 test('servers that can not be asked at the start: the last session goes on, if there is one', async () => {

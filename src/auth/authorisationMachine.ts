@@ -37,6 +37,8 @@ interface AuthorisationContext {
   /** When a return to the foreground last began a re-authorisation; at first the start of the app. */
   lastAppActivedWhileAuthorisedTime: number
   errorMessage: AuthErrorMessage | null
+  /** The user has just tapped to get in: only then may another page take the app's place. */
+  isAsked: boolean
 }
 
 const INACTIVE_LIMIT = 3000
@@ -72,6 +74,7 @@ export const authorisationMachine = setup({
   types: {
     context: {} as AuthorisationContext,
     events: {} as AuthorisationEvent,
+    input: {} as { isAsked?: boolean } | undefined,
   },
   actors: {
     initialise: fromPromise(() => AuthorisationVault.initialise()),
@@ -104,7 +107,8 @@ export const authorisationMachine = setup({
       AuthorisationVault.getAllAuthorisationData().some(({ isTenantActive }) => isTenantActive),
     hasMFAErrorWithoutTwoFactorMethods: ({ context }) =>
       context.errorMessage?.id === 'mfaNotMet' &&
-      AuthenticationVault.getAuthenticationData()?.mfaMethods?.length === 0,
+      AuthenticationVault.getAuthenticationData()?.mfaMethods?.length === 0 &&
+      (context.isAsked || isNative()),
     isNative: () => isNative(),
     isRefused: ({ event }) => isRefusal(failureOf(event)),
     isUnanswered: ({ event }) => isNoAnswer(failureOf(event)),
@@ -124,10 +128,16 @@ export const authorisationMachine = setup({
     assignErrorMessage: assign({ errorMessage: ({ event }) => toAuthErrorMessage(failureOf(event)) }),
     assignSessionExpired: assign({ errorMessage: makeSessionExpired }),
     clearErrorMessage: assign({ errorMessage: null }),
+    noteAsked: assign({ isAsked: true }),
+    noteAnswered: assign({ isAsked: false }),
   },
 }).createMachine({
   id: 'authorisationMachine',
-  context: { lastAppActivedWhileAuthorisedTime: startOfApp, errorMessage: null },
+  context: ({ input }) => ({
+    lastAppActivedWhileAuthorisedTime: startOfApp,
+    errorMessage: null,
+    isAsked: !!input?.isAsked,
+  }),
   invoke: [{ src: 'setAppStateChangeListener' }, { src: 'endSessionFromOutside' }],
   initial: 'initialising',
   on: {
@@ -198,10 +208,11 @@ export const authorisationMachine = setup({
     },
     authorised: {
       id: 'authorised',
+      entry: 'noteAnswered',
       initial: 'idle',
       on: {
         LOGOUT: endOfSession,
-        CHANGE_TENANT: { target: 'preparingForTenantSwitch', actions: 'clearErrorMessage' },
+        CHANGE_TENANT: { target: 'preparingForTenantSwitch', actions: ['clearErrorMessage', 'noteAsked'] },
       },
       states: {
         idle: {
@@ -305,8 +316,9 @@ export const authorisationMachine = setup({
           ],
         },
         idle: {
+          entry: 'noteAnswered',
           on: {
-            LOGIN: { target: 'reauthenticating', actions: 'clearErrorMessage' },
+            LOGIN: { target: 'reauthenticating', actions: ['clearErrorMessage', 'noteAsked'] },
             APP_REACTIVATED: 'reauthenticating',
           },
         },

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { clearSessionData } from '#/util/sessionEnd'
 import { guarded } from './sessionParts'
@@ -12,11 +13,14 @@ import { cancelTokenRefresh } from './tokenRefreshTimer'
  */
 export async function forgetUser(): Promise<void> {
   cancelTokenRefresh()
+  const { user } = AppStore
   runInAction(() => {
     AppStore.tokenRefreshPromise = undefined
     AppStore.logoutClear()
   })
   clearSessionData()
+  // Where nobody was signed in, the address names the page that whoever signs in now wants to see.
+  if (user) RouteStore.forgetPages()
   await guarded('forget the service token', () => storageService.removeItem('jwt'))
   // Nobody could sign in any more.
   if (OfflineStore.isForcedOffline)

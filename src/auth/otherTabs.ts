@@ -1,3 +1,4 @@
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { endsSoon } from '#/util/endsSoon'
 import { isNative } from '#/device/platform'
@@ -24,5 +25,6 @@ channel?.addEventListener('message', async ({ data: owner }) => {
   window.addEventListener('visibilitychange', (event) => event.stopImmediatePropagation(), { capture: true })
   // But for the tap that they have just made.
   await endsSoon(Promise.resolve(OfflineStore.offlineService?.written()), 1000)
+  RouteStore.forgetPages()
   location.reload()
 })

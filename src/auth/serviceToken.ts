@@ -75,7 +75,7 @@ const exchange = (token: string): Promise<Payload> =>
 export function installLogin(data: LoginAnswer | undefined): Payload {
   if (!data) return undefined
   learnServerTime(data.token)
-  AppStore.user = toSessionUser(data.user)
+  AppStore.user = { ...toSessionUser(data.user), isByLink: AppStore.user?.isByLink }
   AppStore.rawToken = data.token
   scheduleTokenRefresh(AppStore.token?.exp)
   return AppStore.token

@@ -1,3 +1,4 @@
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { clearSessionData } from '#/util/sessionEnd'
@@ -84,6 +85,7 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
   await here(storedChanges())
   if (former && former !== owner) {
     clearSessionData()
+    if (former !== NOBODY) RouteStore.forgetPages()
     await here(clearDevice(former, leftBy.nextWorker))
   }
   if (former !== owner) await here(storageService.setItem('session_owner', owner))

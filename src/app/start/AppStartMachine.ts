@@ -28,7 +28,7 @@ export const AppStartMachine = setup({
     authenticationMachine,
   },
   guards: {
-    authMachineEnabled: () => authMachineEnabled() && !isSingleSignOn(),
+    authMachineEnabled: (_, isByLink: boolean) => authMachineEnabled() && !isByLink,
     hasFailedIn: ({ context }, { step }: { step: Step }) => context.failedStep === step,
   },
   actions: {
@@ -69,7 +69,16 @@ export const AppStartMachine = setup({
       invoke: {
         id: 'setRolloutTenantData',
         src: 'setRolloutTenantData',
-        onDone: [{ guard: 'authMachineEnabled', target: 'appReady' }, { target: 'appReadyLegacy' }],
+        onDone: [
+          {
+            guard: {
+              type: 'authMachineEnabled',
+              params: ({ event }) => isSingleSignOn() || !!event.output?.isByLink,
+            },
+            target: 'appReady',
+          },
+          { target: 'appReadyLegacy' },
+        ],
         onError: failedIn('settingRolloutTenantData'),
       },
     },

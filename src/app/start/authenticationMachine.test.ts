@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createActor, fromPromise, setup, type EventObject } from 'xstate'
+import { OidcError } from '#/auth/OidcClient'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
@@ -20,11 +21,11 @@ const signedIn = (claims: object = {}) =>
   })
 
 /** The machine with a stand-in for its child, which does what the test says. */
-async function start() {
+async function start(login: () => Promise<void> = signedIn) {
   const machine = authenticationMachine.provide({
     actors: {
       authorisationMachine: setup({}).createMachine({}) as never,
-      login: fromPromise<void>(() => signedIn()),
+      login: fromPromise(login),
     },
   })
   const actor = createActor(machine).start()
@@ -78,6 +79,16 @@ test('a language chosen on the device stays until the identity server puts it in
   )
   await start()
   expect(LanguageStore.selectedLanguage).toBe('fr')
+})
+
+test.each([
+  { code: 'closed', told: undefined },
+  { code: 'denied', told: undefined },
+  { code: 'unreachable', told: 'offline' },
+  { code: 'blocked', told: 'authenticationError' },
+] as const)('a login that ends $code is told as $told', async ({ code, told }) => {
+  const { send } = await start(() => Promise.reject(new OidcError(code)))
+  expect(await send({ type: 'LOGIN' })).toEqual(['unauthenticated', told])
 })
 
 test('an unreadable sign-in leads to the landing page, told so', async () => {

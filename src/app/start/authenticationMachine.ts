@@ -1,10 +1,12 @@
 import { assign, fromPromise, setup } from 'xstate'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
 import { authorisationMachine, type LanguagePreferenceEvent } from '#/auth/authorisationMachine'
-import { authenticateSession } from '#/auth/authenticateSession'
+import { authenticateSession, changeLanguagePreference } from '#/auth/authenticateSession'
+import { authorisationError, toAuthErrorMessage } from '#/auth/authorisationError'
+import { isGivenUp, OidcError } from '#/auth/OidcClient'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { t } from '#/foundation/texts/translator'
-import { initialise, login, logout, prepareUserSession, updateLanguagePreference } from './signInSteps'
+import { initialise, login, logout, prepareUserSession } from './signInSteps'
 
 export type AuthenticationEvent =
   | { type: 'LOGIN' }
@@ -18,10 +20,20 @@ const makeAuthenticationError = (): AuthErrorMessage => ({
   secondary: t('authentication.secondaryErrorText'),
 })
 
+function whyNoLogin(error: unknown): AuthErrorMessage | undefined {
+  if (isGivenUp(error)) return undefined
+  const isUnreachable = error instanceof OidcError && error.code === 'unreachable'
+  return (isUnreachable && toAuthErrorMessage(authorisationError('offline'))) || makeAuthenticationError()
+}
+
 /** Signs the user in at the identity server and keeps that sign-in for the rest of the run. */
 export const authenticationMachine = setup({
   types: {
-    context: {} as { errorMessage?: AuthErrorMessage },
+    context: {} as {
+      errorMessage?: AuthErrorMessage
+      /** Not brought back from the device. */
+      hasLoggedIn?: boolean
+    },
     events: {} as AuthenticationEvent,
     children: {} as { authorisationMachine: 'authorisationMachine' },
   },
@@ -39,12 +51,16 @@ export const authenticationMachine = setup({
   },
   actions: {
     assignAuthenticationErrorMessage: assign(() => ({ errorMessage: makeAuthenticationError() })),
+    assignLoginErrorMessage: assign(({ event }) => ({
+      errorMessage: whyNoLogin((event as { error?: unknown }).error),
+    })),
+    noteLogin: assign({ hasLoggedIn: true }),
     assignAuthorisationErrorMessage: assign(({ event }) => ({
       errorMessage: (event.type === 'UNAUTHENTICATED' && event.errorMessage) || makeAuthenticationError(),
     })),
     clearErrorMessage: assign({ errorMessage: undefined }),
     updateLanguagePreference: ({ event }) => {
-      if (event.type === 'UPDATE_LANGUAGE_PREFERENCE') updateLanguagePreference(event.languagePreference)
+      if (event.type === 'UPDATE_LANGUAGE_PREFERENCE') void changeLanguagePreference(event.languagePreference)
     },
   },
 }).createMachine({
@@ -75,8 +91,8 @@ export const authenticationMachine = setup({
     loggingIn: {
       invoke: {
         src: 'login',
-        onDone: 'prepareUserSession',
-        onError: { target: 'unauthenticated', actions: 'assignAuthenticationErrorMessage' },
+        onDone: { target: 'prepareUserSession', actions: 'noteLogin' },
+        onError: { target: 'unauthenticated', actions: 'assignLoginErrorMessage' },
       },
     },
     prepareUserSession: {
@@ -84,7 +100,11 @@ export const authenticationMachine = setup({
       invoke: { src: 'prepareUserSession', onDone: 'authenticated', onError: 'authenticated' },
     },
     authenticated: {
-      invoke: { src: 'authorisationMachine', id: 'authorisationMachine' },
+      invoke: {
+        src: 'authorisationMachine',
+        id: 'authorisationMachine',
+        input: ({ context }) => ({ isAsked: context.hasLoggedIn }),
+      },
       on: {
         LOGOUT: 'loggingOut',
         UNAUTHENTICATED: { target: 'loggingOut', actions: 'assignAuthorisationErrorMessage' },

@@ -2,9 +2,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
 import { noteMfaMethods } from '#/auth/authenticateSession'
 import { identityClient } from '#/auth/identity/identityClient'
-import { updatePreferredLanguage } from '#/auth/identity/identityUserApi'
 import { readLanguagePreference } from '#/auth/identity/languagePreference'
-import { changeAuthenticationData } from '#/auth/identity/signInRecord'
 import { signOut } from '#/auth/identity/signOut'
 import { guarded } from '#/auth/sessionParts'
 import { makeWay } from '#/auth/tearDown'
@@ -13,7 +11,6 @@ import { readTenantUsers } from '#/auth/tenant/tenantUsers'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
 import { AuthorisationVault } from '#/auth/vaults/AuthorisationVault'
 import { applyLanguage } from '#/foundation/language/applyLanguage'
-import type { Language } from '#/foundation/language/Language'
 
 /** Restores the stored sign-in. */
 export async function initialise(): Promise<void> {
@@ -53,14 +50,4 @@ export async function logout(): Promise<void> {
   // Also that of an earlier run, which nobody has taken up.
   await signOut(() => clearTenantSession('refused'))
   RouteStore.popToRoot('/')
-}
-
-/** The identity server puts the language into the access tokens that it gives out from then on. */
-export async function updateLanguagePreference(language: Language): Promise<void> {
-  const data = AuthenticationVault.getAuthenticationData()
-  if (!data) return
-  await Promise.all([
-    changeAuthenticationData(data, { languagePreferenceChanged: true }),
-    updatePreferredLanguage(data, language),
-  ])
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createActor, fromPromise, waitFor } from 'xstate'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
 import { AppStartMachine } from './AppStartMachine'
 import { getBrowserVersion } from './browserVersion'
 import { openAddress } from './deepLinks'
@@ -36,7 +37,7 @@ test('a failed step of the start can be tried again', async () => {
       initialiseDevice: done,
       initialiseApp: fromPromise(initialiseApp),
       onAppInitialised: done,
-      setRolloutTenantData: done,
+      setRolloutTenantData: fromPromise<SessionUser | null>(async () => null),
     },
     guards: { authMachineEnabled: () => false },
   })

@@ -14,6 +14,7 @@ import { storageService } from '#/offline/storageService'
 import { openTab } from '#/offline/tabInUse'
 import { setFlagTargetingProperties, setupFeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
 import { getPackageVersion } from '#/util/packageVersion'
 import { getBrowserVersion } from './browserVersion'
 import { registerDeepLinkListener } from './deepLinks'
@@ -71,11 +72,12 @@ export async function handleNetworkOffline(): Promise<void> {
   goOffline()
 }
 
-/** The language of the device, and the flags of the tenant that was last worked in. */
-export async function setRolloutTenantData(): Promise<void> {
+/** The language of the device, and the flags of the tenant that was last worked in. Gives its user, if there is one. */
+export async function setRolloutTenantData(): Promise<SessionUser | null> {
   await storageService.initialise()
   await LanguageStore.initialise()
   const user = await storageService.getItem('user')
   const tenantId = user?.tenant_id || (await storageService.getItem('currentTenantId')) || ''
   await setFlagTargetingProperties({ tenantId, username: user?.username ?? '' })
+  return user as SessionUser | null
 }

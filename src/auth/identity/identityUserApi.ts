@@ -37,17 +37,19 @@ export async function getMfaMethods(signIn: SignIn): Promise<unknown[] | undefin
   }
 }
 
-/** The access tokens given out from then on carry the language. */
-export async function updatePreferredLanguage(signIn: SignIn, language: Language): Promise<void> {
+/** The access tokens given out from then on carry the language. Tells whether the server has taken it. */
+export async function updatePreferredLanguage(signIn: SignIn, language: Language): Promise<boolean> {
   try {
     const id = getIdentityUserId(signIn)
-    if (!id) return
+    if (!id) return false
     await ask(signIn, id, {
       method: 'PATCH',
       headers: { 'Content-Type': 'application/merge-patch+json' },
       body: JSON.stringify({ user: { preferredLanguages: [language] } }),
     })
+    return true
   } catch (error) {
     console.error('Failed to update language preference in FusionAuth with error:', error)
+    return false
   }
 }

@@ -64,19 +64,19 @@ export function reportFailedLogin(error: unknown, message = t('login.fail')): vo
 }
 
 /** The way from an answer of the auth API into the app; fails when that signs nobody in. */
-export async function openSession(answer: unknown, region: string): Promise<LoginAnswer> {
+export async function openSession(answer: unknown, region: string, isByLink = false): Promise<LoginAnswer> {
   const data = readLoginAnswer(answer)
   if (!data) throw new Error('The answer signs nobody in')
   // Perhaps another user's, who may also have signed in at the identity server.
   if (AppStore.isLoggedIn) await endSession('refused')
   await signOut(makeWay)
-  await enter(data, region)
+  await enter(data, region, isByLink)
   return data
 }
 
-async function enter(data: LoginAnswer, region: string): Promise<void> {
+async function enter(data: LoginAnswer, region: string, isByLink: boolean): Promise<void> {
   const here = inThisSession()
-  const user = toSessionUser(data.user)
+  const user = { ...toSessionUser(data.user), isByLink }
   installLogin(data)
   await here(AppStore.setRegion(region))
   await here(

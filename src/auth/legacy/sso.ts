@@ -35,7 +35,7 @@ async function follow({ region, token }: SignInLink): Promise<boolean> {
     reportRefusedLogin(answer.error)
     return false
   }
-  const { user } = await openSession(answer.body, region)
+  const { user } = await openSession(answer.body, region, true)
   await storageService.setItem('client_id', user.login_id)
   return true
 }

@@ -6,14 +6,14 @@ import { applyLanguage } from '#/foundation/language/applyLanguage'
 import type { Language } from '#/foundation/language/Language'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
-import { authenticateSession } from '../authenticateSession'
+import { authenticateSession, changeLanguagePreference } from '../authenticateSession'
 import type { EndReason } from '../endSession'
 import { readWorker } from '../getUserDetails'
 import { identityClient } from '../identity/identityClient'
-import { updatePreferredLanguage } from '../identity/identityUserApi'
 import { readLanguagePreference } from '../identity/languagePreference'
 import { signOut } from '../identity/signOut'
 import { logout } from '../legacy/legacySession'
+import { isGivenUp, type AuthWindow } from '../OidcClient'
 import { isRefusal, Refusal } from '../refusal'
 import { validateJwt } from '../serviceToken'
 import { makeWay } from '../tearDown'
@@ -32,24 +32,28 @@ export class ProviderSession {
   authError: AuthError | null = null
   /** The one that stands on a sign-in here: whoever comes with a link or a password needs none. */
   private ownSession: number | undefined = undefined
+  /** The user has just signed in: only then may another page take the app's place. */
+  isAsked = false
 
   constructor() {
-    makeAutoObservable<this, 'ownSession'>(this, { ownSession: false }, { autoBind: true })
+    makeAutoObservable<this, 'ownSession'>(this, { ownSession: false, isAsked: false }, { autoBind: true })
   }
 
   setAuthError(error: AuthError | null): void {
     this.authError = error
   }
 
-  async oauthLogin(): Promise<AuthenticationData | undefined> {
+  async oauthLogin(view?: AuthWindow): Promise<AuthenticationData | undefined> {
     try {
-      const login = await identityClient.login()
+      const login = await identityClient.login(view)
       await makeWay()
       const session = await AuthenticationVault.storeLoginAuthenticationData(login)
       this.ownSession = AppStore.session
+      this.isAsked = true
       await applyLanguage(readLanguagePreference(session.accessToken))
       return session
     } catch (error) {
+      if (isGivenUp(error)) return undefined
       console.error('Failed to handle oauth login with error:', error)
       this.setAuthError({ errorCode: 'INTERNAL_ERROR' })
       return undefined
@@ -88,9 +92,8 @@ export class ProviderSession {
     return logout(reason)
   }
 
-  async updateOauthLanguagePreference(language: Language): Promise<void> {
-    const session = AuthenticationVault.getAuthenticationData()
-    if (session) await updatePreferredLanguage(session, language)
+  updateOauthLanguagePreference(language: Language): Promise<void> {
+    return changeLanguagePreference(language)
   }
 
   /** Takes up what is stored when the app starts. */
@@ -100,8 +103,8 @@ export class ProviderSession {
     await AuthorisationVault.initialise()
     const isSignedIn = !!AuthenticationVault.getAuthenticationData()
     if (isSignedIn) this.ownSession = AppStore.session
-    // Nobody has signed in yet, or whoever did has logged out.
-    if (!isSignedIn && !AppStore.isLoggedIn) return
+    // Nobody has signed in yet, whoever did has logged out, or it was done without the identity server.
+    if (!isSignedIn && (!AppStore.isLoggedIn || AppStore.user?.isByLink)) return
     if (!isSignedIn)
       return this.end(
         'INTERNAL_ERROR',

@@ -1,3 +1,4 @@
+import { reaction } from 'mobx'
 import { onInAppClosed } from '#/device/browser'
 import { isNative } from '#/device/platform'
 import { whileSessionLasts } from '#/state/session'
@@ -11,18 +12,23 @@ const BROWSER_CLOSES_IN = 1000
 
 /**
  * Sends a user whose tenant asks for a second factor to the page where one is set up, again and again on a phone until
- * there is one; then the session ends, so that the next login uses it. Gives the way to stop.
+ * there is one; then the session ends, so that the next login uses it. A browser leaves the app for that page, so there
+ * whoever comes back without one finds the login. Gives the way to stop.
  */
 export function handOffToMfaPage(session: ProviderSession): () => void {
-  let stopListening = () => {}
+  let isPageOpen = false
 
   const end = async () => {
-    stopListening()
+    stop()
     session.setAuthError(null)
     await session.endBoth('refused')
   }
 
   const open = async () => {
+    if (isPageOpen) return
+    if (!isNative() && !session.isAsked) return end()
+    isPageOpen = isNative()
+    session.isAsked = false
     try {
       await (isNative()
         ? openMfaSetupPage({ isNative: true, requiredMfa: true, redirectTo: 'HIDE' })
@@ -44,7 +50,18 @@ export function handOffToMfaPage(session: ProviderSession): () => void {
       void open()
     })
 
-  stopListening = onInAppClosed(() => void look(BROWSER_CLOSES_IN))
+  const stops = [
+    onInAppClosed(() => {
+      isPageOpen = false
+      void look(BROWSER_CLOSES_IN)
+    }),
+    // Each check that still finds none says so anew.
+    reaction(
+      () => session.authError,
+      (error) => error?.errorCode === 'MFA_NOT_MET' && void look(),
+    ),
+  ]
+  const stop = () => stops.forEach((each) => each())
   void look()
-  return () => stopListening()
+  return stop
 }

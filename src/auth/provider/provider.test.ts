@@ -3,6 +3,7 @@ import { ServerError } from '@apollo/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
 import { playPhone, type RecordedPhone } from '#/testing/recording'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
@@ -98,12 +99,31 @@ test.each([
   expect(await get('offline.queue')).toEqual([1])
 })
 
-test('nobody signed in is no failure', async () => {
+test.each([
+  { what: 'nobody signed in', user: undefined },
+  { what: 'whoever came by a link', user: { isByLink: true } },
+])('$what is no failure', async ({ user }) => {
   await AuthenticationVault.clearAuthenticationData()
-  AppStore.logoutClear()
+  if (user) AppStore.user = user as SessionUser
+  else AppStore.logoutClear()
   const session = new ProviderSession()
   await session.restore()
-  expect(session.authError).toBeNull()
+  expect([session.authError, AppStore.isLoggedIn]).toEqual([null, !!user])
+})
+
+test('whoever lacks a second factor is looked at again with each check, and works on in a browser no longer', async () => {
+  Object.assign(answers['/auth/tenant-details']!, { mobile_mfa_required: true })
+  const session = new ProviderSession()
+  await session.restore()
+  const stop = handOffToMfaPage(session)
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(RouteStore.currentPath).toBe('/')
+
+  answers['/api/user/'] = { user: {} }
+  await session.recheck()
+  await vi.waitFor(() => expect(RouteStore.currentPath).toBe('/login'))
+  expect(AuthenticationVault.getAuthenticationData()).toBeNull()
+  stop()
 })
 
 test('on a phone the page for a second factor comes back until there is one; then the session ends', async () => {

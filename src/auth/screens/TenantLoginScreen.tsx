@@ -8,14 +8,20 @@ import { AppLogo } from '#/components/kit/AppLogo'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { storageService } from '#/offline/storageService'
+import { endsSoon } from '#/util/endsSoon'
 import { getUserDetails } from '../getUserDetails'
+import { identityClient } from '../identity/identityClient'
 import { watchForeground } from '../legacy/foreground'
 import { authMachineEnabled } from '../loginPaths'
+import type { AuthWindow } from '../OidcClient'
 import { useAuth } from '../provider/AuthProvider'
 import { startSession } from '../startSession'
 import { AuthErrorBanner } from './AuthErrorBanner'
 import { LoginIdField } from './LoginFields'
 import './loginScreens.css'
+
+/** So many milliseconds after a tap every browser still lets a window open. */
+const TAP_COUNTS = 500
 
 /** Asks for the company first, since the company decides how its people sign in. */
 export const TenantLoginScreen = observer(function TenantLoginScreen() {
@@ -26,9 +32,9 @@ export const TenantLoginScreen = observer(function TenantLoginScreen() {
 
   useEffect(() => void storageService.getItem('client_id', '').then(setClientId), [])
 
-  const signIn = async (loginId: string) => {
+  const signIn = async (loginId: string, view?: AuthWindow) => {
     await AppStore.device.ready
-    const oauthSession = await oauthLogin()
+    const oauthSession = await oauthLogin(view)
     const tenant = oauthSession && (await tenantLogin(loginId, oauthSession))
     if (!tenant) return
     const { tenantId, tenantAddedAt, userId, region } = tenant
@@ -47,17 +53,22 @@ export const TenantLoginScreen = observer(function TenantLoginScreen() {
     const loginId = clientId.trim().toLowerCase()
     setSubmitting(true)
     setAuthError(null)
+    let view: AuthWindow | undefined
     try {
-      await setFlagTargetingProperties({ tenantId: loginId })
+      const flags = setFlagTargetingProperties({ tenantId: loginId })
+      if (!(await endsSoon(flags, TAP_COUNTS))) view = identityClient.openWindow()
+      await flags
       if (authMachineEnabled()) {
         RouteStore.popToRoot('/')
         takeNewerPath()
       } else if (!FeatureFlags.tenant_migrated_to_fusion_auth.isEnabled())
         RouteStore.push('/legacyLogin/:loginId', { loginId })
-      else await signIn(loginId)
+      else await signIn(loginId, view)
     } catch (error) {
       console.error('Failed to handle login with error:', error)
       setAuthError({ errorCode: 'INTERNAL_ERROR' })
+    } finally {
+      view?.close()
     }
     setSubmitting(false)
   }

@@ -1,4 +1,5 @@
 import { inThisSession } from '#/state/session'
+import type { Language } from '#/foundation/language/Language'
 import { storageService } from '#/offline/storageService'
 import type { StorageKey, StoredValue } from '#/offline/storageKeys'
 import { decodeAccessToken } from './accessToken'
@@ -19,6 +20,8 @@ export interface AuthenticationData extends LoginResult {
   mfaMethods?: unknown[]
   /** The user picked another language: the next access token must carry it. */
   languagePreferenceChanged: boolean
+  /** That language, until the identity server has heard of it. */
+  unsentLanguage?: Language | null
 }
 
 const KEY = 'authenticationData'

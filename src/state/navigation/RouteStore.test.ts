@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { clearSessionData } from '#/util/sessionEnd'
 import { getHashPath } from './hashPath'
 import { RouteStore, RouteStoreClass } from './RouteStore'
 
@@ -164,6 +163,6 @@ test('a login token stays out of storage, logs and analytics', () => {
 
 test('the next user does not find the pages of the one before', () => {
   store.push('/form/:id', { id: 7 })
-  clearSessionData()
+  store.forgetPages()
   expect([store.navigationStack, getHashPath()]).toEqual([[['/']], '/'])
 })

@@ -90,11 +90,7 @@ export class RouteStoreClass {
     )
     this.unregisterHistoryListener = this.historyInstance.listen(this.onHistoryChange)
     this.registerBackButtonListener()
-    onSessionEnd(() => {
-      this.scrollPositions.clear()
-      // Whoever is about to sign in stays there; the address may hold a sign-in link.
-      if (!this.isOnLoginScreen) this.popToRoot()
-    })
+    onSessionEnd(() => this.scrollPositions.clear())
   }
 
   private makeStartStack(): string[][] {
@@ -259,6 +255,11 @@ export class RouteStoreClass {
     this.setNavigationStack([[this.rootPath]])
     this.lastAction = 'pop-modal'
     this.setHash(this.rootPath)
+  }
+
+  /** The next user finds no page of this one. Whoever is about to sign in stays there; the address may hold a link for it. */
+  forgetPages(): void {
+    if (!this.isOnLoginScreen) this.popToRoot()
   }
 
   /** Drops pages that the user shall not come back to; `depth` 1 is the layer's last. */

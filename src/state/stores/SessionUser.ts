@@ -11,4 +11,6 @@ export interface SessionUser {
   /** Epoch seconds at which the user joined the tenant. */
   tenant_added_at: number | null
   login_id: string | null
+  /** A link signed them in, and the identity server knows nothing of it. */
+  isByLink?: boolean
 }

@@ -1,0 +1,40 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { FeatureFlags, setFlagTargetingProperties } from '#/state/flags/featureFlags'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { storageService } from '#/offline/storageService'
+import { identityClient } from '../identity/identityClient'
+import { TenantLoginScreen } from './TenantLoginScreen'
+
+vi.mock('#/state/flags/featureFlags', async (original) => ({
+  ...(await original<object>()),
+  setFlagTargetingProperties: vi.fn(),
+}))
+
+test.each([
+  { what: 'at once', isLate: false, opened: 0 },
+  { what: 'late', isLate: true, opened: 1 },
+])('when the flags come $what, $opened window opens in the tap; unneeded, it closes', async (when) => {
+  let answer = () => {}
+  const flags = new Promise<void>((resolve) => (answer = resolve))
+  vi.mocked(setFlagTargetingProperties).mockReturnValue(flags)
+  vi.spyOn(FeatureFlags.tenant_migrated_to_fusion_auth, 'isEnabled').mockReturnValue(false)
+  const close = vi.fn()
+  const openWindow = vi.spyOn(identityClient, 'openWindow').mockReturnValue({ go: vi.fn(), close })
+  OfflineStore.setConnection('online')
+  await storageService.setItem('client_id', 'ridgeline')
+  const { unmount } = render(<TenantLoginScreen />)
+  const next = await screen.findByText('Next')
+  await waitFor(() => expect(next).toHaveProperty('disabled', false))
+
+  if (!when.isLate) answer()
+  fireEvent.click(next)
+  if (when.isLate) await waitFor(() => expect(openWindow).toHaveBeenCalled())
+  answer()
+  await waitFor(() => expect(RouteStore.currentPath).toBe('/legacyLogin/ridgeline'))
+  expect(openWindow).toHaveBeenCalledTimes(when.opened)
+  await waitFor(() => expect(close).toHaveBeenCalledTimes(when.opened))
+  RouteStore.popToRoot('/')
+  unmount()
+})
