@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { MyDayScreen } from '#/home/MyDayScreen'
 import { matchRoute, type RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { redirectOf } from '#/state/navigation/redirectOf'
@@ -215,7 +216,8 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/scanner': screen(() => import('#/myitems/QrScannerScreen'), 'QrScannerScreen'),
   '/dailyLog': screen(() => import('#/dailylog/feed/DailyLogScreen'), 'DailyLogScreen'),
   '/dailyLog/timesheets/review': screen(() => import('#/dailylog/review/ReviewDailyLog'), 'ReviewDailyLog'),
-  '/shifts': screen(() => import('#/home/MyDayScreen'), 'MyDayScreen'),
+  // Most begin here: its code comes with the page itself.
+  '/shifts': async () => MyDayScreen,
   '/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/': screen(
     () => import('#/sitediary/timesheets/bulk/SiteDiaryBulkTimesheets'),
     'SiteDiaryBulkTimesheets',
@@ -334,7 +336,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   ),
 }
 
-const loaded = new Map<RoutePattern, ScreenComponent>()
+const loaded = new Map<RoutePattern, ScreenComponent>([['/shifts', MyDayScreen]])
 
 /** The screen when its code is here. */
 export const loadedScreen = (path: RoutePattern): ScreenComponent | undefined => loaded.get(path)
@@ -349,10 +351,9 @@ export async function loadScreen(path: RoutePattern): Promise<ScreenComponent> {
 /** The code that comes while the session is prepared; the screen itself tells when it can't be had. */
 export function loadFirstScreen(): void {
   const path = matchRoute(RouteStore.currentPath ?? '/')?.path
-  // From the root most are led on to My Day.
-  if (path) loadScreen(path === '/' ? '/shifts' : (redirectOf(path) ?? path)).catch(() => {})
+  // From the root most are led on to My Day, which is here.
+  if (path && path !== '/') loadScreen(redirectOf(path) ?? path).catch(() => {})
 }
 
-// A worker who loses the connection can still open every screen. Most begin on My Day.
-const paths = Object.keys(screens) as ScreenPattern[]
-for (const path of ['/shifts' as const, ...paths]) loadWhenIdle(() => loadScreen(path))
+// A worker who loses the connection can still open every screen.
+for (const path of Object.keys(screens) as ScreenPattern[]) loadWhenIdle(() => loadScreen(path))

@@ -1,8 +1,8 @@
-import { useQuery } from '@apollo/client/react'
 import { DateTime } from 'luxon'
 import { useLayoutEffect } from 'react'
 import { isCheckInStillOpen } from '#/allocations/checkInWindow'
-import { getWorkerDayByDate } from '#/data/dashboard/documents'
+import { getRunningWork } from '#/data/dashboard/documents'
+import { useKnownAnswer } from '#/data/dashboard/useCachedQuery'
 import { isTimesheetInProgress } from '#/timesheets/record/entries'
 import { sessionVar } from '#/util/sessionVar'
 
@@ -15,10 +15,7 @@ const openedOn = sessionVar<DateTime | null>(null)
  */
 export function useRunningNight(date: DateTime, select: (date: DateTime) => void): void {
   const yesterday = DateTime.now().minus({ days: 1 }).toISODate()
-  const { data } = useQuery(getWorkerDayByDate, {
-    variables: { date: yesterday },
-    fetchPolicy: 'cache-only',
-  })
+  const data = useKnownAnswer(getRunningWork, { date: yesterday })
   const isRunning = !!data?.workerDay?.timesheets?.some((timesheet) => {
     const endAt = timesheet.trackingAllocation?.shift?.endAt
     return isTimesheetInProgress(timesheet) && !!endAt && isCheckInStillOpen(endAt)

@@ -34,6 +34,17 @@ function watchAnswer<Data>(cache: ApolloCache, query: DocumentNode, variables: O
   }
 }
 
+/** The device's own answer; nobody is asked. */
+export function useKnownAnswer<Data, Variables extends OperationVariables>(
+  query: TypedDocumentNode<Data, Variables>,
+  variables: Variables,
+): Data | undefined {
+  const { cache } = useApolloClient()
+  const name = JSON.stringify(variables)
+  const watched = useMemo(() => watchAnswer<Data>(cache, query, JSON.parse(name)), [cache, query, name])
+  return useSyncExternalStore(watched.subscribe, watched.current)
+}
+
 /**
  * The device's own answer at once, and the server's as soon as it comes. A question that fails takes nothing away: a
  * query that watches cache and server in one forgets what it showed when the server is silent. Who comes back to the app
@@ -46,11 +57,7 @@ export function useCachedQuery<Data, Variables extends OperationVariables>(
   const { offline } = useOffline()
   const client = useApolloClient()
   const name = JSON.stringify(variables)
-  const watched = useMemo(
-    () => watchAnswer<Data>(client.cache, query, JSON.parse(name)),
-    [client, query, name],
-  )
-  const data = useSyncExternalStore(watched.subscribe, watched.current)
+  const data = useKnownAnswer(query, variables)
 
   const question = offline ? null : name
   const [answered, setAnswered] = useState<{ question: string; isFresh: boolean } | null>(null)

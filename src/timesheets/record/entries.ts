@@ -11,6 +11,7 @@ import type { BreakFragment, LabourFragment, TimesheetFragment } from '#/data/da
 
 /** A worked activity or a break. */
 export type TimesheetEntry = LabourFragment | BreakFragment
+type Times = Pick<TimesheetEntry, 'startAt' | 'endAt'>
 
 const time = (text: string) => DateTime.fromISO(text).toMillis()
 const minute = (text: string) => Math.floor(time(text) / 60_000)
@@ -26,7 +27,7 @@ export const completedBreaks = (entries: readonly TimesheetEntry[]): (BreakFragm
   entries.filter(isBreak).filter(isTimed)
 
 /** An entry runs while its end equals its start. */
-export const isOpen = ({ startAt, endAt }: TimesheetEntry): boolean => !!startAt && startAt === endAt
+export const isOpen = ({ startAt, endAt }: Times): boolean => !!startAt && startAt === endAt
 
 /** The entry that began last. What still runs did, whatever the clocks say in the night in which they are set back. */
 export function getCurrentActivity(entries: readonly TimesheetEntry[]): TimesheetEntry | null {
@@ -37,13 +38,11 @@ export function getCurrentActivity(entries: readonly TimesheetEntry[]): Timeshee
   }, null)
 }
 
-export function isTimesheetInProgress({
+export const isTimesheetInProgress = ({
   statusV2,
   activities,
-}: Pick<TimesheetFragment, 'statusV2' | 'activities'>): boolean {
-  const current = getCurrentActivity(activities ?? [])
-  return statusV2 === 'STARTED' && !!current && isOpen(current)
-}
+}: Pick<TimesheetFragment, 'statusV2'> & { activities: readonly Times[] | null }): boolean =>
+  statusV2 === 'STARTED' && !!activities?.some(isOpen)
 
 export const isNegativePayableHours = (payableHours: number | null = 0): boolean => (payableHours ?? 0) < 0
 

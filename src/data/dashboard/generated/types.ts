@@ -497,6 +497,16 @@ export type GetWorkerDayByDateQuery = { __typename: 'Query', workerDay: (
     & WorkerDayFragment
   ) | null };
 
+export type GetRunningWorkQueryVariables = Exact<{
+  date: string;
+}>;
+
+
+export type GetRunningWorkQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', id: string, timesheets: Array<{ __typename: 'Timesheet', id: string, statusV2: TimesheetStatusV2 | null, activities: Array<
+        | { __typename: 'Break', id: string, startAt: string | null, endAt: string | null }
+        | { __typename: 'Labour', id: string, startAt: string | null, endAt: string | null }
+      > | null, trackingAllocation: { __typename: 'TrackingAllocation', id: string, shift: { __typename: 'Shift', id: string, endAt: string } | null } | null }> | null } | null };
+
 export type GetDailyWorkerHoursQueryVariables = Exact<{
   startAt: string;
 }>;
