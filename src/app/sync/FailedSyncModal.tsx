@@ -3,7 +3,7 @@ import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { t } from '#/foundation/texts/translator'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
-import { isRetryAction, operationKinds } from '#/offline/queue/operationKinds'
+import { familyOf, isRetryAction, recordFamilies } from '#/offline/queue/recordFamilies'
 import type { ChangeRef } from '#/offline/queue/running'
 import { FailedSyncItem, type FailedItemDetails } from './FailedSyncItem'
 import { errorDisplayOf } from '#/data/useSyncBanner'
@@ -21,10 +21,9 @@ const deeds: Partial<Record<OfflineAction, string>> = {
   allocationCheckin: 'CheckInto',
   allocationCheckout: 'CheckOutOf',
 }
-const things = { form: 'Form', docket: 'Docket', timesheet: 'Timesheet', allocation: 'Allocation' }
 
 export function failedOperationActions(action: OfflineAction): FailedItemDetails {
-  const thing = t(things[operationKinds[action].family])
+  const thing = t(familyOf(action).name)
   return isRetryAction(action)
     ? {
         actionType: 'retry',
@@ -68,7 +67,7 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
               key={queueId}
               title={title}
               itemDetails={{ ...details, message: errorMessages?.[0] ?? details.message }}
-              onDiscard={() => discard(change, things[operationKinds[action].family])}
+              onDiscard={() => discard(change, familyOf(action).name)}
               onReview={() => change.send({ type: 'FIX' })}
               closeModal={onClose}
             />
@@ -83,9 +82,10 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
                 key={queueId}
                 title={display.title}
                 itemDetails={{ actionType: 'review', message: errorMessages?.[0] ?? display.message }}
-                onDiscard={() =>
-                  discard(change, cacheId.startsWith('Timesheet:') ? things.timesheet : things.allocation)
-                }
+                onDiscard={() => {
+                  const { timesheet, allocation } = recordFamilies
+                  void discard(change, (cacheId.startsWith('Timesheet:') ? timesheet : allocation).name)
+                }}
                 onReview={() => change.send({ type: 'MANUALLY_SELECTED' })}
                 closeModal={onClose}
               />

@@ -1,5 +1,6 @@
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 
+/** `recordFamilies` tells what each of them is. */
 export type OperationFamily = 'form' | 'docket' | 'timesheet' | 'allocation'
 
 interface OperationKind {
@@ -25,9 +26,14 @@ export const operationKinds: Record<OfflineAction, OperationKind> = {
 
 export const isFormAction = (action: OfflineAction): boolean => operationKinds[action].family === 'form'
 
-/** There is nothing to correct in it: the worker can only have it sent again. */
-export const isRetryAction = (action: OfflineAction): boolean =>
-  operationKinds[action].family === 'allocation'
+/** How the queue calls a record of which changes wait. */
+export type RecordName = `${OperationFamily}:${string}`
+
+export const recordName = (family: OperationFamily, id: number | string | undefined): RecordName =>
+  `${family}:${id}`
+
+export const recordOf = ({ action, entityId }: Pick<QueuedOperation, 'action' | 'entityId'>): RecordName =>
+  recordName(operationKinds[action].family, entityId)
 
 /**
  * Sends one change; done when the server has it. The record is read anew from its list, so that the latest edit goes

@@ -1,6 +1,6 @@
 import { OfflineStore } from '../OfflineStore'
 import { queuedChanges } from './lookups'
-import { type OperationFamily, operationKinds } from './operationKinds'
+import { type OperationFamily, recordName, recordOf } from './operationKinds'
 import type { NewOfflineAction } from './queueEvents'
 
 /**
@@ -20,7 +20,7 @@ export function markAsFixed(queueId: string): void {
 
 /**
  * A record made on the device has got its id from the server: what still waits to be sent for it goes by that id from
- * now on. `family` as in `operationKinds`.
+ * now on.
  */
 export function rekeyOfflineActions(
   family: OperationFamily,
@@ -28,8 +28,7 @@ export function rekeyOfflineActions(
   newId: string | number,
 ): void {
   for (const change of queuedChanges().operationServices) {
-    const { action, entityId } = change.getSnapshot().context
-    if (operationKinds[action].family === family && entityId === String(oldId))
+    if (recordOf(change.getSnapshot().context) === recordName(family, oldId))
       change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
   }
 }

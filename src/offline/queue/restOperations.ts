@@ -1,24 +1,17 @@
 import { plainCopy } from '../plainCopy'
 import { FormProgressStore } from '../progressStores'
 import { storageService } from '../storageService'
-import { isFormAction, isRetryAction, operationKinds, uploaderTable } from './operationKinds'
+import { isFormAction, recordOf, uploaderTable } from './operationKinds'
 import { Refused } from './outcome'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 import { queueHost, type QueueKind } from './queueHost'
-
-/** Where the record lies that a change is about. */
-const offlineLists = {
-  form: 'formResults',
-  docket: 'digitalDockets',
-  timesheet: 'timesheets',
-  allocation: 'allocations',
-} as const
+import { familyOf, isRetryAction } from './recordFamilies'
 
 /** The record as it is now, for the screen on which the worker corrects it; null when it is gone. */
 async function loadFailedPayload({ action, entityId }: QueuedOperation): Promise<unknown> {
   if (isRetryAction(action)) return {}
   if (action === 'inProgressFormUpdate') return plainCopy(FormProgressStore.get(entityId))
-  const list = await storageService.getOfflineData(offlineLists[operationKinds[action].family])
+  const list = await storageService.getOfflineData(familyOf(action).list)
   return list?.find((entry) => String(entry.id) === entityId) ?? null
 }
 
@@ -52,7 +45,7 @@ export const restOperations: QueueKind<QueuedOperation> = {
   canBeReviewed: ({ action }) => !isRetryAction(action),
   review: (operation) => queueHost.reviewOperation(operation),
   discard: (operation) => queueHost.discardRecord(operation),
-  record: ({ action, entityId }) => `${operationKinds[action].family}:${entityId}`,
+  record: recordOf,
   precondition: () => undefined,
   join(earlier, later) {
     if (earlier.action === later.action || covers[later.action]?.includes(earlier.action)) return earlier

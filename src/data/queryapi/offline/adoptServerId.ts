@@ -6,15 +6,9 @@ import { noteAdoptedId } from '#/offline/adoptedIds'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
+import { recordFamilies } from '#/offline/queue/recordFamilies'
 import { formResultMirror } from '../../formResultMirror'
 import { noteAdoption, type Adoption } from './adoptions'
-
-/** Where each kind of record that is made on the device is listed. */
-const lists = {
-  form: 'formResults',
-  docket: 'digitalDockets',
-  timesheet: 'timesheets',
-} as const satisfies Record<Adoption['kind'], string>
 
 /** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */
 function withNewId<Value>(value: Value, oldId: string, newId: number): Value {
@@ -39,7 +33,7 @@ export async function adoptServerId(operation: QueuedOperation, adoption: Adopti
 
 export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   noteAdoptedId(oldId, newId)
-  const list = lists[kind]
+  const { list } = recordFamilies[kind]
   for (const name of new Set([list, 'timesheets', 'allocations', 'allocationsMyTeam'] as const))
     await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
   const record = DataStore[list].get(oldId)

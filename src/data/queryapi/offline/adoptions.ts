@@ -1,11 +1,12 @@
 import { sessionVar } from '#/util/sessionVar'
 import { queuedChanges } from '#/offline/queue/lookups'
+import type { OperationFamily } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { storageService } from '#/offline/storageService'
 
 /** A record that was made on the device, and the id that it has from the server. */
 export interface Adoption {
-  kind: 'form' | 'docket' | 'timesheet'
+  kind: Exclude<OperationFamily, 'allocation'>
   oldId: string
   newId: number
 }

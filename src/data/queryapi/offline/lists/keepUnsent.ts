@@ -1,22 +1,22 @@
 import { queuedChanges } from '#/offline/queue/lookups'
+import { recordName, recordOf, type RecordName } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import { restOperations } from '#/offline/queue/restOperations'
 import { stateOf } from '#/offline/queue/running'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
-type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => string[] }
+type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => RecordName[] }
 
 /** The records whose unsent changes a row shows, as the queue names them: its own and what was made for it. */
 const changesShown = {
-  formResults: ({ id }) => [`form:${id}`],
-  digitalDockets: ({ id }) => [`docket:${id}`],
-  timesheets: ({ id, allocation }) => [`timesheet:${id}`, `allocation:${allocation?.id}`],
+  formResults: ({ id }) => [recordName('form', id)],
+  digitalDockets: ({ id }) => [recordName('docket', id)],
+  timesheets: ({ id, allocation }) => [recordName('timesheet', id), recordName('allocation', allocation?.id)],
   allocations: ({ id, timesheet, my_form_results }) => [
-    `allocation:${id}`,
-    `timesheet:${timesheet?.id}`,
-    ...my_form_results.map((result) => `form:${result.id}`),
+    recordName('allocation', id),
+    recordName('timesheet', timesheet?.id),
+    ...my_form_results.map((result) => recordName('form', result.id)),
   ],
-  allocationsMyTeam: ({ my_team }) => my_team.map(({ timesheet }) => `timesheet:${timesheet?.id}`),
+  allocationsMyTeam: ({ my_team }) => my_team.map(({ timesheet }) => recordName('timesheet', timesheet?.id)),
 } satisfies Names
 export const listsWithUnsent = Object.keys(changesShown) as (keyof typeof changesShown)[]
 
@@ -25,13 +25,13 @@ export const unsentRecords = (
   operations: readonly QueuedOperation[] = queuedChanges().operationServices.map(
     (change) => change.getSnapshot().context,
   ),
-): Set<string> => new Set(operations.map(restOperations.record))
+): Set<RecordName> => new Set(operations.map(recordOf))
 
 /** Whether the queue will still send something for a record: nothing may overtake it. */
-export const isOnItsWay = (record: string): boolean =>
+export const isOnItsWay = (record: RecordName): boolean =>
   queuedChanges().operationServices.some((change) => {
     const { context } = change.getSnapshot()
-    return restOperations.record(context) === record && (stateOf(change) !== 'failed' || !!context.retryAt)
+    return recordOf(context) === record && (stateOf(change) !== 'failed' || !!context.retryAt)
   })
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */

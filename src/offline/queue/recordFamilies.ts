@@ -1,0 +1,43 @@
+import { DocketProgressStore, FormProgressStore } from '../progressStores'
+import type { SavedItemsStore } from '../SavedItemsStore'
+import { operationKinds, type OperationFamily } from './operationKinds'
+import type { OfflineAction } from './queuedChange'
+
+interface RecordFamily {
+  /** What the worker calls such a record. */
+  name: string
+  /** Where the records lie that the worker has handed in, and those of the server's. */
+  list: string
+  /** Where they lie while the worker writes them. */
+  drafts?: SavedItemsStore
+  /** Where the worker corrects one that the server refused; without one it can only be sent again. */
+  repairScreen?: string
+}
+
+/** The kinds of record that the queued REST operations are about. */
+export const recordFamilies = {
+  form: {
+    name: 'Form',
+    list: 'formResults',
+    drafts: FormProgressStore,
+    repairScreen: '/form/failed/:dead_letter_queue_id',
+  },
+  docket: {
+    name: 'Docket',
+    list: 'digitalDockets',
+    drafts: DocketProgressStore,
+    repairScreen: '/digitaldocket/failed/:queueId',
+  },
+  timesheet: {
+    name: 'Timesheet',
+    list: 'timesheets',
+    drafts: undefined,
+    repairScreen: '/timesheet/failed/:dead_letter_queue_id',
+  },
+  allocation: { name: 'Allocation', list: 'allocations', drafts: undefined, repairScreen: undefined },
+} as const satisfies Record<OperationFamily, RecordFamily>
+
+export const familyOf = (action: OfflineAction) => recordFamilies[operationKinds[action].family]
+
+/** There is nothing to correct in it: the worker can only have it sent again. */
+export const isRetryAction = (action: OfflineAction): boolean => !familyOf(action).repairScreen
