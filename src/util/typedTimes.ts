@@ -27,6 +27,9 @@ interface Placed<Time> {
   isCertain: boolean
 }
 
+/** Of the day in which the record's own is 0. */
+const onDay = (day: number, time: number) => day * MINUTES_PER_DAY + timeOfMinutes(time)
+
 /** The record's own day goes first where two are as near. */
 const DAYS = [0, 1, -1]
 
@@ -34,10 +37,14 @@ const DAYS = [0, 1, -1]
  * The day on which the time lies nearest to the plan, or to what else is written of the record. A record begins on its
  * day: the evening before is for those who came early to a shift that begins soon after midnight, and has to be twice as
  * near.
+ *
+ * `former` is the time that stood there. On a day on which it would not have been looked for, that was chosen, and holds.
  */
-export function placeTime(time: number, near: readonly ClockSpan[]): Placed<number> {
+export function placeTime(time: number, near: readonly ClockSpan[], former?: number): Placed<number> {
+  if (former !== undefined && placeTime(former, near).at !== former)
+    return { at: onDay(dayOfMinutes(former), time), isCertain: false }
   const placed = DAYS.map((day) => {
-    const at = timeOfMinutes(time) + day * MINUTES_PER_DAY
+    const at = onDay(day, time)
     const distance = Math.min(...near.map(({ start, end }) => Math.max(start - at, at - end, 0)))
     return { at, distance: day < 0 ? distance * 2 : distance }
   })
@@ -58,22 +65,28 @@ export interface Surroundings {
   near: readonly PartialTimeRange[]
 }
 
+/** From the midnight of a day, "YYYY-MM-DD". In UTC no hour of the clock is missing, and none comes twice. */
+export function minutesFrom(date: string, dateTime: string): number {
+  const [from, to] = [date, dateTime.slice(0, 16)].map((text) => DateTime.fromISO(text, { zone: 'utc' }))
+  return to!.diff(from!).as('minutes')
+}
+
 /** `placeTime` for a time of day like "07:30" and for moments. */
-export function placeMoment(time: string, { date, zone, near }: Surroundings): Placed<DateTime> {
-  const midnight = DateTime.fromISO(date, { zone })
-  // In UTC no hour of the clock is missing, and none comes twice.
-  const minutes = (text: string) =>
-    DateTime.fromISO(text, { zone })
-      .setZone('utc', { keepLocalTime: true })
-      .diff(DateTime.fromISO(date, { zone: 'utc' }))
-      .as('minutes')
+export function placeMoment(
+  time: string,
+  { date, zone, near }: Surroundings,
+  former?: string,
+): Placed<DateTime> {
+  const minutes = (text: string) => minutesFrom(date, DateTime.fromISO(text, { zone }).toISO()!)
   const spans = near
     .filter(isWholeRange)
     .map(({ startAt, endAt }) => ({ start: minutes(startAt), end: minutes(endAt) }))
-  const { at, isCertain } = placeTime(parseTimeToMinutes(time), spans)
+  const { at, isCertain } = placeTime(
+    parseTimeToMinutes(time),
+    spans,
+    former === undefined ? undefined : minutes(former),
+  )
   const minute = timeOfMinutes(at)
-  return {
-    at: midnight.plus({ days: dayOfMinutes(at) }).set({ hour: Math.floor(minute / 60), minute: minute % 60 }),
-    isCertain,
-  }
+  const day = DateTime.fromISO(date, { zone }).plus({ days: dayOfMinutes(at) })
+  return { at: day.set({ hour: Math.floor(minute / 60), minute: minute % 60 }), isCertain }
 }

@@ -21,6 +21,8 @@ export interface FetchOptions {
   isRepeated?: boolean
   /** It may have arrived together with others, under a name that the server knows for all of them only. */
   wasAmongOthers?: boolean
+  /** In which the date-times without an offset are meant, in minutes; the device's of this moment when not told. */
+  utcOffset?: number
   /** Of a user who has gone, for the farewell to the servers. All other requests carry the running session's. */
   token?: string
 }
@@ -52,6 +54,11 @@ interface Outcome {
   /** The server refused without a word: there is nothing to show. */
   silent?: boolean
 }
+
+/** Counted as browsers do: west of Greenwich it is more than 0. */
+export const timezoneOffset = ({ utcOffset }: FetchOptions = {}): Headers => ({
+  'Timezone-Offset': String(utcOffset === undefined ? new Date().getTimezoneOffset() : 0 - utcOffset),
+})
 
 const TIME_LIMIT = 60_000
 
@@ -85,7 +92,7 @@ export class ApiClient {
       Accept: 'application/json',
       'Content-Type': 'application/json',
       ...(isWrite && takesWriteKeys && { 'Idempotency-Key': fetchOptions?.idempotencyKey ?? newWriteKey() }),
-      ...(this.endpoint === 'command' && { 'Timezone-Offset': String(new Date().getTimezoneOffset()) }),
+      ...(this.endpoint === 'command' && timezoneOffset(fetchOptions)),
       ...request.headers,
     }
     // What may have been carried out is not sent again before somebody has looked.

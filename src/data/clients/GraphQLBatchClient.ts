@@ -1,5 +1,5 @@
 import { AppStore } from '#/state/stores/AppStore'
-import { ApiClient, type FetchOptions } from './ApiClient'
+import { ApiClient, timezoneOffset, type FetchOptions } from './ApiClient'
 import type { ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
 import type { EndpointKey } from '../endpoints/endpoints'
@@ -73,7 +73,8 @@ export class GraphQLBatchClient extends ApiClient {
     return new Promise((resolve) => {
       const queued = { payload, fetchOptions, shouldReportError, resolve } as Queued
       // Their headers are for one request, so that one travels alone.
-      if (fetchOptions?.idempotencyKey || fetchOptions?.token) return void this.send([queued])
+      if (fetchOptions?.idempotencyKey || fetchOptions?.token || fetchOptions?.utcOffset !== undefined)
+        return void this.send([queued])
       this.requestQueue.push(queued)
       if (!this.timerId) this.timerId = setTimeout(() => this.sendQueue(), BATCH_WINDOW)
     })
@@ -97,7 +98,7 @@ export class GraphQLBatchClient extends ApiClient {
         }),
       headers: {
         'Groundtally-Version': AppStore.device.gt1Version,
-        'Timezone-Offset': String(new Date().getTimezoneOffset()),
+        ...timezoneOffset(first.fetchOptions),
       },
       fetchOptions: first.fetchOptions,
       shouldReportError: first.shouldReportError,

@@ -1,11 +1,7 @@
 import type { ListedSiteDiary, Order } from '#/data/queryapi/records'
+import { minutesFrom, MINUTES_PER_DAY } from '#/util/typedTimes'
 import { getDefaultBreakMinutes } from '../models/breakOptions'
-import {
-  formatDurationHours,
-  MINUTES_PER_DAY,
-  minutesOfDayFromDateTime,
-  timeRangeFromTimes,
-} from '../models/diaryTime'
+import { formatDurationHours, timeRangeFromTimes } from '../models/diaryTime'
 import type { SiteDiaryDraft } from '../loading/drafts'
 
 export type SiteDiaryListStatus = 'approved' | 'submitted' | 'saved' | 'new'
@@ -41,20 +37,17 @@ export const cardOfDraft = ({ item }: SiteDiaryDraft): DiaryCard => ({
 })
 
 export function cardOfDiary(diary: ListedSiteDiary): DiaryCard {
-  const { order, client, project, total_time } = diary
-  const timesheets = diary.timesheets.toSorted((a, b) => (a.start_datetime < b.start_datetime ? -1 : 1))
-  const [first, last] = [timesheets[0], timesheets.at(-1)]
-  const start = first && minutesOfDayFromDateTime(first.start_datetime)
-  const end = last && minutesOfDayFromDateTime(last.end_datetime)
+  const { order, client, project, total_time, timesheets } = diary
+  const minutes = (time: string) => minutesFrom(diary.site_diary_date.slice(0, 10), time)
   return {
     orderId: order.id,
     orderDescription: order.description,
     clientName: client?.name,
     projectName: project?.name,
     workers: new Set(timesheets.map(({ user }) => user.id)).size,
-    ...(first && {
-      start,
-      end: end! < start! ? end! + MINUTES_PER_DAY : end,
+    ...(timesheets.length > 0 && {
+      start: Math.min(...timesheets.map(({ start_datetime }) => minutes(start_datetime))),
+      end: Math.max(...timesheets.map(({ end_datetime }) => minutes(end_datetime))),
       duration: `${total_time} H`,
     }),
     status: statusOf(diary),

@@ -101,14 +101,14 @@ export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>
   SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]
 
 /** A worker may have handed in a timesheet since: the tenant says whether it counts more than the draft. */
-function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[]): TimeBlock {
+function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[], date: string): TimeBlock {
   const { timesheet } =
     allocations.find(({ id, user }) => user.id === block.worker.id && id === block.allocation?.id) ?? {}
   if (!timesheet || !FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled())
     return { ...block, activities: block.activities ?? usualWork(block.time) }
   return {
     ...block,
-    ...ownTimes(timesheet),
+    ...ownTimes(timesheet, date),
     timesheet: timesheetOf(timesheet),
     activities: FeatureFlags.site_diary_activities.isEnabled()
       ? timesheet.activities.map(toClockTimes)
@@ -141,7 +141,9 @@ export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Pr
     if (item.additionalQuestions) SiteDiaryStore.setAdditionalQuestions(item.additionalQuestions)
     for (const saved of item.orderTasks) {
       const orderTask = new OrderTaskStore(saved.selectedDate, saved.orderTask)
-      orderTask.timeBlockStore.setTimeBlocks(saved.timeBlocks.map((block) => renew(block, allocations)))
+      orderTask.timeBlockStore.setTimeBlocks(
+        saved.timeBlocks.map((block) => renew(block, allocations, item.date)),
+      )
       orderTask.setIsAllocated(saved.isAllocated)
       orderTask.setIsNotWorked(saved.isNotWorked)
       saved.scheduledWorkers.forEach(orderTask.addScheduledWorker)

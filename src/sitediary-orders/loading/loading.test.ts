@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { DateTime } from 'luxon'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../local-platform'
 import { openApp, type RunningApp } from '#/testing/appOnPlatform'
@@ -191,4 +192,31 @@ test('the hour at which a worker went on to another task can be corrected in a d
 test('a diary that can’t be read is no reason to wait for ever', async () => {
   await expect(loading.loadSiteDiary('1798800000009')).rejects.toThrow('is gone')
   expect(loading.SiteDiaryEditState.isSiteDiaryInitialising).toBe(false)
+})
+
+test('a diary that is signed again elsewhere, or after the clocks have changed, leaves every moment where it was', async () => {
+  const { timesheets, diaries } = work()
+  const first = timesheets.find(({ siteDiaryId }) => !!siteDiaryId && !!diaries.need(siteDiaryId).submission)!
+  const ofDiary = () => timesheets.where(({ siteDiaryId }) => siteDiaryId === first.siteDiaryId)
+  const nextDay = DateTime.fromISO(first.date).plus({ days: 1 }).toISODate()
+  ofDiary().forEach(({ id, entries }, at) =>
+    timesheets.change(id, {
+      isApproved: false,
+      entries: [
+        {
+          ...entries[0]!,
+          startAt: `${nextDay}T0${at}:30:00+11:00`,
+          endAt: `${nextDay}T0${at + 1}:00:00+11:00`,
+        },
+      ],
+    }),
+  )
+  const moments = () =>
+    ofDiary().map(({ entries }) => [entries[0]!.startAt!, entries[0]!.endAt!].map((time) => Date.parse(time)))
+  const before = moments()
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-480)
+  const id = String(first.siteDiaryId)
+  await loading.loadSiteDiary(id)
+  expect(await loading.sendSiteDiary(id, [])).toEqual({ success: true })
+  expect(moments()).toEqual(before)
 })

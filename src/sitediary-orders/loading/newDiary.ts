@@ -15,7 +15,7 @@ import { buildDiary } from './buildDiary'
 import { saveSiteDiaryDraft } from './drafts'
 import { ownTimes, timesheetOf } from './timeBlocks'
 
-function blockOf(allocation: SupervisorAllocation, { schedule }: OrderTaskStore): TimeBlock {
+function blockOf(allocation: SupervisorAllocation, { schedule, selectedDate }: OrderTaskStore): TimeBlock {
   const { user, timesheet, start_datetime, end_datetime } = allocation
   const isOwnTaken = timesheet && FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()
   const activity = SiteDiaryStore.defaultActivity
@@ -27,7 +27,9 @@ function blockOf(allocation: SupervisorAllocation, { schedule }: OrderTaskStore)
       timesheet?.activities.map(toClockTimes) ??
       (activity ? [toClockTimes({ start_datetime, end_datetime, activity })] : []),
     ...(timesheet && { timesheet: timesheetOf(timesheet) }),
-    ...(isOwnTaken ? ownTimes(timesheet) : { time: schedule, allowances: [], asset: allocation.asset }),
+    ...(isOwnTaken
+      ? ownTimes(timesheet, selectedDate)
+      : { time: schedule, allowances: [], asset: allocation.asset }),
   }
 }
 
@@ -68,6 +70,8 @@ export function prepareNewSiteDiary(
     await wanted(SiteDiaryStore.setBreakActivity())
     await wanted(SiteDiaryStore.setDefaultActivity())
     const allocations = await wanted(getOrderAllocations({ orderId: order.id, date }))
+    const timeAtSite = allocations[0]?.start_datetime ?? null
+    SiteDiaryStore.setSummary({ timeAtSite })
     const orderTasks = await wanted(buildOrderTasksFromAllocations(order, date, allocations))
     await wanted(checkOrderTasksExistingOverlaps(orderTasks))
     const { project, client } = order

@@ -4,8 +4,9 @@ import type { PlannedTask, SubmittedSiteDiary, SupervisorAllocation } from '#/da
 import { getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
+import { minutesFrom, parseTimeToMinutes } from '#/util/typedTimes'
 import type { DiaryMaterial, DiaryNote, StoredPicture } from '../models/diaryRecords'
-import { minutesOfDayFromDateTime, parseTimeToMinutes, timeFromDateTime } from '../models/diaryTime'
+import { timeFromDateTime } from '../models/diaryTime'
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
@@ -56,7 +57,7 @@ export function groupSubmittedTimesheetsByOrderTask(
     if (!task) continue
     const orderTask = orderTasks.get(task.id) ?? new OrderTaskStore(date, task)
     orderTasks.set(task.id, orderTask)
-    const block = timeBlockFromTimesheet(timesheet)
+    const block = timeBlockFromTimesheet(timesheet, date)
     place(orderTask, block)
     orderTask.setIsAllocated(true)
     orderTask.addScheduledWorker(block)
@@ -83,9 +84,8 @@ export function nearestOrderTaskByStart(
   orderTasks: readonly OrderTaskStore[],
   { task, start_datetime }: Pick<Timesheet, 'task' | 'start_datetime'>,
 ): OrderTaskStore | undefined {
-  const start = minutesOfDayFromDateTime(start_datetime)
-  const distance = ({ orderTask }: OrderTaskStore) =>
-    Math.abs(parseTimeToMinutes(orderTask.start_time ?? '00:00') - start)
+  const distance = ({ orderTask, selectedDate }: OrderTaskStore) =>
+    Math.abs(parseTimeToMinutes(orderTask.start_time ?? '00:00') - minutesFrom(selectedDate, start_datetime))
   return orderTasks
     .filter(({ orderTask }) => orderTask.task.id === task.id)
     .reduce<OrderTaskStore | undefined>(
@@ -116,7 +116,7 @@ function looseTask(
 function placeLooseTimesheet(orderStore: OrderStore, timesheet: Timesheet, date: string): void {
   const found = nearestOrderTaskByStart(orderStore.orderTasks, timesheet)
   const orderTask = found ?? new OrderTaskStore(date, looseTask(timesheet, orderStore.orderTasks))
-  place(orderTask, timeBlockFromTimesheet(timesheet))
+  place(orderTask, timeBlockFromTimesheet(timesheet, date))
   if (found) return
   orderTask.setIsAllocated(true)
   orderStore.addOrderTask(orderTask)
@@ -145,6 +145,7 @@ function setSubmittedSiteDiaryData(
     project: diary.project,
     order: diary.order,
     date: DateTime.fromISO(date),
+    timeAtSite: (first ?? allocations[0])?.start_datetime ?? null,
     weather: diary.weather,
     signature: {
       supervisorName: first?.signatureName ?? null,

@@ -24,8 +24,9 @@ export const timesheetOf = ({
 })
 
 /** What a worker has written themselves. */
-export const ownTimes = (timesheet: Worked) => ({
+export const ownTimes = (timesheet: Worked, date: string) => ({
   time: timeRangeFromDateTimes(
+    date,
     timesheet.start_datetime,
     timesheet.end_datetime,
     timesheet.break_time ?? undefined,
@@ -48,18 +49,18 @@ export function usualWork({ start, end }: BlockTime): DiaryActivityEntry[] {
   ]
 }
 
-export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet): TimeBlock => ({
+export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: string): TimeBlock => ({
   worker: {
     id: timesheet.user.id,
     name: timesheet.user.full_name,
     avatar: timesheet.user.user_pic,
   },
-  ...ownTimes(timesheet),
+  ...ownTimes(timesheet, date),
   allocation: timesheet.allocation ? { id: timesheet.allocation.id } : undefined,
   timesheet: timesheetOf(timesheet),
   workItems: timesheet.workItemCodes.map(({ workItemCode, startTime, endTime }) => ({
     code: workItemCode,
-    time: timeRangeFromDateTimes(startTime, endTime),
+    time: timeRangeFromDateTimes(date, startTime, endTime),
   })),
   activities: timesheet.activities.map(toClockTimes),
 })

@@ -1,7 +1,8 @@
 import { DateTime } from 'luxon'
 import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
 import type { DiaryMaterial, DiaryNote, DiaryOrder, SiteDiaryWeatherReading } from './diaryRecords'
-import { formatDurationHours, formatMinutesAs12Hour, MINUTES_PER_DAY } from './diaryTime'
+import { MINUTES_PER_DAY } from '#/util/typedTimes'
+import { formatDurationHours, formatMinutesAs12Hour } from './diaryTime'
 import type { OrderTaskStore } from './OrderTaskStore'
 
 const replaceById = <Row extends { id: string }>(rows: readonly Row[], changed: Row): Row[] =>

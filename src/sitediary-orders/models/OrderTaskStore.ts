@@ -1,14 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { PlannedTask } from '#/data/queryapi/records'
+import { parseTimeToMinutes } from '#/util/typedTimes'
 import { getDefaultBreakMinutes } from './breakOptions'
-import {
-  formatDurationHours,
-  formatMinutesAs12Hour,
-  MINUTES_PER_DAY,
-  parseTimeToMinutes,
-  timeRangeFromTimes,
-  type BlockTime,
-} from './diaryTime'
+import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'
 import { sortTimeBlocksByWorkerName, type TimeBlock } from './TimeBlock'
 import { TimeBlockStore, type NewTimeBlock } from './TimeBlockStore'
 
@@ -135,14 +129,11 @@ export class OrderTaskStore {
 
   get earliestShift(): number {
     if (this.timeBlocks.length === 0) return 0
-    return Math.min(MINUTES_PER_DAY, ...this.timeBlocks.map(({ time }) => time.start))
+    return Math.min(...this.timeBlocks.map(({ time }) => time.start))
   }
 
   get latestShift(): number {
-    return Math.max(
-      0,
-      ...this.timeBlocks.map(({ time }) => (time.end < time.start ? time.end + MINUTES_PER_DAY : time.end)),
-    )
+    return Math.max(0, ...this.timeBlocks.map(({ time }) => time.end))
   }
 
   get earliestShiftDisplay(): string {

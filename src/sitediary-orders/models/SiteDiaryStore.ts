@@ -23,6 +23,8 @@ export interface SiteDiarySummary {
   order: DiaryOrder | null
   /** Its midnight on the device. */
   date: DateTime | null
+  /** With an offset, as the server has told of the day: its offset is that of the site. */
+  timeAtSite: string | null
   /** Chosen by hand. */
   weather: string | null
   signature: DiarySignature | null
@@ -34,6 +36,7 @@ const emptySummary: SiteDiarySummary = {
   project: null,
   order: null,
   date: null,
+  timeAtSite: null,
   weather: null,
   signature: null,
 }
@@ -103,6 +106,13 @@ export class SiteDiaryStoreClass {
   /** "YYYY-MM-DD"; today without a diary. */
   get dateText(): string {
     return (this.siteDiarySummary.date ?? DateTime.now()).toISODate()!
+  }
+
+  /** In minutes, of the diary's times: the clocks may have changed since that day, and the device may be elsewhere. */
+  get utcOffset(): number {
+    const { date, timeAtSite } = this.siteDiarySummary
+    if (timeAtSite) return DateTime.fromISO(timeAtSite, { setZone: true }).offset
+    return (date ?? DateTime.now()).set({ hour: 12 }).offset
   }
 
   get dateIsInFuture(): boolean {

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableShallow } from 'mobx'
-import { makeBlockTime, type BlockTime } from './diaryTime'
+import { changeBlockTime, type BlockTime } from './diaryTime'
 import type { DiaryActivityEntry, TimeBlock, TimeBlockWorkItem } from './TimeBlock'
 
 type OfWorker = Pick<TimeBlock, 'worker'>
@@ -42,12 +42,13 @@ export class TimeBlockStore {
     if (block) this.setTimeBlocks([{ ...block, ...change(block) }])
   }
 
-  /** What is not given stays; the end follows the start over midnight and back, and so do the booked hours. */
+  /** The booked hours begin with the work. */
   updateWorkerTime({ worker, time }: OfWorker & { time: Partial<BlockTime> }): void {
     this.updateBlock({ worker }, ({ time: old, workItems }) => {
-      const { start = old.start } = time
+      const changed = changeBlockTime(old, time)
+      const { start } = changed
       return {
-        time: makeBlockTime(start, time.end ?? old.end, time.break ?? old.break),
+        time: changed,
         workItems: start === old.start ? workItems : workItems.map((item) => startingAt(start, item)),
       }
     })

@@ -1,23 +1,23 @@
 import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import type { BreakOption } from './breakOptions'
 import {
+  dayOfMinutes,
+  minutesFrom,
   MINUTES_PER_DAY,
-  minutesOfDayFromDateTime,
   parseTimeToMinutes,
-  timeFromDateTime,
-  timeRangeFromTimes,
-  toDiaryDateTime,
-  type BlockTime,
-} from './diaryTime'
+  placeEnd,
+  type ClockSpan,
+} from '#/util/typedTimes'
+import type { BreakOption } from './breakOptions'
+import { timeFromDateTime, timeRangeFromTimes, toDiaryDateTime, type BlockTime } from './diaryTime'
 import { SiteDiaryStore } from './SiteDiaryStore'
 import type { DiaryActivityEntry } from './TimeBlock'
 
 /** As the worker's time form has it: times are "HH:mm", and the day on which it starts stands beside them. */
 export interface FormActivityEntry extends DiaryActivityEntry {
   /** 0 is the diary's own, 1 the next one. */
-  day: 0 | 1
+  day: number
 }
 
 export interface WorkerTimeValues {
@@ -29,6 +29,15 @@ export interface WorkerTimeValues {
 }
 
 const diaryDate = () => SiteDiaryStore.siteDiarySummary.date ?? DateTime.now().startOf('day')
+
+/** From the midnight of the diary's date. */
+export const spanOfEntry = ({
+  start_datetime,
+  end_datetime,
+}: Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>): ClockSpan => ({
+  start: minutesFrom(SiteDiaryStore.dateText, start_datetime),
+  end: minutesFrom(SiteDiaryStore.dateText, end_datetime),
+})
 
 /** The server writes seconds and an offset behind the clock time; the diary compares texts without them. */
 export const toClockTimes = <Entry extends Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>>(
@@ -43,25 +52,16 @@ export const toFormActivityEntry = (entry: DiaryActivityEntry): FormActivityEntr
   ...entry,
   start_datetime: timeFromDateTime(entry.start_datetime),
   end_datetime: timeFromDateTime(entry.end_datetime),
-  day: entry.start_datetime.slice(0, 10) > diaryDate().toISODate()! ? 1 : 0,
+  day: dayOfMinutes(spanOfEntry(entry).start),
 })
 
-/** The day on which a time of day lies nearer to what was planned. */
-export function dayOfStart(time: string, { start, end }: Pick<BlockTime, 'start' | 'end'>): 0 | 1 {
-  if (end <= MINUTES_PER_DAY) return 0
-  const distance = (minutes: number) => Math.max(start - minutes, minutes - end, 0)
-  const minutes = parseTimeToMinutes(time)
-  return distance(minutes + MINUTES_PER_DAY) < distance(minutes) ? 1 : 0
-}
-
 export function toDiaryActivityEntry({ day, ...entry }: FormActivityEntry): DiaryActivityEntry {
-  const start = parseTimeToMinutes(entry.start_datetime)
-  const end = parseTimeToMinutes(entry.end_datetime)
-  const date = diaryDate().plus({ days: day })
+  const start = day * MINUTES_PER_DAY + parseTimeToMinutes(entry.start_datetime)
+  const end = placeEnd(parseTimeToMinutes(entry.end_datetime), start)
   return {
     ...entry,
-    start_datetime: toDiaryDateTime(start, date),
-    end_datetime: toDiaryDateTime(start > end ? end + MINUTES_PER_DAY : end, date),
+    start_datetime: toDiaryDateTime(start, diaryDate()),
+    end_datetime: toDiaryDateTime(end, diaryDate()),
   }
 }
 
@@ -72,9 +72,6 @@ export const entriesOverlap = (a: DiaryActivityEntry, b: DiaryActivityEntry): bo
   a.start_datetime < b.end_datetime && a.end_datetime > b.start_datetime
 
 /** By the clock: a night with a clock change counts as any other. */
-const instant = (dateTime: string) => Date.parse(`${dateTime}Z`)
-const minutesFrom = (start: string, end: string) => (instant(end) - instant(start)) / 60_000
-
 const lengthOf = ({ start_datetime, end_datetime }: DiaryActivityEntry) =>
   minutesFrom(start_datetime, end_datetime)
 const sumOfLengths = (entries: readonly DiaryActivityEntry[]) =>
@@ -101,22 +98,10 @@ export function payableMinutesWithBreaks(entries: readonly DiaryActivityEntry[])
 /** The whole time of a worker who has told it by activities; there is at least one. */
 export function summariseActivities(untimedBreak: number, entries: readonly DiaryActivityEntry[]): BlockTime {
   const breaks = entries.filter(isBreakEntry)
-  const start = minutesOfDayFromDateTime(
-    entries
-      .map((entry) => entry.start_datetime)
-      .filter(Boolean)
-      .sort()[0]!,
-  )
-  const end = minutesOfDayFromDateTime(
-    entries
-      .map((entry) => entry.end_datetime)
-      .filter(Boolean)
-      .sort()
-      .at(-1)!,
-  )
+  const spans = entries.map(spanOfEntry)
   return {
-    start,
-    end: end < start ? end + MINUTES_PER_DAY : end,
+    start: Math.min(...spans.map(({ start }) => start)),
+    end: Math.max(...spans.map(({ end }) => end)),
     break: breaks.length ? sumOfLengths(breaks) : untimedBreak,
     total: breaks.length
       ? payableMinutesWithBreaks(entries)

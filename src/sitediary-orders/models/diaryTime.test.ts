@@ -4,7 +4,6 @@ import {
   formatDurationHours,
   formatMinutesAs12Hour,
   formatMinutesAsTime,
-  minutesOfDayFromDateTime,
   setBlockTimeField,
   timeRangeFromDateTimes,
   timeRangeFromTimes,
@@ -44,8 +43,7 @@ test('minutes of the next day get its date, also at the end of a month and on a 
   ])
 })
 
-test('a range takes the clock times as written, and only their order tells of the next day', () => {
-  expect(minutesOfDayFromDateTime('2027-05-01T23:15:00+10:00')).toBe(1395)
+test('a typed end follows its start, what the server has keeps its days, by the clock as it is written', () => {
   expect(timeRangeFromTimes('22:00', '06:00', '30')).toEqual({
     start: 1320,
     end: 1800,
@@ -53,7 +51,10 @@ test('a range takes the clock times as written, and only their order tells of th
     total: 450,
   })
   expect(timeRangeFromTimes('07:00', '07:00')).toEqual({ start: 420, end: 420, break: 0, total: 0 })
-  expect(timeRangeFromDateTimes('2027-05-01T07:00:00+10:00', '2027-05-02T15:00:00+10:00').total).toBe(480)
+  const stored = (start: string, end: string) =>
+    timeRangeFromDateTimes('2027-05-01', `2027-05-${start}:00+10:00`, `2027-05-${end}:00+10:00`)
+  expect(stored('01T07:00', '02T15:00')).toEqual({ start: 420, end: 2340, break: 0, total: 1920 })
+  expect(stored('02T00:30', '02T06:00')).toEqual({ start: 1470, end: 1800, break: 0, total: 330 })
 })
 
 test('an end follows its start to the next day, and back', () => {

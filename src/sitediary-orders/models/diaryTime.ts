@@ -1,12 +1,17 @@
 import { DateTime } from 'luxon'
+import {
+  dayOfMinutes,
+  minutesFrom,
+  parseTimeToMinutes,
+  placeEnd,
+  timeOfMinutes,
+  type ClockSpan,
+} from '#/util/typedTimes'
 
 export const MINUTES_PER_HOUR = 60
-export const MINUTES_PER_DAY = 1440
 
-/** Whole minutes from the midnight of the diary's date, by the clock; an end on the next day is 1440 or more. */
-export interface BlockTime {
-  start: number
-  end: number
+/** From the midnight of the diary's date. */
+export interface BlockTime extends ClockSpan {
   /** Untimed. */
   break: number
   /** Below 0 while somebody edits. */
@@ -14,29 +19,22 @@ export interface BlockTime {
 }
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
-const isNextDay = (minutes: number) => minutes >= MINUTES_PER_DAY
-const onItsDay = (minutes: number) => (isNextDay(minutes) ? minutes - MINUTES_PER_DAY : minutes)
-
-/** Of "07:30", and of what begins like it. */
-export function parseTimeToMinutes(time: string): number {
-  const [hours, minutes] = time.split(':')
-  return Number.parseInt(hours!, 10) * MINUTES_PER_HOUR + Number.parseInt(minutes!, 10)
-}
 
 /** "07:30", of as many hours as there are. */
 export const formatMinutesAsHours = (minutes: number): string =>
   `${twoDigits(Math.floor(minutes / MINUTES_PER_HOUR))}:${twoDigits(minutes % MINUTES_PER_HOUR)}`
 
 /** "07:30" by the clock. */
-export const formatMinutesAsTime = (minutes: number): string => formatMinutesAsHours(onItsDay(minutes))
+export const formatMinutesAsTime = (minutes: number): string => formatMinutesAsHours(timeOfMinutes(minutes))
 
 /** "7:30AM", "1:00AM (+1)" on the next day. */
 export function formatMinutesAs12Hour(minutes: number | null): string {
   if (minutes === null) return '--:--'
-  const shown = onItsDay(minutes)
+  const shown = timeOfMinutes(minutes)
+  const day = dayOfMinutes(minutes)
   const hour = Math.floor(shown / MINUTES_PER_HOUR)
   const time = `${hour % 12 || 12}:${twoDigits(shown % MINUTES_PER_HOUR)}${hour < 12 ? 'AM' : 'PM'}`
-  return isNextDay(minutes) ? `${time} (+1)` : time
+  return day ? `${time} (${day > 0 ? '+' : ''}${day})` : time
 }
 
 /** "7:30 H" */
@@ -48,7 +46,7 @@ export function formatDurationHours(minutes: number): string {
 
 /** "2027-05-01T07:30", as the query API takes it. */
 export function toDiaryDateTime(minutes: number, diaryDate: DateTime): string {
-  const date = diaryDate.plus({ days: isNextDay(minutes) ? 1 : 0 })
+  const date = diaryDate.plus({ days: dayOfMinutes(minutes) })
   return `${date.toISODate()}T${formatMinutesAsTime(minutes)}`
 }
 
@@ -56,30 +54,40 @@ export function toDiaryDateTime(minutes: number, diaryDate: DateTime): string {
 export const toDiaryInstant = (minutes: number, diaryDate: DateTime): DateTime =>
   DateTime.fromISO(diaryDate.toISODate()!).plus({ minutes })
 
-/** By the clock that the text was written by, whatever zone or seconds follow. */
-export const minutesOfDayFromDateTime = (dateTime: string): number => parseTimeToMinutes(dateTime.slice(11))
-
-export const timeFromDateTime = (dateTime: string): string =>
-  formatMinutesAsTime(minutesOfDayFromDateTime(dateTime))
+/** "07:30", by the clock that the text was written by, whatever zone or seconds follow. */
+export const timeFromDateTime = (dateTime: string): string => dateTime.slice(11, 16)
 
 /** An end before its start lies on the next day, whatever day it had before. */
-export function makeBlockTime(start: number, end: number, breakMinutes: number): BlockTime {
-  const timeOfDay = end % MINUTES_PER_DAY
-  const shownEnd = timeOfDay < start ? timeOfDay + MINUTES_PER_DAY : timeOfDay
-  return { start, end: shownEnd, break: breakMinutes, total: shownEnd - start - breakMinutes }
+export function makeBlockTime(start: number, typedEnd: number, breakMinutes: number): BlockTime {
+  const end = placeEnd(typedEnd, start)
+  return { start, end, break: breakMinutes, total: end - start - breakMinutes }
 }
 
 export const timeRangeFromTimes = (start: string, end: string, breakMinutes = '0'): BlockTime =>
   makeBlockTime(parseTimeToMinutes(start), parseTimeToMinutes(end), Number.parseInt(breakMinutes, 10))
 
-export const timeRangeFromDateTimes = (start: string, end: string, breakMinutes = '0'): BlockTime =>
-  timeRangeFromTimes(timeFromDateTime(start), timeFromDateTime(end), breakMinutes)
+/** What the server has, on the days on which it lies. */
+export function timeRangeFromDateTimes(
+  date: string,
+  from: string,
+  to: string,
+  breakMinutes = '0',
+): BlockTime {
+  const [start, end] = [minutesFrom(date, from), minutesFrom(date, to)]
+  const taken = Number.parseInt(breakMinutes, 10)
+  return { start, end, break: taken, total: end - start - taken }
+}
 
-export function setBlockTimeField(
+/** What is not given stays; the end follows another start over midnight and back. */
+export function changeBlockTime(time: BlockTime, changes: Partial<BlockTime>): BlockTime {
+  const { start, end, break: taken } = { ...time, ...changes }
+  if (start === time.start && end === time.end)
+    return { start, end, break: taken, total: end - start - taken }
+  return makeBlockTime(start, end, taken)
+}
+
+export const setBlockTimeField = (
   field: 'start' | 'end' | 'break',
   minutes: number,
   time: BlockTime,
-): BlockTime {
-  const changed = { ...time, [field]: minutes }
-  return makeBlockTime(changed.start, changed.end, changed.break)
-}
+): BlockTime => changeBlockTime(time, { [field]: minutes })

@@ -4,7 +4,6 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import {
-  dayOfStart,
   payableMinutesWithBreaks,
   summariseActivities,
   toDiaryActivityEntry,
@@ -112,6 +111,7 @@ test('totals and completeness leave out what was not worked', () => {
 })
 
 test('breaks are taken out of the payable work in which they lie', () => {
+  open()
   const day = entry('07:00', '15:00')
   const cases: [DiaryActivityEntry[], number][] = [
     [[day, entry('12:00', '12:30', pause)], 450],
@@ -134,9 +134,7 @@ test('an entry after midnight stays there when the form changes it', () => {
   expect(toDiaryActivityEntry(toFormActivityEntry(after))).toEqual(after)
   const over = entry('22:00', '2027-05-04T02:00')
   expect(toDiaryActivityEntry(toFormActivityEntry(over))).toEqual(over)
-  const night = { start: 1320, end: 1800 }
-  expect(['21:00', '01:00', '07:00'].map((time) => dayOfStart(time, night))).toEqual([0, 1, 1])
-  expect(dayOfStart('01:00', { start: 420, end: 900 })).toBe(0)
+  expect(summariseActivities(0, [after])).toMatchObject({ start: 1500, end: 1620 })
 })
 
 test('what a form refuses: work over work, breaks over breaks, more hours booked than worked', () => {

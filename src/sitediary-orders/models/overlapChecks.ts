@@ -3,6 +3,7 @@ import type { OverlappingActivity } from '#/data/queryapi/records'
 import { getOverlappingActivities } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { formatIsoTime } from '#/util/dateFormatters'
 import { entriesOverlap, isBreakEntry } from './activityEntries'
 import { formatMinutesAsTime, toDiaryDateTime } from './diaryTime'
 import type { OrderTaskStore } from './OrderTaskStore'
@@ -33,12 +34,14 @@ const rangesOf = (block: TimeBlock, date: DateTime) =>
         }))
     : [rangeOf(block, date)]
 
-const clock = (time: string) => DateTime.fromISO(time).toFormat('h:mm a')
-
 export function groupOverlapsByWorker(overlaps: readonly OverlappingActivity[]): WorkerOverlapMessages[] {
   const workers = new Map<number, string[]>()
   for (const { user, startDatetime, endDatetime } of overlaps) {
-    const message = t('siteDiary.workerOverlappingActivity', clock(startDatetime), clock(endDatetime))
+    const message = t(
+      'siteDiary.workerOverlappingActivity',
+      formatIsoTime(startDatetime),
+      formatIsoTime(endDatetime),
+    )
     workers.set(user.id, [...(workers.get(user.id) ?? []), message])
   }
   return [...workers].map(([workerId, messages]) => ({ workerId, messages }))
@@ -61,7 +64,11 @@ export async function checkExistingTimesheetOverlaps(
     rangesOf(block, date).map((range) => ({ ...range, userId: block.worker.id })),
   )
   const userIds = blocks.map(({ worker }) => worker.id)
-  const overlaps = await getOverlappingActivities({ datetimeRanges, userIds })
+  const overlaps = await getOverlappingActivities({
+    datetimeRanges,
+    userIds,
+    utcOffset: SiteDiaryStore.utcOffset,
+  })
   return groupOverlapsByWorker(overlaps.filter((overlap) => !isOwn(blocks, overlap)))
 }
 
@@ -89,11 +96,12 @@ export function findBlockOverlaps(
   overlaps: readonly OverlappingActivity[],
 ): OverlappingActivity[] {
   const { startDatetime, endDatetime } = rangeOf(block, SiteDiaryStore.siteDiarySummary.date!)
+  const moment = (time: string) => Date.parse(`${time}Z`) - SiteDiaryStore.utcOffset * 60_000
   return overlaps.filter(
     (overlap) =>
       overlap.user.id === block.worker.id &&
-      Date.parse(startDatetime) < Date.parse(overlap.endDatetime) &&
-      Date.parse(endDatetime) > Date.parse(overlap.startDatetime),
+      moment(startDatetime) < Date.parse(overlap.endDatetime) &&
+      moment(endDatetime) > Date.parse(overlap.startDatetime),
   )
 }
 

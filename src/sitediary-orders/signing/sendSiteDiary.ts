@@ -23,18 +23,18 @@ async function submitWithRecord(emails: readonly string[]): Promise<SentDiary> {
   const { success, data, error } = await here(runMutation(initialiseSiteDiaryEntry, { variables }))
   const id = data?.initialiseSiteDiary?.siteDiary?.siteDiaryDbId
   if (!success || !id) return { success: false, error, overlaps: [] }
-  return here(submitSiteDiary(buildSiteDiarySubmit(id, emails)))
+  return here(submitSiteDiary(buildSiteDiarySubmit(id, emails), SiteDiaryStore.utcOffset))
 }
 
 /** Sends the open diary as a whole. A draft is gone as soon as the server has it. */
 export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SentDiary> {
   const here = inThisSession()
   if (SiteDiaryEditState.isEditingSiteDiary)
-    return here(updateSiteDiary(buildSiteDiaryUpdate(Number(id), emails)))
+    return here(updateSiteDiary(buildSiteDiaryUpdate(Number(id), emails), SiteDiaryStore.utcOffset))
   const sent = await here(
     FeatureFlags.appEnableQuantities.isEnabled()
       ? submitWithRecord(emails)
-      : addSiteDiary(buildSiteDiaryCreate(emails)),
+      : addSiteDiary(buildSiteDiaryCreate(emails), SiteDiaryStore.utcOffset),
   )
   if (!sent.success) return sent
   // From here on nobody keeps it as a draft.

@@ -13,6 +13,7 @@ import { applyToAll, commonValues } from './bulk/bulkValues'
 import { addToCrew, removeFromCrew } from './crew'
 import { keepTimes, putBackTimes } from './times/keptTimes'
 import { TimeCardActivities } from './times/TimeCardActivities'
+import { WorkerTimeCard } from './times/WorkerTimeCard'
 
 vi.mock('#/data/queryapi/reads', async (original) => ({
   ...(await original<typeof import('#/data/queryapi/reads')>()),
@@ -162,4 +163,51 @@ test('an activity of the night stays on its day when it is changed, and the last
   ])
   fireEvent.click(screen.getAllByText('delete')[1]!)
   expect(onChange).toHaveBeenLastCalledWith([activities[0]], 30)
+})
+
+test.each([
+  { plan: ['22:00', '06:00'], typed: '01:00', start: 1500, day: 'Tue, 4 May' },
+  { plan: ['22:00', '06:00'], typed: '21:30', start: 1290, day: null },
+  { plan: ['00:30', '08:30'], typed: '23:45', start: -15, day: 'Sun, 2 May' },
+  { plan: ['07:00', '15:00'], typed: '05:00', start: 300, day: null },
+])('planned from $plan, a worker who came at $typed is on the right day', ({ plan, typed, start, day }) => {
+  open(plan[0]!, plan[1]!, [])
+  orderTask.timeBlockStore.setTimeBlocks([{ ...block(1, 0, 0), time: orderTask.schedule }])
+  const card = () => (
+    <WorkerTimeCard
+      block={orderTask.getWorkerTimeBlock(1)!}
+      orderTask={orderTask}
+      checks={{ check: vi.fn(), isChecking: () => false, isCheckingAny: false }}
+      isSelected={false}
+    />
+  )
+  const { rerender } = render(card())
+  const [first] = screen.getAllByTestId('timeInput')
+  fireEvent.change(first!, { target: { value: typed } })
+  expect(spanOf(1)).toEqual([start, orderTask.schedule.end])
+  rerender(card())
+  expect(screen.queryByText(/, \d May/)?.textContent ?? null).toBe(day)
+})
+
+test('a break after midnight follows the work of an evening, and further work the latest that was done', () => {
+  open('15:00', '23:00', [])
+  const late = { start_datetime: `${DATE}T15:00`, end_datetime: '2027-05-04T01:30', activity: pour }
+  const breakAt = (start: string, end: string) => ({
+    start_datetime: `2027-05-04T${start}`,
+    end_datetime: `2027-05-04T${end}`,
+    activity: pause,
+  })
+  const onChange = vi.fn()
+  const activities = [late, breakAt('01:30', '02:30')]
+  render(
+    <TimeCardActivities
+      block={{ ...block(1, 900, 1530), activities }}
+      schedule={orderTask.schedule}
+      onChange={onChange}
+    />,
+  )
+  fireEvent.change(screen.getAllByLabelText('Start time')[1]!, { target: { value: '00:15' } })
+  expect(onChange).toHaveBeenLastCalledWith([late, breakAt('00:15', '02:30')])
+  fireEvent.click(screen.getByText('+ Break'))
+  expect(onChange).toHaveBeenLastCalledWith([...activities, breakAt('02:30', '03:30')])
 })

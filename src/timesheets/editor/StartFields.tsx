@@ -2,7 +2,7 @@ import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
 import { DateField } from '#/components/kit/DateField'
 import { TimeField } from '#/components/kit/TimeField'
 import { t } from '#/foundation/texts/translator'
-import { formatShortDate, isoDatePart } from '#/util/dateFormatters'
+import { formatShortDate } from '#/util/dateFormatters'
 import { placeMoment, type Surroundings } from '#/util/typedTimes'
 
 interface StartFieldsProps {
@@ -21,13 +21,8 @@ interface StartFieldsProps {
 /** When an entry begins. */
 export function StartFields({ surroundings, min, max, hasError, onChange, ...props }: StartFieldsProps) {
   const startAt = formatLocalDateTime(props.startAt)
-  const place = (time: string) => {
-    const { at, isCertain } = placeMoment(time, surroundings)
-    return { at: formatLocalDateTime(at.toISO()!), isCertain }
-  }
-  const expected = place(startAt.slice(11, 16))
-  const isDayChosen = isoDatePart(expected.at) !== isoDatePart(startAt)
-  const hasDay = props.hasDay || isDayChosen || !expected.isCertain
+  const place = (time: string) => placeMoment(time, surroundings, startAt)
+  const hasDay = props.hasDay || !place(startAt.slice(11, 16)).isCertain
   return (
     <>
       {hasDay && (
@@ -45,7 +40,7 @@ export function StartFields({ surroundings, min, max, hasError, onChange, ...pro
         value={startAt}
         hasError={hasError}
         note={hasDay ? undefined : formatShortDate(startAt)}
-        onChange={(time) => onChange(isDayChosen ? `${isoDatePart(startAt)}T${time}:00` : place(time).at)}
+        onChange={(time) => onChange(formatLocalDateTime(place(time).at.toISO()!))}
       />
     </>
   )

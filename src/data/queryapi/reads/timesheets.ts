@@ -94,9 +94,12 @@ const overlaps = graphqlString`query getOverlappingActivities($input: Overlappin
 export async function getOverlappingActivities({
   datetimeRanges,
   userIds,
+  utcOffset,
 }: {
   datetimeRanges: readonly WorkedRange[]
   userIds?: readonly EntityId[]
+  /** Of ranges that are told without one. */
+  utcOffset?: number
 }): Promise<OverlappingActivity[]> {
   if (datetimeRanges.length === 0) return []
   const datetime_ranges = datetimeRanges.map(({ startDatetime, endDatetime, userId }) => ({
@@ -104,9 +107,10 @@ export async function getOverlappingActivities({
     end_datetime: endDatetime,
     ...given({ user_id: userId }),
   }))
-  const answer = await personalClient.query<{ OverlappingActivities: unknown }>({
-    query: overlaps,
-    variables: { input: { datetime_ranges, user_ids: userIds } },
-  })
+  const answer = await personalClient.query<{ OverlappingActivities: unknown }>(
+    { query: overlaps, variables: { input: { datetime_ranges, user_ids: userIds } } },
+    true,
+    { utcOffset },
+  )
   return answer.success ? rowsOf(answer.body.OverlappingActivities, overlappingActivityFragment) : []
 }

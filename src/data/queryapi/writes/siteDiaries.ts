@@ -77,7 +77,11 @@ async function findSigned(
   return found && { SiteDiary: { create: { id: found.id } } }
 }
 
-async function send(kind: Write, input: SiteDiaryInput & { id?: number }): Promise<SentDiary> {
+async function send(
+  kind: Write,
+  input: SiteDiaryInput & { id?: number },
+  utcOffset: number,
+): Promise<SentDiary> {
   const [name, type] = writes[kind]
   const query = graphqlString`mutation ${name}($site_diary: ${type}!) {
     SiteDiary { ${kind}(site_diary: $site_diary) {
@@ -90,7 +94,11 @@ async function send(kind: Write, input: SiteDiaryInput & { id?: number }): Promi
     unlessArrived(
       options,
       async () => (kind === 'create' ? findSigned(input, since) : undefined),
-      () => mutationClient.mutation<Body>({ query, variables: { site_diary: input } }, false, options),
+      () =>
+        mutationClient.mutation<Body>({ query, variables: { site_diary: input } }, false, {
+          ...options,
+          utcOffset,
+        }),
     ),
   )
   // Also when it failed: only the answer may be lost, and then the list has to show the diary.
@@ -105,11 +113,14 @@ async function send(kind: Write, input: SiteDiaryInput & { id?: number }): Promi
   }
 }
 
-/** Hands in a new diary. */
-export const addSiteDiary = (input: SiteDiaryInput): Promise<SentDiary> => send('create', input)
+type KnownDiary = SiteDiaryInput & { id: number }
+
+/** Hands in a new diary. `utcOffset`: in which its times are meant. */
+export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number): Promise<SentDiary> =>
+  send('create', input, utcOffset)
 /** The same for one that has a record at the server already. */
-export const submitSiteDiary = (input: SiteDiaryInput & { id: number }): Promise<SentDiary> =>
-  send('submit', input)
+export const submitSiteDiary = (input: KnownDiary, utcOffset: number): Promise<SentDiary> =>
+  send('submit', input, utcOffset)
 /** Changes one that was handed in before, and signs it anew. */
-export const updateSiteDiary = (input: SiteDiaryInput & { id: number }): Promise<SentDiary> =>
-  send('update', input)
+export const updateSiteDiary = (input: KnownDiary, utcOffset: number): Promise<SentDiary> =>
+  send('update', input, utcOffset)

@@ -78,7 +78,7 @@ function BulkTimes({ params, orderTask }: BulkTimesProps) {
             />
           </div>
         }
-        times={{ time: values.time, onChange: changeTime }}
+        times={{ time: values.time, schedule: orderTask.schedule, onChange: changeTime }}
         workItems={{
           orderTask,
           workItems: values.workItems,

@@ -7,21 +7,18 @@ import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import { Sheet } from '#/components/kit/Sheet'
 import { SwipeToDelete } from '#/components/kit/swipe/SwipeToDelete'
 import { t } from '#/foundation/texts/translator'
-import {
-  dayOfStart,
-  isBreakEntry,
-  toDiaryActivityEntry,
-  toFormActivityEntry,
-} from '../../models/activityEntries'
+import { parseTimeToMinutes, placeEnd, placeTime, type ClockSpan } from '#/util/typedTimes'
+import { isBreakEntry, spanOfEntry } from '../../models/activityEntries'
 import { getDefaultBreakMinutes } from '../../models/breakOptions'
-import { MINUTES_PER_HOUR, timeFromDateTime, toDiaryDateTime, type BlockTime } from '../../models/diaryTime'
+import { MINUTES_PER_HOUR, timeFromDateTime, toDiaryDateTime } from '../../models/diaryTime'
 import { SiteDiaryStore, toDiaryActivity } from '../../models/SiteDiaryStore'
 import type { DiaryActivity, DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
+import { StartDay } from './StartDay'
 
 interface TimeCardActivitiesProps {
   block: TimeBlock
-  /** Says on which day a time after midnight lies. */
-  schedule: BlockTime
+  /** With what else was done it says on which day a time after midnight lies. */
+  schedule: ClockSpan
   /** The minutes of break count as long as no break is timed. */
   onChange: (entries: readonly DiaryActivityEntry[], untimedBreak?: number) => void
 }
@@ -32,20 +29,27 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
   /** For which entry an activity is being chosen; for a new one it is the place after the last. */
   const [chosenFor, setChosenFor] = useState<number | null>(null)
 
-  const changeTime = (at: number, field: 'start_datetime' | 'end_datetime', time: string) => {
-    if (!time) return
-    const entry = { ...toFormActivityEntry(entries[at]!), [field]: time }
-    const day = field === 'start_datetime' ? dayOfStart(time, schedule) : entry.day
-    onChange(entries.with(at, toDiaryActivityEntry({ ...entry, day })))
+  const spans = entries.map(spanOfEntry)
+  const near = (at: number) => [schedule, ...spans.toSpliced(at, 1)]
+  const timesOf = ({ start, end }: ClockSpan) => {
+    const date = SiteDiaryStore.siteDiarySummary.date!
+    return { start_datetime: toDiaryDateTime(start, date), end_datetime: toDiaryDateTime(end, date) }
+  }
+  /** The end follows. */
+  const changeSpan = (at: number, { start, end }: ClockSpan) =>
+    onChange(entries.with(at, { ...entries[at]!, ...timesOf({ start, end: placeEnd(end, start) }) }))
+  const changeTime = (at: number, field: keyof ClockSpan, text: string) => {
+    if (!text) return
+    const time = parseTimeToMinutes(text)
+    const span = spans[at]!
+    changeSpan(at, {
+      ...span,
+      [field]: field === 'start' ? placeTime(time, near(at), span.start).at : time,
+    })
   }
   const add = (activity: DiaryActivity) => {
-    const date = SiteDiaryStore.siteDiarySummary.date!
-    const { end } = block.time
-    const hour = {
-      start_datetime: toDiaryDateTime(end, date),
-      end_datetime: toDiaryDateTime(end + MINUTES_PER_HOUR, date),
-    }
-    onChange([...entries, { ...hour, activity }])
+    const start = spans.length > 0 ? Math.max(...spans.map(({ end }) => end)) : block.time.start
+    onChange([...entries, { ...timesOf({ start, end: start + MINUTES_PER_HOUR }), activity }])
   }
   const remove = (at: number) => {
     const others = entries.toSpliced(at, 1)
@@ -86,14 +90,19 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
               <TimeInput
                 label="StartTime"
                 value={timeFromDateTime(entry.start_datetime)}
-                onChange={(time) => changeTime(at, 'start_datetime', time)}
+                onChange={(time) => changeTime(at, 'start', time)}
               />
               <TimeInput
                 label="EndTime"
                 value={timeFromDateTime(entry.end_datetime)}
-                onChange={(time) => changeTime(at, 'end_datetime', time)}
+                onChange={(time) => changeTime(at, 'end', time)}
               />
             </div>
+            <StartDay
+              start={spans[at]!.start}
+              near={near(at)}
+              onChange={(start) => changeSpan(at, { ...spans[at]!, start })}
+            />
           </div>
         </SwipeToDelete>
       ))}

@@ -1,14 +1,17 @@
 import { SelectInput } from '#/components/classic/inputs/SelectInput'
 import { TimeInput } from '#/components/classic/inputs/TimeInput'
 import { t } from '#/foundation/texts/translator'
+import { parseTimeToMinutes, placeTime } from '#/util/typedTimes'
 import { buildBreakOptions } from '../../models/breakOptions'
-import { formatMinutesAsTime, parseTimeToMinutes, type BlockTime } from '../../models/diaryTime'
+import { formatMinutesAsTime, type BlockTime } from '../../models/diaryTime'
+import { StartDay } from './StartDay'
 import { TimeCardError } from './TimeCardError'
 
 export type TimeFieldName = 'start' | 'end' | 'break'
 
 interface TimeFieldsProps {
   time: BlockTime
+  schedule: BlockTime
   onChange: (field: TimeFieldName, minutes: number) => void
   breakError?: string
   /** Timed activities say when it began and ended. */
@@ -18,9 +21,12 @@ interface TimeFieldsProps {
 }
 
 export function TimeFields(props: TimeFieldsProps) {
-  const { time, onChange, breakError, isFixed, hasTimedBreaks } = props
+  const { time, schedule, onChange, breakError, isFixed, hasTimedBreaks } = props
+  const near = [schedule]
   // An emptied field has its old time again.
-  const change = (field: TimeFieldName) => (text: string) => text && onChange(field, parseTimeToMinutes(text))
+  const changeStart = (text: string) =>
+    text && onChange('start', placeTime(parseTimeToMinutes(text), near, time.start).at)
+  const changeEnd = (text: string) => text && onChange('end', parseTimeToMinutes(text))
   const options = buildBreakOptions(1)
   return (
     <>
@@ -29,15 +35,16 @@ export function TimeFields(props: TimeFieldsProps) {
           label="Timesheet"
           value={formatMinutesAsTime(time.start)}
           isDisabled={isFixed}
-          onChange={change('start')}
+          onChange={changeStart}
         />
         <TimeInput
           label="EndTime"
           value={formatMinutesAsTime(time.end)}
           isDisabled={isFixed}
-          onChange={change('end')}
+          onChange={changeEnd}
         />
       </div>
+      {!isFixed && <StartDay start={time.start} near={near} onChange={(start) => onChange('start', start)} />}
       {hasTimedBreaks ? (
         breakError && <TimeCardError text={breakError} />
       ) : (

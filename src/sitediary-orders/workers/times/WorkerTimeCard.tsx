@@ -75,6 +75,7 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
       }
       times={{
         time,
+        schedule: orderTask.schedule,
         onChange: changeTime,
         isFixed: isByActivity,
         hasTimedBreaks: isByActivity && activities.some(isBreakEntry),
