@@ -80,3 +80,34 @@ it('tells the worker at once what it can not keep, and keeps it as soon as there
   app.close()
   expect(shown(await worker.open({ isOnline: false }))).toEqual([['STARTED', 1, 2]])
 }, 20_000)
+
+it('knows all that was entered in a timesheet that only the queue had room for, and sends it on with an edit', async () => {
+  const app = await worker.open()
+  const { data } = await app.graphClient.query({ query: app.documents.getAllowances })
+  const { id, name, allowanceId } = data!.allowances!.edges![0]!.node!
+  const [site, role] = [await app.site(), await app.role()]
+  await app.activities()
+  await app.fetchDay()
+  await app.saveCache()
+  app.goOffline()
+  const full = fill(4000)
+  const made = app.createLooseTimesheet(app.day().date)
+  app.setTimesheetSite(made, site)
+  app.setTimesheetWorkerRole(made, role)
+  app.setTimesheetAllowances(made, [{ __typename: 'Allowance', id, name, allowanceId }])
+  await app.saveDailyLogTimesheet(made)
+  app.close()
+  full.mockRestore()
+
+  const back = await worker.open({ isOnline: false })
+  expect(back.readTimesheet(made)).toMatchObject({
+    location: site.location,
+    workerRole: { workerRoleId: role.workerRoleId },
+    allowances: [{ id }],
+  })
+  back.setTimesheetComments(made, 'Gate 4')
+  expect(await back.updateDailyLogTimesheet(made)).toMatchObject({ success: true })
+  back.goOnline()
+  await back.settled()
+  expect(worker.arrived().at(-1)).toMatchObject({ comments: 'Gate 4', allowanceIds: [allowanceId] })
+}, 20_000)

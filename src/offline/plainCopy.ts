@@ -1,7 +1,17 @@
+type Simple = string | number | boolean | null | undefined | Callable
+type Callable = ((...given: never) => unknown) | (abstract new (...given: never) => unknown)
+/** What a value becomes when it is stored: a moment, say, is a text. */
+export type Plain<Value> = Value extends Simple
+  ? Value
+  : Value extends { toJSON(...given: never): infer Told }
+    ? Plain<Told>
+    : { -readonly [Field in keyof Value]: Plain<Value[Field]> }
+
 /**
  * A copy of plain data, by the rules of JSON: observables, proxies and records with their own `toJSON`
  * become what they stand for; functions and absent fields are left out.
  */
+export function plainCopy<Value>(value: Value): Plain<Value>
 export function plainCopy(value: unknown): unknown {
   if (typeof value === 'function' || typeof value === 'symbol') return undefined
   if (typeof value === 'number') return Number.isFinite(value) ? value : null

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
-import { addAutoBreak, makeLabour } from '#/timesheets/creation/creation'
+import { addAutoBreak } from '#/timesheets/creation/creation'
+import { makeLabour } from '#/timesheets/record/entries'
 import type { TimesheetEntry } from '#/timesheets/record/entries'
 import { withOffsets } from '#/timesheets/record/zones'
 import type { ActivityEntityFragment, SupervisorTrackingAllocationFragment } from '#/data/dashboard/documents'

@@ -1,14 +1,14 @@
 import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import { getOrderAllocations } from '#/data/queryapi/reads'
-import type { PlannedTask, SupervisorAllocation } from '#/data/queryapi/records'
+import type { SupervisorAllocation } from '#/data/queryapi/records'
 import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { plainCopy } from '#/offline/plainCopy'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { toClockTimes } from '../models/activityEntries'
-import type { DiaryMaterial, DiaryNote, DiaryOrder } from '../models/diaryRecords'
+import type { DiaryOrder } from '../models/diaryRecords'
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
@@ -18,17 +18,29 @@ import type { DiaryActivity, TimeBlock } from '../models/TimeBlock'
 import type { Wanted } from './buildDiary'
 import { ownTimes, timesheetOf, usualWork } from './timeBlocks'
 
-interface DraftOrderTask {
-  orderTask: PlannedTask
+type IsSame<One, Other> =
+  (<Any>() => Any extends One ? 1 : 2) extends <Any>() => Any extends Other ? 1 : 2 ? true : false
+/** What a supervisor writes into a store: neither computed nor an action. A new section belongs into the draft as well. */
+type Written<Store> = {
+  [
+    Name in keyof Store as Store[Name] extends (...given: never) => unknown
+      ? never
+      : IsSame<Pick<Store, Name>, Readonly<Pick<Store, Name>>> extends true
+        ? never
+        : Name
+  ]: Store[Name]
+}
+/** The weather is looked for anew. */
+type Sections = Omit<Written<OrderStore>, 'order' | 'orderTasks' | 'weather'>
+
+interface DraftOrderTask extends Written<OrderTaskStore> {
   selectedDate: string
   timeBlocks: TimeBlock[]
   scheduledWorkers: TimeBlock[]
-  isAllocated: boolean
-  isNotWorked: boolean
 }
 
 /** The open diary as it was left. */
-interface DraftContent {
+interface DraftContent extends Sections {
   totalTime: string | null
   totalWorkers: number
   /** "YYYY-MM-DD" */
@@ -39,12 +51,9 @@ interface DraftContent {
   defaultActivity: DiaryActivity | null
   order: DiaryOrder
   orderTasks: DraftOrderTask[]
-  materialTransactions: DiaryMaterial[]
-  notes: DiaryNote[]
   earliestShift: number
   latestShift: number
   additionalQuestions: AdditionalQuestions | null
-  additionalAnswers: object[] | null
 }
 
 export type SiteDiaryDraft = SavedItem<DraftContent>
@@ -76,7 +85,7 @@ function snapshot(): DraftContent {
     latestShift: selectedOrderStore!.latestShift,
     additionalQuestions: SiteDiaryStore.additionalQuestions,
     additionalAnswers,
-  }) as DraftContent
+  })
 }
 
 /** Keeps the open diary on the device. Gives the id of the draft. */
@@ -149,9 +158,8 @@ export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Pr
       saved.scheduledWorkers.forEach(orderTask.addScheduledWorker)
       orderStore.addOrderTask(orderTask)
     }
-    item.materialTransactions.forEach(orderStore.addMaterialTransaction)
-    item.notes.forEach(orderStore.addNote)
-    orderStore.setAdditionalAnswers(item.additionalAnswers)
+    const { materialTransactions, notes, additionalAnswers } = item
+    Object.assign(orderStore, { materialTransactions, notes, additionalAnswers } satisfies Sections)
     SiteDiaryStore.setOrders([orderStore])
   })
   await wanted(checkOrderTasksExistingOverlaps(orderStore.orderTasks))

@@ -47,7 +47,7 @@ export class SiteDiaryEditStateClass {
   }
 
   setCachedTimeBlocks(orderTaskId: number, blocks: readonly TimeBlock[]): void {
-    this.cachedTimeBlocks = { orderTaskId, blocks: plainCopy(blocks) as TimeBlock[] }
+    this.cachedTimeBlocks = { orderTaskId, blocks: plainCopy(blocks) }
   }
 
   /** Gives the mark of this work; earlier work is no longer wanted. */

@@ -18,24 +18,16 @@ import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { withOffsets } from '../record/zones'
 import { autoAddedBreakIds, makeBreak, needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
-import { sortActivitiesByStart, splitActivitiesAround, type TimesheetEntry } from '../record/entries'
+import {
+  makeLabour,
+  sortActivitiesByStart,
+  splitActivitiesAround,
+  type TimesheetEntry,
+} from '../record/entries'
 import { setAssetTimesFromAssets } from '../record/edits'
 import { writeInProgressTimesheet } from '../record/timesheet'
 import { getDefaultActivity } from './defaultActivity'
 import { defaultBreakMinutes, getDefaultActivityEndAt, getDefaultActivityStartAt } from './defaultTimes'
-
-export const makeLabour = (
-  startAt: string,
-  endAt: string,
-  activity: ActivityEntityFragment | null,
-): LabourFragment => ({
-  __typename: 'Labour',
-  id: makeLocalOnlyId(),
-  timesheetTimeId: randomLocalNumber(),
-  startAt,
-  endAt,
-  activity,
-})
 
 const isCheckInAllowed = () => AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
 

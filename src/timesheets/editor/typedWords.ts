@@ -1,5 +1,6 @@
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { parseStored } from '#/offline/storageKeys'
+import { typedWordsOf } from '../record/fields'
 import { patchTimesheet, readTimesheet } from '../record/timesheet'
 import { writePendingTexts } from './pendingTexts'
 
@@ -10,8 +11,7 @@ export function keepTypedWords(id: string): void {
   writePendingTexts()
   const timesheet = readTimesheet(id)
   if (!timesheet) return
-  const { comments, location } = timesheet
-  browserLocalStorage.setItem(KEY, JSON.stringify({ id, comments, location }))
+  browserLocalStorage.setItem(KEY, JSON.stringify({ id, ...typedWordsOf(timesheet) }))
 }
 
 export const forgetTypedWords = (): void => browserLocalStorage.removeItem(KEY)
@@ -21,6 +21,5 @@ export function bringBackTypedWords(id: string): void {
   const words = parseStored(KEY, browserLocalStorage.getItem(KEY))
   forgetTypedWords()
   if (words?.id !== id || !readTimesheet(id)) return
-  const { comments, location } = words
-  patchTimesheet(id, { comments, location })
+  patchTimesheet(id, typedWordsOf(words))
 }

@@ -1,6 +1,6 @@
 import type { SavedTimesheetFragment, UpdateTimesheetInput } from '#/data/dashboard/documents'
 import { breakMinutes } from '#/data/dashboard/cache/timesheetTotals'
-import { type Content, ofEachField, type SentField, timesheetFields, toContent } from '../record/fields'
+import { type Content, ofEachField, fieldRows, type SentField, toContent } from '../record/fields'
 import { toldRange } from '../record/timeInputs'
 import { isSame } from './joinings'
 import type { Hours } from './mergeEntries'
@@ -16,7 +16,7 @@ export const versionOf = (input: Pick<UpdateTimesheetInput, SentField | 'checkou
 
 /** A timesheet as an answer of the server has it; nothing when the answer holds only a part. */
 export function toServerVersion(timesheet: SavedTimesheetFragment): TimesheetVersion | undefined {
-  if (Object.values(timesheetFields).some(({ record }) => timesheet[record] === undefined)) return undefined
+  if (fieldRows.some(([, { record }]) => timesheet[record] === undefined)) return undefined
   return { ...toContent(timesheet, toldRange), leftAt: timesheet.trackingAllocation?.checkedOutAt }
 }
 
@@ -46,9 +46,14 @@ export function mergeTimesheets(base: TimesheetVersion, mine: TimesheetVersion, 
   }
 }
 
-const essenceOf = (version: TimesheetVersion) =>
-  ofEachField(({ joining }, field) => joining.essence(version[field], version))
+/** In which fields two versions are not the same, however they are written. */
+export const differingFields = (one: TimesheetVersion, other: TimesheetVersion): SentField[] =>
+  fieldRows
+    .filter(
+      ([field, { joining }]) =>
+        !isSame(joining.essence(one[field], one), joining.essence(other[field], other)),
+    )
+    .map(([field]) => field)
 
-/** The same, however it is written. */
 export const isSameVersion = (one: TimesheetVersion, other: TimesheetVersion): boolean =>
-  isSame(essenceOf(one), essenceOf(other))
+  differingFields(one, other).length === 0

@@ -7,7 +7,12 @@ import {
   roundToNearestMinute,
   type TimeRange,
 } from '#/util/timeRanges'
-import type { BreakFragment, LabourFragment, TimesheetFragment } from '#/data/dashboard/documents'
+import type {
+  ActivityEntityFragment,
+  BreakFragment,
+  LabourFragment,
+  TimesheetFragment,
+} from '#/data/dashboard/documents'
 
 /** A worked activity or a break. */
 export type TimesheetEntry = LabourFragment | BreakFragment
@@ -25,6 +30,19 @@ export const isLabour = (entry: TimesheetEntry): entry is LabourFragment => entr
 
 export const completedBreaks = (entries: readonly TimesheetEntry[]): (BreakFragment & TimeRange)[] =>
   entries.filter(isBreak).filter(isTimed)
+
+export const makeLabour = (
+  startAt: string,
+  endAt: string,
+  activity: ActivityEntityFragment | null,
+): LabourFragment => ({
+  __typename: 'Labour',
+  id: makeLocalOnlyId(),
+  timesheetTimeId: randomLocalNumber(),
+  startAt,
+  endAt,
+  activity,
+})
 
 /** An entry runs while its end equals its start. */
 export const isOpen = ({ startAt, endAt }: Times): boolean => !!startAt && startAt === endAt

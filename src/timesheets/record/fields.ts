@@ -4,7 +4,9 @@ import type {
   TimesheetFragment,
   UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
+import { makeLocalOnlyId } from '#/util/localIds'
 import { hours, type Joining, listOf, notes, ownFirst } from '../merging/joinings'
+import { toAllowances, toAssetTimes, toDigitalDocket, toWorkerRole, toEntries } from './fromInputs'
 import { readRange, toActivityTimeInputs, toAssetTimeInputs, type ToRange } from './timeInputs'
 
 /** What is sent with a timesheet but is no field of it: whose it is, what follows from its entries, how it was sent. */
@@ -22,23 +24,48 @@ type Row<Field extends SentField> = {
     /** Its name in the record. */
     record: Name
     toInput(value: Known[Name], toRange: ToRange): Sent<Field>
+    /** The value that was sent like this. */
+    fromInput(sent: NonNullable<Sent<Field>>): TimesheetFragment[Name & keyof TimesheetFragment]
     /** What counts of it for who edits it, where that is more than what is sent. */
     edited?(value: NonNullable<Known[Name]>): unknown
     joining: Joining<Sent<Field>>
-  }
+  } & (Known[Name] extends string | null
+    ? {
+        /** The worker types it, and may close the page on the last words. */
+        isTyped: boolean
+      }
+    : { isTyped?: undefined })
 }[keyof Known]
 
 /**
  * The fields of a timesheet that people change, by the names under which they are sent. Whatever sends, compares, joins or
- * restores a timesheet goes by these rows.
+ * restores a timesheet goes by these fieldRows.
  */
-export const timesheetFields = {
-  comments: { record: 'comments', toInput: (text) => text ?? '', joining: notes },
-  location: { record: 'location', toInput: (text) => text, joining: ownFirst() },
-  workerRoleId: { record: 'workerRole', toInput: (role) => role?.workerRoleId, joining: ownFirst() },
+const timesheetFields = {
+  comments: {
+    record: 'comments',
+    toInput: (text) => text ?? '',
+    fromInput: (text) => text,
+    joining: notes,
+    isTyped: true,
+  },
+  location: {
+    record: 'location',
+    toInput: (text) => text,
+    fromInput: (text) => text,
+    joining: ownFirst(),
+    isTyped: true,
+  },
+  workerRoleId: {
+    record: 'workerRole',
+    toInput: (role) => role?.workerRoleId,
+    fromInput: toWorkerRole,
+    joining: ownFirst(),
+  },
   activityTimes: {
     record: 'activities',
     toInput: toActivityTimeInputs,
+    fromInput: toEntries,
     // One whose activity is still to be chosen can't be sent.
     edited: (entries) =>
       entries.map((entry) => [
@@ -52,6 +79,7 @@ export const timesheetFields = {
   assetTimes: {
     record: 'assetTimes',
     toInput: toAssetTimeInputs,
+    fromInput: toAssetTimes,
     edited: (times) =>
       times.map(({ asset, useTimesheetTime, startAt, endAt }) => [
         asset?.id,
@@ -66,16 +94,28 @@ export const timesheetFields = {
   allowances: {
     record: 'allowances',
     toInput: (allowances) => (allowances ?? []).map(({ allowanceId }) => ({ allowanceId })),
+    fromInput: toAllowances,
     joining: listOf(({ allowanceId }) => String(allowanceId)),
   },
   capturedDocket: {
     record: 'capturedDocket',
     toInput: (docket) =>
       docket && { docketDetails: { number: docket.number ?? '', filePath: docket.filePath } },
+    fromInput: ({ docketDetails: { number = null, filePath = null } }) => ({
+      __typename: 'CapturedDocket',
+      id: makeLocalOnlyId(),
+      number,
+      filePath,
+    }),
     joining: ownFirst(),
   },
-  // Left out, a removed one would stay.
-  digitalDocketId: { record: 'digitalDocket', toInput: (docket) => docket?.id ?? null, joining: ownFirst() },
+  digitalDocketId: {
+    record: 'digitalDocket',
+    // Left out, a removed one would stay.
+    toInput: (docket) => docket?.id ?? null,
+    fromInput: toDigitalDocket,
+    joining: ownFirst(),
+  },
 } satisfies { [Field in SentField]: Row<Field> }
 
 type Rows = typeof timesheetFields
@@ -83,15 +123,17 @@ type Rows = typeof timesheetFields
 interface AnyRow {
   record: keyof Known
   toInput(value: unknown, toRange: ToRange): unknown
+  fromInput(sent: unknown): unknown
   edited?(value: unknown): unknown
   joining: Joining<unknown>
+  isTyped?: boolean
 }
-const rows: [string, AnyRow][] = Object.entries(timesheetFields)
+export const fieldRows = Object.entries(timesheetFields) as [SentField, AnyRow][]
 
 /** Makes something of each field, by the names under which they are sent. */
 export const ofEachField = <Made extends { [Field in SentField]?: unknown }>(
   make: (row: AnyRow, field: SentField) => unknown,
-): Made => Object.fromEntries(rows.map(([field, row]) => [field, make(row, field as SentField)])) as Made
+): Made => Object.fromEntries(fieldRows.map(([field, row]) => [field, make(row, field)])) as Made
 
 /** The fields of a timesheet as they are sent: all that were read of it. */
 export type Content<Timesheet = Known> = {
@@ -104,6 +146,17 @@ export const toContent = <Timesheet extends AnyTimesheet>(
 ): Content<Timesheet> =>
   ofEachField(({ record, toInput }) =>
     timesheet[record] === undefined ? undefined : toInput(timesheet[record], toRange),
+  )
+
+/** The same back again; what was not told is left out. */
+export const fromContent = (content: Partial<Content>): Partial<TimesheetFragment> =>
+  Object.fromEntries(
+    fieldRows
+      .map(([field, { record, fromInput }]) => {
+        const sent = content[field]
+        return [record, sent ? fromInput(sent) : sent]
+      })
+      .filter(([, value]) => value !== undefined),
   )
 
 /**
@@ -129,5 +182,17 @@ export type EditedField = Rows[SentField]['record'] | keyof typeof settledFields
 /** What counts of each: the server may have renamed a site, or given an entry its id. */
 export const editedFields = Object.entries({
   ...settledFields,
-  ...Object.fromEntries(rows.map(([, { record, edited, toInput }]) => [record, edited ?? toInput])),
+  ...Object.fromEntries(fieldRows.map(([, { record, edited, toInput }]) => [record, edited ?? toInput])),
 }) as [EditedField, (value: unknown) => unknown][]
+
+type TypedField = {
+  [Field in SentField]: Rows[Field] extends { isTyped: true } ? Rows[Field]['record'] : never
+}[SentField]
+export type TypedWords = { [Field in TypedField]: string | null }
+
+export const typedWordsOf = (timesheet: TypedWords): TypedWords =>
+  Object.fromEntries(
+    fieldRows
+      .filter(([, { isTyped }]) => isTyped)
+      .map(([, { record }]) => [record, timesheet[record as TypedField]]),
+  ) as TypedWords

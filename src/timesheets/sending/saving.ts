@@ -117,7 +117,8 @@ export async function updateDailyLogTimesheet(
               ...(checkout && { checkout: { ...checkout, coordinates: point } }),
             },
         ),
-        whileNew: toNewOnlyInput(timesheet),
+        // A record that was made anew from its create has no site: the create still names it.
+        whileNew: timesheet.site ? toNewOnlyInput(timesheet) : { date: timesheet.date },
         base: knownVersion(timesheetCacheId),
         // The editor may hold another timesheet.
         ...(snapshot?.id === timesheetId && {

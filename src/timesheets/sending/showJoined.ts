@@ -4,8 +4,9 @@ import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { isSameVersion, type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
+import { toContent } from '../record/fields'
+import { toEntries } from '../record/fromInputs'
 import { patchTimesheet, readTimesheet } from '../record/timesheet'
-import { entriesOf, isAsSent } from './bringBack'
 import { inputOf } from './queuedTimesheets'
 
 /** The record is still as the change has sent it, and no other change waits behind it. */
@@ -14,7 +15,7 @@ function isUntouched({ cacheId: record, queueId, operation }: QueuedGraphOperati
   const hasFollower = queuedChanges()
     .graphOperationServices.map((change) => change.getSnapshot().context)
     .some((other) => other.cacheId === record && other.queueId !== queueId)
-  return !!timesheet && !hasFollower && isAsSent(timesheet, inputOf(operation))
+  return !!timesheet && !hasFollower && isSameVersion(toContent(timesheet), inputOf(operation))
 }
 
 /**
@@ -28,7 +29,7 @@ export function showJoined(
 ): void {
   const { cacheId: record, operation } = change
   const sent = versionOf(inputOf(operation))
-  const entries = joined ? entriesOf(joined) : []
+  const entries = joined ? toEntries(joined.activityTimes ?? []) : []
   const canShow = !!joined && isUntouched(change) && entries.every(({ activity }) => activity)
   if (canShow && !isSameVersion(joined, sent))
     patchTimesheet(cacheKey(record), { activities: entries, comments: joined.comments ?? '' })

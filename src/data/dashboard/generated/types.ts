@@ -1696,13 +1696,19 @@ export type TimesheetFragment = { __typename: 'Timesheet', id: string, timesheet
       { __typename: 'Labour' }
       & LabourFragment
     )
-  > | null, allowances: Array<{ __typename: 'Allowance', id: string, name: string, allowanceId: number }> | null, trackingAllocation: (
+  > | null, allowances: Array<(
+    { __typename: 'Allowance' }
+    & AllowanceFragment
+  )> | null, trackingAllocation: (
     { __typename: 'TrackingAllocation' }
     & TrackingAllocationFragment
   ) | null, capturedDocket: (
     { __typename: 'CapturedDocket' }
     & CapturedDocketFragment
-  ) | null, digitalDocket: { __typename: 'DigitalDocket', id: string, digitalDocketDbId: number, docket: { __typename: 'Docket', id: string, docketId: number, title: string | null } | null } | null, modifiedBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null, createdBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null };
+  ) | null, digitalDocket: (
+    { __typename: 'DigitalDocket' }
+    & DigitalDocketFragment
+  ) | null, modifiedBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null, createdBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null };
 
 export type SavedTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, comments: string | null, location: string | null, workerRole: { __typename: 'WorkerRole', id: string, workerRoleId: number } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: { __typename: 'Asset', id: string } | null }> | null, activities: Array<
     | { __typename: 'Break', id: string, startAt: string | null, endAt: string | null, minutes: number | null, activity: { __typename: 'Activity', id: string } | null }
@@ -1720,6 +1726,10 @@ export type BreakFragment = { __typename: 'Break', id: string, timesheetTimeId: 
   ) | null };
 
 export type AssetTimeFragment = { __typename: 'TimesheetAssetTime', id: string, timesheetTimeId: number | null, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: { __typename: 'Asset', id: string, name: string | null, assetId: number } | null };
+
+export type AllowanceFragment = { __typename: 'Allowance', id: string, name: string, allowanceId: number };
+
+export type DigitalDocketFragment = { __typename: 'DigitalDocket', id: string, digitalDocketDbId: number, docket: { __typename: 'Docket', id: string, docketId: number, title: string | null } | null };
 
 export type CapturedDocketFragment = { __typename: 'CapturedDocket', id: string, number: string | null, filePath: string | null };
 

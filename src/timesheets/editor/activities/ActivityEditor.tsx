@@ -8,7 +8,7 @@ import { getRecommendedActivityIds } from '#/components/kit/recommendedActivitie
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { makeLabour } from '../../creation/creation'
+import { makeLabour } from '../../record/entries'
 import { getDefaultActivityEndAt } from '../../creation/defaultTimes'
 import { makeBreak } from '../../record/breaks'
 import type { TimesheetEntry } from '../../record/entries'
