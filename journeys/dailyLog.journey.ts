@@ -4,8 +4,6 @@ import { expect, test } from './app'
 import { signIn } from './signIn'
 import { allocations, setClock, work } from './workday'
 
-test.describe.configure({ timeout: 120_000 })
-
 const log = (page: Page) => page.getByTestId('daily-log')
 const dayOf = (page: Page, date: DateTime) => page.locator(`[id="${date.toISODate()}"]`)
 
@@ -27,7 +25,7 @@ async function scrollTo(page: Page, date: DateTime, direction: 1 | -1) {
   await expect(async () => {
     await page.mouse.wheel(0, direction * 500)
     await expect(dayOf(page, date)).toBeInViewport({ timeout: 100 })
-  }).toPass({ intervals: [50], timeout: 60_000 })
+  }).toPass({ intervals: [50] })
 }
 
 async function pickDate(page: Page, date: DateTime) {

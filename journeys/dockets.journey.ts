@@ -126,8 +126,6 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   platform,
   context,
 }) => {
-  // The queue tries several times before it tells of a failure.
-  test.slow()
   const { docketTemplates, digitalDockets } = work(platform)
   const { fields } = docketTemplates.need(TEMPLATE)
   docketTemplates.change(TEMPLATE, {
@@ -167,7 +165,7 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   platform.fail({ path: '/storage/', method: 'PUT', status: 403 })
   await context.setOffline(false)
   const failed = page.getByText('1 item failed to sync when you came back online.')
-  await expect(failed).toBeVisible({ timeout: 40_000 })
+  await expect(failed).toBeVisible()
   expect(made()).toEqual([])
   platform.recover()
   await failed.click()

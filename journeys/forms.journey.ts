@@ -43,7 +43,7 @@ const storedPhotos = (platform: RunningPlatform, answers: readonly object[]) =>
 /** Opens the page anew, as a phone does that had no room for it. */
 async function reopen(page: Page) {
   await page.reload()
-  await expect(page.locator('.main-shell')).toBeVisible({ timeout: 30_000 })
+  await expect(page.locator('.main-shell')).toBeVisible()
 }
 
 test('a form keeps each answer by itself and is submitted once, with its photo', async ({
@@ -146,7 +146,7 @@ test('a form and its photo wait on the phone for a connection, and for a storage
   platform.fail({ path: '/storage/', method: 'PUT', status: 403 })
   await context.setOffline(false)
   const failed = page.getByText('1 item failed to sync when you came back online.')
-  await expect(failed).toBeVisible({ timeout: 40_000 })
+  await expect(failed).toBeVisible()
   expect(made()).toEqual([])
 
   platform.recover()

@@ -17,7 +17,7 @@ const test = base.extend<{ form: Page }, { origin: string }>({
       await serve(platform.origin)
       await platform.close()
     },
-    { scope: 'worker', timeout: 120_000 },
+    { scope: 'worker' },
   ],
   form: async ({ page, origin }, serve) => {
     await page.goto(`${origin}/forms.html`)

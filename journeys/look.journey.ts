@@ -15,7 +15,7 @@ const test = base.extend<object, { origin: string }>({
       await serve(platform.origin)
       await platform.close()
     },
-    { scope: 'worker', timeout: 120_000 },
+    { scope: 'worker' },
   ],
 })
 
@@ -64,7 +64,6 @@ const hardToHit = (page: Page) =>
   )
 
 test('texts, colours and touch targets have their size in both looks', async ({ browser, origin }) => {
-  test.slow()
   const page = await browser.newPage()
   await page.goto(`${origin}/look.html`)
   for (const look of ['ios', 'md'] as const) {

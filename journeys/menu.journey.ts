@@ -15,7 +15,7 @@ const SAM = 21
 async function goOffline(page: Page) {
   await entry(page, 'Go Offline').click()
   await expect(page.getByText('Loading data for offline mode.')).toBeVisible()
-  await expect(entry(page, 'Go Online')).toBeVisible({ timeout: 20_000 })
+  await expect(entry(page, 'Go Online')).toBeVisible()
   await expect(page.getByText('Loading data for offline mode.')).toBeHidden()
 }
 

@@ -119,16 +119,14 @@ test('the same without a connection reaches the server once it is back, each par
   await filesFromTheDevice(context, builtAppFolder)
   await signIn(page, 'olive')
   // The lists for work without a connection come one after the other.
-  await expect
-    .poll(async () => Object.keys(await stored(page)), { timeout: 30_000 })
-    .toContain('offline.data.new.digitalDockets')
+  await expect.poll(async () => Object.keys(await stored(page))).toContain('offline.data.new.digitalDockets')
   await context.setOffline(true)
   await page.getByText('Allocations', { exact: true }).click()
   await workTheShift(page)
   expect(arrived(platform, id)).toMatchObject({ status: 'pending', isIn: false, forms: [], comments: [] })
 
   await context.setOffline(false)
-  await expect.poll(() => arrived(platform, id), { timeout: 40_000 }).toEqual(allOfIt)
+  await expect.poll(() => arrived(platform, id)).toEqual(allOfIt)
 })
 
 /** A page of its own, as when a mail opens the link: another address alone would be a step back. */

@@ -11,7 +11,7 @@ function takePath(platform: RunningPlatform, on: number) {
 
 /** At home, as whoever signed in. */
 async function atHome(page: Page, name: string) {
-  await expect(page.locator('.user-avatar').getByAltText(name)).toBeVisible({ timeout: 30_000 })
+  await expect(page.locator('.user-avatar').getByAltText(name)).toBeVisible()
   await expect(page).toHaveURL(/#\/(shifts)?$/)
 }
 

@@ -208,27 +208,23 @@ test('timesheets written without a connection are at the server once, as they we
   platform,
   context,
 }) => {
-  // The queue tries several times before it tells of a failure.
-  test.slow()
   const made = newTimesheets(platform)
   const comments = () => made().map((one) => one.comments)
   await filesFromTheDevice(context, builtAppFolder)
   await signIn(page, 'olive', { path: '/#/timesheets/mytimesheets' })
-  await expect
-    .poll(async () => Object.keys(await stored(page)), { timeout: 30_000 })
-    .toContain('offline.data.new.digitalDockets')
+  await expect.poll(async () => Object.keys(await stored(page))).toContain('offline.data.new.digitalDockets')
   await context.setOffline(true)
   await writeTimesheet(page, 'First words')
   await correct(page, 'Last words')
   await context.setOffline(false)
-  await expect.poll(comments, { timeout: 40_000 }).toEqual(['Last words'])
+  await expect.poll(comments).toEqual(['Last words'])
 
   const failed = page.getByText('1 item failed to sync when you came back online.')
   await context.setOffline(true)
   await writeTimesheet(page, 'Refused')
   platform.fail({ path: '/timesheets', status: 422, message: 'The site was closed' })
   await context.setOffline(false)
-  await expect(failed).toBeVisible({ timeout: 40_000 })
+  await expect(failed).toBeVisible()
   platform.recover()
   await failed.click()
   await tap(page, 'Review')
@@ -244,7 +240,7 @@ test('timesheets written without a connection are at the server once, as they we
   await correct(page, 'Given up')
   platform.fail({ path: '/timesheets', status: 422, message: 'The site was closed' })
   await context.setOffline(false)
-  await expect(failed).toBeVisible({ timeout: 40_000 })
+  await expect(failed).toBeVisible()
   platform.recover()
   await failed.click()
   await tap(page, 'Discard')

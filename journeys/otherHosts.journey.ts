@@ -43,7 +43,7 @@ const test = base.extend<{}, { hosts: { app: string; platform: RunningPlatform }
       await serve({ app, platform })
       await Promise.all([platform.close(), pages.close()])
     },
-    { scope: 'worker', timeout: 120_000 },
+    { scope: 'worker' },
   ],
 })
 

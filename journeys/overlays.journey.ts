@@ -14,7 +14,6 @@ for (const look of ['md', 'ios']) {
   test(`whatever lies over a page closes by a tap outside and by going back, and opens again (${look})`, async ({
     page,
   }) => {
-    test.slow()
     const overlay = page.locator('ion-modal, ion-action-sheet').filter({ visible: true })
     await signIn(page, 'sam', { tenantId: 'ridgeline', path: `/?ionic:mode=${look}#/menu` })
     for (const [kind, path, open] of overlays) {

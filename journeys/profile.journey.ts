@@ -146,6 +146,6 @@ test('a reset waits for work on its way, names what would be lost, and leaves no
     await expect(page.getByText('1 change has not been sent yet.')).toBeVisible({ timeout: 500 })
   }).toPass()
   await page.getByRole('button', { name: 'OK' }).click()
-  await expect(checkIn).toBeVisible({ timeout: 30_000 })
+  await expect(checkIn).toBeVisible()
   expect((await stored(page))['offline.graphQueue'] ?? []).toEqual([])
 })

@@ -22,7 +22,7 @@ test('a change of tenant brings the other’s name, settings and words, and stay
   await page.getByText('Harbour & Sons').click()
 
   const isHarbour = async () => {
-    await expect(page.getByText('Submit your day sheets.')).toBeVisible({ timeout: 30_000 })
+    await expect(page.getByText('Submit your day sheets.')).toBeVisible()
     await expect(page.getByText('Submit forms assigned to you.')).toHaveCount(0)
   }
   await isHarbour()
@@ -63,7 +63,7 @@ test('a sign-in link leaves nothing of whoever was signed in', async ({ page, pl
   await signIn(page, 'mia')
   await page.goto(`/?mail#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
   const noah = page.locator('.user-avatar').getByAltText('Noah Webb')
-  await expect(noah).toBeVisible({ timeout: 30_000 })
+  await expect(noah).toBeVisible()
   expect(await kept(page)).not.toContain('refreshToken')
   // Back in the foreground.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))

@@ -5,8 +5,6 @@ import { pictureFile } from './pictureFile'
 import { inTheApp, loginButton, signIn, signInAs } from './signIn'
 import { allocations, MIA, setClock, work } from './workday'
 
-test.describe.configure({ timeout: 120_000 })
-
 const NOAH = 13
 const running = (page: Page) => page.getByTestId('running-timesheet')
 
@@ -15,7 +13,7 @@ async function checkIn(page: Page) {
   await page.locator('ion-modal').getByText('Formwork').click()
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
   // A silent server is waited for a while.
-  await expect(running(page)).toContainText('Formwork', { timeout: 20_000 })
+  await expect(running(page)).toContainText('Formwork')
 }
 
 /** Whoever comes back to a tab sees there what was done in another one, before they go on. */

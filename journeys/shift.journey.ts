@@ -6,9 +6,6 @@ import { signInOnPhone } from './phone'
 import { inTheApp, signIn } from './signIn'
 import { checkIn, MIA, running, setClock, work } from './workday'
 
-// Hours of work, in minutes.
-test.describe.configure({ timeout: 180_000 })
-
 const day = (page: Page) => page.getByTestId('day-list')
 const offlineMark = (page: Page) => page.locator('.my-day-offline')
 const status = (page: Page) => page.getByTestId('timesheet-status')
@@ -121,7 +118,7 @@ test('the same without a connection: the server has one truth with the device as
   await context.setOffline(false)
   await expect(page.getByText("You're back online.")).toBeVisible()
   // The older lists follow what was sent.
-  await expect(page.getByText("You're back online.")).toBeHidden({ timeout: 30_000 })
+  await expect(page.getByText("You're back online.")).toBeHidden()
   await expect(offlineMark(page)).toBeHidden()
   expect(entriesAtServer(platform)).toEqual([
     ['Formwork', 120],

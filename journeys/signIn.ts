@@ -41,7 +41,7 @@ export async function authenticationData(page: Page, person: string) {
 
 /** The app itself is on screen, no sign-in page and no loader. */
 export async function inTheApp(page: Page) {
-  await expect(page.locator('.main-shell')).toBeVisible({ timeout: 30_000 })
+  await expect(page.locator('.main-shell')).toBeVisible()
 }
 
 export const loginButton = (page: Page) => page.getByRole('button', { name: 'Login', exact: true })

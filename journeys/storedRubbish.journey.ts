@@ -1,5 +1,5 @@
 import type { BrowserContext, Locator, Page } from '@playwright/test'
-import { parseStored, storageKeys, type StorageRow, unsentWork, type Whose } from '../src/offline/storageKeys'
+import { parseStored, storageKeys, type StorageRow } from '../src/offline/storageKeys'
 import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { keepOnly, stored } from './deviceStorage'
@@ -53,22 +53,18 @@ async function leaveWork(page: Page, context: BrowserContext, platform: RunningP
 }
 
 const rows = Object.entries<StorageRow>(storageKeys) as [Key, StorageRow][]
-const readAtStart = (...whose: readonly Whose[]) =>
-  rows.flatMap(([key, row]) => (row.atStart && whose.includes(row.whose) ? key : []))
+const atStart = rows.filter(([, row]) => row.atStart)
+const others = rows.filter(([, row]) => !row.atStart)
 
 test.describe('the app starts with its unsent work whatever lies there', () => {
-  for (const [where, keys] of Object.entries({
-    'of the session': readAtStart('session'),
-    'of the device and the sign-in': readAtStart('device', 'signIn', 'token'),
-    'of the unsent work itself': readAtStart(...unsentWork),
-  }))
-    test(where, async ({ page, context, platform }) => {
-      test.setTimeout(180_000)
+  for (const whose of new Set(atStart.map(([, row]) => row.whose)))
+    test(`under the keys of "${whose}"`, async ({ page, context, platform }) => {
       const { device, sound } = await leaveWork(page, context, platform)
       const shown: { [Name in Key]?: Locator } = {
         authenticationData: page.getByText('Hey there!'),
         'offline.graphQueue': page.locator('.allocation-card-body').first(),
       }
+      const keys = atStart.flatMap(([key, row]) => (row.whose === whose ? key : []))
       for (const key of keys)
         for (const value of worthTrying(key))
           await test.step(`${key}: ${JSON.stringify(value)}`, async () => {
@@ -83,9 +79,7 @@ test.describe('the app starts with its unsent work whatever lies there', () => {
     })
 
   test('under all other keys', async ({ page, context, platform }) => {
-    test.setTimeout(180_000)
     const { device, sound } = await leaveWork(page, context, platform)
-    const others = rows.filter(([, { atStart }]) => !atStart)
     for (const value of rubbish)
       await test.step(JSON.stringify(value), async () => {
         const text = typeof value === 'string' ? value : JSON.stringify(value)

@@ -6,9 +6,6 @@ import { allocations, MIA, setClock, work } from './workday'
 const running = (page: Page) => page.getByTestId('running-timesheet')
 const day = (page: Page) => page.getByTestId('day-list')
 
-// Hours of work, in minutes.
-test.describe.configure({ timeout: 180_000 })
-
 test('a day goes on from tab to tab, also without a connection, and arrives once', async ({
   page,
   context,

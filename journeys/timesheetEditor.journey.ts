@@ -33,9 +33,6 @@ function addWorkedDay(platform: RunningPlatform) {
   })
 }
 
-// Much is tapped here.
-test.describe.configure({ timeout: 120_000 })
-
 const open = (page: Page) => page.getByTestId('timesheet-status').click()
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const sheet = (page: Page) => page.locator('ion-modal:not(.dialog, .calendar)').filter({ visible: true })

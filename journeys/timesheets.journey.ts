@@ -6,9 +6,6 @@ import { filesFromTheDevice } from './ownFiles'
 import { inTheApp, signIn } from './signIn'
 import { checkIn, MIA, setClock, work } from './workday'
 
-// Hours of work, in minutes.
-test.describe.configure({ timeout: 180_000 })
-
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const status = (page: Page) => page.getByTestId('timesheet-status')
 const sheet = (page: Page) => page.locator('ion-modal:not(.dialog)').filter({ visible: true })

@@ -1,15 +1,11 @@
-import { spawnSync } from 'node:child_process'
-import { findChromium, prepare, stop } from './setup.js'
+import { findChromium, installChromium, prepare, run, stop } from './setup.js'
 
-prepare()
-const chromium = findChromium({ install: true })
-if (!chromium) stop('The figures need Chromium: install it, or name it in the setting CHROMIUM.')
-const { status } = spawnSync(
+await prepare()
+if (!(await installChromium({ withWindows: true })))
+  stop('The figures need Chromium: install it, or name it in the setting CHROMIUM.')
+const isGood = await run(
   process.execPath,
   ['--import', 'tsx', 'scripts/bench/main.ts', ...process.argv.slice(2)],
-  {
-    stdio: 'inherit',
-    env: { ...process.env, CHROMIUM: chromium },
-  },
+  { shell: false, env: { ...process.env, CHROMIUM: findChromium({ withWindows: true }) } },
 )
-process.exit(status ?? 1)
+process.exit(isGood ? 0 : 1)

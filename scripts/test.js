@@ -1,69 +1,98 @@
 import { spawn } from 'node:child_process'
-import { findChromium, prepare, stop } from './setup.js'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { relative } from 'node:path'
+import { installChromium, prepare } from './setup.js'
 
-prepare()
-const chromium = findChromium({ install: true })
-if (!chromium) stop('The journeys need Chromium: install it, or name it in the setting CHROMIUM.')
-process.env.CHROMIUM = chromium
+await prepare()
+const chromium = installChromium()
 
 let passed = 0
-let failed = 0
+const failed = []
+const flaky = []
 
-/** Runs a program of the project's packages; its output is shown when it ends, so that steps may run side by side. */
-function run(name, command, ...args) {
+/** Runs a program of the project's packages. What steps side by side say is shown when each ends. */
+function run(name, command, { isAlone = false, env } = {}) {
   const began = Date.now()
+  console.log(`── ${name} …`)
   return new Promise((resolve) => {
     let output = ''
-    const child = spawn('npx', ['--no-install', command, ...args], {
-      env: { ...process.env, FORCE_COLOR: undefined, NO_COLOR: '1' },
+    const child = spawn('npx', ['--no-install', ...command], {
+      env: { ...process.env, ...env },
       shell: process.platform === 'win32',
+      stdio: isAlone ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     })
-    child.stdout.on('data', (text) => (output += text))
-    child.stderr.on('data', (text) => (output += text))
+    for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => (output += text))
     child.on('close', (code) => {
-      console.log(
-        `\n── ${name}: ${code === 0 ? 'ok' : 'FAILED'} (${((Date.now() - began) / 1000).toFixed(1)} s)`,
-      )
+      const seconds = ((Date.now() - began) / 1000).toFixed(1)
+      console.log(`── ${name}: ${code === 0 ? 'ok' : 'FAILED'} (${seconds} s)`)
       if (output.trim()) console.log(output.trim())
-      resolve({ ok: code === 0, output })
+      resolve(code === 0)
     })
   })
 }
 
 /** A check counts as one test. */
-const check = async (...step) => {
-  const { ok } = await run(...step)
-  if (ok) passed++
-  else failed++
-  return ok
+async function check(name, ...command) {
+  const isGood = await run(name, command)
+  if (isGood) passed++
+  else failed.push(name)
+  return isGood
 }
 
-/** A test run counts as what its closing lines say; a run that ends badly without naming a failure counts as one. */
-const tests = async (pattern, ...step) => {
-  const { ok, output } = await run(...step)
-  const count = (word) => Number(output.match(pattern(word))?.[1] ?? 0)
-  passed += count('passed')
-  failed += ok ? 0 : Math.max(1, count('failed'))
+/** Each test that the report names counts; a run that ends badly without one that failed counts as one. */
+async function tests(name, command, { report, read, env }) {
+  rmSync(report, { force: true })
+  const isGood = await run(name, command, { isAlone: true, env })
+  const results = existsSync(report) ? read(JSON.parse(readFileSync(report, 'utf8'))) : []
+  const titled = (...wanted) => results.flatMap(({ title, status }) => (wanted.includes(status) ? title : []))
+  const red = titled('failed', 'unexpected')
+  failed.push(...(isGood || red.length ? red : [name]))
+  flaky.push(...titled('flaky'))
+  passed += titled('passed', 'expected', 'flaky').length
 }
 
-const build = check('build', 'vite', 'build', '--logLevel', 'warn')
-await Promise.all([
-  build,
+const unitTests = {
+  report: '.cache/unit-tests.json',
+  read: ({ testResults }) =>
+    testResults.flatMap(({ name, status, assertionResults }) => {
+      const file = relative('', name)
+      // A file that can't even be loaded names no tests.
+      if (!assertionResults.length) return { title: file, status }
+      return assertionResults.map((one) => ({ title: `${file} › ${one.fullName}`, status: one.status }))
+    }),
+}
+
+const journeys = {
+  report: '.cache/journeys.json',
+  env: { PLAYWRIGHT_JSON_OUTPUT_FILE: '.cache/journeys.json' },
+  read: ({ specs = [], suites = [] }) => [
+    ...specs.map(({ file, line, title, tests: [{ status }] }) => ({
+      title: `journeys/${file}:${line} › ${title}`,
+      status,
+    })),
+    ...suites.flatMap(journeys.read),
+  ],
+}
+
+const [isBuilt] = await Promise.all([
+  check('build', 'vite', 'build', '--logLevel', 'warn'),
   check('types', 'tsc'),
   check('lint', 'oxlint'),
   check('dashboard documents', 'graphql-codegen', '--check', '--config', 'api/codegen.ts'),
   check('format', 'prettier', '--check', '--log-level', 'warn', '.'),
 ])
 await tests(
-  (word) => new RegExp(`Tests .*?(\\d+) ${word}`),
   'unit tests',
-  'vitest',
-  'run',
-  '--reporter',
-  'dot',
+  ['vitest', 'run', '--reporter', 'dot', '--reporter', 'json', `--outputFile.json=${unitTests.report}`],
+  unitTests,
 )
-if (await build)
-  await tests((word) => new RegExp(`^\\s*(\\d+) ${word}`, 'm'), 'journeys', 'playwright', 'test')
+if (!(await chromium)) {
+  console.error('The journeys need Chromium: install it, or name it in the setting CHROMIUM.')
+  failed.push('journeys')
+} else if (isBuilt) await tests('journeys', ['playwright', 'test', '--reporter', 'list,json'], journeys)
 
-console.log(`\n${passed} passed, ${failed} failed`)
-process.exit(failed ? 1 : 0)
+const list = (heading, names) => names.length && console.log([`\n${heading}:`, ...names].join('\n  '))
+list('Passed only at a later try', flaky)
+list('Failed', failed)
+console.log(`\n${passed} passed, ${failed.length} failed`)
+process.exit(failed.length ? 1 : 0)
