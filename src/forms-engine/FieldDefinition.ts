@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import type { FieldId, FieldMetadata } from './FieldMetadata'
 import type { FieldProps } from './FieldProps'
+import type { KeptAnswer } from './keptAnswers'
 import type { Validation } from './Validation'
 
 /** Where an answer stands in its form; an item of a repeating field goes by its index. */
@@ -20,6 +21,7 @@ interface Family<Answer> {
   /** What a template may leave out. */
   defaultMetadata?: Partial<FieldMetadata>
   validation?: Validation
+  kept: KeptAnswer
 }
 
 /** A field of one answer: a frame shows its question and hands it what it needs. */

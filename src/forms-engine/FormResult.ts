@@ -19,6 +19,12 @@ export interface ResultDataEntry {
   [type: `$type:${string}`]: 1
 }
 
+const typeMark = '$type:'
+
+/** What an entry says of its family; one is enough. */
+export const entryTypes = (entry: ResultDataEntry): string[] =>
+  Object.keys(entry).flatMap((name) => (name.startsWith(typeMark) ? [name.slice(typeMark.length)] : []))
+
 export interface ChosenEntity {
   id: number
   label: string

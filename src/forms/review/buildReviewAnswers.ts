@@ -2,7 +2,9 @@ import { DateTime } from 'luxon'
 import {
   ConditionsService,
   FieldDefinitionsStore,
+  entryTypes,
   translateFromFormResult,
+  type EntryType,
   type FieldMetadata,
   type ResultDataEntry,
 } from '#/forms-engine'
@@ -65,8 +67,14 @@ const group = (repeats: readonly ReviewAnswer[][]): ReviewValue => ({
     : [],
 })
 
-/** By the family of the entry; every other one is a text. */
-const readers: Record<string, Read> = {
+const readText: Read = ({ value }) => text(value)
+
+const readers: Record<EntryType, Read> = {
+  text: readText,
+  textarea: readText,
+  number: readText,
+  dropdown: readText,
+  daterange: readText,
   date: ({ value }) => text(formatDate(value)),
   datetime: ({ value }) => text(formatDateTime(value)),
   time: ({ value }) => text(formatTime(value)),
@@ -110,17 +118,14 @@ const readers: Record<string, Read> = {
     ),
 }
 
-const familyOf = (entry: ResultDataEntry) =>
-  Object.keys(entry)
-    .find((key) => key.startsWith('$type:'))
-    ?.slice('$type:'.length) ?? words((entry as { type?: string }).type)
+const typeOf = (entry: ResultDataEntry) => entryTypes(entry)[0] ?? words((entry as { type?: string }).type)
 
 function read(question: Question, entry: ResultDataEntry | undefined, showsMissing: boolean): ReviewValue {
   if (question.type === 'heading') return { type: 'heading', value: question.question ?? '' }
   if (!entry) return text('')
-  const family = familyOf(entry)
-  const reader = Object.hasOwn(readers, family) ? readers[family] : undefined
-  return reader ? reader(entry, question, showsMissing) : text(entry.value)
+  const type = typeOf(entry)
+  const reader = Object.hasOwn(readers, type) ? readers[type as EntryType] : readText
+  return reader(entry, question, showsMissing)
 }
 
 const capitalised = (id: string) => id.charAt(0).toUpperCase() + id.slice(1)
