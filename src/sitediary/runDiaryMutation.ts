@@ -31,7 +31,7 @@ export async function runDiaryMutation<Data, Variables extends OperationVariable
   { siteDiaryIdentifier, hasArrived, name }: Delivery,
 ): Promise<MutationResult<Data>> {
   const here = inThisSession()
-  const result = await here(runMutation(mutation, { variables, context: { queueId: name } }))
+  const result = await here(runMutation(mutation, { variables, context: { writeKey: name } }))
   if (result.success) return result
   const now =
     !OfflineStore.isOffline && (await here(Promise.race([refreshSiteDiary(siteDiaryIdentifier), patience()])))

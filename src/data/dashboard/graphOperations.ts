@@ -47,7 +47,7 @@ async function deliver(change: QueuedGraphOperation) {
   const ask = async (request: Request) => {
     const { mutation, variables, isAnew, isThere } = request
     if (isThere) return { request, data: {} }
-    const context = { queueId: change.queueId, isAnew }
+    const context = { isFromQueue: true, writeKey: isAnew ? undefined : change.queueId }
     return { request, ...(await AppStore.graphClient!.mutate({ mutation, variables, context })) }
   }
   const taken = await takenBefore(change)

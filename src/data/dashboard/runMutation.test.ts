@@ -21,10 +21,11 @@ beforeEach(async () => {
 })
 afterEach(() => app.close())
 
-async function makeUploadUrl() {
+async function makeUploadUrl(context?: { writeKey: string }) {
   const { runMutation } = await import('./runMutation')
   return runMutation(app.documents.makeUploadUrl, {
     variables: { uploadType: 'leaveRequestAttachment', fileName: 'a.png', mimeType: 'image/png' },
+    context,
   })
 }
 
@@ -63,3 +64,14 @@ it.each(['getActivities', 'getDailyWorkerHours'] as const)(
     expect(Object.keys(app.graphClient.cache.extract() as object)).toEqual([])
   },
 )
+
+it('keeps a write that may wait for a connection, also one that its caller has named', async () => {
+  const { registerMutationServices } = await import('./mutationServices')
+  const mutation = app.documents.makeUploadUrl
+  const service = { mutation, type: 'update', getCacheId: () => 'Upload:1', apply: () => undefined }
+  registerMutationServices([service as never])
+  app.OfflineStore.setConnection('offline')
+  expect(await makeUploadUrl({ writeKey: 'one' })).toMatchObject({ success: true })
+  const waiting = app.service.getSnapshot().context.graphOperationServices
+  expect(waiting.map((change) => change.getSnapshot().context.cacheId)).toEqual(['Upload:1'])
+})

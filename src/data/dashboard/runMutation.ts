@@ -8,7 +8,11 @@ import { getMutationService } from './mutationServices'
 
 export interface MutationOptions<Variables> {
   variables: Variables
-  context?: Record<string, unknown>
+  context?: {
+    /** Names the write to the server, which carries out one name once. A queued change has a name of its own. */
+    writeKey?: string
+    [more: string]: unknown
+  }
 }
 
 export interface SaveResult {

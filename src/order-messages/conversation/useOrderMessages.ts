@@ -74,7 +74,7 @@ export function useOrderMessages(orderId: number) {
       if (image) delivery.attachment ??= await here(uploadWithSignedUrl(image, 'ORDER_JOURNAL_ATTACHMENT'))
       const { attachment } = delivery
       const input = { comment, identifier: orderId, displayInMobile: true, ...(attachment && { attachment }) }
-      const sending = runMutation(addOrderMessage, { variables: { input }, context: { queueId: id } })
+      const sending = runMutation(addOrderMessage, { variables: { input }, context: { writeKey: id } })
       const { success, data, error } = await here(sending)
       if (!success) throw new Error(error)
       const journal = data?.addOrderJournal?.journal

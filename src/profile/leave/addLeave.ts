@@ -32,7 +32,7 @@ export async function addLeave({ startDate, endDate, ...leave }: NewLeave): Prom
     }
     const answer = await runMutation(addWorkerLeaveRequest, {
       variables: { input },
-      context: { queueId: idempotencyKey },
+      context: { writeKey: idempotencyKey },
     })
     const added = answer.data?.addLeaveRequest?.leaveRequest
     if (answer.success && added) insertNewLeaveRequest(added)

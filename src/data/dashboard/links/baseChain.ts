@@ -23,11 +23,11 @@ const sessionLink = new ApolloLink((operation, forward) => {
 })
 
 const authLink = new ApolloLink((operation, forward) => {
-  const { queueId, isAnew } = operation.getContext()
+  const { writeKey } = operation.getContext()
   const setHeader = (name: string, value: string) =>
     operation.setContext(({ headers }) => ({ headers: { ...headers, [name]: value } }))
   // Sent a second time under this name, a change is not carried out a second time.
-  if (queueId && !isAnew && takesWriteKeys) setHeader('idempotency-key', queueId)
+  if (writeKey && takesWriteKeys) setHeader('idempotency-key', writeKey)
   return from(sessionToken()).pipe(
     switchMap((token) => {
       setHeader('authorization', `Bearer ${token}`)

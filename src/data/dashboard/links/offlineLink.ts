@@ -33,7 +33,7 @@ export interface QueuedMutationContext {
  * or an empty one when there is none: the change is safe then. What comes from the queue goes on to the server.
  */
 export const offlineLink = new ApolloLink((operation, forward) =>
-  operation.getContext().queueId || !OfflineStore.offlineService
+  operation.getContext().isFromQueue || !OfflineStore.offlineService
     ? forward(operation)
     : from(queueOfflineOperation(operation)),
 )
