@@ -1,3 +1,4 @@
+import { atCheckOut } from '#/data/queryapi/offline/timesheetFields'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { checkoutAllocation } from '#/data/queryapi/writes/allocations'
@@ -37,18 +38,9 @@ export function CheckOutTimesheet({ match: { path, params } }: CheckOutProps) {
 
 async function checkOut(timesheet: SubmittedTimesheet, allocation: LegacyAllocation) {
   const here = inThisSession()
-  const { allowances, assets, break_time, comments, docket, digital_docket, email_summary, signature } =
-    timesheet
   const answer = await here(
     checkoutAllocation(allocation, {
-      allowances,
-      assets,
-      break_time,
-      comments,
-      docket,
-      digital_docket,
-      email_summary,
-      signature,
+      ...atCheckOut(timesheet),
       check_out_geolocation: timesheet.checkin_geolocation,
       check_out_time: timeOfCheck(),
       user: { id: allocation.user?.id ?? AppStore.user!.user_id },

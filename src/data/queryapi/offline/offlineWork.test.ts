@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
 import { expect, test, vi } from 'vitest'
+import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { isServerId } from '#/offline/isServerId'
 import { leftBy } from '#/offline/storageKeys'
 import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
@@ -204,4 +205,37 @@ test('an app that is closed while it makes room for the next worker has everythi
   app = await worker.open({ isOnline: false })
   expect(await app.getOfflineList('timesheets')).toEqual(before)
   expect(before!.length).toBeGreaterThan(1)
+})
+
+test('a timesheet says the same to the server whether it was written with a connection or without one', async () => {
+  const timesheet = {
+    ...samples.timesheet(),
+    allocation: null,
+    order: null,
+    project: { id: 501 },
+    assets: [{ id: 201 }],
+    allowances: [{ id: worker.work.allowances.all()[0]!.id }],
+    break_time: 30,
+    comments: 'Rain',
+    location: 'North gate',
+    checkin_geolocation: { latitude: -27, longitude: 153 },
+    docket: {
+      number: '12',
+      date: '2024-05-06',
+      comments: 'Wet',
+      image: { data: btoa('paper'), filename: 'docket.png' },
+    },
+    digital_docket: { id: worker.work.digitalDockets.all()[0]!.id },
+    signature: { name: 'Mia', image: { data: btoa('signature'), filename: 'signature.png' } },
+    email_summary: { recipient: 'site@example.com' },
+  } satisfies Required<Omit<TimesheetPayload, 'id'>>
+  const app = await worker.open()
+  expect(await app.createTimesheets([timesheet])).toMatchObject({ success: true })
+  app.goOffline()
+  await app.createTimesheets([timesheet])
+  app.goOnline()
+  await app.settled()
+  const [online, later] = worker.platform.arrived('/timesheets').map(({ body }) => body)
+  expect(online).toEqual({ items: [timesheet] })
+  expect(later).toEqual(online)
 })

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
 import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
-import type { OfflineTimesheet } from './timesheetRecords'
+import type { OfflineTimesheet } from './timesheetFields'
 
 const worker = playOlderWorker()
 

@@ -10,8 +10,7 @@ import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
 import { createTimesheets, putTimesheets, updateTimesheets, type TimesheetDraft } from '../writes/timesheets'
 import { findTimesheet } from '../writes/unlessArrived'
 import { forgetRecord, restoreRecord } from './lists/givenUpRecords'
-import type { OfflineTimesheet } from './timesheetRecords'
-import { buildLegacyTimesheetPayload } from './uploaders/timesheets'
+import { type OfflineTimesheet, toSend } from './timesheetFields'
 
 interface Repair {
   /** The change in the queue that was not taken, and the timesheet as it left it. */
@@ -29,7 +28,7 @@ export async function repairNewTimesheet(
   // Without a clear refusal the server may have it as it was.
   const arrived =
     failed.sent && !OfflineStore.isOffline
-      ? await here(findTimesheet(record.tried ?? buildLegacyTimesheetPayload(record)).catch(() => null))
+      ? await here(findTimesheet(record.tried ?? toSend(record)).catch(() => null))
       : undefined
   if (arrived === null) {
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })

@@ -1,3 +1,4 @@
+import type { CheckOutField } from '../offline/timesheetFields'
 import type { EntityId } from '../stores/entityTypes'
 import type { Activity, FormResult } from '../records'
 
@@ -125,17 +126,7 @@ export interface TimesheetPayload {
 export type TimesheetChange = Partial<TimesheetPayload> & Reference
 
 /** What the older check-out screen has gathered. */
-export interface CheckOutPayload extends Pick<
-  TimesheetPayload,
-  | 'allowances'
-  | 'assets'
-  | 'break_time'
-  | 'comments'
-  | 'digital_docket'
-  | 'docket'
-  | 'email_summary'
-  | 'signature'
-> {
+export interface CheckOutPayload extends Pick<TimesheetPayload, CheckOutField> {
   check_out_geolocation?: Place | null
   /** With its offset. */
   check_out_time: string

@@ -11,11 +11,8 @@ import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import {
-  changeOfflineTimesheet,
-  makeOfflineTimesheet,
-  type OfflineTimesheet,
-} from '../offline/timesheetRecords'
+import type { OfflineTimesheet } from '../offline/timesheetFields'
+import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import { isUnanswered } from '../offline/outcome'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { nameOfUnanswered, underOneName, wasAmongOthers } from './underOneName'

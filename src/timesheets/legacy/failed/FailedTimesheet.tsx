@@ -4,7 +4,7 @@ import {
   repairNewTimesheet,
   repairTimesheetChange,
 } from '#/data/queryapi/offline/repairTimesheet'
-import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetRecords'
+import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'

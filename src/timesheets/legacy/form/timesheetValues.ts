@@ -152,27 +152,31 @@ export interface SubmittedTimesheet extends Omit<TimesheetPayload, 'user'> {
   activities: NonNullable<TimesheetPayload['activities']>
 }
 
+/** The rest is known of the shift. */
+type Asked = Exclude<keyof TimesheetPayload, 'id' | 'user' | 'allocation' | 'order'>
+
 /** What the form hands to whoever sends it. */
-export const toPayload = (values: TimesheetValues, position?: Place): SubmittedTimesheet => ({
-  submitted_date: values.date,
-  client: chosen(values.client),
-  project: chosen(values.project),
-  task: chosen(values.task),
-  assets: [...values.assets],
-  allowances: values.allowances.map((id) => ({ id })),
-  location: values.location,
-  comments: values.comments,
-  activities: values.activities.map(({ activity, start_time, end_time }) => ({
-    activity,
-    start_time,
-    end_time,
-  })),
-  break_time: breakMinutes(values),
-  email_summary: values.email ? { recipient: values.email } : null,
-  signature: values.signature
-    ? { name: values.signatureName.trim(), image: { data: values.signature, filename: 'signature.png' } }
-    : undefined,
-  docket: docketPayload(values.photo),
-  digital_docket: values.docket,
-  checkin_geolocation: position && { latitude: position.latitude, longitude: position.longitude },
-})
+export const toPayload = (values: TimesheetValues, position?: Place) =>
+  ({
+    submitted_date: values.date,
+    client: chosen(values.client),
+    project: chosen(values.project),
+    task: chosen(values.task),
+    assets: [...values.assets],
+    allowances: values.allowances.map((id) => ({ id })),
+    location: values.location,
+    comments: values.comments,
+    activities: values.activities.map(({ activity, start_time, end_time }) => ({
+      activity,
+      start_time,
+      end_time,
+    })),
+    break_time: breakMinutes(values),
+    email_summary: values.email ? { recipient: values.email } : null,
+    signature: values.signature
+      ? { name: values.signatureName.trim(), image: { data: values.signature, filename: 'signature.png' } }
+      : undefined,
+    docket: docketPayload(values.photo),
+    digital_docket: values.docket,
+    checkin_geolocation: position && { latitude: position.latitude, longitude: position.longitude },
+  }) satisfies SubmittedTimesheet & { [Of in Asked]: unknown }

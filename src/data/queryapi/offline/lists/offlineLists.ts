@@ -10,7 +10,7 @@ import type {
   LegacyTimesheet,
   Material,
 } from '../../records'
-import type { CheckOutPayload, TimesheetChange } from '../../writes/payloads'
+import type { TimesheetChange, TimesheetPayload } from '../../writes/payloads'
 import type { KnownTimesheet } from '../../writes/unlessArrived'
 
 /** Known only through a shift: it can be opened by its id, but is not offered in lists. */
@@ -31,8 +31,9 @@ export interface OfflineRecords {
     changes?: TimesheetChange
     /** As it first went out: the server may have it so. */
     tried?: KnownTimesheet
-    /** Who gets the timesheet of a check-out by mail. */
-    email_summary?: CheckOutPayload['email_summary']
+    /** Who gets it by mail. */
+    email_summary?: TimesheetPayload['email_summary']
+    checkin_geolocation?: TimesheetPayload['checkin_geolocation']
   }
   allocations: LegacyAllocation
   allocationsMyTeam: CrewAllocation

@@ -7,8 +7,8 @@ import { getCommandClient } from '../../../clients/clients'
 import { findCheckOut, unlessArrived } from '../../writes/unlessArrived'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
+import { atCheckOut, photoDocketOf, toSend } from '../timesheetFields'
 import { named, recordOf } from './common'
-import { digitalDocketOf, photoDocketOf, signatureOf } from './timesheets'
 
 const send = <Answer>(path: string, body: object, operation: QueuedOperation): Promise<ApiResult<Answer>> =>
   getCommandClient().post<Answer>(`/allocations/${path}`, body, false, undefined, named(operation))
@@ -43,17 +43,12 @@ export const syncAllocationCheckout: Uploader = async (operation) => {
   const timesheet = (await getOfflineList('timesheets'))?.find(({ id }) => id === allocation.timesheet?.id)
   if (!timesheet) throw new Error(`The timesheet of allocation ${allocation.id} is gone`)
   const body = {
-    allowances: timesheet.allowances,
-    assets: timesheet.assets,
-    break_time: Number.parseInt(timesheet.break_time ?? '0', 10),
+    ...atCheckOut(toSend(timesheet)),
     check_out_geolocation: allocation.check_out_geolocation,
     check_out_time: allocation.check_out_time,
-    comments: timesheet.comments,
     docket: photoDocketOf(timesheet, `docket_#${timesheet.docket?.number ?? ''}`),
-    digital_docket: digitalDocketOf(timesheet),
     email_summary: timesheet.email_summary ?? { recipient: '' },
     user: { id: allocation.user?.id },
-    signature: signatureOf(timesheet),
   }
   const answer = taken(
     await unlessArrived<CheckOutAnswer, ApiResult<CheckOutAnswer>>(

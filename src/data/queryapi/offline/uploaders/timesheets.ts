@@ -1,70 +1,14 @@
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { isServerId } from '#/offline/isServerId'
 import { updateOfflineList } from '../lists/updateOfflineList'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { Uploader } from '#/offline/queue/operationKinds'
-import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import { stateOf } from '#/offline/queue/running'
-import type { PhotoDocket, Reference, Signature, TimesheetPayload } from '../../writes/payloads'
 import { postTimesheets, putTimesheets } from '../../writes/timesheets'
 import { knownBy, type KnownTimesheet } from '../../writes/unlessArrived'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
-import { timeOfDay, type OfflinePhotoDocket, type OfflineTimesheet } from '../timesheetRecords'
+import { digitalDocketOf, type OfflineTimesheet, toSend } from '../timesheetFields'
 import { named, recordOf } from './common'
-
-const toReference = ({ id }: Reference): Reference => ({ id })
-/** What is absent stays so. */
-const reference = (record?: Reference | null) => record && toReference(record)
-
-/** The photo of a paper docket, from its record on the device. */
-export function photoDocketOf({ docket }: OfflineTimesheet, filename: string): PhotoDocket | undefined {
-  if (!docket) return undefined
-  const { comments, docket_date: date, number, image, s3Path } = docket as OfflinePhotoDocket
-  return { comments, date, number, ...(s3Path ? { s3Path } : { image: { data: image ?? '', filename } }) }
-}
-
-export const signatureOf = ({ signature, signature_name }: OfflineTimesheet): Signature | undefined =>
-  signature ? { image: { data: signature, filename: 'signature.png' }, name: signature_name } : undefined
-
-/** A docket that is on its way to the server goes first; one that was refused can't be named. */
-export function digitalDocketOf({ digital_dockets: [docket] }: OfflineTimesheet) {
-  if (!docket) return undefined
-  if (isServerId(docket.id)) return { id: docket.id }
-  const isUnderWay = queuedChanges().operationServices.some((change) => {
-    const { action, entityId } = change.getSnapshot().context
-    return action === 'docketCreate' && entityId === String(docket.id) && stateOf(change) !== 'failed'
-  })
-  if (isUnderWay) throw new NoAnswer('The docket of this timesheet has not been sent yet')
-  return undefined
-}
-
-export function buildLegacyTimesheetPayload(record: OfflineTimesheet): TimesheetPayload {
-  return {
-    activities: record.timesheet_activities.map(({ activity, start_time, end_time }) => ({
-      activity: reference(activity) ?? null,
-      start_time: timeOfDay(start_time),
-      end_time: timeOfDay(end_time),
-    })),
-    allocation: reference(record.allocation),
-    client: reference(record.client),
-    order: reference(record.order),
-    project: reference(record.project),
-    task: reference(record.task),
-    allowances: record.allowances.map(toReference),
-    assets: record.assets.map(toReference),
-    break_time: record.break_time ? Number(record.break_time) : null,
-    comments: record.comments,
-    docket: photoDocketOf(record, 'docket.png'),
-    digital_docket: digitalDocketOf(record),
-    email_summary: null,
-    location: record.location,
-    signature: signatureOf(record),
-    submitted_date: record.submitted_date,
-    user: { id: record.user!.id },
-  }
-}
 
 const noteTried = (id: number, tried: KnownTimesheet) =>
   updateOfflineList('timesheets', (records) =>
@@ -74,7 +18,7 @@ const noteTried = (id: number, tried: KnownTimesheet) =>
 export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
   const record = await recordOf('timesheets', operation)
-  const payload = buildLegacyTimesheetPayload(record)
+  const payload = toSend(record)
   const options = named(operation)
   const isFirst = !options.isRepeated && !options.wasAmongOthers
   if (isFirst) await noteTried(record.id, knownBy(payload))
@@ -89,7 +33,8 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
   const record = await recordOf('timesheets', operation)
   // Earlier versions of the app did not note what was changed.
-  const changes = record.changes ?? buildLegacyTimesheetPayload(record)
+  const changes = record.changes ?? toSend(record)
+  // By now it may have another id.
   const docket = changes.digital_docket && { digital_docket: digitalDocketOf(record) }
   const timesheets = [{ ...changes, ...docket, id: record.id }]
   taken(await putTimesheets({ timesheets, fetchOptions: named(operation), reportError: false }))

@@ -1,0 +1,258 @@
+import { AppStore } from '#/state/stores/AppStore'
+import { isServerId } from '#/offline/isServerId'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { NoAnswer } from '#/offline/queue/outcome'
+import { stateOf } from '#/offline/queue/running'
+import { makeFormattedDate } from '#/util/dates'
+import { DataStore } from '../stores/DataStore'
+import type { EntityId } from '../stores/entityTypes'
+import type { PhotoDocket, Reference, TimesheetPayload } from '../writes/payloads'
+import type { OfflineRecords } from './lists/offlineLists'
+
+/** A timesheet that only this device has, in the shape of the server's. */
+export type OfflineTimesheet = OfflineRecords['timesheets']
+
+type Values = Omit<TimesheetPayload, 'id'>
+type Name = keyof Values
+
+/** One field of a timesheet, as the older screens send it. */
+interface Field<Value> {
+  /** The parts of the device's record that show it. */
+  kept(value: Value, id: number): { [Part in keyof OfflineTimesheet]?: unknown }
+  /** From that record, as the server wants it. */
+  sent(record: OfflineTimesheet): Value
+  /** Two values with the same gist are the same; null: there is nothing to compare, and what is given is new. */
+  gist: ((value: Value) => unknown) | null
+  /** A check-out brings it too. */
+  atCheckOut: boolean
+}
+
+/** The photo of a paper docket; its address in storage when it was uploaded before the connection went. */
+interface OfflinePhotoDocket {
+  id: number
+  number: string | null
+  comments: string | null
+  image: string | null
+  docket_date: string | null
+  s3Path?: string
+}
+
+export const now = () => makeFormattedDate().as('apiPost')
+/** "HH:mm" of today, with its offset. As text: in the night in which the clock is put forward an hour is missing. */
+const today = (time: string | undefined) =>
+  time ? now().replace(/T.{8}/, `T${time.padStart(5, '0')}:00`) : null
+/** "HH:mm" as it stands in the text, wherever the device is by now. */
+export const timeOfDay = (time: string | null) => time?.slice(11, 16) ?? ''
+
+const toReference = ({ id }: Reference): Reference => ({ id })
+/** What is absent stays so. */
+const reference = (record?: Reference | null) => record && toReference(record)
+
+type MaybeReference = { id: EntityId } | null | undefined
+const idOf = (record: MaybeReference) => Number(record?.id ?? 0)
+const idsOf = (records: readonly MaybeReference[] | null | undefined) => (records ?? []).map(idOf).sort()
+
+/** A supervisor also writes timesheets for others. */
+const nameOf = (userId: EntityId) =>
+  Number(userId) === Number(AppStore.user?.user_id)
+    ? AppStore.user?.fullName
+    : DataStore.users.get(userId)?.full_name
+
+const keptDocket = (id: number, docket: PhotoDocket): OfflinePhotoDocket => ({
+  id,
+  number: docket.number ?? '',
+  comments: docket.comments ?? '',
+  image: docket.image?.data ?? '',
+  docket_date: docket.date ?? '',
+  s3Path: docket.s3Path,
+})
+
+/** The photo of a paper docket, from its record on the device. */
+export function photoDocketOf({ docket }: OfflineTimesheet, filename: string): PhotoDocket | undefined {
+  if (!docket) return undefined
+  const { comments, docket_date: date, number, image, s3Path } = docket as OfflinePhotoDocket
+  return { comments, date, number, ...(s3Path ? { s3Path } : { image: { data: image ?? '', filename } }) }
+}
+
+/** A docket that is on its way to the server goes first; one that was refused can't be named. */
+export function digitalDocketOf({ digital_dockets: [docket] }: OfflineTimesheet) {
+  if (!docket) return undefined
+  if (isServerId(docket.id)) return { id: docket.id }
+  const isUnderWay = queuedChanges().operationServices.some((change) => {
+    const { action, entityId } = change.getSnapshot().context
+    return action === 'docketCreate' && entityId === String(docket.id) && stateOf(change) !== 'failed'
+  })
+  if (isUnderWay) throw new NoAnswer('The docket of this timesheet has not been sent yet')
+  return undefined
+}
+
+/** Everything that the older screens say in a timesheet. */
+const fields = {
+  user: {
+    kept: (user) => ({ user: { id: Number(user.id), full_name: nameOf(user.id) } }),
+    sent: ({ user }) => ({ id: user!.id }),
+    gist: null,
+    atCheckOut: false,
+  },
+  allocation: {
+    kept: (allocation) => ({ allocation }),
+    sent: ({ allocation }) => reference(allocation),
+    gist: null,
+    atCheckOut: false,
+  },
+  order: {
+    kept: (order) => ({ order }),
+    sent: ({ order }) => reference(order),
+    gist: null,
+    atCheckOut: false,
+  },
+  client: {
+    kept: (client) => ({ client }),
+    sent: ({ client }) => reference(client),
+    gist: idOf,
+    atCheckOut: false,
+  },
+  project: {
+    kept: (project) => ({ project }),
+    sent: ({ project }) => reference(project),
+    gist: idOf,
+    atCheckOut: false,
+  },
+  task: {
+    kept: (task) => ({ task }),
+    sent: ({ task }) => reference(task),
+    gist: idOf,
+    atCheckOut: false,
+  },
+  assets: {
+    kept: (assets) => ({ assets: assets ?? [] }),
+    sent: ({ assets }) => assets.map(toReference),
+    gist: idsOf,
+    atCheckOut: true,
+  },
+  allowances: {
+    kept: (allowances) => ({
+      allowances: (allowances ?? []).map((allowance) => DataStore.allowances.get(allowance.id) ?? allowance),
+    }),
+    sent: ({ allowances }) => allowances.map(toReference),
+    gist: idsOf,
+    atCheckOut: true,
+  },
+  activities: {
+    kept: (activities = []) => ({
+      timesheet_activities: activities.map((activity, place) => ({
+        id: place,
+        ...activity,
+        start_time: today(activity.start_time),
+        end_time: today(activity.end_time),
+      })),
+      start_time: today(activities[0]?.start_time),
+      end_time: today(activities.at(-1)?.end_time),
+    }),
+    sent: ({ timesheet_activities }) =>
+      timesheet_activities.map(({ activity, start_time, end_time }) => ({
+        activity: reference(activity) ?? null,
+        start_time: timeOfDay(start_time),
+        end_time: timeOfDay(end_time),
+      })),
+    gist: (activities = []) => activities.map((row) => [idOf(row.activity), row.start_time, row.end_time]),
+    atCheckOut: false,
+  },
+  break_time: {
+    kept: (minutes) => ({ break_time: String(minutes ?? 0) }),
+    sent: ({ break_time }) => (break_time ? Number(break_time) : null),
+    gist: (minutes) => minutes,
+    atCheckOut: true,
+  },
+  submitted_date: {
+    kept: (submitted_date) => ({ submitted_date }),
+    sent: ({ submitted_date }) => submitted_date,
+    gist: (date) => date,
+    atCheckOut: false,
+  },
+  comments: {
+    kept: (comments) => ({ comments }),
+    sent: ({ comments }) => comments,
+    gist: (comments) => comments,
+    atCheckOut: true,
+  },
+  location: {
+    kept: (location) => ({ location }),
+    sent: ({ location }) => location,
+    gist: (location) => location,
+    atCheckOut: false,
+  },
+  checkin_geolocation: {
+    kept: (checkin_geolocation) => ({ checkin_geolocation }),
+    sent: ({ checkin_geolocation }) => checkin_geolocation,
+    gist: null,
+    atCheckOut: false,
+  },
+  docket: {
+    kept: (docket, id) => ({ docket: docket ? keptDocket(id, docket) : undefined }),
+    sent: (record) => photoDocketOf(record, 'docket.png'),
+    gist: (docket) => docket,
+    atCheckOut: true,
+  },
+  digital_docket: {
+    kept: (docket) => ({ digital_dockets: docket ? [docket] : [] }),
+    sent: digitalDocketOf,
+    gist: idOf,
+    atCheckOut: true,
+  },
+  signature: {
+    kept: (signature) => ({ signature: signature?.image.data, signature_name: signature?.name }),
+    sent: ({ signature, signature_name }) =>
+      signature ? { image: { data: signature, filename: 'signature.png' }, name: signature_name } : undefined,
+    gist: null,
+    atCheckOut: true,
+  },
+  email_summary: {
+    kept: (email_summary) => ({ email_summary }),
+    sent: ({ email_summary }) => email_summary ?? null,
+    gist: null,
+    atCheckOut: true,
+  },
+} satisfies { [Of in Name]-?: Field<Values[Of]> }
+
+const names = Object.keys(fields) as Name[]
+const fieldOf = (name: Name) => fields[name] as Field<unknown>
+
+export type CheckOutField = {
+  [Of in keyof typeof fields]: (typeof fields)[Of] extends { atCheckOut: true } ? Of : never
+}[keyof typeof fields]
+
+const pick = <Picked extends Name>(wanted: (name: Name) => boolean, valueOf: (name: Name) => unknown) =>
+  Object.fromEntries(names.filter(wanted).map((name) => [name, valueOf(name)])) as Pick<Values, Picked>
+
+/** What a check-out says of its timesheet. */
+export const atCheckOut = (values: Partial<Values>) =>
+  pick<CheckOutField>(
+    (name) => fieldOf(name).atCheckOut,
+    (name) => values[name],
+  )
+
+/** The parts of the device's record that show these values. */
+export const keptParts = (values: Partial<Values>, id: number, shown: readonly Name[] = names) =>
+  Object.assign({}, ...shown.map((name) => fieldOf(name).kept(values[name], id))) as Partial<OfflineTimesheet>
+
+/** A change leaves out what stays as it is. */
+export const namesIn = (change: Partial<Values>): Name[] => names.filter((name) => change[name] !== undefined)
+
+/** A timesheet of the device's as the server wants it. */
+export const toSend = (record: OfflineTimesheet) =>
+  pick<Name>(
+    () => true,
+    (name) => fieldOf(name).sent(record),
+  )
+
+/** The values that are not what they were. */
+export const changedValues = (values: Partial<Values>, before: Partial<Values>): Partial<Values> =>
+  pick<Name>(
+    (name) => {
+      const { gist } = fieldOf(name)
+      if (!gist) return !!values[name]
+      return name in values && JSON.stringify(gist(values[name])) !== JSON.stringify(gist(before[name]))
+    },
+    (name) => values[name],
+  )
