@@ -3,7 +3,7 @@ import { createActor, createMachine, fromPromise, type AnyActorRef } from 'xstat
 import { authorisationError, type AuthorisationErrorId } from './authorisationError'
 import { authorisationMachine, type AuthorisationEvent } from './authorisationMachine'
 import { endSession, type EndReason } from './endSession'
-import { NoAnswer, Refusal } from './refusal'
+import { SilentServer, Refusal } from './refusal'
 import { AuthenticationVault } from './vaults/AuthenticationVault'
 import { AuthorisationVault } from './vaults/AuthorisationVault'
 
@@ -123,7 +123,7 @@ test('servers that can not be asked at the start: the last session goes on, if t
   expect(state()).toEqual({ authorised: 'idle' })
   parent.stop()
 
-  mood.authorise = fails('internalServerError', NoAnswer)
+  mood.authorise = fails('internalServerError', SilentServer)
   await start()
   expect(log).toEqual(['initialise', 'authorise', 'authorise offline', 'start session'])
   parent.stop()
@@ -146,7 +146,7 @@ test('back in the foreground, the tenant is checked again once 3 s have passed s
 
 test.each([
   { what: 'the servers are in trouble', authorise: fails('internalServerError'), refresh: works },
-  { what: 'the servers are silent', authorise: fails('internalServerError', NoAnswer), refresh: works },
+  { what: 'the servers are silent', authorise: fails('internalServerError', SilentServer), refresh: works },
   {
     what: 'everything is silent',
     authorise: fails('offline'),

@@ -11,7 +11,7 @@ import type { AuthErrorMessage } from './AuthErrorMessage'
 import { toAuthErrorMessage } from './authorisationError'
 import { authorise, authoriseOffline } from './tenant/authorise'
 import { handleSessionEnd, type EndReason } from './endSession'
-import { isNoAnswer, isRefusal } from './refusal'
+import { isSilentServer, isRefusal } from './refusal'
 import { refreshSettingsBundle } from './settingsBundle'
 import { changeTenant, clearTenantSession, initialiseTenantSession } from './tenant/tenantSession'
 import { openMfaSetupPage } from './identity/twoFactorPage'
@@ -111,7 +111,7 @@ export const authorisationMachine = setup({
       (context.isAsked || isNative()),
     isNative: () => isNative(),
     isRefused: ({ event }) => isRefusal(failureOf(event)),
-    isUnanswered: ({ event }) => isNoAnswer(failureOf(event)),
+    isUnanswered: ({ event }) => isSilentServer(failureOf(event)),
     isEndedByServer: ({ event }) => event.type === 'LOGOUT' && event.reason === 'refused',
   },
   actions: {

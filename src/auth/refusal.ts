@@ -2,7 +2,7 @@
 export class Refusal extends Error {}
 
 /** Nothing came back: asking once more now would only take time. */
-export class NoAnswer extends Error {}
+export class SilentServer extends Error {}
 
 export const isRefusal = (error: unknown): boolean => error instanceof Refusal
-export const isNoAnswer = (error: unknown): boolean => error instanceof NoAnswer
+export const isSilentServer = (error: unknown): boolean => error instanceof SilentServer

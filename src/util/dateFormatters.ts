@@ -87,18 +87,3 @@ export function localNowWithZone(): [now: string, zoneName: string] {
   const now = DateTime.fromMillis(serverNow())
   return [now.toISO({ suppressMilliseconds: true })!, now.zoneName!]
 }
-
-const englishOrdinals: Partial<Record<Intl.LDMLPluralRule, string>> = { one: 'st', two: 'nd', few: 'rd' }
-
-/** 6th May, 6º may, 6 mai */
-export function formatOrdinalDay(date: DateTime): string {
-  const { day } = date
-  const language = date.locale?.slice(0, 2)
-  const ordinal =
-    language === 'es'
-      ? `${day}º`
-      : language === 'fr'
-        ? `${day}${day === 1 ? 'er' : ''}`
-        : `${day}${englishOrdinals[new Intl.PluralRules('en', { type: 'ordinal' }).select(day)] ?? 'th'}`
-  return `${ordinal} ${date.toFormat('LLL')}`
-}

@@ -6,7 +6,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { authorisationError } from '../authorisationError'
 import { checkLoginRequirements } from './loginRequirements'
-import { NoAnswer, Refusal } from '../refusal'
+import { SilentServer, Refusal } from '../refusal'
 import { expectToken } from '../serviceToken'
 import { guarded } from '../sessionParts'
 import { resolveTenantAuthorisation } from './resolveTenant'
@@ -53,7 +53,7 @@ async function authoriseOnline(): Promise<void> {
 }
 
 function kindOf(error: unknown) {
-  if (!(error instanceof AnsweredError)) return NoAnswer
+  if (!(error instanceof AnsweredError)) return SilentServer
   return [401, 403].includes(error.status) ? Refusal : Error
 }
 

@@ -1,6 +1,6 @@
 import { inThisSession } from '#/state/session'
 import { authorisationError } from '../authorisationError'
-import { NoAnswer } from '../refusal'
+import { SilentServer } from '../refusal'
 import { guarded } from '../sessionParts'
 import { fetchTenantDetails, type TenantDetails } from './tenantDetails'
 import { readTenantUsers, type TenantUser } from './tenantUsers'
@@ -47,7 +47,7 @@ async function discoverTenants(
   )
   if (answers.every(({ details }) => !details)) {
     const hasAnswered = answers.some((answer) => 'hasAnswered' in answer && answer.hasAnswered)
-    throw authorisationError('internalServerError', {}, hasAnswered ? Error : NoAnswer)
+    throw authorisationError('internalServerError', {}, hasAnswered ? Error : SilentServer)
   }
   const stored = AuthorisationVault.getAllAuthorisationData()
   const records = answers.flatMap(({ region, details }) => {

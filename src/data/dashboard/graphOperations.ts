@@ -5,7 +5,7 @@ import { NoAnswer, Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
 import { takesWriteKeys } from '../endpoints/endpoints'
-import { noteTaken } from './cache/ownChanges'
+import { keepOverOlderAnswers } from './cache/ownChanges'
 import { cacheId } from './cacheId'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { type Request, serviceOf } from './mutationServices'
@@ -74,7 +74,7 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
       const errors = outcome.messages.map((message) => ({ message }))
       throw tellCallers(change.queueId, { data: data as Data, errors }) ? new Withdrawn() : outcome
     }
-    noteTaken(change)
+    keepOverOlderAnswers(change)
     try {
       service.onSuccess?.(data, change, request)
     } catch (cause) {

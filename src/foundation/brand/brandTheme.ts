@@ -47,7 +47,7 @@ const shared = {
   spacing: createSpacing(htmlFontSize),
 }
 
-/** The design system's own theme, for a page with a root font of 16 px; the app's screens take `appTheme`. */
+/** For hosts of the forms engine, whose pages have a root font of 16 px; the app's screens take `appTheme`. */
 export const brandTheme = {
   ...shared,
   palette: brandPalette,

@@ -5,7 +5,10 @@ interface GridTheme {
 
 type Rules = Record<string, { flexBasis: string | number; flexGrow?: number; maxWidth: string }>
 
-/** Cells of a row: "grid-md" shares the free room, "grid-md-5" takes 5 columns from that width up. */
+/**
+ * For hosts of the forms engine; the app's screens have style sheets of their own. Cells of a row: "grid-md" shares the free
+ * room, "grid-md-5" takes 5 columns from that width up.
+ */
 export function gridClasses({ columns, breakpoints }: GridTheme): Record<string, Rules | Rules[string]> {
   const group = (key: string): Rules => ({
     [`grid-${key}`]: { flexBasis: 0, flexGrow: 1, maxWidth: '100%' },

@@ -22,7 +22,10 @@ export const getDefaultTerms = (): TermTable => ({
   suppliers: 'suppliers',
 })
 
-/** A translator for tables that come complete: terms are taken as they stand and add to the former ones. */
+/**
+ * For hosts of the forms engine, whose tables come complete: terms are taken as they stand and add to the former ones. The
+ * app takes `translator`.
+ */
 export class I18n extends Translator {
   protected override defaultTerms(): TermTable {
     return getDefaultTerms()

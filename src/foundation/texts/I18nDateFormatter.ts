@@ -23,7 +23,7 @@ const defaults: Record<Kind, NamedFormats> = {
   datetime: { short: DateTime.DATETIME_SHORT, medium: DateTime.DATETIME_MED, long: DateTime.DATETIME_FULL },
 }
 
-/** Formats date-times by named formats and writes the server's texts. */
+/** For hosts of the forms engine: formats date-times by their named formats. The app takes `#/util/dates`. */
 export class I18nDateFormatter {
   readonly ServerFormatType = ServerFormatType
   readonly formats: Record<Kind, NamedFormats>

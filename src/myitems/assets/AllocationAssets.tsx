@@ -4,7 +4,7 @@ import { Screen } from '#/components/classic/Screen'
 import { getAsset } from '#/data/queryapi/reads/things'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
-import { useRecord } from '../useRecord'
+import { useObservedRecord } from '../useObservedRecord'
 import { AssetDetailsCard } from './AssetDetailsCard'
 
 type AllocationAssetRoute = RouteProps<'/allocation/:alloc_id/asset/:id'>
@@ -12,7 +12,7 @@ type AllocationAssetRoute = RouteProps<'/allocation/:alloc_id/asset/:id'>
 /** An asset that goes with a shift. */
 export const AllocationAssets = observer(function AllocationAssets({ match }: AllocationAssetRoute) {
   const { id } = match.params
-  const { record: asset, hasFailed, retry } = useRecord('assets', id, getAsset)
+  const { record: asset, hasFailed, retry } = useObservedRecord('assets', id, getAsset)
   return (
     <Screen rawTitle={t('myitems.assets.detailTitle', id)}>
       <Screen.Content>

@@ -8,7 +8,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { TabbedScreen } from '#/components/classic/TabbedScreen'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { formResultsTab } from '../formResultsTab'
-import { useRecord } from '../useRecord'
+import { useObservedRecord } from '../useObservedRecord'
 import { AssetAllocationsTab } from './AssetAllocationsTab'
 import { AssetDetailsCard } from './AssetDetailsCard'
 import { AssetDocumentsTab } from './AssetDocumentsTab'
@@ -18,7 +18,7 @@ type AssetRoute = RouteProps<'/myitems/asset/:id/:tab/:search?'>
 /** One asset: what it is, its papers, and who works with it. */
 export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute) {
   const { id } = match.params
-  const { record: asset, hasFailed, retry } = useRecord('assets', id, getAsset)
+  const { record: asset, hasFailed, retry } = useObservedRecord('assets', id, getAsset)
   const [filter, setFilter] = useKeptState<RecordFormResultParams>(`AssetDetails ${id}`, {})
   useEffect(() => LegacyAnalytics.track('Assets', 'Details', 'Opened'), [])
   return (

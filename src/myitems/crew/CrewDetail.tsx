@@ -11,7 +11,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { TabbedScreen, type ScreenTab } from '#/components/classic/TabbedScreen'
 import { formResultsTab } from '../formResultsTab'
-import { useRecord } from '../useRecord'
+import { useObservedRecord } from '../useObservedRecord'
 import { CrewAllocationsTab } from './CrewAllocationsTab'
 import { CrewDetailsTab } from './CrewDetailsTab'
 import { CrewTimesheetsTab } from './CrewTimesheetsTab'
@@ -27,7 +27,7 @@ interface CrewState {
 /** One worker of the crew, with what they hold, where they work and what they have handed in. */
 export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
   const { id } = match.params
-  const { record: worker, hasFailed, retry } = useRecord('users', id, getTeamWorker)
+  const { record: worker, hasFailed, retry } = useObservedRecord('users', id, getTeamWorker)
   const [{ showPast, timesheets, results }, change] = useKeptState<CrewState>(`CrewDetail ${id}`, {
     showPast: false,
     timesheets: { userId: id, isSupervisor: true },

@@ -10,7 +10,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { useRecord } from '../useRecord'
+import { useObservedRecord } from '../useObservedRecord'
 import { AllocationTab } from './AllocationTab'
 import { AttachmentsTab } from './AttachmentsTab'
 import { ContactTab } from './ContactTab'
@@ -23,7 +23,7 @@ export const OrderDetails = observer(function OrderDetails({
   match,
 }: RouteProps<'/myitems/orders/:id/details'>) {
   const { id } = match.params
-  const { record: order, hasFailed, retry } = useRecord('orders', id, getOrder)
+  const { record: order, hasFailed, retry } = useObservedRecord('orders', id, getOrder)
   const hasShifts = FeatureFlags.ordersEnableShiftsView.isEnabled()
 
   /** The list may stand by a status that has changed here. */

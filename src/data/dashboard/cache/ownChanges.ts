@@ -32,7 +32,7 @@ export const trackingFields: readonly string[] = [
 let taken: { change: QueuedGraphOperation; at: number }[] = []
 const LONGEST_ANSWER = 120_000
 
-export function noteTaken(change: QueuedGraphOperation): void {
+export function keepOverOlderAnswers(change: QueuedGraphOperation): void {
   const at = performance.now()
   taken = [...taken.filter((other) => other.at > at - LONGEST_ANSWER), { change, at }]
 }

@@ -144,7 +144,7 @@ const lists: Record<string, List> = {
   ...Object.fromEntries(recordTypes.map((type) => [type, records])),
 }
 
-/** The choices of a form that asks a GraphQL server of its host's own. */
+/** For hosts of the forms engine: choices from a GraphQL server of theirs. The app takes `AutocompleteFetch`. */
 export class GraphQLDataManager {
   private client: ApolloClient
   private readonly typeHasData = new Map<string, boolean>()

@@ -105,7 +105,7 @@ export async function FetchById<Name extends EntityName>(
   return kept
 }
 
-/** The record of which one field has this value. */
+/** For hosts of the forms engine: the record of which one field has this value. The app takes `recordRead`. */
 export async function FetchByExact<Name extends EntityName>(
   options: RecordFetchOptions & { operationName: string },
   store: Name,

@@ -11,7 +11,7 @@ interface HeldRecord<Name extends EntityName> {
 }
 
 /** One record of the query API, for a screen that observes the stores. */
-export function useRecord<Name extends EntityName>(
+export function useObservedRecord<Name extends EntityName>(
   store: Name,
   id: string,
   read: (id: string) => Promise<unknown>,
