@@ -21,20 +21,9 @@ import {
 import { address, fields, storedFile, type Context, type TypeSet } from '../context'
 import { databaseId, databaseIds, globalId, optionalId } from '../ids'
 
-type CommonInput = Partial<
-  Pick<
-    AddTimesheetInput,
-    | 'workerRoleId'
-    | 'activityTimes'
-    | 'assetTimes'
-    | 'allowances'
-    | 'comments'
-    | 'location'
-    | 'coordinates'
-    | 'capturedDocket'
-    | 'digitalDocketId'
-  >
->
+/** What is worked out here, or read by those who make, check out and submit a timesheet. */
+type Circumstance = 'allocationId' | 'breakMinutes' | 'checkout' | 'submit'
+type CommonInput = Omit<UpdateTimesheetInput, Circumstance>
 
 const given = <Value, Result>(value: Value | undefined, read: (value: Value) => Result) =>
   value === undefined ? undefined : read(value)
@@ -49,6 +38,20 @@ function times({ work }: Context, range: TimeRangeInput | null | undefined) {
 
 /** The part of an input that is the same for new and changed timesheets, here and in a site diary */
 export function timesheetFields(context: Context, input: CommonInput): TimesheetFields {
+  const {
+    workerRoleId,
+    activityTimes,
+    assetTimes,
+    allowances,
+    comments,
+    location,
+    coordinates,
+    capturedDocket,
+    digitalDocketId,
+    ...forgotten
+  } = input
+  // What can be sent must be kept here: a new field does not compile until it is.
+  forgotten satisfies Record<string, never>
   const entry = ({ activityId, timeRange, minutes }: ActivityTimeInput) => ({
     activityId: databaseId(activityId, 'Activity'),
     ...times(context, timeRange),
@@ -59,27 +62,27 @@ export function timesheetFields(context: Context, input: CommonInput): Timesheet
     ...times(context, useTimesheetTime ? null : timeRange),
   })
   return {
-    roleId: given(input.workerRoleId, (id) => optionalId(id, 'WorkerRole')),
-    entries: given(input.activityTimes, (list) => (list ?? []).map(entry)),
-    assetTimes: given(input.assetTimes, (list) => (list ?? []).map(assetTime)),
-    allowanceIds: given(input.allowances, (list) =>
+    roleId: given(workerRoleId, (id) => optionalId(id, 'WorkerRole')),
+    entries: given(activityTimes, (list) => (list ?? []).map(entry)),
+    assetTimes: given(assetTimes, (list) => (list ?? []).map(assetTime)),
+    allowanceIds: given(allowances, (list) =>
       databaseIds(
         list?.map(({ allowanceId }) => allowanceId),
         'Allowance',
       ),
     ),
-    comments: given(input.comments, (text) => text ?? ''),
-    location: input.location,
-    coordinates: input.coordinates,
+    comments: given(comments, (text) => text ?? ''),
+    location,
+    coordinates,
     capturedDocket: given(
-      input.capturedDocket,
+      capturedDocket,
       (docket) =>
         docket && {
           number: docket.docketDetails.number ?? '',
           picture: docket.docketDetails.filePath ? storedFile(context, docket.docketDetails.filePath) : null,
         },
     ),
-    digitalDocketId: given(input.digitalDocketId, (id) => optionalId(id, 'DigitalDocket')),
+    digitalDocketId: given(digitalDocketId, (id) => optionalId(id, 'DigitalDocket')),
   }
 }
 

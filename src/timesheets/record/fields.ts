@@ -39,7 +39,7 @@ type Row<Field extends SentField> = {
 
 /**
  * The fields of a timesheet that people change, by the names under which they are sent. Whatever sends, compares, joins or
- * restores a timesheet goes by these fieldRows.
+ * restores a timesheet goes by these rows.
  */
 const timesheetFields = {
   comments: {

@@ -44,12 +44,12 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   const { fragmentSnapshot, whileNew, base, keepWhenRefused, inputToCome } = context as QueuedMutationContext
   const { type, getCacheId, variablesToKeep } = getMutationService(operationName)!
   const cacheId = getCacheId({ operationName: operationName!, variables }, context)
-  const operation = plainCopy({
-    operationName,
+  const operation: GraphOperation = plainCopy({
+    operationName: operationName!,
     variables: variablesToKeep?.(variables, cacheId) ?? variables,
     whileNew,
     base,
-  }) as GraphOperation
+  })
   const queueId = `Graph:${operationName}:${nextMillisId()}`
   // A create without its record could not be shown after a crash. What the worker sees changed is queued at once:
   // until then an answer of the server would take it back.
@@ -66,7 +66,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
       operation,
       cacheId,
       retryAt: inputToCome && Date.now() + PATIENCE_MS,
-      fragmentSnapshot: plainCopy(fragmentSnapshot) as FragmentSnapshot | undefined,
+      fragmentSnapshot: plainCopy(fragmentSnapshot),
     },
   })
   const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady()

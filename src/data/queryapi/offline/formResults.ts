@@ -100,7 +100,7 @@ export async function unsentFormsOf(allocationId: EntityId): Promise<Set<number>
 /** Lays an edit over the stored result; one that the device did not have is added. */
 export async function updateOfflineFormResult(payload: FormResultPayload): Promise<{ id: number }> {
   // The copy lacks what the edit does not name: that stays.
-  const record = plainCopy(await makeOfflineFormResult(payload)) as FormResult
+  const record = plainCopy(await makeOfflineFormResult(payload))
   await updateOfflineList('formResults', (results) =>
     results.some(({ id }) => sameId(id, record.id))
       ? results.map((result) => (sameId(result.id, record.id) ? { ...result, ...record } : result))
