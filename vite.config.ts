@@ -46,8 +46,8 @@ export default defineConfig({
     setupFiles: ['scripts/unit-setup.ts'],
     restoreMocks: true,
     // Many start the whole local platform: on a busy machine that takes its time.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    testTimeout: 5 * 60_000,
+    hookTimeout: 5 * 60_000,
     unstubGlobals: true,
   },
 })

@@ -10,8 +10,8 @@ let passed = 0
 const failed = []
 const flaky = []
 
-/** Runs a program of the project's packages. What steps side by side say is shown when each ends. */
-function run(name, command, { isAlone = false, env } = {}) {
+/** Runs a program of the project's packages. What it says is shown at once, or in one piece where others run beside it. */
+function run(name, command, { isLive = false, env } = {}) {
   const began = Date.now()
   console.log(`── ${name} …`)
   return new Promise((resolve) => {
@@ -19,7 +19,7 @@ function run(name, command, { isAlone = false, env } = {}) {
     const child = spawn('npx', ['--no-install', ...command], {
       env: { ...process.env, ...env },
       shell: process.platform === 'win32',
-      stdio: isAlone ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+      stdio: isLive ? 'inherit' : ['ignore', 'pipe', 'pipe'],
     })
     for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => (output += text))
     child.on('close', (code) => {
@@ -42,7 +42,7 @@ async function check(name, ...command) {
 /** Each test that the report names counts; a run that ends badly without one that failed counts as one. */
 async function tests(name, command, { report, read, env }) {
   rmSync(report, { force: true })
-  const isGood = await run(name, command, { isAlone: true, env })
+  const isGood = await run(name, command, { isLive: true, env })
   const results = existsSync(report) ? read(JSON.parse(readFileSync(report, 'utf8'))) : []
   const titled = (...wanted) => results.flatMap(({ title, status }) => (wanted.includes(status) ? title : []))
   const red = titled('failed', 'unexpected')
@@ -74,7 +74,7 @@ const journeys = {
   ],
 }
 
-const [isBuilt] = await Promise.all([
+const checks = Promise.all([
   check('build', 'vite', 'build', '--logLevel', 'warn'),
   check('types', 'tsc'),
   check('lint', 'oxlint'),
@@ -86,6 +86,7 @@ await tests(
   ['vitest', 'run', '--reporter', 'dot', '--reporter', 'json', `--outputFile.json=${unitTests.report}`],
   unitTests,
 )
+const [isBuilt] = await checks
 if (!(await chromium)) {
   console.error('The journeys need Chromium: install it, or name it in the setting CHROMIUM.')
   failed.push('journeys')
