@@ -1,3 +1,4 @@
+import type { FilterValues } from '#/components/classic/filterFields'
 import type { ScreenTab } from '#/components/classic/TabbedScreen'
 import type { RecordFormResultParams } from '#/data/queryapi/reads/forms'
 import type { FormResult } from '#/data/queryapi/records'
@@ -7,26 +8,29 @@ import { RecordTab } from './RecordTab'
 
 interface FormResultsTab<Params> {
   type: 'asset' | 'team'
-  /** Whose they are, and those that the user wants to see. */
-  params: Params
+  /** Whose they are. */
+  owner: Params
   read: (params: Params) => Promise<FormResult[] | null>
-  onFilter: (filter: RecordFormResultParams) => void
+  filter: FilterValues
+  onFilter: (filter: FilterValues) => void
 }
 
 /** The forms that were filled in for a record or by a worker. */
 export const formResultsTab = <Params extends RecordFormResultParams>({
   type,
-  params,
+  owner,
   read,
+  filter,
   onFilter,
 }: FormResultsTab<Params>): ScreenTab => ({
   label: 'FormResults',
   filters: {
     filters: ['form', 'dateFrom', 'dateTo'],
-    onValuesChanged: (values) => onFilter(chosenResults(values)),
+    filterValues: filter,
+    onValuesChanged: onFilter,
   },
   content: () => (
-    <RecordTab params={params} read={read}>
+    <RecordTab params={{ ...owner, ...chosenResults(filter) }} read={read}>
       {(formResults, isLoading) => (
         <FormResultCardList formResults={formResults} type={type} isLoading={isLoading} />
       )}

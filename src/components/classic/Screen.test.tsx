@@ -46,7 +46,7 @@ test('the filters tell of changes, not of their first showing, and of the last o
   const onChangeStart = vi.fn()
   const toolbarFilters = {
     filters: ['date', 'searchText'] as const,
-    defaultDate: '2024-05-01',
+    filterValues: { date: '2024-05-01' },
     isRequired: { date: true },
     onValuesChanged,
     onChangeStart,
@@ -85,22 +85,21 @@ test('the order statuses are offered as they come', async () => {
   screen.getByText('Invoiced')
 })
 
-test('filters are kept for the way back to their page, and for no other page', () => {
+test('a page that one comes back to has its filters open as they were, and no other page has', () => {
   const toolbarFilters = { filters: ['searchText'] as const, onValuesChanged: vi.fn() }
-  const open = (location: string) =>
+  const isOpen = (location: string) => {
     render(<Screen title="Forms" location={location} toolbarFilters={toolbarFilters} />)
-  open('/forms')
+    return screen.getByRole('button', { name: 'Filter' }).getAttribute('aria-expanded')
+  }
+  isOpen('/timesheets')
   tap('Filter')
-  tap('a')
   RouteStore.push('/menu')
   cleanup()
 
-  open('/dockets')
-  expect(screen.queryByTestId('filter-badge')).toBeNull()
+  expect(isOpen('/dockets')).toBe('false')
   cleanup()
   RouteStore.pop()
-  open('/forms')
-  screen.getByTestId('filter-badge')
+  expect(isOpen('/timesheets')).toBe('true')
 })
 
 test('a refresh that fails gives the page back', async () => {

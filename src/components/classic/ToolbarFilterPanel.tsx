@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite'
-import { Component, type RefObject } from 'react'
+import { useEffect, useRef, useState, type RefObject } from 'react'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { getHashRoute } from '#/state/navigation/hashPath'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { persistState } from '#/state/navigation/persistState'
+import { useKeptState } from '#/state/navigation/useKeptState'
 import { getOrderStatuses } from '#/data/queryapi/reads/orders'
 import { orderStatusLabel } from '#/foundation/texts/statusLabels'
 import { t } from '#/foundation/texts/translator'
@@ -16,7 +16,7 @@ import './ToolbarFilterPanel.css'
 
 export interface ToolbarFilters {
   filters: readonly FilterName[]
-  /** Laid over the defaults at first. */
+  /** What the list is filtered by now, over the defaults. */
   filterValues?: FilterValues
   onValuesChanged: (values: FilterValues) => void
   /** Told of every change at once; the values then follow when the changes have settled. */
@@ -24,23 +24,14 @@ export interface ToolbarFilters {
   isInitiallyOpen?: boolean
   /** These dates can't be emptied. */
   isRequired?: RequiredDates
-  defaultDate?: string
   dateFromToRules?: { defaultFrom?: string; defaultTo?: string; restrictedThreeMonth?: boolean }
 }
 
 interface PanelProps extends ToolbarFilters {
-  /** The page: another page with the same filters has values of its own. */
+  /** The page: another page with the same filters is opened and closed on its own. */
   route: string
   /** The page's scrolling content. */
   scrollRef: RefObject<HTMLElement | null>
-}
-
-interface PanelState {
-  filterOpen: boolean
-  formValue: FilterValues
-  /** Scroll positions of the content: when the panel last opened, and now. */
-  lastOpenedY: number
-  scrollTop: number
 }
 
 const changeDelay = 500
@@ -48,105 +39,91 @@ const changeDelay = 500
 const fieldHeight = 8
 const rem = 8
 
-class FilterPanel extends Component<PanelProps, PanelState> {
-  static displayName = 'ToolbarFilterPanel'
-
-  state: PanelState = {
-    filterOpen: this.props.isInitiallyOpen ?? false,
-    formValue: firstValues(this.props),
-    lastOpenedY: 0,
+/** What is chosen belongs to the page, which gives it back in `filterValues`. */
+export function ToolbarFilterPanel(props: PanelProps) {
+  const { filters, route, scrollRef, isInitiallyOpen = false } = props
+  const fullHeight = fieldHeight * filters.length + 1
+  const [{ isOpen, openedAt, scrollTop }, change] = useKeptState(`Filter ${route} ${isInitiallyOpen}`, {
+    isOpen: isInitiallyOpen,
+    /** Scroll positions of the content: when the panel last opened, and now. */
+    openedAt: 0,
     scrollTop: 0,
-  }
+  })
+  const [values, setValues] = useState(() => firstValues(props))
+  const newest = useRef(props)
+  const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
   /** The form tells its value once when it comes: that is no change. */
-  private awaitsFirstReport = true
-  private pendingReport: ReturnType<typeof setTimeout> | undefined
-  private positionBefore: number | undefined
-  private content: HTMLElement | null = null
+  const awaitsFirstReport = useRef(true)
 
-  componentDidMount(): void {
-    if (this.props.filters.includes('orderStatus')) void getOrderStatuses()
-    this.content = this.props.scrollRef.current
-    this.content?.addEventListener('scroll', this.followScroll, { passive: true })
+  useEffect(() => {
+    newest.current = props
+  })
+  useEffect(() => () => clearTimeout(pendingReport.current), [])
+  const hasStatus = filters.includes('orderStatus')
+  useEffect(() => {
+    if (hasStatus) void getOrderStatuses()
+  }, [hasStatus])
+
+  // The panel makes room for the content that is scrolled, and closes when none of it is left.
+  useEffect(() => {
+    const content = scrollRef.current
+    if (!isOpen || !content) return
+    let [position, before] = [openedAt, -1]
+    const follow = () => {
+      // The content jumps back when the panel's height changes.
+      if (content.scrollTop === before) return
+      ;[position, before] = [content.scrollTop, position]
+      change({ scrollTop: position, isOpen: position - openedAt <= fullHeight * rem })
+    }
+    content.addEventListener('scroll', follow, { passive: true })
+    return () => content.removeEventListener('scroll', follow)
+  }, [isOpen, openedAt, fullHeight, scrollRef, change])
+
+  const toggle = () => {
+    awaitsFirstReport.current = !isOpen
+    const position = scrollRef.current?.scrollTop ?? 0
+    change(isOpen ? { isOpen: false } : { isOpen: true, openedAt: position, scrollTop: position })
+    AnalyticsTracker.track('ToggleFilter', { isOpen: !isOpen, path: getHashRoute() })
   }
 
-  componentWillUnmount(): void {
-    clearTimeout(this.pendingReport)
-    this.content?.removeEventListener('scroll', this.followScroll)
-  }
+  const take = (reported: FilterValues) => {
+    const { isRequired = {}, dateFromToRules, onChangeStart, onValuesChanged } = props
+    const allowed = dateFromToRules?.restrictedThreeMonth ? restrictToThreeMonths(reported, values) : reported
+    const next = keepRequiredDates(allowed, values, isRequired)
+    setValues(next)
 
-  private get fullHeight(): number {
-    return fieldHeight * this.props.filters.length + 1
-  }
-
-  private toggle = (): void => {
-    const isOpen = !this.state.filterOpen
-    this.awaitsFirstReport = isOpen
-    const lastOpenedY = isOpen ? (this.content?.scrollTop ?? 0) : this.state.lastOpenedY
-    this.setState({ filterOpen: isOpen, lastOpenedY })
-    AnalyticsTracker.track('ToggleFilter', { isOpen, path: getHashRoute() })
-  }
-
-  /** The panel makes room for the content that is scrolled, and closes when none of it is left. */
-  private followScroll = (): void => {
-    const position = this.content?.scrollTop ?? 0
-    // The content jumps back when the panel's height changes.
-    if (position === this.positionBefore) return
-    this.positionBefore = this.state.scrollTop
-    const isPassed = position - this.state.lastOpenedY > this.fullHeight * rem
-    this.setState({ scrollTop: position, filterOpen: this.state.filterOpen && !isPassed })
-  }
-
-  private change = (reported: FilterValues): void => {
-    const { isRequired = {}, dateFromToRules, onChangeStart, onValuesChanged } = this.props
-    const current = this.state.formValue
-    const allowed = dateFromToRules?.restrictedThreeMonth
-      ? restrictToThreeMonths(reported, current)
-      : reported
-    const values = keepRequiredDates(allowed, current, isRequired)
-    this.setState({ formValue: values })
-
-    if (this.awaitsFirstReport) {
-      this.awaitsFirstReport = false
+    if (awaitsFirstReport.current) {
+      awaitsFirstReport.current = false
       return
     }
-    if (!onChangeStart) return onValuesChanged(values)
+    if (!onChangeStart) return onValuesChanged(next)
     onChangeStart()
-    clearTimeout(this.pendingReport)
-    this.pendingReport = setTimeout(() => this.props.onValuesChanged(values), changeDelay)
+    clearTimeout(pendingReport.current)
+    pendingReport.current = setTimeout(() => newest.current.onValuesChanged(next), changeDelay)
   }
 
-  render() {
-    const { filters } = this.props
-    const { filterOpen, formValue, lastOpenedY, scrollTop } = this.state
-    const scrolledRem = Math.max(scrollTop - lastOpenedY, 0) / rem
-    return (
-      <div className="filter-panel">
-        <button
-          type="button"
-          className="filter-panel-button"
-          aria-expanded={filterOpen}
-          onClick={this.toggle}
+  return (
+    <div className="filter-panel">
+      <button type="button" className="filter-panel-button" aria-expanded={isOpen} onClick={toggle}>
+        <span className="filter-panel-icon">
+          <Icon name="filter" />
+          {filters.some((name) => !isEmpty(values[name])) && (
+            <span className="filter-panel-badge" data-testid="filter-badge" />
+          )}
+        </span>
+        <Typography className="filter-panel-title">{t('Filter')}</Typography>
+        <Icon name={isOpen ? 'viewLess' : 'viewMore'} />
+      </button>
+      {isOpen && (
+        <div
+          className="filter-panel-form"
+          style={{ height: `${fullHeight - Math.max(scrollTop - openedAt, 0) / rem}rem` }}
         >
-          <span className="filter-panel-icon">
-            <Icon name="filter" />
-            {filters.some((name) => !isEmpty(formValue[name])) && (
-              <span className="filter-panel-badge" data-testid="filter-badge" />
-            )}
-          </span>
-          <Typography className="filter-panel-title">{t('Filter')}</Typography>
-          <Icon name={filterOpen ? 'viewLess' : 'viewMore'} />
-        </button>
-        {filterOpen && (
-          <div
-            className="filter-panel-form"
-            style={{ height: `${Math.max(this.fullHeight - scrolledRem, 0)}rem` }}
-          >
-            <FilterForm filters={filters} value={formValue} onChange={this.change} />
-          </div>
-        )}
-      </div>
-    )
-  }
+          <FilterForm filters={filters} value={values} onChange={take} />
+        </div>
+      )}
+    </div>
+  )
 }
 
 const FilterForm = observer(function FilterForm({
@@ -161,9 +138,9 @@ const FilterForm = observer(function FilterForm({
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
-function firstValues({ defaultDate, dateFromToRules, filterValues }: ToolbarFilters): FilterValues {
+function firstValues({ dateFromToRules, filterValues }: ToolbarFilters): FilterValues {
   return {
-    date: defaultDate ?? '',
+    date: '',
     dateFrom: dateFromToRules?.defaultFrom ?? '',
     dateTo: dateFromToRules?.defaultTo ?? '',
     client: null,
@@ -177,5 +154,3 @@ function firstValues({ defaultDate, dateFromToRules, filterValues }: ToolbarFilt
     ...filterValues,
   }
 }
-
-export const ToolbarFilterPanel = persistState<PanelProps, PanelState>(FilterPanel)

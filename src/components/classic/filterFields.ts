@@ -25,6 +25,15 @@ export const chosenDay = (date: unknown): string | undefined =>
 export const chosenId = (choice: unknown): string | undefined =>
   (choice as { value?: string } | null | undefined)?.value || undefined
 
+/** By whom, when and for whom work was done. */
+export const chosenWork = ({ date, client, project, task, user }: FilterValues) => ({
+  date: chosenDay(date),
+  clientId: chosenId(client),
+  projectId: chosenId(project),
+  taskId: chosenId(task),
+  userId: chosenId(user),
+})
+
 export interface FilterChoice {
   value: number | string
   label: string

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
+import type { FilterValues } from '#/components/classic/filterFields'
 import { foundText } from '#/components/classic/lists/foundText'
 import { TabbedScreen } from '#/components/classic/TabbedScreen'
 import { getDigitalDocketTemplateList } from '#/data/queryapi/reads'
@@ -12,12 +13,12 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { CompletedDocketList } from './CompletedDocketList'
-import { getDocketResultFilters, toDocketFilter, type DocketFilter } from './docketFilters'
+import { getDocketResultFilters, toDocketFilter } from './docketFilters'
 import { SavedDocketList } from './SavedDocketList'
 
 /** The dockets that can be filled in, that are, and that were submitted. */
 export const Dockets = observer(function Dockets({ match }: RouteProps<'/dockets/:tab/:search?'>) {
-  const [{ filter }, change] = useKeptState<{ filter: DocketFilter }>('Dockets', { filter: {} })
+  const [{ filter }, change] = useKeptState<{ filter: FilterValues }>('Dockets', { filter: {} })
   useEffect(() => LegacyAnalytics.track('Dockets', 'List', 'Opened'), [])
   const { isOffline } = OfflineStore
   const drafts = DocketProgressStore.findAll()
@@ -58,8 +59,8 @@ export const Dockets = observer(function Dockets({ match }: RouteProps<'/dockets
           label: 'dockets.completedDockets',
           filters: isOffline
             ? undefined
-            : getDocketResultFilters((values) => change({ filter: toDocketFilter(values) })),
-          content: () => <CompletedDocketList filter={filter} />,
+            : getDocketResultFilters(filter, (values) => change({ filter: values })),
+          content: () => <CompletedDocketList filter={toDocketFilter(filter)} />,
         },
       }}
     />

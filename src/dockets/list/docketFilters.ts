@@ -9,8 +9,12 @@ export interface DocketFilter {
 }
 
 /** By template and by the days on which they were made. */
-export const getDocketResultFilters = (onValuesChanged: (values: FilterValues) => void): ToolbarFilters => ({
+export const getDocketResultFilters = (
+  filterValues: FilterValues,
+  onValuesChanged: (values: FilterValues) => void,
+): ToolbarFilters => ({
   filters: ['digital_docket_template', 'dateFrom', 'dateTo'],
+  filterValues,
   onValuesChanged,
   dateFromToRules: {
     defaultFrom: DateTime.now().minus({ months: 3 }).toISODate(),

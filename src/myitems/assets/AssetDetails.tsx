@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
-import { getAssetFormResultsList, type RecordFormResultParams } from '#/data/queryapi/reads/forms'
+import type { FilterValues } from '#/components/classic/filterFields'
+import { getAssetFormResultsList } from '#/data/queryapi/reads/forms'
 import { getAsset } from '#/data/queryapi/reads/things'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -19,7 +20,7 @@ type AssetRoute = RouteProps<'/myitems/asset/:id/:tab/:search?'>
 export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute) {
   const { id } = match.params
   const { record: asset, hasFailed, retry } = useObservedRecord('assets', id, getAsset)
-  const [filter, setFilter] = useKeptState<RecordFormResultParams>(`AssetDetails ${id}`, {})
+  const [filter, setFilter] = useKeptState<FilterValues>(`AssetDetails ${id}`, {})
   useEffect(() => LegacyAnalytics.track('Assets', 'Details', 'Opened'), [])
   return (
     <TabbedScreen
@@ -38,7 +39,8 @@ export const AssetDetails = observer(function AssetDetails({ match }: AssetRoute
         },
         forms: formResultsTab({
           type: 'asset',
-          params: { assetId: id, ...filter },
+          owner: { assetId: id },
+          filter,
           read: getAssetFormResultsList,
           onFilter: setFilter,
         }),

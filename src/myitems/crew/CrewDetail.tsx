@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { ComplianceCardList, type ComplianceType } from '#/components/classic/compliance/ComplianceCardList'
-import { chosenDay, chosenId, type FilterValues } from '#/components/classic/filterFields'
-import { getTeamFormResultsList, type RecordFormResultParams } from '#/data/queryapi/reads/forms'
+import { chosenWork, type FilterValues } from '#/components/classic/filterFields'
+import { getTeamFormResultsList } from '#/data/queryapi/reads/forms'
 import { getTeamCompetencyList, getTeamInductionList, getTeamWorker } from '#/data/queryapi/reads/people'
-import type { TimesheetListParams } from '#/data/queryapi/reads/timesheets'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -20,8 +19,8 @@ type CrewRoute = RouteProps<'/myitems/worker/:id/:tab/:search?'>
 
 interface CrewState {
   showPast: boolean
-  timesheets: TimesheetListParams
-  results: RecordFormResultParams
+  timesheets: FilterValues
+  results: FilterValues
 }
 
 /** One worker of the crew, with what they hold, where they work and what they have handed in. */
@@ -30,7 +29,7 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
   const { record: worker, hasFailed, retry } = useObservedRecord('users', id, getTeamWorker)
   const [{ showPast, timesheets, results }, change] = useKeptState<CrewState>(`CrewDetail ${id}`, {
     showPast: false,
-    timesheets: { userId: id, isSupervisor: true },
+    timesheets: {},
     results: {},
   })
   useEffect(() => LegacyAnalytics.track('Workers', 'Details', 'Opened'), [])
@@ -47,18 +46,6 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
       />
     ),
   })
-  const filterTimesheets = ({ date, client, project, task }: FilterValues) =>
-    change({
-      timesheets: {
-        userId: id,
-        isSupervisor: true,
-        date: chosenDay(date),
-        clientId: chosenId(client),
-        projectId: chosenId(project),
-        taskId: chosenId(task),
-      },
-    })
-
   return (
     <TabbedScreen
       title={t('myitems.user.detailTitle', worker?.full_name ?? id)}
@@ -81,12 +68,19 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
         },
         timesheets: {
           label: 'Timesheets',
-          filters: { filters: ['date', 'task', 'client', 'project'], onValuesChanged: filterTimesheets },
-          content: () => <CrewTimesheetsTab filter={timesheets} />,
+          filters: {
+            filters: ['date', 'task', 'client', 'project'],
+            filterValues: timesheets,
+            onValuesChanged: (values) => change({ timesheets: values }),
+          },
+          content: () => (
+            <CrewTimesheetsTab filter={{ ...chosenWork(timesheets), userId: id, isSupervisor: true }} />
+          ),
         },
         forms: formResultsTab({
           type: 'team',
-          params: { userId: id, ...results },
+          owner: { userId: id },
+          filter: results,
           read: getTeamFormResultsList,
           onFilter: (filter) => change({ results: filter }),
         }),

@@ -4,7 +4,7 @@ import { useLayoutEffect, useState } from 'react'
 import { makeClientRow, makeTimeRangeRow } from '#/components/classic/cards/cardRows'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
-import { chosenDay, chosenId, type FilterValues } from '#/components/classic/filterFields'
+import { chosenWork, type FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
@@ -28,11 +28,19 @@ import { getCrewShifts } from './getCrewShifts'
 
 const today = () => DateTime.now().toISODate()
 
+const toDay = (chosen: FilterValues): CrewDayParams => {
+  const work = chosenWork(chosen)
+  return { ...work, date: work.date ?? today() }
+}
+
 /** The crew's shifts of a day, to write one timesheet for several of them and to send all at once. */
 export const CrewAllocations = observer(function CrewAllocations({
   match,
 }: RouteProps<'/myitems/crewAllocations'>) {
-  const [day, changeDay] = useKeptState<CrewDayParams>('CrewAllocations', { date: today() })
+  const [{ chosen }, change] = useKeptState<{ chosen: FilterValues }>('CrewAllocations', {
+    chosen: { date: today() },
+  })
+  const day = toDay(chosen)
   const [reads, setReads] = useState(0)
   const list = usePagedFetch(JSON.stringify({ ...day, reads }), () => getCrewShifts(day), Infinity)
   const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
@@ -45,17 +53,11 @@ export const CrewAllocations = observer(function CrewAllocations({
     if (RouteStore.lastAction === 'push') CrewAllocationStore.clear()
   }, [])
 
-  const filter = ({ date, client, project, task, user }: FilterValues) => {
-    const next = {
-      date: chosenDay(date) ?? today(),
-      clientId: chosenId(client),
-      projectId: chosenId(project),
-      taskId: chosenId(task),
-      userId: chosenId(user),
-    }
+  const filter = (values: FilterValues) => {
+    const next = toDay(values)
     // They would be given a timesheet of the wrong day.
     if (next.date !== day.date) setSelectedAllocations([])
-    changeDay(next)
+    change({ chosen: values })
     LegacyAnalytics.track('Crew Allocations', 'List', 'Filter Crew Allocations', {
       client_id: next.clientId,
       project_id: next.projectId,
@@ -98,7 +100,7 @@ export const CrewAllocations = observer(function CrewAllocations({
       location={match.url}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
-        defaultDate: day.date,
+        filterValues: chosen,
         isRequired: { date: true },
         onValuesChanged: filter,
       }}

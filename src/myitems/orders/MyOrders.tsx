@@ -24,18 +24,12 @@ import { RecordTab } from '../RecordTab'
 /** The contractor's orders, and the way to a new one. */
 export const MyOrders = observer(function MyOrders({ match }: RouteProps<'/myitems/orders/list/:search?'>) {
   const { search: searchText = '' } = match.params
-  const [filter, setFilter] = useKeptState<OrderListParams>(`MyOrders ${searchText}`, { searchText })
+  const [{ filter }, change] = useKeptState<{ filter: FilterValues }>(`MyOrders ${searchText}`, {
+    filter: { searchText },
+  })
   const [isTyping, setTyping] = useState(false)
   useEffect(() => LegacyAnalytics.track('My Items', 'Orders', 'Opened'), [])
 
-  const changeFilter = ({ orderStatus, dateFrom, dateTo, searchText: text }: FilterValues) => {
-    setTyping(false)
-    setFilter({
-      statusId: (orderStatus as number) || undefined,
-      dateRange: [chosenDay(dateFrom), chosenDay(dateTo)],
-      searchText: String(text ?? ''),
-    })
-  }
   return (
     <Screen
       title="myitems.menu.orders"
@@ -43,13 +37,16 @@ export const MyOrders = observer(function MyOrders({ match }: RouteProps<'/myite
       rememberScroll
       toolbarFilters={{
         filters: ['orderStatus', 'dateFrom', 'dateTo', 'searchText'],
-        filterValues: { searchText },
+        filterValues: filter,
         onChangeStart: () => setTyping(true),
-        onValuesChanged: changeFilter,
+        onValuesChanged: (values) => {
+          setTyping(false)
+          change({ filter: values })
+        },
       }}
     >
       <Screen.Content>
-        <RecordTab params={filter} read={getOrderList}>
+        <RecordTab params={toParams(filter)} read={getOrderList}>
           {(orders, isLoading) => (
             <GroupedCardList
               cards={orders.map(toCard)}
@@ -71,6 +68,12 @@ export const MyOrders = observer(function MyOrders({ match }: RouteProps<'/myite
       )}
     </Screen>
   )
+})
+
+const toParams = ({ orderStatus, dateFrom, dateTo, searchText }: FilterValues): OrderListParams => ({
+  statusId: (orderStatus as number) || undefined,
+  dateRange: [chosenDay(dateFrom), chosenDay(dateTo)],
+  searchText: String(searchText ?? ''),
 })
 
 const longDate = (date: string | null) => date && makeFormattedDate(date).as('longStringDate')

@@ -1,9 +1,10 @@
 import { useState } from 'react'
+import type { FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
 import type { DigitalDocket } from '#/data/queryapi/records'
 import { CompletedDocketList } from '#/dockets/list/CompletedDocketList'
-import { getDocketResultFilters, toDocketFilter, type DocketFilter } from '#/dockets/list/docketFilters'
+import { getDocketResultFilters, toDocketFilter } from '#/dockets/list/docketFilters'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -19,22 +20,18 @@ interface TimesheetDocketPickerProps {
 
 /** Submitted dockets, of which one goes along with a timesheet. */
 export function TimesheetDocketPicker({ location, onDocketSelect, ...owner }: TimesheetDocketPickerProps) {
-  const [filter, setFilter] = useState<DocketFilter>({})
+  const [filter, setFilter] = useState<FilterValues>({})
   return (
     <Screen
       title="timesheet.addCapturedDocket"
       location={location}
       rememberScroll
-      toolbarFilters={
-        OfflineStore.isOffline
-          ? undefined
-          : getDocketResultFilters((values) => setFilter(toDocketFilter(values)))
-      }
+      toolbarFilters={OfflineStore.isOffline ? undefined : getDocketResultFilters(filter, setFilter)}
     >
       <Screen.Content>
         <CompletedDocketList
           {...owner}
-          filter={filter}
+          filter={toDocketFilter(filter)}
           onDocketClick={(docket) => {
             onDocketSelect(docket)
             RouteStore.pop()

@@ -3,13 +3,12 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { CardCheckbox } from '#/components/classic/cards/CardCheckbox'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
-import { chosenDay, chosenId, type FilterValues } from '#/components/classic/filterFields'
+import { chosenWork, type FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { getTimesheetList } from '#/data/queryapi/reads'
-import type { TimesheetListParams } from '#/data/queryapi/reads/timesheets'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
@@ -38,7 +37,7 @@ type ListProps =
   RouteProps<'/timesheets/mytimesheets/:search?'> | RouteProps<'/timesheets/supervisor/:search?'>
 
 interface ListState {
-  filter: TimesheetListParams
+  filter: FilterValues
   selectedIds: readonly number[]
 }
 
@@ -51,10 +50,10 @@ export const LegacyTimesheetList = observer(function LegacyTimesheetList({ match
   })
   const { isOffline } = OfflineStore
   const [turn, setTurn] = useState(0)
-  const list = usePagedFetch(JSON.stringify([filter, isOffline, turn]), (page) => {
+  const list = usePagedFetch(JSON.stringify([chosenWork(filter), isOffline, turn]), (page) => {
     // Much may have happened to them since.
     if (page === 0) PagedStore.timesheets.clearPagedKeys()
-    return getTimesheetList({ ...filter, isSupervisor, page })
+    return getTimesheetList({ ...chosenWork(filter), isSupervisor, page })
   })
   const timesheets = list.nodes.map((node) => DataStore.timesheets.get(currentId(node.id)) ?? node)
   const canSelect = ({ signature, is_approved }: LegacyTimesheet) =>
@@ -65,16 +64,10 @@ export const LegacyTimesheetList = observer(function LegacyTimesheetList({ match
     change({ selectedIds: isSelected ? [...others, id] : others })
   }
 
-  const applyFilter = ({ date, client, project, task, user }: FilterValues) => {
-    const next: TimesheetListParams = {
-      date: chosenDay(date),
-      clientId: chosenId(client),
-      projectId: chosenId(project),
-      taskId: chosenId(task),
-      userId: chosenId(user),
-    }
-    if (JSON.stringify(next) === JSON.stringify(filter)) return
-    change({ filter: next })
+  const applyFilter = (values: FilterValues) => {
+    const next = chosenWork(values)
+    change({ filter: values })
+    if (JSON.stringify(next) === JSON.stringify(chosenWork(filter))) return
     const [category, label] = isSupervisor
       ? ['Crew Timesheet', 'Filtered']
       : ['Timesheet', 'Filter Timesheets']
@@ -124,6 +117,7 @@ export const LegacyTimesheetList = observer(function LegacyTimesheetList({ match
           ? undefined
           : {
               filters: ['date', 'task', 'client', ...(isSupervisor ? (['user', 'project'] as const) : [])],
+              filterValues: filter,
               onValuesChanged: applyFilter,
             }
       }

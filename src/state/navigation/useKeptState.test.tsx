@@ -1,19 +1,14 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { Component } from 'react'
 import { afterEach, expect, test } from 'vitest'
 import { RouteStore } from './RouteStore'
-import { persistState } from './persistState'
+import { useKeptState } from './useKeptState'
 import { clearSessionData } from '#/util/sessionEnd'
 
-class Counter extends Component<{ id: number }, { count: number; unit: string }> {
-  static displayName = 'Counter'
-  state = { count: 0, unit: 'm' }
-  render() {
-    return <button onClick={() => this.setState({ count: this.state.count + 1 })}>{this.state.count}</button>
-  }
+function Kept({ id }: { id: number }) {
+  const [{ count }, change] = useKeptState(`Counter ${id}`, { count: 0, unit: 'm' })
+  return <button onClick={() => change({ count: count + 1 })}>{count}</button>
 }
-const Kept = persistState(Counter)
 
 const count = () => screen.getByRole('button').textContent
 
