@@ -156,6 +156,25 @@ test('a supervisor sees the supervised orders beside the own work', async ({ pag
   const today = DateTime.now().setZone('Australia/Brisbane').toISODate()
   await expect(page).toHaveURL(new RegExp(`#/siteDiary-next/.+_${today}$`))
   await expect(page.getByText('Other Orders')).toHaveCount(0)
+
+  // The list stands open as it was left.
+  await page.getByRole('button', { name: 'Back' }).click()
+  await expect(others.getByText('Other Orders')).toBeVisible()
+  await others.getByRole('button', { name: 'Back' }).click()
+  await expect(others).toBeHidden()
+})
+
+test('home leads out of the search that lies over the day', async ({ page }) => {
+  await signIn(page, 'mia')
+  await page.getByTestId('search-icon-button').click()
+  const field = page.getByRole('searchbox')
+  await field.fill('4101')
+  await expect(page.getByText('Search in Orders')).toBeVisible()
+  await page.getByTestId('home-button').click()
+  await expect(cards(page).first()).toBeVisible()
+  await expect(page.getByText('Search in Orders')).toHaveCount(0)
+  await page.getByTestId('search-icon-button').click()
+  await expect(field).toHaveValue('')
 })
 
 test('a silent server takes nothing from the day, and an unknown day can be asked for again', async ({
@@ -187,9 +206,8 @@ for (const [width, height] of [
   }) => {
     await page.setViewportSize({ width, height })
     await signIn(page, 'mia')
-    const today = page.locator('.day-picker-date')
+    const today = page.locator('.day-picker-button')
     await expect(page.getByText('Bridge deck, span 2').first()).toBeInViewport({ ratio: 1 })
-    // The longest date is one of another year.
     await page.clock.setSystemTime(DateTime.now().plus({ years: 1 }).toJSDate())
     await page.getByTestId('nextDay').click()
     await expect(today).toHaveText(/\d{4}/)

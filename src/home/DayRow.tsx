@@ -1,4 +1,5 @@
 import { IonIcon, IonItem } from '@ionic/react'
+import { people } from 'ionicons/icons'
 import './DayRow.css'
 
 interface DayRowProps {
@@ -9,8 +10,8 @@ interface DayRowProps {
   lines?: readonly string[]
   error?: string
   iconEnd?: string
-  /** A second one before it. */
-  mark?: string
+  /** Several people fill it in together. */
+  isCollaborative?: boolean
   /** Stands out: what the worker is to do next. */
   isAction?: boolean
   onClick?: () => void
@@ -25,7 +26,7 @@ export function DayRow({
   lines = [],
   error,
   iconEnd,
-  mark,
+  isCollaborative = false,
   isAction = false,
   onClick,
   ...test
@@ -39,7 +40,7 @@ export function DayRow({
       detail={!!onClick && !iconEnd}
       onClick={onClick}
     >
-      <IonIcon slot="start" icon={icon} color={iconColor} aria-hidden="true" />
+      <IonIcon slot="start" icon={icon} color={iconColor} aria-hidden="true" data-testid="statusIcon" />
       <div className="day-row-texts">
         <div className="day-row-title">{title}</div>
         {lines.map((line) => (
@@ -49,7 +50,9 @@ export function DayRow({
         ))}
         {error && <div className="body-3 day-row-error">{error}</div>}
       </div>
-      {mark && <IonIcon slot="end" icon={mark} aria-hidden="true" data-testid="row-mark" />}
+      {isCollaborative && (
+        <IonIcon slot="end" icon={people} aria-hidden="true" data-testid="collaborativeIcon" />
+      )}
       {iconEnd && <IonIcon slot="end" icon={iconEnd} aria-hidden="true" />}
     </IonItem>
   )

@@ -3,6 +3,7 @@ import { chevronBack, chevronForward, menuOutline, searchOutline } from 'ionicon
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { AppLogo } from '#/components/kit/AppLogo'
 import { UserAvatar } from '#/components/kit/UserAvatar'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { formatShortDate } from '#/util/dates'
@@ -11,7 +12,6 @@ import { useOffline } from '#/foundation/hooks'
 import { offlineIndicatorIcon } from '#/foundation/icons'
 import { t } from '#/foundation/texts/translator'
 import { HoursStrip } from './HoursStrip'
-import { ProductLogo } from './ProductLogo'
 import { ReleaseBanner } from './ReleaseBanner'
 import { GlobalSearchBar } from './search/GlobalSearchBar'
 import type { GlobalSearch } from './search/useGlobalSearch'
@@ -58,7 +58,7 @@ export const MyDayHeader = observer(function MyDayHeader({ search, date, onDateC
             </IonButton>
           )}
           {FeatureFlags.app_bar.isEnabled() ? (
-            <ProductLogo color={isToday ? '#fff' : '#000'} />
+            <AppLogo color={isToday ? '#fff' : undefined} />
           ) : (
             <IonButton aria-label={t('menu.title')} onClick={() => RouteStore.push('/menu')}>
               <IonIcon slot="icon-only" icon={menuOutline} />

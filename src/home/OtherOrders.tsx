@@ -10,10 +10,11 @@ import {
   IonToolbar,
 } from '@ionic/react'
 import { chevronBack } from 'ionicons/icons'
-import { useState } from 'react'
 import { Banner } from '#/components/kit/Banner'
+import { useScrollMemory } from '#/components/kit/useScrollMemory'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { useKeptState } from '#/state/navigation/useKeptState'
 import { MyDayList } from './MyDayList'
 import type { SupervisorShift } from './supervisorShifts'
 import './OtherOrders.css'
@@ -29,16 +30,16 @@ export const OtherOrdersSkeleton = () => <IonSkeletonText animated className="ot
 
 /** Tells a project's supervisor of orders in which they have no shift, and lists them on a tap. */
 export function OtherOrders({ date, shifts }: OtherOrdersProps) {
-  const [isOpen, setOpen] = useState(false)
+  const [{ isOpen }, change] = useKeptState('OtherOrders', { isOpen: false })
   const presentingElement = usePageElement()
-  const close = () => setOpen(false)
+  const close = () => change({ isOpen: false })
   return (
     <>
       <Banner
         displayType="inline"
         messageType="info"
         primaryText={t('shifts.banner')}
-        onClick={() => setOpen(true)}
+        onClick={() => change({ isOpen: true })}
       />
       <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={close}>
         <IonHeader>
@@ -51,13 +52,20 @@ export function OtherOrders({ date, shifts }: OtherOrdersProps) {
             <IonTitle>{t('shifts.otherHeader')}</IonTitle>
           </IonToolbar>
         </IonHeader>
-        <IonContent>
-          <div className="other-orders">
-            <p>{t('shifts.supportingText')}</p>
-            <MyDayList date={date} shifts={shifts} />
-          </div>
-        </IonContent>
+        <OrderList date={date} shifts={shifts} />
       </IonModal>
     </>
+  )
+}
+
+function OrderList({ date, shifts }: OtherOrdersProps) {
+  const content = useScrollMemory(true)
+  return (
+    <IonContent ref={content}>
+      <div className="other-orders">
+        <p>{t('shifts.supportingText')}</p>
+        <MyDayList date={date} shifts={shifts} />
+      </div>
+    </IonContent>
   )
 }

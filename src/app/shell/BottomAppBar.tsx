@@ -24,8 +24,12 @@ export const BottomAppBar = observer(function BottomAppBar() {
 
   const goHome = () => {
     const isToday = selectedDate.hasSame(DateTime.now(), 'day')
-    if (pathname === '/shifts' && !isToday) selectDate(DateTime.now())
-    else RouteStore.push('/shifts')
+    const isHere = pathname === '/shifts'
+    // The search lies over the day.
+    const isCovered = isHere && RouteStore.isGuarded
+    if (isCovered) RouteStore.back()
+    if (isHere && !isToday) selectDate(DateTime.now())
+    else if (!isCovered) RouteStore.push('/shifts')
   }
 
   return (

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react'
+import { Page } from '#/components/kit/Page'
 import type { HistoryLocation } from '#/state/navigation/HashHistory'
 import type { RouteMatch } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { SpinnerOverlay } from '../root/SpinnerOverlay'
 import { loadedScreen, loadScreen } from '../screens'
 import { ScreenNotLoaded } from './ScreenNotLoaded'
 
@@ -28,7 +28,7 @@ export function RouteScreen({ match, location }: { match: RouteMatch; location: 
   }, [Screen, load])
 
   if (Screen) return <Screen match={match} location={location} history={RouteStore.historyInstance} />
-  if (!hasFailed) return <SpinnerOverlay />
+  if (!hasFailed) return <Page loading />
   const retry = () => {
     setFailed(false)
     return load()

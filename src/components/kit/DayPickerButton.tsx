@@ -49,10 +49,10 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
       <IonButton fill="clear" {...button} className="day-picker-button" onClick={open}>
         <div>
           <div className="headline-4 day-picker-date">
-            {date.toFormat(date.hasSame(DateTime.now(), 'year') ? 'ccc d LLL' : 'ccc d LLL yyyy')}
+            {date.toFormat('ccc d LLL')}
             <IonIcon icon={caretDown} color={color} />
           </div>
-          <div className="caption">{relativeDay(date)}</div>
+          <div className="caption">{[relativeDay(date), otherYear(date)].filter(Boolean).join(' · ')}</div>
         </div>
       </IonButton>
       <CalendarModal
@@ -72,6 +72,8 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
     </>
   )
 }
+
+const otherYear = (date: DateTime) => !date.hasSame(DateTime.now(), 'year') && date.toFormat('yyyy')
 
 function relativeDay(date: DateTime): string {
   const today = DateTime.now()

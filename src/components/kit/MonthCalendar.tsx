@@ -31,7 +31,8 @@ export function MonthCalendar({
   isLoading = false,
 }: MonthCalendarProps) {
   const [month, setMonth] = useState(() => (value ?? DateTime.now()).startOf('month'))
-  const firstWeekday = Info.getStartOfWeek()
+  // The app's own "en" would be that of the United States.
+  const firstWeekday = Info.getStartOfWeek({ locale: navigator.language })
   const now = DateTime.now()
   const grid = monthGrid(
     month.year,

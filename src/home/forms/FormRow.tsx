@@ -1,4 +1,4 @@
-import { addCircleOutline, alertCircle, checkmarkCircle, documentTextOutline, people } from 'ionicons/icons'
+import { addCircleOutline, alertCircle, checkmarkCircle, documentTextOutline } from 'ionicons/icons'
 import { observer } from 'mobx-react-lite'
 import type { FormFragment, FormResultFragment } from '#/data/dashboard/documents'
 import type { AllocationFormStatus } from '#/forms/required/allocationForms'
@@ -40,7 +40,7 @@ export const FormRow = observer(function FormRow({ form, allocationId, result }:
       title={form?.title ?? t('Form')}
       lines={lines}
       error={hasFailed ? t('shifts.error') : undefined}
-      mark={form?.collaborative ? people : undefined}
+      isCollaborative={!!form?.collaborative}
       iconEnd={documentTextOutline}
       onClick={isAway ? undefined : open}
     />

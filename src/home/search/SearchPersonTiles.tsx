@@ -1,5 +1,3 @@
-import { initials } from '#/components/initials'
-
 interface Person {
   id: number
   first_name: string | null
@@ -17,7 +15,10 @@ export const SearchPersonTiles = ({ people, onClick }: SearchPersonTilesProps) =
     {people.map(({ id, first_name: first, last_name: last }) => (
       <button key={id} type="button" className="search-person" onClick={() => onClick(id)}>
         <span className="search-person-disc" aria-hidden="true">
-          {initials([first, last].filter(Boolean).join(' ')).toUpperCase()}
+          {[first, last]
+            .map((name) => [...(name ?? '')][0])
+            .join('')
+            .toUpperCase()}
         </span>
         <span className="search-person-name">{first}</span>
         <span className="search-person-name last">{last}</span>

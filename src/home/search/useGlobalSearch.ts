@@ -34,6 +34,7 @@ export function useGlobalSearch(): GlobalSearch {
     LegacyAnalytics.track('Search', place, 'Cancel')
     setOpen(false)
     setOpenAtStart(false)
+    setTerm('')
     clearGlobalSearchTerm()
   }
   // The phone's back leads out of the search, not out of the app.

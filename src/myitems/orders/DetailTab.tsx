@@ -23,10 +23,7 @@ export function DetailTab({ order }: { order: Order }) {
         { label: 'Project', text: order.project?.name },
         { label: 'Owner', text: order.owner?.full_name },
         { label: 'Supplier', text: order.supplier?.name },
-        {
-          ...placeRow('Location 1', order.location, order.geolocation),
-          emptyText: 'allocations.noLocation',
-        },
+        { ...placeRow('Location 1', order.location, order.geolocation), emptyText: noLocation },
         placeRow('Location 2', order.location2, order.geolocation2),
         {
           label: isNamed ? 'myitems.myorders.label.orderName' : 'Job description',
@@ -40,9 +37,13 @@ export function DetailTab({ order }: { order: Order }) {
 
 const longDate = (date: string | null) => date && makeFormattedDate(date).as('longStringDate')
 
+const noLocation = 'allocations.noLocation'
+
 const placeRow = (label: string, text: string | null, place: Order['geolocation']): DetailRow => ({
   label,
   text,
+  // The way there is worth a row of its own.
+  emptyText: place?.latitude ? noLocation : undefined,
   button: place?.latitude
     ? { label: 'GetDirections', action: () => openDirections(place.latitude, place.longitude) }
     : undefined,

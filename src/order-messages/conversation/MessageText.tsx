@@ -16,7 +16,7 @@ export const MessageText = ({ text }: { text: string }) => (
           href={part}
           onClick={(event) => {
             event.preventDefault()
-            openExternal(part.startsWith('http') ? part : `https://${part}`)
+            openExternal(/^http/i.test(part) ? part : `https://${part}`)
           }}
         >
           {part}

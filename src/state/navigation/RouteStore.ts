@@ -80,6 +80,7 @@ export class RouteStoreClass {
         lastRouteChangeTime: false,
         scrollPositions: false,
         leaveGuards: false,
+        isGuarded: false,
         routeChangeListeners: false,
         stopBackButton: false,
         unregisterHistoryListener: false,
@@ -299,6 +300,11 @@ export class RouteStoreClass {
     return () => {
       this.leaveGuards = this.leaveGuards.filter((registered) => registered !== guard)
     }
+  }
+
+  /** The page on top has a way back of its own now. */
+  get isGuarded(): boolean {
+    return this.currentGuard() !== undefined
   }
 
   /** A page that is sliding out still has its guard, but not the say. */

@@ -41,3 +41,14 @@ test('nobody finds the screens of the user before', async () => {
   render(<Kept id={1} />)
   expect(count()).toBe('0')
 })
+
+test('a screen that is opened anew before the former one has gone has nothing that this one came with', async () => {
+  render(<Kept id={1} />)
+  await userEvent.click(screen.getByRole('button'))
+  RouteStore.push('/menu')
+  cleanup()
+  RouteStore.pop()
+  render(<Kept id={1} />)
+  render(<Kept id={1} />)
+  expect(screen.getAllByRole('button').map((button) => button.textContent)).toEqual(['1', '0'])
+})

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { keepState, keptState } from './keptStates'
+import { forgetState, keepState, keptState } from './keptStates'
 
 /**
  * A screen's state that the user finds again when they come back to it, and that starts afresh after the screen was left
@@ -14,7 +14,11 @@ export function useKeptState<State extends object>(
   useEffect(() => {
     newest.current = state
   })
-  useEffect(() => () => keepState(key, newest.current), [key])
+  useEffect(() => {
+    // Taken: the same screen may be opened anew before this one has gone.
+    forgetState(key)
+    return () => keepState(key, newest.current)
+  }, [key])
   const change = useCallback((changes: Partial<State>) => setState((held) => ({ ...held, ...changes })), [])
   return [state, change]
 }

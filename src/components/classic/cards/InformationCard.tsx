@@ -11,22 +11,25 @@ import { RowText } from './RowText'
 /** A record as labelled rows. */
 export function InformationCard({ rows, rowDividers = true, ...frame }: FullCard) {
   const shown = rows.filter((row): row is CardRow => !!row && !!row.text)
+  const hasLead = shown.some(({ thumbnail, icon }) => thumbnail || icon)
   return (
     <CardBody {...frame}>
       {shown.map((row, at) => (
         <Fragment key={at}>
           {rowDividers && at > 0 && <hr className="list-card-divider" />}
-          <InformationRow {...row} />
+          <InformationRow {...row} hasLead={hasLead} />
         </Fragment>
       ))}
     </CardBody>
   )
 }
 
-function InformationRow({ label, icon, thumbnail, tag, onMoreOptionsClick, onEdit, ...texts }: CardRow) {
+/** Without an icon the text still begins where those of the other rows do. */
+function InformationRow(row: CardRow & { hasLead: boolean }) {
+  const { hasLead, label, icon, thumbnail, tag, onMoreOptionsClick, onEdit, ...texts } = row
   return (
     <div className="list-card-row" data-testid="global-card-information">
-      {(thumbnail || icon) && (
+      {hasLead && (
         <span className="list-card-lead">
           {thumbnail ? <Avatar {...thumbnail} hideText /> : icon && <Icon name={icon} color="hint" />}
         </span>

@@ -18,15 +18,16 @@ export function TimeInput(props: TimeInputProps) {
   const { placeholder, label } = frame
   const field = useRef<HTMLInputElement>(null)
   const [isFocused, setIsFocused] = useState(false)
-  // Digits are typed into an empty field; one that is left empty has its old time again.
+  // Digits are typed into an empty field; one that is emptied has the time again with which it was entered.
   const [typed, setTyped] = useState('')
+  const [entered, setEntered] = useState('')
   const { classes } = inputTextStyles()
 
   const type = (text: string) => {
     if (!isNumberInput) return onChange(text)
     const time = maskDuration(text)
     setTyped(time)
-    if (time) onChange(time)
+    onChange(time || entered)
   }
 
   return (
@@ -49,6 +50,7 @@ export function TimeInput(props: TimeInputProps) {
         onChange={(event) => type(event.target.value)}
         onFocus={() => {
           setTyped('')
+          setEntered(value ?? '')
           setIsFocused(true)
         }}
         onBlur={() => setIsFocused(false)}

@@ -26,6 +26,8 @@ export function EndOfList({
   const [isLoading, setIsLoading] = useState(false)
   const [askedAt, setAskedAt] = useState<number>()
   const isStuck = askedAt === itemCount && !isLoading
+  // Another search may find just as many again.
+  if (askedAt !== undefined && askedAt !== itemCount) setAskedAt(undefined)
 
   const load = () => {
     setIsLoading(true)
