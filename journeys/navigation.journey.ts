@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { openLink, signInOnPhone } from './phone'
 import { inTheApp, signIn } from './signIn'
 
 /** Taps the back button of the page on screen, once the one before has left. */
@@ -107,13 +108,32 @@ test.describe('a screen that breaks', () => {
     })
 })
 
+/** One screen of each room, with what its heading says. */
+const rooms = {
+  '/menu': 'Explore',
+  '/allocations/today': 'Allocations',
+  '/material/add/order/4101/orderTask/5101': 'Add Chargeable Item',
+  '/dailyLog': 'Daily Log',
+  '/docket/capture': 'Docket',
+  '/forms/forms/': 'Forms',
+  '/myitems': 'My Items',
+  '/journals/orders/4101': 'Order Messages',
+  '/orders': 'Orders',
+  '/profile/availability': 'Availability',
+  '/siteDiary-next/T3JkZXI6NDEwMQ==_2027-01-01/timesheets': 'Timesheets',
+  '/siteDiary': 'Daily Site Diary',
+  '/timesheets/add': 'Add Timesheet',
+  '/shifts': /Today$/,
+}
+
 test('a worker who loses the connection can still open every page', async ({ page, context }) => {
-  await signIn(page, 'mia')
-  await page.waitForFunction(() =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('SecondaryMenu')),
-  )
-  await page.waitForLoadState('networkidle')
+  // The last one that comes while the page has nothing else to do.
+  const last = page.waitForResponse(/AddCrewTimesheets/)
+  await signInOnPhone(page, 'mia')
+  await (await last).finished()
   await context.setOffline(true)
-  await page.getByTestId('menu-button').click()
-  await expect(page.getByText('Explore')).toBeVisible()
+  for (const [path, heading] of Object.entries(rooms)) {
+    await openLink(page, path)
+    await expect(page.getByRole('heading', { name: heading, exact: true }).first()).toBeVisible()
+  }
 })

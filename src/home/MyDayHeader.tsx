@@ -76,7 +76,9 @@ export const MyDayHeader = observer(function MyDayHeader({ search, date, onDateC
         </IonButtons>
         <div className="my-day-date">
           {step(-1, chevronBack, 'previousDay')}
-          <DayPickerButton color={color} date={date} onDateChange={onDateChange} />
+          <div role="heading" aria-level={1}>
+            <DayPickerButton color={color} date={date} onDateChange={onDateChange} />
+          </div>
           {step(1, chevronForward, 'nextDay')}
         </div>
         <IonButtons slot="end">

@@ -14,11 +14,18 @@ export const StoreDialog = observer(function StoreDialog() {
 const ShownDialog = observer(function ShownDialog({ dialog }: { dialog: QueuedDialog }) {
   const { settings, isWaiting } = dialog
   const { title, rawTitle, body, rawBody, hint, detail, hasCancel, CancelButton, OKButton } = settings
+  const heading = title ? t(title) : rawTitle
+  const text = body ? t(body) : rawBody
   return (
-    <Dialog isOpen backdropDismiss={!isWaiting} onDidDismiss={() => DialogStore.cancel(dialog)}>
+    <Dialog
+      isOpen
+      aria-label={heading ? undefined : text}
+      backdropDismiss={!isWaiting}
+      onDidDismiss={() => DialogStore.cancel(dialog)}
+    >
       <div className="store-dialog" data-testid="store-dialog">
-        <h2>{title ? t(title) : rawTitle}</h2>
-        <p className="store-dialog-body">{body ? t(body) : rawBody}</p>
+        {heading && <h2>{heading}</h2>}
+        <p className="store-dialog-body">{text}</p>
         {hint && <p className="store-dialog-caption">{t(hint)}</p>}
         <div className="store-dialog-buttons">
           {hasCancel && (

@@ -11,6 +11,8 @@ export interface TypographyProps {
   /** Moves the text up by so many spacing units. */
   bump?: boolean | number
   inline?: boolean
+  /** The name of the page, which those who hear it look for first. */
+  isTitle?: boolean
   className?: string
   dataTestId?: string
   children?: ReactNode
@@ -25,6 +27,7 @@ export function Typography({
   noPadding = false,
   bump = false,
   inline = false,
+  isTitle = false,
   className,
   dataTestId = 'global-text-component',
   children,
@@ -45,6 +48,7 @@ export function Typography({
         className,
       )}
       style={style}
+      {...(isTitle && { role: 'heading', 'aria-level': 1 })}
     >
       <span data-testid={dataTestId} className={noWrap ? classes.ellipsis : undefined}>
         {children}

@@ -43,7 +43,11 @@ export function Page(props: PageProps) {
       <IonHeader className="ion-no-border">
         <IonToolbar>
           <BackButton />
-          {title && <IonTitle>{title}</IonTitle>}
+          {title && (
+            <IonTitle role="heading" aria-level={1}>
+              {title}
+            </IonTitle>
+          )}
           {actions && <IonButtons slot="end">{actions}</IonButtons>}
         </IonToolbar>
         {toolbar}

@@ -69,7 +69,9 @@ export const SheetHeader = ({ title, onBack, backText, actions, children }: Shee
           </IonButton>
         )}
       </IonButtons>
-      <IonTitle className="headline-4">{title}</IonTitle>
+      <IonTitle role="heading" aria-level={1} className="headline-4">
+        {title}
+      </IonTitle>
       {actions && <IonButtons slot="end">{actions}</IonButtons>}
     </IonToolbar>
     {children}

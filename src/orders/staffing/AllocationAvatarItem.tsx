@@ -38,7 +38,7 @@ export function AllocationAvatarItem({ row, onClick, onRemove }: AllocationAvata
     void finished.then(onRemove)
   }
   return (
-    <div ref={element} className="allocation-avatar-item">
+    <div ref={element} role="listitem" className="allocation-avatar-item">
       <SwipeTutorial
         tutorialID="shift-allocations"
         right={[{ text: t('Remove'), onPress: remove, className: 'delete' }]}

@@ -1,4 +1,4 @@
-import { IonButton, IonLabel, IonList, IonListHeader, IonLoading } from '@ionic/react'
+import { IonButton, IonLabel, IonListHeader, IonLoading } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
@@ -102,7 +102,7 @@ export const ShiftDetails = observer(function ShiftDetails({
         errorMessage={text('error')}
         emptyMessage={text('noItems')}
       >
-        <IonList>
+        <div role="list">
           {rows.map((row) => (
             <AllocationAvatarItem
               key={row.id}
@@ -115,7 +115,7 @@ export const ShiftDetails = observer(function ShiftDetails({
               onRemove={() => remove(row)}
             />
           ))}
-        </IonList>
+        </div>
       </PagedRows>
       <IonLoading isOpen={isSaving} message={text('saving')} />
       <ConfirmLeaveDialog
