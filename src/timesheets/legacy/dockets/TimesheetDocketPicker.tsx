@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
@@ -8,6 +7,7 @@ import { getDocketResultFilters, toDocketFilter } from '#/dockets/list/docketFil
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { useKeptState } from '#/state/navigation/useKeptState'
 
 interface TimesheetDocketPickerProps {
   /** The route's path. */
@@ -20,13 +20,13 @@ interface TimesheetDocketPickerProps {
 
 /** Submitted dockets, of which one goes along with a timesheet. */
 export function TimesheetDocketPicker({ location, onDocketSelect, ...owner }: TimesheetDocketPickerProps) {
-  const [filter, setFilter] = useState<FilterValues>({})
+  const [filter, changeFilter] = useKeptState<FilterValues>(`TimesheetDocketPicker ${location}`, {})
   return (
     <Screen
       title="timesheet.addCapturedDocket"
       location={location}
       rememberScroll
-      toolbarFilters={OfflineStore.isOffline ? undefined : getDocketResultFilters(filter, setFilter)}
+      toolbarFilters={OfflineStore.isOffline ? undefined : getDocketResultFilters(filter, changeFilter)}
     >
       <Screen.Content>
         <CompletedDocketList
