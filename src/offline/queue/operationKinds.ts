@@ -32,7 +32,10 @@ export type RecordName = `${OperationFamily}:${string}`
 export const recordName = (family: OperationFamily, id: number | string | undefined): RecordName =>
   `${family}:${id}`
 
-export const recordOf = ({ action, entityId }: Pick<QueuedOperation, 'action' | 'entityId'>): RecordName =>
+export const recordNameOf = ({
+  action,
+  entityId,
+}: Pick<QueuedOperation, 'action' | 'entityId'>): RecordName =>
   recordName(operationKinds[action].family, entityId)
 
 /**

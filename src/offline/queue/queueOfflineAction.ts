@@ -1,6 +1,6 @@
 import { OfflineStore } from '../OfflineStore'
 import { queuedChanges } from './lookups'
-import { type OperationFamily, recordName, recordOf } from './operationKinds'
+import { type OperationFamily, recordName, recordNameOf } from './operationKinds'
 import type { NewOfflineAction } from './queueEvents'
 
 /**
@@ -28,7 +28,7 @@ export function rekeyOfflineActions(
   newId: string | number,
 ): void {
   for (const change of queuedChanges().operationServices) {
-    if (recordOf(change.getSnapshot().context) === recordName(family, oldId))
+    if (recordNameOf(change.getSnapshot().context) === recordName(family, oldId))
       change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
   }
 }

@@ -1,7 +1,7 @@
 import { plainCopy } from '../plainCopy'
 import { FormProgressStore } from '../progressStores'
 import { storageService } from '../storageService'
-import { isFormAction, recordOf, uploaderTable } from './operationKinds'
+import { isFormAction, recordNameOf, uploaderTable } from './operationKinds'
 import { Refused } from './outcome'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 import { queueHost, type QueueKind } from './queueHost'
@@ -45,7 +45,7 @@ export const restOperations: QueueKind<QueuedOperation> = {
   canBeReviewed: ({ action }) => !isRetryAction(action),
   review: (operation) => queueHost.reviewOperation(operation),
   discard: (operation) => queueHost.discardRecord(operation),
-  record: recordOf,
+  record: recordNameOf,
   precondition: () => undefined,
   join(earlier, later) {
     if (earlier.action === later.action || covers[later.action]?.includes(earlier.action)) return earlier

@@ -1,5 +1,5 @@
 import { queuedChanges } from '#/offline/queue/lookups'
-import { recordName, recordOf, type RecordName } from '#/offline/queue/operationKinds'
+import { recordName, recordNameOf, type RecordName } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
@@ -25,13 +25,13 @@ export const unsentRecords = (
   operations: readonly QueuedOperation[] = queuedChanges().operationServices.map(
     (change) => change.getSnapshot().context,
   ),
-): Set<RecordName> => new Set(operations.map(recordOf))
+): Set<RecordName> => new Set(operations.map(recordNameOf))
 
 /** Whether the queue will still send something for a record: nothing may overtake it. */
 export const isOnItsWay = (record: RecordName): boolean =>
   queuedChanges().operationServices.some((change) => {
     const { context } = change.getSnapshot()
-    return recordOf(context) === record && (stateOf(change) !== 'failed' || !!context.retryAt)
+    return recordNameOf(context) === record && (stateOf(change) !== 'failed' || !!context.retryAt)
   })
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
