@@ -64,6 +64,8 @@ async function takeLock(): Promise<boolean> {
 /** For the start, before anything is read. Tells whether another tab may have written until now. */
 export async function openTab(): Promise<boolean> {
   if (isAlone() || letGo) return false
+  // One that starts anew behind the worker's back takes nothing from the tab in which they work.
+  if (document.visibilityState === 'hidden') return !(isOurs = await lock({ ifAvailable: true }))
   return inTurn(takeLock)
 }
 
