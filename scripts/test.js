@@ -83,7 +83,14 @@ const checks = Promise.all([
 ])
 await tests(
   'unit tests',
-  ['vitest', 'run', '--reporter', 'dot', '--reporter', 'json', `--outputFile.json=${unitTests.report}`],
+  [
+    'vitest',
+    'run',
+    '--silent=passed-only',
+    '--reporter=dot',
+    '--reporter=json',
+    `--outputFile=${unitTests.report}`,
+  ],
   unitTests,
 )
 const [isBuilt] = await checks
