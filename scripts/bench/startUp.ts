@@ -8,7 +8,7 @@ import { median, type Figure } from './figure'
 
 const OUTPUT = '.cache/bench'
 const RUNS = 15
-/** A cheap phone. Its start is told beside the figure, which compares two pages on one machine. */
+/** A cheap phone. */
 const PHONE = 4
 
 const bare = { folder: `${OUTPUT}/bare-page`, ready: 'ion-button' }
@@ -64,7 +64,12 @@ export async function measure(): Promise<Figure[]> {
       {
         name: 'start without a connection, times a bare page',
         value: start.own / start.bare,
-        limit: 2,
+        limit: 1.7,
+      },
+      {
+        name: `the same slowed ${PHONE} times`,
+        value: onPhone.own / onPhone.bare,
+        limit: 2.5,
       },
     ]
   } finally {

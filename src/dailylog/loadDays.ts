@@ -1,10 +1,11 @@
+import type { DocumentNode } from '@apollo/client'
 import { DateTime } from 'luxon'
 import { getFetchPolicy } from '#/data/dashboard/cachePersistence'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { type DateRange, getDailyLogFetchRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { getDailyLog } from '#/data/dashboard/documents'
+import { fragments, getDailyLog, getDailyLogFeeds } from '#/data/dashboard/documents'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -16,9 +17,18 @@ const datesOf = ({ startAt, endAt }: DateRange) =>
 
 const isKnown = (date: string) => !!rawRecord(dashboardCache(), cacheId('DailyLog', date))
 
+const records: Record<'Timesheet' | 'TrackingAllocation', { fragment: DocumentNode; fragmentName: string }> =
+  {
+    Timesheet: { fragment: fragments.timesheet, fragmentName: 'timesheet' },
+    TrackingAllocation: { fragment: fragments.trackingAllocation, fragmentName: 'trackingAllocation' },
+  }
+
+/** Milliseconds of a frame that may go into the cache: more would hold up a finger that scrolls. */
+const SHARE_MS = 4
+
 const fetchDays = (range: DateRange) =>
   whileSessionLasts(async (here) => {
-    const fromServer = performance.now()
+    const answer = { extensions: { fromServer: performance.now() } }
     const { data } = await here(
       AppStore.graphClient!.query({
         query: getDailyLog,
@@ -26,16 +36,31 @@ const fetchDays = (range: DateRange) =>
         fetchPolicy: 'no-cache',
       }),
     )
+    const cache = dashboardCache()
+    let begunAt = -Infinity
+    const inTime = async () => {
+      if (performance.now() - begunAt < SHARE_MS) return
+      await here(nextFrame())
+      begunAt = performance.now()
+    }
     const selected = Date.parse(selectedDailyLogDate())
     const distance = (date: string) => Math.abs(Date.parse(date) - selected)
-    // Two weeks written at once would hold up a finger that scrolls. What is looked at comes first.
+    // What is looked at comes first.
     for (const date of datesOf(range).sort((a, b) => distance(a) - distance(b))) {
-      await here(nextFrame())
-      dashboardCache().writeQuery({
-        query: getDailyLog,
+      const days = data!.dailyLogs?.filter((day) => day.date === date) ?? []
+      // A day that is on screen changes in one step.
+      const isNew = !isKnown(date)
+      for (const record of isNew ? days.flatMap(({ feed }) => feed ?? []) : []) {
+        const { __typename: type, id } = record
+        await here(inTime())
+        cache.writeFragment({ id: cacheId(type, id), ...records[type], data: record, ...answer })
+      }
+      await here(inTime())
+      cache.writeQuery<unknown>({
+        query: isNew ? getDailyLogFeeds : getDailyLog,
         variables: { startAt: date, endAt: date },
-        data: { __typename: 'Query', dailyLogs: data!.dailyLogs?.filter((day) => day.date === date) ?? [] },
-        extensions: { fromServer },
+        data: { __typename: 'Query', dailyLogs: days },
+        ...answer,
       })
     }
   })

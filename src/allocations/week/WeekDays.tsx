@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react'
 import { ListMessage } from '#/components/classic/lists/ListMessage'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
@@ -19,7 +20,12 @@ export function WeekDays({ allocations, date: inWeek, onAllocationChange }: Week
   if (days.every((day) => day.allocations.length === 0))
     return <ListMessage>{t('allocations.noallocations.week')}</ListMessage>
   return days.map((day) => (
-    <section key={day.date} id={day.date} className="card-group no-margin">
+    <section
+      key={day.date}
+      id={day.date}
+      className="card-group no-margin"
+      style={{ '--cards': day.allocations.length } as CSSProperties}
+    >
       <h2 className="card-group-title">{makeFormattedDate(day.date).as('longStringDate')}</h2>
       {day.allocations.map((allocation) => (
         <WeekCard key={allocation.id} {...{ allocation, onAllocationChange }} />

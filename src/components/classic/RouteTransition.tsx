@@ -1,4 +1,4 @@
-import { useRef, type ReactNode } from 'react'
+import { useDeferredValue, useRef, type ReactNode } from 'react'
 import { Transition } from 'react-transition-group'
 import { RouteStore, type RouteAction } from '#/state/navigation/RouteStore'
 import { routeTransitionDuration } from '#/state/navigation/routeTransitionDuration'
@@ -22,6 +22,9 @@ const poses = Object.values(moves).flatMap((move) => [`${move}Enter`, `${move}Le
 /** Brings a page in and takes the old one out, as the last step of the navigation asks. */
 export function RouteTransition({ children, onExited, ...transition }: RouteTransitionProps) {
   const page = useRef<HTMLDivElement>(null)
+  const duration = routeTransitionDuration()
+  // Drawn piece by piece, for in one go it would hold up whatever moves. The slide waits until the page is there.
+  const isDrawn = useDeferredValue(true, duration === 0)
 
   const rest = () => page.current?.classList.remove(...poses)
   const play = (direction: 'Enter' | 'Leave') => {
@@ -33,7 +36,7 @@ export function RouteTransition({ children, onExited, ...transition }: RouteTran
     <Transition
       {...transition}
       nodeRef={page}
-      timeout={routeTransitionDuration()}
+      timeout={duration * 1.5}
       onEnter={() => play('Enter')}
       // A page that keeps its last frame would hold on to all that is fixed to the screen.
       onEntered={rest}
@@ -49,7 +52,7 @@ export function RouteTransition({ children, onExited, ...transition }: RouteTran
       }}
     >
       <div ref={page} className="routePage">
-        {children}
+        {isDrawn && children}
       </div>
     </Transition>
   )

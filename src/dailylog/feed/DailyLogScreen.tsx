@@ -1,7 +1,7 @@
 import { IonButton } from '@ionic/react'
 import { useMachine } from '@xstate/react'
 import { DateTime } from 'luxon'
-import { useCallback, useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { useCallback, useDeferredValue, useEffect, useLayoutEffect, useMemo, useState } from 'react'
 import { AddFab } from '#/components/kit/AddFab'
 import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
 import { Page } from '#/components/kit/Page'
@@ -43,9 +43,12 @@ export function DailyLogScreen() {
   const [isChoosing, setChoosing] = useState(false)
   const canReview = useHasPendingTimesheets() && !offline
 
-  const dates = useMemo(
-    () => daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!),
-    [startAt, endAt],
+  // More days are drawn piece by piece while the worker scrolls on.
+  const dates = useDeferredValue(
+    useMemo(
+      () => daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!),
+      [startAt, endAt],
+    ),
   )
   useEffect(() =>
     scroller.listen({

@@ -468,6 +468,17 @@ export type GetDailyLogQuery = { __typename: 'Query', dailyLogs: Array<(
     & DailyLogFragment
   )> | null };
 
+export type GetDailyLogFeedsQueryVariables = Exact<{
+  startAt?: string | null | undefined;
+  endAt?: string | null | undefined;
+}>;
+
+
+export type GetDailyLogFeedsQuery = { __typename: 'Query', dailyLogs: Array<(
+    { __typename: 'DailyLog' }
+    & DailyLogFeedFragment
+  )> | null };
+
 export type GetPayableHoursQueryVariables = Exact<{
   startAt?: string | null | undefined;
   endAt?: string | null | undefined;
