@@ -103,6 +103,11 @@ test('a loose timesheet is created, changed in part, signed and approved', async
   })
   expect(work.timesheets.need(id)).toMatchObject({ comments: 'Night' })
   expect(payableHours(work, work.timesheets.need(id))).toBe(6)
+  const other = work.projects.find(({ clientId }) => clientId !== site.clientId)!
+  await send('PUT', '/timesheets', {
+    items: [{ id, client: { id: other.clientId }, project: { id: other.id } }],
+  })
+  expect(work.timesheets.need(id)).toMatchObject({ clientId: other.clientId, projectId: other.id })
 
   expect((await send('POST', '/timesheets/approve', { items: [{ id }] })).status).toBe(403)
   expect((await send('POST', '/timesheets/approve', { items: [{ id }] }, SAM)).status).toBe(200)

@@ -1,4 +1,5 @@
 import { DateTime, type Zone } from 'luxon'
+import { padTwoDigits } from './dateFormatters'
 import { isWholeRange, type PartialTimeRange } from './timeRanges'
 
 /**
@@ -19,6 +20,12 @@ export const timeOfMinutes = (minutes: number): number => minutes - dayOfMinutes
 export function parseTimeToMinutes(time: string): number {
   const [hours, minutes] = time.split(':')
   return Number.parseInt(hours!, 10) * 60 + Number.parseInt(minutes!, 10)
+}
+
+/** "07:30" by the clock, of any day. */
+export function formatTimeOfDay(minutes: number): string {
+  const time = timeOfMinutes(minutes)
+  return `${padTwoDigits(Math.floor(time / 60))}:${padTwoDigits(time % 60)}`
 }
 
 interface Placed<Time> {
@@ -55,6 +62,23 @@ export function placeTime(time: number, near: readonly ClockSpan[], former?: num
 
 /** What begins has its end within a day. */
 export const placeEnd = (time: number, start: number): number => start + timeOfMinutes(time - start)
+
+/** The rows of a timesheet, of which each may lie after midnight: beside the plan, or beside those above it. */
+export function placeRows(
+  rows: readonly { start_time: string; end_time: string }[],
+  plan: readonly ClockSpan[],
+): ClockSpan[] {
+  const near = [...plan]
+  return rows.map(({ start_time, end_time }) => {
+    const { at: start } = placeTime(parseTimeToMinutes(start_time), near)
+    const span = { start, end: placeEnd(parseTimeToMinutes(end_time), start) }
+    near.push(span)
+    return span
+  })
+}
+
+/** In minutes, of a moment as it was written; one without an offset was meant on this device. */
+export const utcOffsetOf = (dateTime: string): number => DateTime.fromISO(dateTime, { setZone: true }).offset
 
 export interface Surroundings {
   /** The record's day, "YYYY-MM-DD". */

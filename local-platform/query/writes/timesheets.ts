@@ -4,6 +4,7 @@ import { isBreak } from '../../world/hours'
 import { dayOf } from '../../world/times'
 import { addTimesheet, changeTimesheet, submitTimesheet, type TimesheetFields } from '../../world/timesheets'
 import type { Timesheet, TimesheetEntry } from '../../world'
+import { dayOfMinutes, formatTimeOfDay, minutesFrom, placeRows } from '#/util/typedTimes'
 import type { Asked } from '../asked'
 import { teamTimesheets } from '../visible'
 import { keptPicture } from './pictures'
@@ -66,8 +67,18 @@ export function updateTimesheet(asked: Asked, input: TimesheetInput): Timesheet 
     mailTimesheet(asked, known, input)
     return known
   }
-  const timesheet = changeTimesheet(work, user, known.id, fieldsOf(asked, input, known.date, known))
-  if (input.submitted_date) work.timesheets.change(known.id, { date: dayOf(input.submitted_date) })
+  const timesheet = changeTimesheet(
+    work,
+    user,
+    known.id,
+    fieldsOf(asked, input, input.submitted_date ?? known.date, known),
+  )
+  work.timesheets.change(known.id, {
+    ...(input.submitted_date && { date: dayOf(input.submitted_date) }),
+    // A shift settles for whom the work was.
+    ...(!known.allocationId && input.client !== undefined && { clientId: idOf(input.client) }),
+    ...(!known.allocationId && input.project !== undefined && { projectId: idOf(input.project) }),
+  })
   return input.signature || known.completedAt ? submit(asked, timesheet, input) : timesheet
 }
 
@@ -128,11 +139,7 @@ function entriesOf(asked: Asked, input: TimesheetInput, date: string, known?: Ti
     (known?.entries ?? []).filter((entry) => isBreak(work, entry) === wanted),
   )
   return [
-    ...(input.activities?.map(({ activity, start_time, end_time }) => ({
-      activityId: idOf(activity)!,
-      ...timesOn(asked, dayOf(date), start_time, end_time),
-      minutes: null,
-    })) ?? labour),
+    ...(input.activities ? labourOf(asked, input, date, known) : labour),
     ...(input.break_time === undefined ? breaks : breakOf(asked, Number(input.break_time ?? 0))),
   ]
 }
@@ -143,10 +150,29 @@ export function breakOf({ work }: Asked, minutes: number): Entry[] {
   return [{ activityId: pause.id, startAt: null, endAt: null, minutes }]
 }
 
-/** An end that isn't after its start lies on the next day. */
-function timesOn(asked: Asked, day: string, start: string, end: string) {
-  if (!start || !end) throw new Refusal(400, 'An activity needs its start and end')
-  const [startAt, endAt] = [start, end].map((time) => (time.includes('T') ? time : `${day}T${time}:00`))
-  const next = DateTime.fromISO(endAt, { setZone: true }).plus({ days: 1 }).toFormat("yyyy-MM-dd'T'HH:mm:ss")
-  return { startAt: asked.time(startAt), endAt: asked.time(endAt > startAt ? endAt : next) }
+/**
+ * Rows tell times of day only: one after midnight lies beside the shift, the hours that are there, or the rows above. A
+ * check-out brings moments.
+ */
+function labourOf(asked: Asked, input: TimesheetInput, date: string, known?: Timesheet): Entry[] {
+  const { allocations, shifts } = asked.work
+  const rows = input.activities!
+  if (rows.some(({ start_time, end_time }) => !start_time || !end_time))
+    throw new Refusal(400, 'An activity needs its start and end')
+  const shift = shifts.get(allocations.get(known?.allocationId ?? idOf(input.allocation))?.shiftId)
+  const day = known?.date ?? dayOf(date)
+  const plan = [...(known?.entries ?? []), ...(shift ? [shift] : [])].flatMap(({ startAt, endAt }) =>
+    startAt && endAt ? [{ start: minutesFrom(day, startAt), end: minutesFrom(day, endAt) }] : [],
+  )
+  const text = (minutes: number) =>
+    `${DateTime.fromISO(dayOf(date))
+      .plus({ days: dayOfMinutes(minutes) })
+      .toISODate()}T${formatTimeOfDay(minutes)}:00`
+  const placed = placeRows(rows, plan)
+  return rows.map(({ activity, start_time, end_time }, at) => ({
+    activityId: idOf(activity)!,
+    startAt: asked.time(start_time.includes('T') ? start_time : text(placed[at]!.start)),
+    endAt: asked.time(end_time.includes('T') ? end_time : text(placed[at]!.end)),
+    minutes: null,
+  }))
 }

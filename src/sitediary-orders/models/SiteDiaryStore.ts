@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
 import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { fetchDefaultActivity, fetchSystemBreakActivity } from '#/timesheets/creation/defaultActivity'
 import { onSessionEnd } from '#/util/sessionEnd'
+import { utcOffsetOf } from '#/util/typedTimes'
 import type { DiaryOrder } from './diaryRecords'
 import { formatDurationHours } from './diaryTime'
 import type { OrderStore } from './OrderStore'
@@ -111,7 +112,7 @@ export class SiteDiaryStoreClass {
   /** In minutes, of the diary's times: the clocks may have changed since that day, and the device may be elsewhere. */
   get utcOffset(): number {
     const { date, timeAtSite } = this.siteDiarySummary
-    if (timeAtSite) return DateTime.fromISO(timeAtSite, { setZone: true }).offset
+    if (timeAtSite) return utcOffsetOf(timeAtSite)
     return (date ?? DateTime.now()).set({ hour: 12 }).offset
   }
 

@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import {
   dayOfMinutes,
+  formatTimeOfDay,
   minutesFrom,
   parseTimeToMinutes,
   placeEnd,
@@ -25,7 +26,7 @@ export const formatMinutesAsHours = (minutes: number): string =>
   `${twoDigits(Math.floor(minutes / MINUTES_PER_HOUR))}:${twoDigits(minutes % MINUTES_PER_HOUR)}`
 
 /** "07:30" by the clock. */
-export const formatMinutesAsTime = (minutes: number): string => formatMinutesAsHours(timeOfMinutes(minutes))
+export const formatMinutesAsTime = formatTimeOfDay
 
 /** "7:30AM", "1:00AM (+1)" on the next day. */
 export function formatMinutesAs12Hour(minutes: number | null): string {
@@ -52,7 +53,7 @@ export function toDiaryDateTime(minutes: number, diaryDate: DateTime): string {
 
 /** In the device's zone. */
 export const toDiaryInstant = (minutes: number, diaryDate: DateTime): DateTime =>
-  DateTime.fromISO(diaryDate.toISODate()!).plus({ minutes })
+  DateTime.fromISO(toDiaryDateTime(minutes, diaryDate))
 
 /** "07:30", by the clock that the text was written by, whatever zone or seconds follow. */
 export const timeFromDateTime = (dateTime: string): string => dateTime.slice(11, 16)

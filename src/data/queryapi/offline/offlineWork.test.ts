@@ -228,7 +228,7 @@ test('a timesheet says the same to the server whether it was written with a conn
     digital_docket: { id: worker.work.digitalDockets.all()[0]!.id },
     signature: { name: 'Mia', image: { data: btoa('signature'), filename: 'signature.png' } },
     email_summary: { recipient: 'site@example.com' },
-  } satisfies Required<Omit<TimesheetPayload, 'id'>>
+  } satisfies Required<Omit<TimesheetPayload, 'id' | 'utcOffset'>>
   const app = await worker.open()
   expect(await app.createTimesheets([timesheet])).toMatchObject({ success: true })
   app.goOffline()

@@ -38,11 +38,8 @@ interface OfflinePhotoDocket {
 }
 
 export const now = () => makeFormattedDate().as('apiPost')
-/** "HH:mm" of today, with its offset. As text: in the night in which the clock is put forward an hour is missing. */
-const today = (time: string | undefined) =>
-  time ? now().replace(/T.{8}/, `T${time.padStart(5, '0')}:00`) : null
 /** "HH:mm" as it stands in the text, wherever the device is by now. */
-export const timeOfDay = (time: string | null) => time?.slice(11, 16) ?? ''
+export const timeOfDay = (time: string | null) => time?.replace(/^.*T/, '').slice(0, 5) ?? ''
 
 const toReference = ({ id }: Reference): Reference => ({ id })
 /** What is absent stays so. */
@@ -138,16 +135,16 @@ const fields = {
     gist: idsOf,
     atCheckOut: true,
   },
+  utcOffset: {
+    kept: (utcOffset) => ({ utcOffset }),
+    sent: ({ utcOffset }) => utcOffset,
+    gist: (utcOffset) => utcOffset,
+    atCheckOut: false,
+  },
   activities: {
+    // They get their days when the record is whole.
     kept: (activities = []) => ({
-      timesheet_activities: activities.map((activity, place) => ({
-        id: place,
-        ...activity,
-        start_time: today(activity.start_time),
-        end_time: today(activity.end_time),
-      })),
-      start_time: today(activities[0]?.start_time),
-      end_time: today(activities.at(-1)?.end_time),
+      timesheet_activities: activities.map((activity, place) => ({ id: place, ...activity })),
     }),
     sent: ({ timesheet_activities }) =>
       timesheet_activities.map(({ activity, start_time, end_time }) => ({

@@ -11,7 +11,7 @@ test('times stay as the worker wrote them in the night in which the clock is put
   Settings.defaultZone = 'system'
   expect(record).toMatchObject({
     start_time: '2026-10-04T22:00:00+11:00',
-    end_time: '2026-10-04T02:30:00+11:00',
+    end_time: '2026-10-05T02:30:00+11:00',
     total_time: '4:30',
   })
 })

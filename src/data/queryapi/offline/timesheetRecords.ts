@@ -1,25 +1,48 @@
-import { DateTime } from 'luxon'
+import { DateTime, FixedOffsetZone } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
 import { padTwoDigits } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
+import { dayOfMinutes, formatTimeOfDay, placeRows } from '#/util/typedTimes'
 import { getLegacyTotalTime } from '../legacyTime'
 import type { LegacyAllocation } from '../records'
 import type { CheckOutPayload, TimesheetChange, TimesheetPayload } from '../writes/payloads'
 import { keptParts, namesIn, now, type OfflineTimesheet, timeOfDay } from './timesheetFields'
 
-const withTotal = (record: OfflineTimesheet): OfflineTimesheet => {
+/**
+ * The rows with their days and the offset of the site, as the server tells them, and their total. As texts: in the night in
+ * which the clock is put forward an hour is missing.
+ */
+function withHours(record: OfflineTimesheet): OfflineTimesheet {
   const rows = record.timesheet_activities.map(({ start_time, end_time }) => ({
     start_time: timeOfDay(start_time),
     end_time: timeOfDay(end_time),
   }))
-  const total_time = rows.length > 0 ? getLegacyTotalTime(rows, Number(record.break_time)) : null
-  return { ...record, total_time }
+  const { utcOffset, submitted_date } = record
+  const here = DateTime.fromISO(now(), {
+    zone: utcOffset === undefined ? undefined : FixedOffsetZone.instance(utcOffset),
+  })
+  const date = DateTime.fromISO(submitted_date?.slice(0, 10) || here.toISODate()!)
+  const text = (minutes: number) =>
+    Number.isNaN(minutes)
+      ? null
+      : `${date.plus({ days: dayOfMinutes(minutes) }).toISODate()}T${formatTimeOfDay(minutes)}:00${here.toFormat('ZZ')}`
+  const times = placeRows(rows, []).map(({ start, end }) => ({
+    start_time: text(start),
+    end_time: text(end),
+  }))
+  return {
+    ...record,
+    timesheet_activities: record.timesheet_activities.map((row, at) => ({ ...row, ...times[at]! })),
+    start_time: times[0]?.start_time ?? null,
+    end_time: times.at(-1)?.end_time ?? null,
+    total_time: rows.length > 0 ? getLegacyTotalTime(rows, Number(record.break_time)) : null,
+  }
 }
 
 export function makeOfflineTimesheet(payload: TimesheetPayload): OfflineTimesheet {
   const id = Number(payload.id ?? nextMillisId())
   const record = { id, is_approved: false, creation_time: now(), modified_time: now() }
-  return withTotal({ ...record, ...keptParts(payload, id) } as unknown as OfflineTimesheet)
+  return withHours({ ...record, ...keptParts(payload, id) } as unknown as OfflineTimesheet)
 }
 
 /** Lays a change over a timesheet as the device has it. */
@@ -35,8 +58,10 @@ export function changeOfflineTimesheet(
     modified_time: now(),
     changes: { ...record.changes, ...change },
   } as OfflineTimesheet
-  const isWorkChanged = changed.includes('activities') || changed.includes('break_time')
-  return isWorkChanged ? withTotal(made) : made
+  const isWorkChanged = ['activities', 'break_time', 'submitted_date'].some((name) =>
+    changed.includes(name as never),
+  )
+  return isWorkChanged ? withHours(made) : made
 }
 
 /** The worked time as "HH:mm"; a whole day is taken off. */

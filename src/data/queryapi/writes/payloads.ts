@@ -101,6 +101,8 @@ export interface TimesheetPayload {
   project?: MaybeReference
   assets?: Reference[] | null
   allowances?: Reference[] | null
+  /** In which the times are meant, in minutes. It goes beside the command, not in it. */
+  utcOffset?: number
   /** Times of day, "HH:mm". */
   activities?: {
     id?: number

@@ -20,6 +20,12 @@ import { findTimesheet, knownBy, type KnownTimesheet, unlessArrived } from './un
 
 export type TimesheetsAnswer = ApiResult<{ id: number }[]>
 
+/** One command tells one offset: what is written together was worked at one site. */
+const inCommand = (timesheets: readonly Partial<TimesheetPayload>[], options?: FetchOptions) => ({
+  items: timesheets.map(({ utcOffset: _offset, ...item }) => item),
+  fetchOptions: { ...options, utcOffset: timesheets[0]?.utcOffset },
+})
+
 export const postTimesheets = (
   items: readonly TimesheetPayload[],
   fetchOptions?: FetchOptions,
@@ -34,7 +40,16 @@ export const postTimesheets = (
       // One command is carried out as a whole or not at all.
       return found.every((one) => !!one) ? found : undefined
     },
-    () => getCommandClient().post('/timesheets', { items }, reportError, undefined, fetchOptions),
+    () => {
+      const command = inCommand(items, fetchOptions)
+      return getCommandClient().post(
+        '/timesheets',
+        { items: command.items },
+        reportError,
+        undefined,
+        command.fetchOptions,
+      )
+    },
   )
 
 export const putTimesheets = ({
@@ -45,8 +60,10 @@ export const putTimesheets = ({
   timesheets: readonly TimesheetChange[]
   fetchOptions?: FetchOptions
   reportError?: boolean
-}): Promise<TimesheetsAnswer> =>
-  getCommandClient().put('/timesheets', { items: timesheets }, reportError, fetchOptions)
+}): Promise<TimesheetsAnswer> => {
+  const command = inCommand(timesheets, fetchOptions)
+  return getCommandClient().put('/timesheets', { items: command.items }, reportError, command.fetchOptions)
+}
 
 /** What makes it the same timesheet: the worker may have taken a step since. */
 const contentOf = (timesheet: TimesheetPayload): object => ({

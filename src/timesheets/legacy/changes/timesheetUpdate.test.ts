@@ -22,8 +22,8 @@ const stored = {
     {
       id: 5,
       activity: { ...named(101), rule: 1 },
-      start_time: '2024-05-06T08:00:00',
-      end_time: '2024-05-06T12:00:00',
+      start_time: '2024-05-06T08:00:00+11:00',
+      end_time: '2024-05-06T12:00:00+11:00',
     },
   ],
   docket: { id: 7, number: 'D-1', image: photo, comments: null },
@@ -42,7 +42,14 @@ test.each<[what: string, change: Partial<TimesheetValues>, sent: object]>([
   [
     'an end',
     { activities: [{ ...row!, end_time: '13:00' }] },
-    { activities: [{ ...row, end_time: '13:00' }] },
+    { activities: [{ ...row, end_time: '13:00' }], utcOffset: 660 },
+  ],
+  // The server would lay them over times that the form has not shown.
+  ['the break', { breakTime: '45' }, { activities: [row], break_time: 45, utcOffset: 660 }],
+  [
+    'the date',
+    { date: '2024-05-07' },
+    { submitted_date: '2024-05-07', activities: [row], break_time: 30, utcOffset: 660 },
   ],
   ['the project', { project: null }, { project: null }],
   ['the photo, taken away', { photo: { number: '', image: null } }, { docket: { image: null } }],

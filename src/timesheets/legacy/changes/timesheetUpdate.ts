@@ -12,8 +12,15 @@ export function getTimesheetUpdate(
   first: TimesheetValues = valuesOf(earlier),
 ): TimesheetChange {
   const before = toPayload(first)
+  const changed = changedValues(timesheet, before)
+  const { activities, break_time, utcOffset } = timesheet
+  // The server would put another day or break together with times that the worker has not seen.
+  const hours =
+    'submitted_date' in changed || 'break_time' in changed ? { activities, break_time } : undefined
   return {
-    ...changedValues(timesheet, before),
+    ...changed,
+    ...hours,
+    ...((hours || 'activities' in changed) && { utcOffset }),
     ...(before.docket && !timesheet.docket && { docket: { image: null } }),
     // It may have been sent since.
     id: Number(currentId(earlier.id)),

@@ -13,7 +13,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { getTimesheetUpdate } from '../changes/timesheetUpdate'
 import { TimesheetForm } from '../form/TimesheetForm'
-import { valuesOf, type SubmittedTimesheet } from '../form/timesheetValues'
+import { valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
 
 const path = '/timesheet/failed/:dead_letter_queue_id'
 
@@ -23,10 +23,16 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
   const record = failed?.record as OfflineTimesheet | null | undefined
   if (!failed || !record?.timesheet_activities)
     return <MissingRecord title="Timesheet" icon="timesheet" reason={t('timesheet.notFound.message')} />
-  const submit = async (timesheet: SubmittedTimesheet, draft: TimesheetDraft) => {
+  const submit = async (timesheet: SubmittedTimesheet, draft: TimesheetDraft, first: TimesheetValues) => {
     const here = inThisSession()
     const repair = { failed: failed.operation, record }
-    const { order, allocation, user } = record
+    const { user } = record
+    // Of another day or for somebody else, it is no longer the timesheet of that shift.
+    const isOfShift =
+      timesheet.submitted_date === first.date &&
+      timesheet.client?.id === first.client?.id &&
+      timesheet.project?.id === first.project?.id
+    const { order, allocation } = isOfShift ? record : {}
     const answer = await here(
       isNewTimesheet(record)
         ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair, draft)
@@ -39,7 +45,6 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
     <TimesheetForm
       name={path}
       timesheetId={record.id}
-      orderId={record.order?.id}
       userIds={record.user ? [record.user.id] : undefined}
       analytics={['Timesheet', 'Edit Failed Timesheet']}
       begin={async () => valuesOf(record)}

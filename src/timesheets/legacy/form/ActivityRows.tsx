@@ -2,6 +2,9 @@ import { DateTime } from 'luxon'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { InlineNotice } from '#/components/kit/InlineNotice'
 import { TimeInput } from '#/components/classic/inputs/TimeInput'
+import { Typography } from '#/components/classic/Typography'
+import { formatDayAndMonth } from '#/util/dateFormatters'
+import { dayOfMinutes, placeRows } from '#/util/typedTimes'
 import { fetchLegacyActivities } from '#/data/queryapi/reads/things'
 import { t } from '#/foundation/texts/translator'
 import { ChoiceInput } from './ChoiceInput'
@@ -16,6 +19,9 @@ interface ActivityRowsProps extends FormPart {
   track: (label: string) => void
 }
 
+const formatDay = (date: string, minutes: number) =>
+  formatDayAndMonth(DateTime.fromISO(date).plus({ days: dayOfMinutes(minutes) }))
+
 const anHourAfter = (time: string) => DateTime.fromISO(time).plus({ hours: 1 }).toFormat('HH:mm')
 
 /** The next activity, from where the last one ends. */
@@ -29,7 +35,8 @@ async function followingRow(rows: readonly ActivityRow[], projectId?: number): P
 
 /** What was done on the day, and when. */
 export function ActivityRows({ values, change, states, track }: ActivityRowsProps) {
-  const { activities: rows, project } = values
+  const { activities: rows, project, date, planned } = values
+  const spans = placeRows(rows, planned)
   const report = (label: string, activities: readonly ActivityRow[]) => {
     track(label)
     change({ activities, hasOwnActivities: true })
@@ -47,6 +54,7 @@ export function ActivityRows({ values, change, states, track }: ActivityRowsProp
           key={at}
           row={row}
           state={states[at]}
+          day={dayOfMinutes(spans[at]!.start) ? formatDay(date, spans[at]!.start) : undefined}
           projectId={project?.id}
           onChange={(changed) => report('Edit Activity', rows.with(at, changed))}
           onDelete={rows.length > 1 ? () => report('Delete Activity', rows.toSpliced(at, 1)) : undefined}
@@ -65,13 +73,15 @@ export function ActivityRows({ values, change, states, track }: ActivityRowsProp
 
 interface RowProps {
   row: ActivityRow
+  /** On which it begins, when not on the timesheet's own. */
+  day?: string
   state?: OverlapState
   projectId?: number
   onChange: (row: ActivityRow) => void
   onDelete?: () => void
 }
 
-function Row({ row, state, projectId, onChange, onDelete }: RowProps) {
+function Row({ row, day, state, projectId, onChange, onDelete }: RowProps) {
   const time = (name: 'start_time' | 'end_time', label: string) => (
     <TimeInput
       label={label}
@@ -91,6 +101,7 @@ function Row({ row, state, projectId, onChange, onDelete }: RowProps) {
         {time('start_time', 'StartTime')}
         {time('end_time', 'EndTime')}
       </div>
+      {day && <Typography color="hint">{day}</Typography>}
       {state === 'OVERLAPPING_TIME' && (
         <InlineNotice severity="alert" message={t('timesheet.overlappingActivity')} />
       )}

@@ -19,6 +19,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
+import { serverNow } from '#/util/serverTime'
 import { ActivityRows } from './ActivityRows'
 import { AllowanceChoices, AssetChoices } from './CheckedRecords'
 import { DocketsSection } from './DocketsSection'
@@ -30,6 +31,8 @@ import { breakMinutes, maxCommentLength } from './timesheetValues'
 import { useTimesheetSubmission } from './useTimesheetSubmission'
 import './timesheetForm.css'
 
+const minutesSince = (time: string) => (serverNow() - Date.parse(time)) / 60_000
+
 export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: OpenFormProps) {
   const { values, change, name, timesheetId, orderId, allocation, isCheckOut = false, analytics } = props
   const { isOfManyOrders = false } = props
@@ -39,7 +42,15 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
   const isLoose = !orderId && !isOfManyOrders
   const userIds = props.userIds ?? [AppStore.user!.user_id]
   const overlaps = useOverlaps(values, { userIds, timesheetId }, !isCheckOut)
-  const problems = problemsOf(values, { isLoose, isCheckOut, hasOverlaps: overlaps.hasOverlaps })
+  const hasBreak = !isCheckOut || isOn(PlatformSettingKey.showCheckoutBreaktime)
+  const checkedInAt = isCheckOut && allocation?.check_in_time
+  const problems = problemsOf(values, {
+    isLoose,
+    isCheckOut,
+    // A break that nobody can see here keeps nobody from going home.
+    workedMinutes: hasBreak ? (checkedInAt ? minutesSince(checkedInAt) : undefined) : Infinity,
+    hasOverlaps: overlaps.hasOverlaps,
+  })
   const { isSubmitting, send, close } = useTimesheetSubmission(props)
   const [isTyping] = useKeyboardVisible()
   useEffect(() => void AppStore.getLocationService().refreshGeolocation(), [])
@@ -58,6 +69,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             label="Date"
             date={values.date}
             isDisabled={!isLoose}
+            lastDay={makeFormattedDate().as('datePicker')}
             onDateChange={(date) => {
               track('Edit Date')
               if (FeatureFlags.appEnableDailyLog.isEnabled()) selectedDailyLogDate(date)
@@ -88,7 +100,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
           />
         )}
         <Accordion>
-          {(!isCheckOut || isOn(PlatformSettingKey.showCheckoutBreaktime)) && (
+          {hasBreak && (
             <Accordion.Item title="Activities" icon="time" initiallyOpen>
               <div className="timesheet-form-section">
                 {!isCheckOut && <ActivityRows {...part} states={overlaps.states} />}

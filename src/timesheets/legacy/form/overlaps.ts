@@ -1,35 +1,43 @@
-import { DateTime } from 'luxon'
+import { DateTime, FixedOffsetZone } from 'luxon'
 import { useEffect, useRef, useState } from 'react'
 import { getOverlappingActivities } from '#/data/queryapi/reads'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import type { ActivityRow, TimesheetValues } from './timesheetValues'
+import { dayOfMinutes, formatTimeOfDay, placeRows } from '#/util/typedTimes'
+import { utcOffsetFor, type TimesheetValues } from './timesheetValues'
 
-export interface DateTimeRange {
-  /** Of the device's day and clock, "YYYY-MM-DDTHH:mm"; the server's come with their offset. */
+interface DateTimeRange {
+  /** "YYYY-MM-DDTHH:mm" by the clock of the site; the server's come with their offset. */
   startDatetime: string
   endDatetime: string
 }
 
-/** An end before its start lies on the next day. */
-export function toDateTimeRange(date: string, startTime: string, endTime: string): DateTimeRange {
-  const endDate = endTime < startTime ? DateTime.fromISO(date).plus({ days: 1 }).toISODate() : date
-  return { startDatetime: `${date}T${startTime}`, endDatetime: `${endDate}T${endTime}` }
+type Asked = Pick<TimesheetValues, 'date' | 'activities' | 'planned' | 'utcOffset'>
+
+export function toRanges({ date, activities, planned }: Asked): DateTimeRange[] {
+  const text = (minutes: number) =>
+    `${DateTime.fromISO(date)
+      .plus({ days: dayOfMinutes(minutes) })
+      .toISODate()}T${formatTimeOfDay(minutes)}`
+  return placeRows(activities, planned).map(({ start, end }) => ({
+    startDatetime: text(start),
+    endDatetime: text(end),
+  }))
 }
 
-const instant = (time: string) => DateTime.fromISO(time).toMillis()
-
-/** Ranges that only touch don't overlap. */
-export function overlapsAnyRange(
-  date: string,
-  { start_time, end_time }: Pick<ActivityRow, 'start_time' | 'end_time'>,
-  ranges: readonly DateTimeRange[],
-): boolean {
-  const { startDatetime, endDatetime } = toDateTimeRange(date, start_time, end_time)
-  const [start, end] = [instant(startDatetime), instant(endDatetime)]
-  return ranges.some((range) => start < instant(range.endDatetime) && end > instant(range.startDatetime))
+/** By row. Ranges that only touch don't overlap. */
+export function findOverlaps(values: Asked, ranges: readonly DateTimeRange[]): boolean[] {
+  const zone = FixedOffsetZone.instance(utcOffsetFor(values))
+  const instant = (time: string) => DateTime.fromISO(time, { zone }).toMillis()
+  return toRanges(values).map(({ startDatetime, endDatetime }) =>
+    ranges.some(
+      (range) =>
+        instant(startDatetime) < instant(range.endDatetime) &&
+        instant(endDatetime) > instant(range.startDatetime),
+    ),
+  )
 }
 
 export type OverlapState = 'VALIDATING' | 'OVERLAPPING_TIME' | 'VALID_TIME'
@@ -41,10 +49,6 @@ interface Workers {
   timesheetId?: number
 }
 
-type Asked = Pick<TimesheetValues, 'date' | 'activities'>
-
-const toRanges = ({ date, activities }: Asked) =>
-  activities.map(({ start_time, end_time }) => toDateTimeRange(date, start_time, end_time))
 const nameOf = ({ startDatetime, endDatetime }: DateTimeRange) => `${startDatetime} ${endDatetime}`
 
 const isChecked = () =>
@@ -66,7 +70,11 @@ export function useOverlaps(values: Asked, { userIds, timesheetId }: Workers, is
   const check = async (): Promise<boolean> => {
     if (!isOn) return false
     const own = (newest.current = {})
-    const answer = await getOverlappingActivities({ datetimeRanges: toRanges(values), userIds })
+    const answer = await getOverlappingActivities({
+      datetimeRanges: toRanges(values),
+      userIds,
+      utcOffset: utcOffsetFor(values),
+    })
     const ranges = answer.filter(({ timesheet }) => timesheet.id !== timesheetId)
     if (newest.current === own) setFound({ asked, ranges })
     return ranges.length > 0
@@ -75,9 +83,9 @@ export function useOverlaps(values: Asked, { userIds, timesheetId }: Workers, is
     void check()
   }, [asked.join(), isOn]) // oxlint-disable-line react/exhaustive-deps
 
-  const states = values.activities.map((row, at): OverlapState => {
+  const states = findOverlaps(values, found.ranges).map((isOverlapping, at): OverlapState => {
     if (isOn && !found.asked.includes(asked[at]!)) return 'VALIDATING'
-    return overlapsAnyRange(values.date, row, found.ranges) ? 'OVERLAPPING_TIME' : 'VALID_TIME'
+    return isOverlapping ? 'OVERLAPPING_TIME' : 'VALID_TIME'
   })
   return {
     states,

@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { overlapsAnyRange, toDateTimeRange } from './overlaps'
+import { findOverlaps } from './overlaps'
 import { problemsOf } from './timesheetProblems'
 import type { TimesheetValues } from './timesheetValues'
 
@@ -45,6 +45,8 @@ test.each<[shown: string | undefined, change: Partial<TimesheetValues>, Paramete
   ['futureDateNotAllowed', { date: tomorrow }, { isLoose }],
   ['breakTimeGreaterThanTotalTime', { breakTime: '241' }, { isLoose }],
   ['overlappingTimesheet', { breakTime: '241' }, { isLoose, hasOverlaps: true }],
+  ['breakTimeGreaterThanTotalTime', {}, { isLoose: false, isCheckOut: true, workedMinutes: 20 }],
+  [undefined, { breakTime: '241' }, { isLoose: false, isCheckOut: true, workedMinutes: 300 }],
 ])('the last thing that keeps a timesheet from being sent is told: %s', (shown, change, circumstances) => {
   const problems = problemsOf({ ...values, ...change }, circumstances)
   expect(problems.at(-1)?.text).toBe(shown?.includes('.') === false ? `timesheet.${shown}` : shown)
@@ -58,12 +60,23 @@ test('an order has set its day, and may want a signature', () => {
   expect(problemsOf(values, { isLoose })).toEqual([])
 })
 
-test('work overlaps only what shares time with it, also after midnight', () => {
-  const night = { start_time: '22:00', end_time: '02:00' }
-  const isOverlapping = (start: string, end: string, date = '2024-05-02') =>
-    overlapsAnyRange('2024-05-01', night, [toDateTimeRange(date, start, end)])
-  expect(isOverlapping('02:00', '03:00')).toBe(false)
-  expect(isOverlapping('01:59', '03:00')).toBe(true)
-  expect(isOverlapping('21:00', '22:00', '2024-05-01')).toBe(false)
-  expect(isOverlapping('21:00', '01:00', '2024-05-01')).toBe(true)
-})
+test.each([
+  ['2024-05-02T02:00', '2024-05-02T02:15', [false, false]],
+  ['2024-05-02T01:59', '2024-05-02T02:10', [true, false]],
+  ['2024-05-02T02:30', '2024-05-02T03:00', [false, true]],
+  ['2024-05-01T02:30', '2024-05-01T03:00', [false, false]],
+  ['2024-05-01T21:00', '2024-05-01T22:00', [false, false]],
+  // The same moments by the clock of another zone
+  ['2024-05-01T16:00:00Z', '2024-05-01T16:45:00Z', [false, true]],
+])(
+  'work from %s to %s overlaps what shares time with it, also after midnight',
+  (startDatetime, endDatetime, rows) => {
+    const activities = [
+      { activity: null, start_time: '22:00', end_time: '02:00' },
+      { activity: null, start_time: '02:15', end_time: '04:00' },
+    ]
+    const night = { date: '2024-05-01', activities, planned: [], utcOffset: 600 }
+    const range = { startDatetime, endDatetime }
+    expect(findOverlaps(night, [range])).toEqual(rows)
+  },
+)

@@ -20,6 +20,8 @@ interface Circumstances {
   isLoose: boolean
   /** The check-in and the check-out are its times. */
   isCheckOut?: boolean
+  /** How long the work was, in minutes, when the rows don't tell it. */
+  workedMinutes?: number
   hasOverlaps?: boolean
 }
 
@@ -47,7 +49,7 @@ function lacksSignature({ signature, signatureName }: TimesheetValues, isLoose: 
 /** What keeps a timesheet from being sent. The last one is the one to tell of. */
 export function problemsOf(
   values: TimesheetValues,
-  { isLoose, isCheckOut = false, hasOverlaps = false }: Circumstances,
+  { isLoose, isCheckOut = false, workedMinutes, hasOverlaps = false }: Circumstances,
 ): Problem[] {
   const { activities, date, email } = values
   const problems: (Problem | false)[] = [
@@ -62,11 +64,10 @@ export function problemsOf(
       // The order has set the day.
       isHarmless: !isLoose,
     },
-    !isCheckOut &&
-      totalActivityMinutes(activities) < breakMinutes(values) && {
-        text: 'timesheet.breakTimeGreaterThanTotalTime',
-        icon: 'warning',
-      },
+    (workedMinutes ?? totalActivityMinutes(activities)) < breakMinutes(values) && {
+      text: 'timesheet.breakTimeGreaterThanTotalTime',
+      icon: 'warning',
+    },
     hasOverlaps && { text: 'timesheet.overlappingTimesheet', icon: 'warning' },
   ]
   return problems.filter((problem) => !!problem)

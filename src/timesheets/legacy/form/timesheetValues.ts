@@ -5,6 +5,7 @@ import { fetchLegacyActivities } from '#/data/queryapi/reads/things'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
+import { minutesFrom, utcOffsetOf, type ClockSpan } from '#/util/typedTimes'
 
 export interface ActivityRow {
   activity: Activity | null
@@ -34,7 +35,7 @@ export interface DocketPhoto {
   } | null
 }
 
-/** What is being written into the older form of a timesheet. */
+/** What is being written into the older form of a timesheet. Its times are read by the clock of the site. */
 export interface TimesheetValues {
   /** "YYYY-MM-DD" */
   date: string
@@ -46,6 +47,10 @@ export interface TimesheetValues {
   location: string
   comments: string
   activities: readonly ActivityRow[]
+  /** What was planned, or stood there before: beside it lies a time after midnight. From the midnight of the date. */
+  planned: readonly ClockSpan[]
+  /** Of the site, in minutes; without it the device is there. */
+  utcOffset?: number
   /** The activities are no longer those that the project suggests. */
   hasOwnActivities: boolean
   /** Minutes, as typed. */
@@ -62,8 +67,26 @@ export interface TimesheetValues {
 export const defaultActivityRow: ActivityRow = { activity: null, start_time: '08:00', end_time: '09:00' }
 export const maxCommentLength = 1000
 
-/** By the device's clock. */
-const timeOfDay = (time: string | null) => (time ? makeFormattedDate(time, 'timeZone').as('timePicker') : '')
+interface StoredTimes {
+  start_time: string | null
+  end_time: string | null
+}
+
+/** By the clock with which they were written, as the details show them. */
+const timesOfDay = ({ start_time, end_time }: StoredTimes) => ({
+  start_time: start_time?.slice(11, 16) ?? '',
+  end_time: end_time?.slice(11, 16) ?? '',
+})
+
+const placeOf = (
+  date: string,
+  times: readonly StoredTimes[],
+): Pick<TimesheetValues, 'planned' | 'utcOffset'> => ({
+  planned: times.flatMap(({ start_time: from, end_time: to }) =>
+    from && to ? [{ start: minutesFrom(date, from), end: minutesFrom(date, to) }] : [],
+  ),
+  utcOffset: times[0]?.start_time ? utcOffsetOf(times[0].start_time) : undefined,
+})
 
 export const newDefaultActivityRow = async (
   projectId?: number,
@@ -78,9 +101,9 @@ export async function newTimesheet(
   known: Partial<TimesheetValues> = {},
   shift?: { start_time: string; end_time: string },
 ): Promise<TimesheetValues> {
-  const times = shift && { start_time: timeOfDay(shift.start_time), end_time: timeOfDay(shift.end_time) }
+  const { date = makeFormattedDate().as('datePicker') } = known
   return {
-    date: makeFormattedDate().as('datePicker'),
+    date,
     client: null,
     project: null,
     task: null,
@@ -88,7 +111,8 @@ export async function newTimesheet(
     allowances: [],
     location: '',
     comments: '',
-    activities: [await newDefaultActivityRow(known.project?.id, times)],
+    activities: [await newDefaultActivityRow(known.project?.id, shift && timesOfDay(shift))],
+    ...placeOf(date, shift ? [shift] : []),
     hasOwnActivities: false,
     breakTime: String(Number(AppStore.platformSettings[PlatformSettingKey.defaultTimesheetBreaktime]) || 0),
     email: '',
@@ -124,11 +148,11 @@ export const valuesOf = (timesheet: LegacyTimesheet): TimesheetValues => ({
   allowances: timesheet.allowances.map(({ id }) => id),
   location: timesheet.location ?? '',
   comments: timesheet.comments ?? '',
-  activities: timesheet.timesheet_activities.map(({ activity, start_time, end_time }) => ({
+  activities: timesheet.timesheet_activities.map(({ activity, ...times }) => ({
     activity,
-    start_time: timeOfDay(start_time),
-    end_time: timeOfDay(end_time),
+    ...timesOfDay(times),
   })),
+  ...placeOf(timesheet.submitted_date?.slice(0, 10) ?? '', timesheet.timesheet_activities),
   hasOwnActivities: true,
   breakTime: String(Number(timesheet.break_time) || 0),
   email: '',
@@ -152,12 +176,17 @@ export interface SubmittedTimesheet extends Omit<TimesheetPayload, 'user'> {
   activities: NonNullable<TimesheetPayload['activities']>
 }
 
+/** The clocks may have changed since that day. */
+export const utcOffsetFor = ({ date, utcOffset }: Pick<TimesheetValues, 'date' | 'utcOffset'>): number =>
+  utcOffset ?? utcOffsetOf(`${date}T12:00`)
+
 /** The rest is known of the shift. */
 type Asked = Exclude<keyof TimesheetPayload, 'id' | 'user' | 'allocation' | 'order'>
 
 /** What the form hands to whoever sends it. */
 export const toPayload = (values: TimesheetValues, position?: Place) =>
   ({
+    utcOffset: utcOffsetFor(values),
     submitted_date: values.date,
     client: chosen(values.client),
     project: chosen(values.project),

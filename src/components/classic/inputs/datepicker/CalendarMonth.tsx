@@ -15,6 +15,8 @@ interface CalendarMonthProps {
   /** "YYYY-MM-DD", as all days here. */
   selected: string | undefined
   today: string
+  /** No later one can be chosen. */
+  lastDay?: string
   indicators?: DayDots
   onDayClick: (day: string) => void
   onYearClick: (year: number) => void
@@ -24,7 +26,7 @@ interface CalendarMonthProps {
 export const monthHeight = 355
 
 export const CalendarMonth = memo(function CalendarMonth(props: CalendarMonthProps) {
-  const { year, month, selected, today, indicators, onDayClick, onYearClick } = props
+  const { year, month, selected, today, lastDay, indicators, onDayClick, onYearClick } = props
   return (
     <>
       <button type="button" className="calendar-title" onClick={() => onYearClick(year)}>
@@ -49,6 +51,7 @@ export const CalendarMonth = memo(function CalendarMonth(props: CalendarMonthPro
               className={classNames('calendar-cell', cell.isOtherMonth && 'other-month')}
               aria-label={`${cell.date} ${monthNames[Number(cell.month) - 1]} ${day.slice(0, 4)}`}
               aria-pressed={isChosen}
+              disabled={!!lastDay && day > lastDay}
               onClick={() => onDayClick(day)}
             >
               <span className={classNames('calendar-mark', isChosen && 'chosen', isNow && 'now')}>

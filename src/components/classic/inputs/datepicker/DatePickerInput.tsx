@@ -24,11 +24,23 @@ export interface DatePickerInputProps extends Pick<
   dateDisplay?: (date: string) => string
   indicators?: DayDots
   yearRange?: readonly [first: number, last: number]
+  /** "YYYY-MM-DD" */
+  lastDay?: string
 }
 
 export function DatePickerInput(props: DatePickerInputProps) {
-  const { date, onDateChange, inputVariant, onPrevious, onNext, isDisabled, onClear, indicators, ...frame } =
-    props
+  const {
+    date,
+    onDateChange,
+    inputVariant,
+    onPrevious,
+    onNext,
+    isDisabled,
+    onClear,
+    indicators,
+    lastDay,
+    ...frame
+  } = props
   const { dateDisplay = formatWeekdayDate, yearRange = [1950, 2050], ...frameTexts } = frame
   const isGhost = inputVariant === 'ghost'
   const { classes } = useStyles()
@@ -45,7 +57,7 @@ export function DatePickerInput(props: DatePickerInputProps) {
           component={({ onChange }) => (
             <DatePickerPanel
               date={date ? isoDatePart(date) : undefined}
-              {...{ onChange, indicators, yearRange }}
+              {...{ onChange, indicators, yearRange, lastDay }}
             />
           )}
           footerButtons={({ onCancel }) => (

@@ -14,11 +14,12 @@ interface DatePickerPanelProps {
   date: string | undefined
   onChange: (date: string) => void
   yearRange: readonly [first: number, last: number]
+  lastDay?: string
   indicators?: DayDots
 }
 
 /** Months to scroll through, and beside them the years for a longer way. */
-export function DatePickerPanel({ date, onChange, yearRange, indicators }: DatePickerPanelProps) {
+export function DatePickerPanel({ date, onChange, yearRange, lastDay, indicators }: DatePickerPanelProps) {
   const [firstYear, lastYear] = yearRange
   const years = lastYear - firstYear + 1
   const [today] = useState(() => DateTime.now().toISODate())
@@ -74,6 +75,7 @@ export function DatePickerPanel({ date, onChange, yearRange, indicators }: DateP
                 year={firstYear + Math.floor(index / 12)}
                 month={(index % 12) + 1}
                 {...days}
+                lastDay={lastDay}
                 indicators={indicators}
                 onDayClick={onChange}
                 onYearClick={openYear}

@@ -34,6 +34,7 @@ export interface OfflineRecords {
     /** Who gets it by mail. */
     email_summary?: TimesheetPayload['email_summary']
     checkin_geolocation?: TimesheetPayload['checkin_geolocation']
+    utcOffset?: number
   }
   allocations: LegacyAllocation
   allocationsMyTeam: CrewAllocation
