@@ -196,3 +196,41 @@ describe.each([true, false])('with a connection: %s', (isOnline) => {
     expect(minutes().map(Math.round)).toEqual([60, 30, 120])
   })
 })
+
+it('the minutes chosen for the break of a tracked shift are what its breaks come to', async () => {
+  const { app, activity, timesheetId, allocationId } = await begin()
+  const { setBreakMinutes } = await import('#/timesheets/record/breaks')
+  worker.pass(2)
+  await app.trackBreak(timesheetId)
+  worker.pass(0.25)
+  await app.trackLabour(timesheetId, activity)
+  worker.pass(2)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId })
+  const totals = [30, 15, 45, 0].map((chosen) => {
+    setBreakMinutes(timesheetId, app.readTimesheetOrThrow(timesheetId).activities!, chosen)
+    const { breakMinutes, payableHours } = app.readTimesheetOrThrow(timesheetId)
+    return [breakMinutes, payableHours! * 60]
+  })
+  expect(totals).toEqual([
+    [30, 225],
+    [15, 240],
+    [45, 210],
+    [0, 255],
+  ])
+})
+
+it('hours that ended without the worker’s word can be corrected before they are signed', async () => {
+  const { app, activity, timesheetId, allocationId } = await begin()
+  const { wasEndedByOtherWork } = await import('#/timesheets/sending/endOtherRunningTimesheets')
+  worker.pass(3)
+  const next = app.day().trackingAllocations![0]!.id
+  await app.checkInTrackingAllocation({ allocationId: next, activity })
+  const second = app.day().timesheets!.find(({ id }) => id !== timesheetId)!.id
+  worker.pass(1)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId })
+  await app.checkOutTrackingAllocation({ allocationId: next, timesheetId: second })
+  expect([timesheetId, second].map((id) => wasEndedByOtherWork(app.readTimesheetOrThrow(id)))).toEqual([
+    true,
+    false,
+  ])
+})

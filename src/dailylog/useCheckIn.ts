@@ -12,12 +12,12 @@ interface FirstActivity {
   defaultActivity?: ActivityEntityFragment
 }
 
-/** The check-in to an allocation, behind the app-wide dialog. */
+/** The check-in to an allocation, behind the app-wide dialog. Gives whether it succeeded. */
 export const useCheckIn = ({ id }: Pick<TrackingAllocationFragment, 'id'>) =>
   useCallback(
-    async ({ selectedActivity, defaultActivity }: FirstActivity): Promise<void> => {
+    async ({ selectedActivity, defaultActivity }: FirstActivity): Promise<boolean> => {
       void startPositionWatch()
-      await runBehindDialog(
+      const isDone = await runBehindDialog(
         {
           headerLoading: t('dailyLog.dialog.header.checkingIn'),
           messageSuccess: t('dailyLog.dialog.checkedIn'),
@@ -29,6 +29,7 @@ export const useCheckIn = ({ id }: Pick<TrackingAllocationFragment, 'id'>) =>
         },
       )
       stopPositionWatch()
+      return isDone
     },
     [id],
   )

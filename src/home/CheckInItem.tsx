@@ -1,6 +1,8 @@
 import { playCircle, timeOutline } from 'ionicons/icons'
+import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { selectedDateVar } from '#/state/selectedDate'
 import { useHasOpened } from '#/components/kit/useHasOpened'
 import { ActivityPickerModal } from '#/dailylog/ActivityPickerModal'
 import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
@@ -50,12 +52,16 @@ function FirstActivityPicker({ allocation, ...modal }: FirstActivityPickerProps)
     projectId: site?.project?.id,
     orderId: order?.orderId,
   })
+  const start = async (selectedActivity: Parameters<typeof checkIn>[0]['selectedActivity']) => {
+    // Whoever comes before midnight has their work on the page of today.
+    if (await checkIn({ selectedActivity, defaultActivity })) selectedDateVar(DateTime.now())
+  }
   return (
     <ActivityPickerModal
       {...modal}
       getRecommendedIds={() => recommendedFor(order, site?.project)}
       defaultActivity={defaultActivity}
-      onStart={(selectedActivity) => void checkIn({ selectedActivity, defaultActivity })}
+      onStart={(selectedActivity) => void start(selectedActivity)}
     />
   )
 }

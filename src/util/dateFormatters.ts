@@ -68,8 +68,8 @@ export const padTwoDigits = (value: number): string => String(value).padStart(2,
 
 /** 7.5 hours as 7:30 */
 export function formatDecimalHours(hours: number): string {
-  const minutes = Math.round(hours * 60)
-  return `${Math.floor(minutes / 60)}:${padTwoDigits(minutes % 60)}`
+  const minutes = Math.round(Math.abs(hours) * 60)
+  return `${hours < 0 && minutes ? '-' : ''}${Math.floor(minutes / 60)}:${padTwoDigits(minutes % 60)}`
 }
 
 /** 7.5 hours as 07:30; nothing is less than 00:00. */

@@ -76,6 +76,7 @@ test.each([
   [7.5, '7:30'],
   [0.1, '0:06'],
   [7.9999, '8:00'],
+  [-5 / 12, '-0:25'],
 ])('%d hours are %s', (hours, text) => {
   expect(dateFormatters.formatDecimalHours(hours)).toBe(text)
 })

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { FormFragment, FormResultFragment } from '#/data/dashboard/documents'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
@@ -66,10 +66,14 @@ it.each<{
 })
 
 it('keeps nobody out by a lock that is their own, or has run out', () => {
-  const lock = (workerId: number, minutes: number) =>
+  const lock = (workerId: number, minutes: number, length?: number) =>
     isFormResultLockedByOtherUser({
       lockedBy: worker(workerId),
-      expireAt: new Date(Date.now() + minutes * 60_000).toISOString(),
+      expireAt: new Date(Date.now() + minutes * 60_000).toISOString().slice(0, length),
     } as FormResultFragment['lock'])
   expect([lock(SAM, 5), lock(SAM, -5), lock(ME, 5)]).toEqual([true, false, false])
+  // Without an offset it is meant in UTC, wherever the device is.
+  vi.stubEnv('TZ', 'Australia/Brisbane')
+  expect([lock(SAM, 5, 19), lock(SAM, -5, 19)]).toEqual([true, false])
+  vi.unstubAllEnvs()
 })

@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import type { FormFragment, FormResultFragment } from '#/data/dashboard/documents'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
@@ -22,8 +23,11 @@ const isMe = (worker: Worker) => !!worker && Number(worker.workerId) === Number(
 export const isFormResultInProgress = ({ status }: Pick<FormResultFragment, 'status'>): boolean =>
   status?.name === 'quorvane-in-progress'
 
+/** Told in UTC, with an offset or without. */
+const moment = (time: string) => DateTime.fromISO(time, { zone: 'utc' }).toMillis()
+
 export const isFormResultLockedByOtherUser = (lock: FormResultFragment['lock']): boolean =>
-  !!lock?.expireAt && !isMe(lock.lockedBy) && serverNow() < Date.parse(lock.expireAt)
+  !!lock?.expireAt && !isMe(lock.lockedBy) && serverNow() < moment(lock.expireAt)
 
 /** The worker has made it, or had a hand in it. */
 export const isOwnFormResult = ({ createdBy, modifiedBy, pastVersions }: FormResultFragment): boolean =>

@@ -10,7 +10,7 @@ import { AssetTimeSection } from '#/timesheets/editor/assets/AssetTimeSection'
 import { BreakCard } from '#/timesheets/editor/BreakCard'
 import { TimesheetComments } from '#/timesheets/editor/TimesheetComments'
 import { AllowancePicker } from '#/timesheets/pickers/AllowancePicker'
-import { needsDetailedBreak, setUntimedBreakMinutes } from '#/timesheets/record/breaks'
+import { needsDetailedBreak, setBreakMinutes } from '#/timesheets/record/breaks'
 import { setTimesheetAllowances, setTimesheetComments } from '#/timesheets/record/edits'
 import { minutesToHours } from '#/util/dates'
 import { orderActivityIds } from './orderActivityIds'
@@ -50,7 +50,7 @@ export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: Superviso
       {!needsDetailedBreak(entries) && (
         <BreakCard
           breakMinutes={timesheet.breakMinutes}
-          onSelect={(minutes) => setUntimedBreakMinutes(id, minutes)}
+          onSelect={(minutes) => setBreakMinutes(id, entries, minutes)}
         />
       )}
       <Divider />

@@ -17,13 +17,15 @@ interface BreakCardProps {
 
 const usualBreaks = [0, 15, 30, 45, 60]
 
-/** The usual lengths, with the one that the tenant expects. */
-const breakChoices = () => [...new Set([...usualBreaks, defaultBreakMinutes()])].sort((a, b) => a - b)
+/** The usual lengths, with the one that the tenant expects and the one that was taken. */
+const breakChoices = (taken: number | null) =>
+  [...new Set([...usualBreaks, defaultBreakMinutes(), taken ?? 0])].sort((a, b) => a - b)
 
 /** The break by its minutes, where breaks are not entered with their times. */
 export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: BreakCardProps) {
   const [isOpen, setOpen] = useState(false)
   const close = () => setOpen(false)
+  const taken = breakMinutes && Math.round(breakMinutes)
   return (
     <>
       <SectionHeader text={t('Break')} />
@@ -31,7 +33,7 @@ export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: 
         singleItem
         className={classNames(invalidBreakTime && 'border-color-error')}
         label={t('timesheet.time')}
-        value={Number.isFinite(breakMinutes) ? t('timesheet.breakTime', breakMinutes!) : null}
+        value={Number.isFinite(taken) ? t('timesheet.breakTime', taken!) : null}
         placeholder={t('timesheet.addABreak')}
         onClick={() => setOpen(true)}
       />
@@ -40,12 +42,12 @@ export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: 
         <SheetHeader title={t('timesheet.addBreak')} onBack={close} />
         <IonContent>
           <IonList>
-            {breakChoices().map((minutes) => (
+            {breakChoices(taken).map((minutes) => (
               <IonItem
                 key={minutes}
                 button
                 detail={false}
-                className={classNames(minutes === breakMinutes && 'selected')}
+                className={classNames(minutes === taken && 'selected')}
                 onClick={() => {
                   onSelect(minutes)
                   close()

@@ -6,7 +6,7 @@ import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { TimesheetOverview } from '../cards/Overview'
 import { AllowancePicker } from '../pickers/AllowancePicker'
-import { needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
+import { needsDetailedBreak, setBreakMinutes } from '../record/breaks'
 import { setTimesheetAllowances, setTimesheetComments } from '../record/edits'
 import { getAssetIds } from '../record/overlaps'
 import { TimesheetActivitiesSection } from './activities/TimesheetActivitiesSection'
@@ -91,7 +91,7 @@ export function TimesheetSections({
         <BreakCard
           breakMinutes={timesheet.breakMinutes}
           invalidBreakTime={checks.invalidBreakTime}
-          onSelect={(minutes) => setUntimedBreakMinutes(id, minutes)}
+          onSelect={(minutes) => setBreakMinutes(id, entries, minutes)}
         />
       )}
       {AppStore.settingIsTrue(PlatformSettingKey.showAllowances) && (

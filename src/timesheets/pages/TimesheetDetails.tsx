@@ -12,6 +12,7 @@ import { useEditing } from '../editor/useEditing'
 import { useTimesheetChecks } from '../editor/useTimesheetChecks'
 import { timesheetFragmentSnapshot } from '../editing'
 import { getCurrentActivity, isOpen } from '../record/entries'
+import { wasEndedByOtherWork } from '../sending/endOtherRunningTimesheets'
 import { updateDailyLogTimesheet } from '../sending/saving'
 import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { AllocationLink } from './AllocationLink'
@@ -84,7 +85,9 @@ function Details({ id }: { id: string }) {
         <TimesheetEditForm
           timesheet={timesheet}
           checks={checks}
-          readOnlyActivityTimes={statusV2 === 'PENDING_SUBMISSION' && isCheckedIn}
+          readOnlyActivityTimes={
+            statusV2 === 'PENDING_SUBMISSION' && isCheckedIn && !wasEndedByOtherWork(timesheet)
+          }
         />
       )}
     </TimesheetEditorPage>

@@ -12,8 +12,9 @@ import {
   getSystemBreakActivity as query,
 } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
-import { isBreak, type TimesheetEntry } from './entries'
-import { appendActivity } from './edits'
+import { hoursBetween } from '#/util/timeRanges'
+import { completedBreaks, isBreak, type TimesheetEntry } from './entries'
+import { appendActivity, deleteTimesheetActivity } from './edits'
 
 /** The tenant's break activity, as far as the device knows the activities. */
 export const getSystemBreakActivity = (): ActivityEntityFragment | null =>
@@ -45,6 +46,17 @@ export function setUntimedBreakMinutes(id: string, minutes: number): void {
   })
   if (untimed) patchRecord(untimed.__ref, { minutes })
   else appendActivity(id, makeBreak({ startAt: null, endAt: null, minutes }))
+}
+
+/**
+ * What all breaks of these entries together come to, as the worker says. Those that were timed count among it; when there was
+ * less, the word of the worker takes their place.
+ */
+export function setBreakMinutes(id: string, entries: readonly TimesheetEntry[], minutes: number): void {
+  const timed = completedBreaks(entries)
+  const rest = minutes - timed.reduce((total, entry) => total + Math.round(hoursBetween(entry) * 60), 0)
+  if (rest < 0) deleteTimesheetActivity(id, entries, ...timed.map((entry) => entry.id))
+  setUntimedBreakMinutes(id, rest < 0 ? minutes : rest)
 }
 
 /** The breaks that the app added by itself, so that the worker is told. */

@@ -95,12 +95,17 @@ export const setTimesheetActivities = (
   entry: TimesheetEntry,
 ): void => writeActivities(id, activities, insertActivity(entry, activities))
 
-/** Takes an entry away; the work around it closes the gap. */
+/** Takes entries away; the work around them closes the gaps. */
 export const deleteTimesheetActivity = (
   id: string,
   activities: readonly TimesheetEntry[],
-  entryId: string,
-): void => writeActivities(id, activities, closeActivityGap(entryId, activities))
+  ...entryIds: readonly string[]
+): void =>
+  writeActivities(
+    id,
+    activities,
+    entryIds.reduce((left, entryId) => closeActivityGap(entryId, left), activities),
+  )
 
 /** The assets that worked as long as the timesheet says. */
 export const setAssetTimesFromAssets = (

@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { earliestStart } from '#/util/timeRanges'
+import { earliestStart, latestEnd } from '#/util/timeRanges'
 import { editedRecords } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -66,6 +66,14 @@ function endedAt(entry: TimesheetEntry, from: Tracked, tracked: readonly Tracked
     .flatMap(({ entries }) => entries)
     .filter((other) => second(other.startAt!) > second(startAt) && !(second(other.startAt!) >= second(until)))
   return earliestStart(meanwhile) ?? (isRunning && until ? until : null)
+}
+
+/** Whether the work of a shift had been ended before its check-out: by work elsewhere, when the worker forgot to say so. */
+export function wasEndedByOtherWork(timesheet: TimesheetFragment): boolean {
+  const allocation = timesheet.trackingAllocation
+  if (!allocation?.checkedOutAt) return false
+  const { entries, leftAt } = toTracked(timesheet, allocation)
+  return second(latestEnd(entries)) < second(leftAt)
 }
 
 /**

@@ -116,7 +116,7 @@ export const getOrderAllocationList = listRead({
   hasNoOfflineList: true,
   variables: ({ orderId, date }: { orderId: EntityId; date: string }) => ({
     exact: { order_id: orderId },
-    range: { start_datetime: { from: date }, end_datetime: { to: date } },
+    range: { start_datetime: { from: date, to: date } },
     options: { limit: allRowsLimit, order_by: ascending('date') },
   }),
   transform: (rows) => rows.map(transformAllocation),
