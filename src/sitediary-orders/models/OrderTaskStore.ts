@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { PlannedTask } from '#/data/queryapi/records'
-import { parseTimeToMinutes } from '#/util/typedTimes'
 import { getDefaultBreakMinutes } from './breakOptions'
 import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'
 import { sortTimeBlocksByWorkerName, type TimeBlock } from './TimeBlock'
@@ -66,11 +65,11 @@ export class OrderTaskStore {
   }
 
   get scheduledStartTime(): string {
-    return formatMinutesAs12Hour(parseTimeToMinutes(this.startTime))
+    return formatMinutesAs12Hour(this.schedule.start)
   }
 
   get scheduledEndTime(): string {
-    return formatMinutesAs12Hour(parseTimeToMinutes(this.endTime))
+    return formatMinutesAs12Hour(this.schedule.end)
   }
 
   /** How many people were asked for on the day. */

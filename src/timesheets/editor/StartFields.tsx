@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
 import { DateField } from '#/components/kit/DateField'
 import { TimeField } from '#/components/kit/TimeField'
@@ -8,7 +9,7 @@ import { placeMoment, type Surroundings } from '#/util/typedTimes'
 interface StartFieldsProps {
   surroundings: Surroundings
   startAt: string
-  /** Days between which one can choose. */
+  /** Days between which one can choose; without them those around the timesheet's. */
   min?: string | null
   max?: string | null
   /** The day can always be chosen; else only where the time alone doesn't tell it. */
@@ -23,14 +24,15 @@ export function StartFields({ surroundings, min, max, hasError, onChange, ...pro
   const startAt = formatLocalDateTime(props.startAt)
   const place = (time: string) => placeMoment(time, surroundings, startAt)
   const hasDay = props.hasDay || !place(startAt.slice(11, 16)).isCertain
+  const dayAt = (days: number) => DateTime.fromISO(surroundings.date).plus({ days }).toISO()
   return (
     <>
       {hasDay && (
         <DateField
           label={t('timesheet.assetStartDate')}
           value={startAt}
-          min={min}
-          max={max}
+          min={min ?? dayAt(-1)}
+          max={max ?? dayAt(2)}
           hasError={hasError}
           onChange={(day) => onChange(formatLocalDateTime(day))}
         />

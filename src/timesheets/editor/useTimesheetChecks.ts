@@ -3,8 +3,9 @@ import { formatTimeRange } from '#/util/dateFormatters'
 import { findOverlappingRange } from '#/util/timeRanges'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { isLabour, isNegativePayableHours, isTimed, type TimesheetEntry } from '../record/entries'
+import { isLabour, isNegativePayableHours, type TimesheetEntry } from '../record/entries'
 import { findOverlappingLabour, getNearbyLabourActivities, validateAssetTimes } from '../record/overlaps'
+import { timesheetZone, withOffsets } from '../record/zones'
 import type { ValidateEntry } from './validateTimesheetEntry'
 
 export interface TimesheetChecks {
@@ -32,7 +33,9 @@ const noChecks: TimesheetChecks = {
 }
 
 function checkOtherTimesheets({ id, date }: TimesheetFragment, entry: TimesheetEntry): string {
-  const overlapping = isTimed(entry) && findOverlappingRange(entry, getNearbyLabourActivities(date, id))
+  const { startAt, endAt } = withOffsets(entry, timesheetZone(id))
+  const overlapping =
+    startAt && endAt && findOverlappingRange({ startAt, endAt }, getNearbyLabourActivities(date, id))
   if (!overlapping) return ''
   return t('timesheet.overlappingDailyLogActivity', formatTimeRange(overlapping.startAt!, overlapping.endAt!))
 }

@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { DateTime } from 'luxon'
+import { DateTime, FixedOffsetZone } from 'luxon'
 import { beforeEach, expect, it } from 'vitest'
 import type { AssetTimeFragment, LabourFragment } from '#/data/dashboard/documents'
 import { playWorker } from '#/testing/workerOnPlatform'
@@ -103,4 +103,23 @@ it('tells of an asset that works longer than the timesheet, or at two places at 
   expect(
     overlaps.validateAssetTime({ ...check, assetTimeToCheck: time('new', 4, '10:00', '16:00') }),
   ).toEqual([exceeds, twice('9:00 AM - 11:00 AM')])
+})
+
+it('compares work on two sides of a border by the moment', async () => {
+  const existing = work()
+  const { patchRecord } = await import('#/data/dashboard/patchRecord')
+  const id = app.createLooseTimesheet(day())
+  const own = app.readTimesheetOrThrow(id).activities![0]!
+  /** An hour to the west the clocks show less. */
+  const there = FixedOffsetZone.instance(DateTime.now().offset - 60)
+  const found = ['15:10', '14:50'].map((start) => {
+    const [startAt, endAt] = [start, '17:00'].map((time) => DateTime.fromISO(at(time)).setZone(there).toISO())
+    patchRecord(`Labour:${own.id}`, { startAt, endAt })
+    const [entry] = app.readTimesheetOrThrow(id).activities!
+    return [entry!.startAt, overlaps.findOverlappingLabour([entry!], id)[own.id]?.id]
+  })
+  expect(found).toEqual([
+    [at('14:10'), undefined],
+    [at('13:50'), existing.id],
+  ])
 })

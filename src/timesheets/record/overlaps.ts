@@ -11,6 +11,7 @@ import { t } from '#/foundation/texts/translator'
 import { isLabour, isTimed, type TimesheetEntry } from './entries'
 import { partialTimesheet } from './partialTimesheet'
 import { readTimesheet } from './timesheet'
+import { timesheetZone, withOffsets } from './zones'
 
 type DayForm = 'DailyLog' | 'WorkerDay'
 const isByWorkerDay = () => FeatureFlags.today_is_special.isEnabled()
@@ -58,12 +59,23 @@ function timesheetsOf(date: string, form: DayForm): Compared[] {
 const neighbouringDays = (date: string): string[] =>
   [-2, -1, 0, 1, 2].map((days) => DateTime.fromISO(date).plus({ days }).toISODate()!)
 
+/** With the offsets of its times: work on two sides of a border is compared by the moment. */
+function withMoments(timesheet: Compared): Compared {
+  const zone = timesheetZone(timesheet.id)
+  return {
+    ...withOffsets(timesheet, zone),
+    activities: (timesheet.activities ?? []).map((entry) => withOffsets(entry, zone)),
+    assetTimes: (timesheet.assetTimes ?? []).map((time) => withOffsets(time, zone)),
+  }
+}
+
 /** Without the named one, also where the day has the server's copy of it, which goes by another id. */
 function nearbyTimesheets(date: string, form: DayForm, except = ''): Compared[] {
   const number = except && readTimesheet(except)?.timesheetId
   return neighbouringDays(date)
     .flatMap((day) => timesheetsOf(day, form))
     .filter(({ id, timesheetId }) => id !== except && !(number && number === timesheetId))
+    .map(withMoments)
 }
 
 /** By entry: the worked activity of any other timesheet around it that it overlaps. */
@@ -72,7 +84,8 @@ export function findOverlappingLabour(
   timesheetId?: string,
 ): Record<string, TimesheetEntry | null> {
   const form = isByWorkerDay() ? 'WorkerDay' : 'DailyLog'
-  const timed = entries.filter(isTimed)
+  const zone = timesheetZone(timesheetId ?? '')
+  const timed = entries.filter(isTimed).map((entry) => withOffsets(entry, zone))
   const workAround = (day: string) =>
     nearbyTimesheets(day, form, timesheetId)
       .flatMap(({ activities }) => activities ?? [])
@@ -137,29 +150,44 @@ function messagesOf(time: Resolved, span: PartialTimeRange, others: readonly Res
   ]
 }
 
+/** Of the timesheet whose assets are checked. */
+function ownMoments({
+  timesheetId = '',
+  timesheetStartAt,
+  timesheetEndAt,
+  timesheetAssetTimes,
+}: AssetTimesCheck) {
+  const zone = timesheetZone(timesheetId)
+  const whole = { __typename: 'Timesheet', id: timesheetId, startAt: timesheetStartAt, endAt: timesheetEndAt }
+  return {
+    zone,
+    span: withOffsets(whole, zone),
+    times: timesheetAssetTimes.map((time) => withOffsets(time, zone)),
+  }
+}
+
 function othersOf(check: AssetTimesCheck, form: DayForm): Resolved[] {
-  const { timesheetStartAt: startAt, timesheetEndAt: endAt } = check
+  const { span, times } = ownMoments(check)
   const nearby = nearbyTimesheets(check.timesheetDate, form, check.timesheetId)
   return [
     ...nearby.flatMap((timesheet) => (timesheet.assetTimes ?? []).map(resolve(timesheet))),
-    ...check.timesheetAssetTimes.map(resolve({ startAt, endAt })),
+    ...times.map(resolve(span)),
   ]
 }
 
 /** By asset time: what is wrong with it. */
 export function validateAssetTimes(check: AssetTimesCheck): Record<string, string[]> {
-  const span = { startAt: check.timesheetStartAt, endAt: check.timesheetEndAt }
+  const { span, times } = ownMoments(check)
   const others = othersOf(check, isByWorkerDay() ? 'WorkerDay' : 'DailyLog')
-  return Object.fromEntries(
-    check.timesheetAssetTimes.map((time) => [time.id, messagesOf(resolve(span)(time), span, others)]),
-  )
+  return Object.fromEntries(times.map((time) => [time.id, messagesOf(resolve(span)(time), span, others)]))
 }
 
 export function validateAssetTime(
   check: AssetTimesCheck & { assetTimeToCheck: AssetTimeFragment },
 ): string[] {
-  const span = { startAt: check.timesheetStartAt, endAt: check.timesheetEndAt }
-  return messagesOf(resolve(span)(check.assetTimeToCheck), span, othersOf(check, 'DailyLog'))
+  const { span, zone } = ownMoments(check)
+  const time = withOffsets(check.assetTimeToCheck, zone)
+  return messagesOf(resolve(span)(time), span, othersOf(check, 'DailyLog'))
 }
 
 export const isDifferentDay = (a: string, b: string): boolean =>

@@ -323,3 +323,20 @@ test('older entries of a journal follow the last one that is shown', async () =>
   expect(older.length).toBeGreaterThan(0)
   expect(older.map(({ id }) => id)).not.toContain(newest.id)
 })
+
+test('a night shift is among the allocations of the day on which it begins', async () => {
+  const { allocations, shifts } = work()
+  const { id, shiftId } = allocations.find(({ userId }) => userId === SAM)!
+  const day = DateTime.fromISO(shifts.need(shiftId).startAt, { setZone: true }).startOf('day')
+  const at = (hours: number) => day.plus({ hours }).toISO({ suppressMilliseconds: true })!
+  const { startAt, endAt } = shifts.need(shiftId)
+  shifts.change(shiftId, { startAt: at(21), endAt: at(29) })
+  const { order } = (await reads.getAllocation(id))!
+  const found = await Promise.all(
+    [0, 1].map((days) =>
+      reads.getOrderAllocationList({ orderId: order.id, date: day.plus({ days }).toISODate()! }),
+    ),
+  )
+  shifts.change(shiftId, { startAt, endAt })
+  expect(found.map((rows) => rows!.some((one) => one.id === id))).toEqual([true, false])
+})

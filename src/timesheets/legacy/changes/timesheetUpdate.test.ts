@@ -45,7 +45,7 @@ test.each<[what: string, change: Partial<TimesheetValues>, sent: object]>([
     { activities: [{ ...row, end_time: '13:00' }], utcOffset: 660 },
   ],
   // The server would lay them over times that the form has not shown.
-  ['the break', { breakTime: '45' }, { activities: [row], break_time: 45, utcOffset: 660 }],
+  ['the break', { breakTime: '45' }, { break_time: 45, activities: [row], utcOffset: 660 }],
   [
     'the date',
     { date: '2024-05-07' },

@@ -1,7 +1,7 @@
+import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { Cards } from '#/components/classic/cards/Cards'
-import { timeRangeText } from '#/util/dates'
 import { DetailRowList, type DetailRow } from '#/components/classic/DetailRowList'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { Screen } from '#/components/classic/Screen'
@@ -17,7 +17,7 @@ import { statusPaletteColor } from '#/foundation/theme/statusPaletteColor'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
-import { makeFormattedDate } from '#/util/dates'
+import { formatDayAndMonth, isoDatePart, makeFormattedDate, timeRangeText } from '#/util/dates'
 import { SelectedDocketRow } from '../dockets/SelectedDocketRow'
 import { ActionButtons } from '../list/ActionButtons'
 import { detailsActionButtons } from '../list/timesheetActions'
@@ -109,7 +109,7 @@ const Rest = observer(function Rest({
   return (
     <>
       {activities.length > 0 && <Heading title="Activities" count={activities.length} />}
-      <Cards cards={activities.map(activityCard)} />
+      <Cards cards={activities.map((row) => activityCard(row, timesheet.submitted_date))} />
       {allowances.length > 0 && <Heading title="Allowances" count={allowances.length} />}
       <TaggedRowsList rows={allowances.map(({ id: key, name: text }) => ({ key, text }))} />
       {comments && <InformationCard rows={[{ label: 'Comments', text: comments, icon: 'comment' }]} />}
@@ -136,18 +136,23 @@ const Rest = observer(function Rest({
   )
 })
 
-const activityCard = ({
-  id,
-  activity,
-  start_time,
-  end_time,
-}: LegacyTimesheet['timesheet_activities'][number]) => ({
-  key: String(id),
+/** Work that began on another day than the timesheet's says so. */
+function timesOf({ start_time, end_time }: Row, date: string | null): string | null {
+  if (!start_time || !end_time) return null
+  const times = timeRangeText({ start_time, end_time })
+  const day = isoDatePart(start_time)
+  return date && day !== isoDatePart(date) ? `${times} (${formatDayAndMonth(DateTime.fromISO(day))})` : times
+}
+
+type Row = LegacyTimesheet['timesheet_activities'][number]
+
+const activityCard = (row: Row, date: string | null) => ({
+  key: String(row.id),
   rows: [
-    { label: 'Activity', text: activity?.name, icon: 'allocation' as const },
+    { label: 'Activity', text: row.activity?.name, icon: 'allocation' as const },
     {
       label: 'StartToEndTime',
-      text: start_time && end_time && timeRangeText({ start_time, end_time }),
+      text: timesOf(row, date),
       icon: 'time' as const,
     },
   ],
