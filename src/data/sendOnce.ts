@@ -4,7 +4,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
 import { errorText } from '#/util/errorText'
 import { NOT_SENT } from './clients/ApiResult'
-import type { FetchOptions } from './clients/ApiClient'
+import type { FetchOptions, Once } from './clients/ApiClient'
 import { reportApiError } from './clients/reportApiError'
 import { takesWriteKeys } from './endpoints/endpoints'
 import { isUnanswered } from './queryapi/offline/outcome'
@@ -24,46 +24,55 @@ interface Answer {
 export const nobodyCanTell = 'nobody can tell'
 
 export interface FirstTry {
-  /** The earliest moment by the servers' clock at which a server may have taken it. */
+  /** The second, by the servers' clock, before which no server can have taken it. */
   since: number
   /** What `before` has found. */
   before?: unknown
 }
 
 /** One kind of record that people make, and how it is known again when the answer to it was lost. */
-export interface Write<Content, Result extends Answer> {
+export interface Write<Content, Result extends Answer, Essence = Content> {
   name: WriteName
-  send(content: Content, options: FetchOptions): Promise<Result>
+  send(content: Content, options: Once): Promise<Result>
   /**
    * What an earlier try has left at the server, as the answer that was lost. Only what is surely the same counts: made by
    * this user, not before the first try, with all that was sent. Somebody's equal work taken for it is work lost; a second
    * record can be seen and deleted. Fails when nobody can tell at the moment.
    */
-  find: ((content: Content, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
+  find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
   /** Asked before the first try, where the records don't tell when they were made: what tells the older ones. */
   before?(content: Content): Promise<unknown>
   /** Gives the record that has arrived what was corrected since. Where no API can, the user says what shall be. */
-  correct?(arrived: Result, content: Content, options: FetchOptions): Promise<Result>
-  /** What makes it the same record; where the phone was and a new signature don't make it another. All, when not told. */
-  essence?(content: Content): unknown
+  correct?(arrived: Result, content: Content, options: Once): Promise<Result>
+  /**
+   * What makes it the same record, and all that is kept of a try: without the place of the phone, the ink of a signature and
+   * the contents of files. The content itself, when not told.
+   */
+  essence?(content: Content): Essence
 }
 
-interface Sending {
+interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
   /** What it is made of: a form on the screen, a stored draft or a change in the queue, by an id that never repeats. */
   draft: string
+  /** The draft lies on the device: another one that says the same is another record. */
+  isStored?: boolean
   /** Somebody else tells the user of a failure. */
   isQuiet?: boolean
+  /** A try of which only the caller knows, such as one of an earlier version of the app. */
+  earlier?: Pick<Try, 'id' | 'since' | 'isPart'>
 }
 
-/** By draft. */
+/** A form that is filled in anew after this time is another one, though it says the same. */
+const ANEW_MS = 3_600_000
+
 const running = new Map<string, Promise<unknown>>()
 
 /**
  * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost
  * answer, also when the app was started anew in between.
  */
-export function sendOnce<Content, Result extends Answer>(
-  write: Write<Content, Result>,
+export function sendOnce<Content, Result extends Answer, Essence = Content>(
+  write: Write<Content, Result, Essence>,
   content: Content,
   sending: Sending,
 ): Promise<Result> {
@@ -82,39 +91,43 @@ export function sendOnce<Content, Result extends Answer>(
   return result
 }
 
-async function send<Content, Result extends Answer>(
-  write: Write<Content, Result>,
+async function send<Content, Result extends Answer, Essence>(
+  write: Write<Content, Result, Essence>,
   content: Content,
-  { draft, isQuiet }: Sending,
+  { draft, isStored, isQuiet, exponentialBackOff, earlier: told }: Sending,
 ): Promise<Result> {
   const here = inThisSession()
-  const textOf = (one: Content) => JSON.stringify(write.essence?.(one) ?? one)
-  const saysTheSame = ({ content: sent }: Try) => textOf(sent as Content) === textOf(content)
+  const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
+  const essence = write.essence?.(content) ?? content
+  const text = JSON.stringify(essence)
+  const saysTheSame = (one: Try) => JSON.stringify(one.content) === text
+  const now = earliestServerTime()
   const known = (await here(tries.read())).filter((one) => one.write === write.name)
-  // A form that was filled in anew after a reload is the same one as long as it says the same.
-  const earlier = known.find((one) => one.draft === draft) ?? known.find(saysTheSame)
+  const isFilledInAnew = (one: Try) => !isStored && one.since > now - ANEW_MS && saysTheSame(one)
+  const earlier =
+    known.find((one) => one.draft === draft) ??
+    known.find(isFilledInAnew) ??
+    (told && { ...told, write: write.name, draft, content: essence })
   const isSame = !!earlier && saysTheSame(earlier)
 
-  if (earlier && write.find !== nobodyCanTell && !(isSame && takesWriteKeys)) {
+  if (earlier && write.find !== nobodyCanTell && !(isSame && takesWriteKeys && !earlier.isPart)) {
     const { find } = write
-    const arrived = await here(ask(() => find(earlier.content as Content, earlier)))
+    const first = { ...earlier, since: Math.floor(earlier.since / 1000) * 1000 }
+    const arrived = await here(ask(() => find(earlier.content as Essence, first)))
     if (arrived) {
-      const result = isSame ? arrived : await here(giveCorrections(write, arrived, content, isQuiet))
+      const corrected = () => giveCorrections(write, arrived, content, options(crypto.randomUUID()))
+      const result = isSame ? arrived : await here(corrected())
       if (result?.success) await here(tries.forget(earlier))
       if (result) return result
     }
   }
-  const { id, since, before } = isSame
+  const id = isSame && !earlier.isPart ? earlier.id : crypto.randomUUID()
+  const { since, before } = isSame
     ? earlier
-    : {
-        id: crypto.randomUUID(),
-        since: earliestServerTime(),
-        before: await here(ask(() => write.before?.(content))),
-      }
-  const attempt: Try = { id, since, before, write: write.name, draft, content }
-  if (earlier && !isSame) await here(tries.forget(earlier))
-  await here(tries.keep(attempt))
-  const result = await here(write.send(content, { idempotencyKey: attempt.id, isRepeated: isSame }))
+    : { since: now, before: await here(ask(() => write.before?.(content))) }
+  const attempt: Try = { id, since, before, write: write.name, draft, content: essence }
+  await here(tries.keep(attempt, earlier))
+  const result = await here(write.send(content, options(id)))
   const neverLeft = result.status === NOT_SENT && !isSame
   if (result.success || neverLeft || !(result.isUnanswered ?? isUnanswered(result as never)))
     await here(tries.forget(attempt))
@@ -123,13 +136,13 @@ async function send<Content, Result extends Answer>(
 
 /** Nothing when the corrected one shall stand beside the one that has arrived. */
 async function giveCorrections<Content, Result extends Answer>(
-  { correct }: Write<Content, Result>,
+  { correct }: Pick<Write<Content, Result, never>, 'correct'>,
   arrived: Result,
   content: Content,
-  isQuiet?: boolean,
+  options: Once,
 ): Promise<Result | undefined> {
-  if (correct) return correct(arrived, content, {})
-  if (isQuiet) return undefined
+  if (correct) return correct(arrived, content, options)
+  if (options.isQuiet) return undefined
   const isAnother = await DialogStore.open({
     title: 'sendOnce.arrived.title',
     body: 'sendOnce.arrived.body',

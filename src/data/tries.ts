@@ -4,6 +4,8 @@ import { storageService } from '#/offline/storageService'
 export interface Try {
   /** Its name to servers that carry out one name once. */
   id: string
+  /** It went out together with others: the server knows a name for all of them only. */
+  isPart?: true
   /** The kind of write, and what it came from: a form on the screen, a draft or a change in the queue. */
   write: string
   draft: string
@@ -17,9 +19,12 @@ const KEY = 'unanswered_writes'
 /** Nobody sends it again after this time. */
 const KEPT_MS = 30 * 24 * 3_600_000
 
-const without = (stored: unknown, id: string) =>
+const isOf = (one: Try, other: Try | undefined) => one.write === other?.write && one.draft === other.draft
+const without = (stored: unknown, ...others: (Try | undefined)[]) =>
   Array.isArray(stored)
-    ? (stored as Try[]).filter((one) => one.id !== id && one.since > Date.now() - KEPT_MS)
+    ? (stored as Try[]).filter(
+        (one) => one.since > Date.now() - KEPT_MS && !others.some((other) => isOf(one, other)),
+      )
     : []
 
 const change = (how: (stored: unknown) => readonly Try[]) =>
@@ -31,6 +36,8 @@ const change = (how: (stored: unknown) => readonly Try[]) =>
 /** They outlast a reload, and wait for their worker as all unsent work does. */
 export const tries = {
   read: (): Promise<readonly Try[]> => storageService.getItem(KEY, []),
-  keep: (one: Try): Promise<void> => change((stored) => [...without(stored, one.id), one]),
-  forget: ({ id }: Try): Promise<void> => change((stored) => without(stored, id)),
+  /** In place of an earlier one, which may be of another draft. */
+  keep: (one: Try, earlier?: Try): Promise<void> =>
+    change((stored) => [...without(stored, one, earlier), one]),
+  forget: (one: Try): Promise<void> => change((stored) => without(stored, one)),
 }

@@ -27,6 +27,22 @@ export interface FetchOptions {
   token?: string
 }
 
+declare const handedOut: unique symbol
+
+/** One try of a write that the server shall carry out once. Only `sendOnce` hands it out. */
+export interface Once extends FetchOptions {
+  idempotencyKey: string
+  /** Somebody else tells the user of a failure. */
+  isQuiet?: boolean
+  readonly [handedOut]: true
+}
+
+/** Carried out twice, the write comes to the same: a status, an address for a file, a preview. */
+export interface Repeatable extends FetchOptions {
+  isRepeatable: true
+}
+export const repeatable: Repeatable = { isRepeatable: true }
+
 export interface ApiRequest {
   method: 'GET' | 'PUT' | 'POST' | 'DELETE'
   url?: string
