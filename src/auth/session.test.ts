@@ -6,6 +6,8 @@ import { onSessionEnd } from '#/util/sessionEnd'
 import { OfflineStore, type OfflineService } from '#/offline/OfflineStore'
 import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
+import { identityClient } from './identity/identityClient'
+import { signIn } from './identity/signIn'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
 import { makeWay } from './tearDown'
@@ -117,6 +119,19 @@ test('whoever signs in at once keeps what is stored for them', async () => {
     jwt: AppStore.rawToken,
     session_owner: 'ridgeline/12',
   })
+})
+
+test('whoever signs in is stored before other tabs hear of it, which would go on with them', async () => {
+  const accessToken = `a.${btoa('{"sub":"sam"}')}.c`
+  vi.spyOn(identityClient, 'login').mockResolvedValue({ accessToken })
+  const otherTab = new BroadcastChannel('groundtally-session')
+  const heard = new Promise((resolve) => {
+    otherTab.onmessage = ({ data }) => resolve([data, AuthenticationVault.restoreAuthenticationData()])
+  })
+  await signIn()
+  const [owner, found] = (await heard) as [unknown, Promise<unknown>]
+  expect([owner, await found]).toMatchObject([null, { accessToken }])
+  otherTab.close()
 })
 
 test('who ends a session while offline was wanted can sign in again', async () => {

@@ -1,11 +1,10 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
 import { noteMfaMethods } from '#/auth/authenticateSession'
-import { identityClient } from '#/auth/identity/identityClient'
 import { readLanguagePreference } from '#/auth/identity/languagePreference'
+import { signIn } from '#/auth/identity/signIn'
 import { signOut } from '#/auth/identity/signOut'
 import { guarded } from '#/auth/sessionParts'
-import { makeWay } from '#/auth/tearDown'
 import { clearTenantSession } from '#/auth/tenant/tenantSession'
 import { readTenantUsers } from '#/auth/tenant/tenantUsers'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
@@ -18,11 +17,9 @@ export async function initialise(): Promise<void> {
 }
 
 export async function login(): Promise<void> {
-  const result = await identityClient.login()
-  await makeWay()
-  const signIn = await AuthenticationVault.storeLoginAuthenticationData(result)
-  void noteMfaMethods(signIn)
-  await guarded('look at the former tenant', () => forgetTenantOfOthers(result.accessToken))
+  const data = await signIn()
+  void noteMfaMethods(data)
+  await guarded('look at the former tenant', () => forgetTenantOfOthers(data.accessToken))
 }
 
 /** Whoever signed in here before may have worked where this user has never been. */

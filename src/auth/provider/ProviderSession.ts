@@ -9,14 +9,13 @@ import { storageService } from '#/offline/storageService'
 import { authenticateSession, changeLanguagePreference } from '../authenticateSession'
 import type { EndReason } from '../endSession'
 import { readWorker } from '../getUserDetails'
-import { identityClient } from '../identity/identityClient'
 import { readLanguagePreference } from '../identity/languagePreference'
+import { signIn } from '../identity/signIn'
 import { signOut } from '../identity/signOut'
 import { logout } from '../legacy/legacySession'
 import { isGivenUp, type AuthWindow } from '../OidcClient'
 import { isRefusal, Refusal } from '../refusal'
 import { validateJwt } from '../serviceToken'
-import { makeWay } from '../tearDown'
 import { AuthenticationVault, type AuthenticationData } from '../vaults/AuthenticationVault'
 import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/AuthorisationVault'
 import { vendServiceToken } from '../tenant/vendServiceToken'
@@ -45,9 +44,7 @@ export class ProviderSession {
 
   async oauthLogin(view?: AuthWindow): Promise<AuthenticationData | undefined> {
     try {
-      const login = await identityClient.login(view)
-      await makeWay()
-      const session = await AuthenticationVault.storeLoginAuthenticationData(login)
+      const session = await signIn(view)
       this.ownSession = AppStore.session
       this.isAsked = true
       await applyLanguage(readLanguagePreference(session.accessToken))
