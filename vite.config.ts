@@ -7,6 +7,8 @@ import { LICENCES, licencesPlugin } from './scripts/licences-plugin.ts'
 import { manifestPlugin } from './scripts/manifest-plugin.ts'
 import { settingsPlugin } from './scripts/settings-plugin.ts'
 
+const tests = (ending: string) => `{src,api,local-platform,scripts}/**/*.test.${ending}`
+
 export default defineConfig({
   plugins: [
     settingsPlugin(),
@@ -41,8 +43,14 @@ export default defineConfig({
   // The kit's texts are also doubled where development bundles the packages beforehand.
   optimizeDeps: { rolldownOptions: { plugins: [kitRemPlugin()] } },
   test: {
-    environment: 'jsdom',
-    include: ['{src,api,local-platform,scripts}/**/*.test.{ts,tsx}'],
+    // The names stand beside what fails, where "window is not defined" alone would not tell why.
+    projects: [
+      {
+        extends: true,
+        test: { name: 'no page: .test.tsx has one', environment: 'node', include: [tests('ts')] },
+      },
+      { extends: true, test: { name: 'page', environment: 'jsdom', include: [tests('tsx')] } },
+    ],
     setupFiles: ['scripts/unit-setup.ts'],
     restoreMocks: true,
     // Many start the whole local platform: on a busy machine that takes its time.

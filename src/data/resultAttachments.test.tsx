@@ -14,7 +14,7 @@ import {
 import { sendFormDrafts } from './sendFormDrafts'
 import { fetchFileBlob, uploadToSignedUrl } from './uploadFile'
 
-const ok = <Body>(body: Body) => ({ success: true as const, status: 200, body })
+const ok = <Body,>(body: Body) => ({ success: true as const, status: 200, body })
 const photo = (text: string) => `data:image/jpeg;base64,${btoa(text)}`
 
 /** What arrived in the storage, by address; "refused" is not taken. */
