@@ -22,7 +22,8 @@ test('a check-in that the full device can’t keep says so at once, and is kept 
   await page.getByTestId('check-in-button').first().click()
   await page.locator('ion-modal').getByText('Formwork').click()
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
-  await expect(page.getByText('not enough space left on this device')).toBeVisible()
+  // Each write that fails says so.
+  await expect(page.getByText('not enough space left on this device').first()).toBeVisible()
   await expect(page.getByTestId('checkOutButton')).toBeVisible()
 
   await page.evaluate('makeRoom()')
