@@ -1,6 +1,8 @@
-import { SearchBottomSheet } from './SearchBottomSheet'
+import { onceLoaded } from '#/components/onceLoaded'
 import type { GlobalSearch } from './useGlobalSearch'
 import './GlobalSearch.css'
+
+const SearchBottomSheet = onceLoaded(async () => (await import('./SearchBottomSheet')).SearchBottomSheet)
 
 /** What is found, in a sheet that rises over the content that it stands in. */
 export function GlobalSearchSheet({ search }: { search: GlobalSearch }) {

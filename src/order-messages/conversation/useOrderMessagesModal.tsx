@@ -1,7 +1,9 @@
 import { useState, type ReactNode } from 'react'
 import { Sheet } from '#/components/kit/Sheet'
-import { OrderMessages } from './OrderMessages'
+import { onceLoaded } from '#/components/onceLoaded'
 import { useOrderMessages } from './useOrderMessages'
+
+const OrderMessages = onceLoaded(async () => (await import('./OrderMessages')).OrderMessages)
 
 interface OrderMessagesModalProps {
   orderDbId: number
