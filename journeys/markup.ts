@@ -13,7 +13,11 @@ export function endTextsInMarkup({ people, world }: RunningPlatform) {
   const tables = people.tenants
     .flatMap(({ id }) => Object.values(world.of(id)))
     .filter((part) => part instanceof Table)
-  for (const record of [people.accounts, people.users, ...tables.map((table) => table.all())]) mark(record)
+  for (const record of [people.accounts, people.users, ...tables.map((table) => table.all())].flat()) {
+    // What lies deeper is the same in the next day's records.
+    Object.assign(record, structuredClone(record))
+    mark(record)
+  }
 }
 
 function mark(record: object) {
