@@ -1,6 +1,6 @@
 import { Settings } from 'luxon'
 import { afterEach, describe, expect, test } from 'vitest'
-import { placeEnd, placeMoment } from './typedTimes'
+import { parseTimeToMinutes, placeEnd, placeMoment, placeRows, placeTime } from './typedTimes'
 
 afterEach(() => {
   Settings.defaultZone = 'system'
@@ -69,7 +69,31 @@ test('what else was written counts as a plan does, as the moments that they are'
   // Two days of work: either may be meant.
   const long = place([{ startAt: `${day}T07:00`, endAt: '2027-05-06T09:00' }])
   expect([long.at.toISODate(), long.isCertain]).toEqual([day, false])
-  expect(place([]).isCertain).toBe(false)
+})
+
+test.each([
+  // The first thing that is said of a day lies on it.
+  ['01:00', undefined, 60, true],
+  ['01:00', [1260, 1740], 1500, true],
+  ['07:00', [1260, 1740], 420, true],
+  // It was on the next day already.
+  ['00:45', [1470, 1800], 1485, false],
+])('%s, where only %s was written before, is %s', (time, stood, at, isCertain) => {
+  const former = stood && { start: stood[0]!, end: stood[1]! }
+  expect(placeTime(parseTimeToMinutes(time), [], former)).toEqual({ at, isCertain })
+})
+
+test('rows stay on their days, and one that was wrong leaves the night', () => {
+  const rows = (...times: string[]) =>
+    times.map((text) => ({ start_time: text.slice(0, 5), end_time: text.slice(6) }))
+  const starts = (...[all, plan, former]: Parameters<typeof placeRows>) =>
+    placeRows(all, plan, former).map(({ start }) => start)
+  const night = [{ start: 1320, end: 1800 }]
+  expect(starts(rows('20:00-01:00', '01:00-03:30'))).toEqual([1200, 1500])
+  expect(starts(rows('12:00-15:00', '07:00-12:00'))).toEqual([720, 420])
+  expect(starts(rows('00:30-06:00'), night)).toEqual([1470])
+  expect(starts(rows('00:30-06:00'), [], night)).toEqual([1470])
+  expect(starts(rows('07:00-15:00'), [], night)).toEqual([420])
 })
 
 test('an end comes within a day of its start', () => {

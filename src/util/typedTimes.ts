@@ -40,37 +40,47 @@ const onDay = (day: number, time: number) => day * MINUTES_PER_DAY + timeOfMinut
 /** The record's own day goes first where two are as near. */
 const DAYS = [0, 1, -1]
 
+/** Where the time lies in hours that stood there before. */
+const within = (time: number, former: readonly ClockSpan[]) =>
+  DAYS.map((day) => onDay(day, time)).find((at) => former.some(({ start, end }) => start <= at && at < end))
+
 /**
  * The day on which the time lies nearest to the plan, or to what else is written of the record. A record begins on its
  * day: the evening before is for those who came early to a shift that begins soon after midnight, and has to be twice as
  * near.
  *
- * `former` is the time that stood there. On a day on which it would not have been looked for, that was chosen, and holds.
+ * `former` is what stood there. On a day on which it would not have been looked for, that was chosen, and holds.
  */
-export function placeTime(time: number, near: readonly ClockSpan[], former?: number): Placed<number> {
-  if (former !== undefined && placeTime(former, near).at !== former)
-    return { at: onDay(dayOfMinutes(former), time), isCertain: false }
+export function placeTime(time: number, near: readonly ClockSpan[], former?: ClockSpan): Placed<number> {
+  if (former && placeTime(former.start, near).at !== former.start)
+    return { at: onDay(dayOfMinutes(former.start), time), isCertain: false }
+  if (near.length === 0)
+    return { at: within(time, former ? [former] : []) ?? timeOfMinutes(time), isCertain: true }
   const placed = DAYS.map((day) => {
     const at = onDay(day, time)
     const distance = Math.min(...near.map(({ start, end }) => Math.max(start - at, at - end, 0)))
     return { at, distance: day < 0 ? distance * 2 : distance }
   })
   const [first, second] = placed.toSorted((one, other) => one.distance - other.distance)
-  if (near.length === 0) return { at: timeOfMinutes(time), isCertain: false }
   return { at: first!.at, isCertain: first!.distance * 2 < second!.distance }
 }
 
 /** What begins has its end within a day. */
 export const placeEnd = (time: number, start: number): number => start + timeOfMinutes(time - start)
 
-/** The rows of a timesheet, of which each may lie after midnight: beside the plan, or beside those above it. */
+/**
+ * The rows of a timesheet, of which each may lie after midnight: in the hours that stood there before, beside the plan, or
+ * beside the rows above it.
+ */
 export function placeRows(
   rows: readonly { start_time: string; end_time: string }[],
-  plan: readonly ClockSpan[],
+  plan: readonly ClockSpan[] = [],
+  former: readonly ClockSpan[] = [],
 ): ClockSpan[] {
   const near = [...plan]
   return rows.map(({ start_time, end_time }) => {
-    const { at: start } = placeTime(parseTimeToMinutes(start_time), near)
+    const time = parseTimeToMinutes(start_time)
+    const start = within(time, former) ?? placeTime(time, near).at
     const span = { start, end: placeEnd(parseTimeToMinutes(end_time), start) }
     near.push(span)
     return span
@@ -99,17 +109,15 @@ export function minutesFrom(date: string, dateTime: string): number {
 export function placeMoment(
   time: string,
   { date, zone, near }: Surroundings,
-  former?: string,
+  former?: PartialTimeRange,
 ): Placed<DateTime> {
   const minutes = (text: string) => minutesFrom(date, DateTime.fromISO(text, { zone }).toISO()!)
-  const spans = near
-    .filter(isWholeRange)
-    .map(({ startAt, endAt }) => ({ start: minutes(startAt), end: minutes(endAt) }))
-  const { at, isCertain } = placeTime(
-    parseTimeToMinutes(time),
-    spans,
-    former === undefined ? undefined : minutes(former),
-  )
+  const toSpans = (ranges: readonly PartialTimeRange[]) =>
+    ranges
+      .filter(isWholeRange)
+      .map(({ startAt, endAt }) => ({ start: minutes(startAt), end: minutes(endAt) }))
+  const [stood] = toSpans(former ? [former] : [])
+  const { at, isCertain } = placeTime(parseTimeToMinutes(time), toSpans(near), stood)
   const minute = timeOfMinutes(at)
   const day = DateTime.fromISO(date, { zone }).plus({ days: dayOfMinutes(at) })
   return { at: day.set({ hour: Math.floor(minute / 60), minute: minute % 60 }), isCertain }

@@ -151,8 +151,8 @@ export function breakOf({ work }: Asked, minutes: number): Entry[] {
 }
 
 /**
- * Rows tell times of day only: one after midnight lies beside the shift, the hours that are there, or the rows above. A
- * check-out brings moments.
+ * Rows tell times of day only: one after midnight lies in the hours that are there, beside the shift, or beside the rows
+ * above. A check-out brings moments.
  */
 function labourOf(asked: Asked, input: TimesheetInput, date: string, known?: Timesheet): Entry[] {
   const { allocations, shifts } = asked.work
@@ -161,14 +161,15 @@ function labourOf(asked: Asked, input: TimesheetInput, date: string, known?: Tim
     throw new Refusal(400, 'An activity needs its start and end')
   const shift = shifts.get(allocations.get(known?.allocationId ?? idOf(input.allocation))?.shiftId)
   const day = known?.date ?? dayOf(date)
-  const plan = [...(known?.entries ?? []), ...(shift ? [shift] : [])].flatMap(({ startAt, endAt }) =>
-    startAt && endAt ? [{ start: minutesFrom(day, startAt), end: minutesFrom(day, endAt) }] : [],
-  )
+  const spans = (ranges: readonly { startAt: string | null; endAt: string | null }[]) =>
+    ranges.flatMap(({ startAt, endAt }) =>
+      startAt && endAt ? [{ start: minutesFrom(day, startAt), end: minutesFrom(day, endAt) }] : [],
+    )
   const text = (minutes: number) =>
     `${DateTime.fromISO(dayOf(date))
       .plus({ days: dayOfMinutes(minutes) })
       .toISODate()}T${formatTimeOfDay(minutes)}:00`
-  const placed = placeRows(rows, plan)
+  const placed = placeRows(rows, spans(shift ? [shift] : []), spans(known?.entries ?? []))
   return rows.map(({ activity, start_time, end_time }, at) => ({
     activityId: idOf(activity)!,
     startAt: asked.time(start_time.includes('T') ? start_time : text(placed[at]!.start)),

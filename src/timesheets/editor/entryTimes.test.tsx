@@ -37,7 +37,7 @@ const night = { startAt: '2027-05-04T21:00:00', endAt: '2027-05-05T05:00:00' }
 
 it.each([
   ['23:00', '2027-05-04T23:00:00', false],
-  ['01:00', '2027-05-05T01:00:00', false],
+  ['01:00', '2027-05-05T01:00:00', true],
   // As near to the evening as to the morning
   ['13:00', '2027-05-04T13:00:00', true],
 ])('a break added to a night at %s begins at %s', (time, startAt, hasDay) => {

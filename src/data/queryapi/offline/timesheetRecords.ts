@@ -26,7 +26,7 @@ function withHours(record: OfflineTimesheet): OfflineTimesheet {
     Number.isNaN(minutes)
       ? null
       : `${date.plus({ days: dayOfMinutes(minutes) }).toISODate()}T${formatTimeOfDay(minutes)}:00${here.toFormat('ZZ')}`
-  const times = placeRows(rows, []).map(({ start, end }) => ({
+  const times = placeRows(rows).map(({ start, end }) => ({
     start_time: text(start),
     end_time: text(end),
   }))

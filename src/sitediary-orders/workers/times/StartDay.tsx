@@ -4,17 +4,18 @@ import { dayOfMinutes, MINUTES_PER_DAY, placeTime, timeOfMinutes, type ClockSpan
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 
 interface StartDayProps {
-  start: number
+  time: ClockSpan
   /** What was planned, and what else was done. */
   near: readonly ClockSpan[]
   onChange: (start: number) => void
 }
 
 /** On which day work began, where that isn't the diary's own, or the time alone doesn't tell it. */
-export function StartDay({ start, near, onChange }: StartDayProps) {
+export function StartDay({ time, near, onChange }: StartDayProps) {
   const { date } = SiteDiaryStore.siteDiarySummary
+  const { start } = time
   const day = dayOfMinutes(start)
-  if (!date || (day === 0 && placeTime(start, near, start).isCertain)) return null
+  if (!date || (day === 0 && placeTime(start, near, time).isCertain)) return null
   const items = [-1, 0, 1].map((value) => ({
     value,
     primary: formatDayAndMonth(date.plus({ days: value })),

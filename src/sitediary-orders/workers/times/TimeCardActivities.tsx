@@ -44,7 +44,7 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
     const span = spans[at]!
     changeSpan(at, {
       ...span,
-      [field]: field === 'start' ? placeTime(time, near(at), span.start).at : time,
+      [field]: field === 'start' ? placeTime(time, near(at), span).at : time,
     })
   }
   const add = (activity: DiaryActivity) => {
@@ -99,7 +99,7 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
               />
             </div>
             <StartDay
-              start={spans[at]!.start}
+              time={spans[at]!}
               near={near(at)}
               onChange={(start) => changeSpan(at, { ...spans[at]!, start })}
             />

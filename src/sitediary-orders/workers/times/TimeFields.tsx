@@ -25,7 +25,7 @@ export function TimeFields(props: TimeFieldsProps) {
   const near = [schedule]
   // An emptied field has its old time again.
   const changeStart = (text: string) =>
-    text && onChange('start', placeTime(parseTimeToMinutes(text), near, time.start).at)
+    text && onChange('start', placeTime(parseTimeToMinutes(text), near, time).at)
   const changeEnd = (text: string) => text && onChange('end', parseTimeToMinutes(text))
   const options = buildBreakOptions(1)
   return (
@@ -44,7 +44,7 @@ export function TimeFields(props: TimeFieldsProps) {
           onChange={changeEnd}
         />
       </div>
-      {!isFixed && <StartDay start={time.start} near={near} onChange={(start) => onChange('start', start)} />}
+      {!isFixed && <StartDay time={time} near={near} onChange={(start) => onChange('start', start)} />}
       {hasTimedBreaks ? (
         breakError && <TimeCardError text={breakError} />
       ) : (

@@ -29,6 +29,7 @@ export function BreakEntryForm(props: ActivityFormProps) {
         <StartFields
           surroundings={surroundings}
           startAt={startAt}
+          endAt={endAt}
           hasError={!!error}
           onChange={(start) => onChange(endAt ? moveRangeTo(start, { startAt, endAt }) : { startAt: start })}
         />

@@ -49,6 +49,7 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
         <StartFields
           surroundings={surroundings}
           startAt={startAt}
+          endAt={endAt}
           hasError={!!error}
           onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
         />

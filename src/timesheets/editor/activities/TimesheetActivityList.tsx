@@ -52,11 +52,7 @@ export function TimesheetActivityList({
     return (day !== timesheetDate || place > 0) && formatShortDate(day)
   }
 
-  /** An entry is moved about among the others; one that is alone is its own measure. */
-  const besides = (entry?: TimesheetEntry) => {
-    const others = shown.filter(({ id }) => id !== entry?.id)
-    return others.length > 0 ? others : shown
-  }
+  const besides = (entry?: TimesheetEntry) => shown.filter(({ id }) => id !== entry?.id)
 
   const open = (next: typeof edited) => {
     setEdited(next)

@@ -103,6 +103,7 @@ function OwnTimes({ timesheet, startAt, endAt, hasError, onChange }: OwnTimesPro
         hasDay
         surroundings={{ date: timesheet.date, zone: timesheetZone(timesheet.id), near: [timesheet] }}
         startAt={startAt}
+        endAt={endAt}
         min={timesheet.startAt}
         max={timesheet.endAt}
         hasError={hasError}

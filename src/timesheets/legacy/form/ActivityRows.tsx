@@ -35,8 +35,8 @@ async function followingRow(rows: readonly ActivityRow[], projectId?: number): P
 
 /** What was done on the day, and when. */
 export function ActivityRows({ values, change, states, track }: ActivityRowsProps) {
-  const { activities: rows, project, date, planned } = values
-  const spans = placeRows(rows, planned)
+  const { activities: rows, project, date, planned, former } = values
+  const spans = placeRows(rows, planned, former)
   const report = (label: string, activities: readonly ActivityRow[]) => {
     track(label)
     change({ activities, hasOwnActivities: true })

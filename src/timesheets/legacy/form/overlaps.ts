@@ -14,14 +14,14 @@ interface DateTimeRange {
   endDatetime: string
 }
 
-type Asked = Pick<TimesheetValues, 'date' | 'activities' | 'planned' | 'utcOffset'>
+type Asked = Pick<TimesheetValues, 'date' | 'activities' | 'planned' | 'former' | 'utcOffset'>
 
-export function toRanges({ date, activities, planned }: Asked): DateTimeRange[] {
+export function toRanges({ date, activities, planned, former }: Asked): DateTimeRange[] {
   const text = (minutes: number) =>
     `${DateTime.fromISO(date)
       .plus({ days: dayOfMinutes(minutes) })
       .toISODate()}T${formatTimeOfDay(minutes)}`
-  return placeRows(activities, planned).map(({ start, end }) => ({
+  return placeRows(activities, planned, former).map(({ start, end }) => ({
     startDatetime: text(start),
     endDatetime: text(end),
   }))

@@ -75,7 +75,7 @@ test.each([
       { activity: null, start_time: '22:00', end_time: '02:00' },
       { activity: null, start_time: '02:15', end_time: '04:00' },
     ]
-    const night = { date: '2024-05-01', activities, planned: [], utcOffset: 600 }
+    const night = { date: '2024-05-01', activities, utcOffset: 600 }
     const range = { startDatetime, endDatetime }
     expect(findOverlaps(night, [range])).toEqual(rows)
   },

@@ -47,8 +47,9 @@ export interface TimesheetValues {
   location: string
   comments: string
   activities: readonly ActivityRow[]
-  /** What was planned, or stood there before: beside it lies a time after midnight. From the midnight of the date. */
-  planned: readonly ClockSpan[]
+  /** What was planned, and what stood there before: they tell of a time after midnight. */
+  planned?: readonly ClockSpan[]
+  former?: readonly ClockSpan[]
   /** Of the site, in minutes; without it the device is there. */
   utcOffset?: number
   /** The activities are no longer those that the project suggests. */
@@ -78,15 +79,11 @@ const timesOfDay = ({ start_time, end_time }: StoredTimes) => ({
   end_time: end_time?.slice(11, 16) ?? '',
 })
 
-const placeOf = (
-  date: string,
-  times: readonly StoredTimes[],
-): Pick<TimesheetValues, 'planned' | 'utcOffset'> => ({
-  planned: times.flatMap(({ start_time: from, end_time: to }) =>
+const spansOf = (date: string, times: readonly StoredTimes[]): ClockSpan[] =>
+  times.flatMap(({ start_time: from, end_time: to }) =>
     from && to ? [{ start: minutesFrom(date, from), end: minutesFrom(date, to) }] : [],
-  ),
-  utcOffset: times[0]?.start_time ? utcOffsetOf(times[0].start_time) : undefined,
-})
+  )
+const offsetOf = (times?: StoredTimes) => (times?.start_time ? utcOffsetOf(times.start_time) : undefined)
 
 export const newDefaultActivityRow = async (
   projectId?: number,
@@ -112,7 +109,8 @@ export async function newTimesheet(
     location: '',
     comments: '',
     activities: [await newDefaultActivityRow(known.project?.id, shift && timesOfDay(shift))],
-    ...placeOf(date, shift ? [shift] : []),
+    planned: shift && spansOf(date, [shift]),
+    utcOffset: offsetOf(shift),
     hasOwnActivities: false,
     breakTime: String(Number(AppStore.platformSettings[PlatformSettingKey.defaultTimesheetBreaktime]) || 0),
     email: '',
@@ -152,7 +150,8 @@ export const valuesOf = (timesheet: LegacyTimesheet): TimesheetValues => ({
     activity,
     ...timesOfDay(times),
   })),
-  ...placeOf(timesheet.submitted_date?.slice(0, 10) ?? '', timesheet.timesheet_activities),
+  former: spansOf(timesheet.submitted_date?.slice(0, 10) ?? '', timesheet.timesheet_activities),
+  utcOffset: offsetOf(timesheet.timesheet_activities[0]),
   hasOwnActivities: true,
   breakTime: String(Number(timesheet.break_time) || 0),
   email: '',
