@@ -66,7 +66,7 @@ async function clearDevice(owner: string, left: readonly Whose[]): Promise<void>
   const { graphClient } = AppStore
   if (owner !== NOBODY) {
     await storedChanges()
-    if (graphClient) await saveUnsentRecords()
+    if (graphClient) await saveUnsentRecords(graphClient)
     await setWorkAside(owner)
     OfflineStore.offlineService?.send({ type: 'LOGOUT' })
   }

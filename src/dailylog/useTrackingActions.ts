@@ -5,7 +5,7 @@ import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import { readTimesheetOrThrow, writeInProgressTimesheet } from '#/timesheets/record/timesheet'
+import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import { checkOutTrackingAllocation } from './checkOut'
 import { trackBreak, trackLabour } from './trackEntry'
 
@@ -54,6 +54,5 @@ async function checkOut({ timesheetId, allocationId }: { timesheetId: string; al
   if (!isCheckedOut) return
   const timesheet = readTimesheetOrThrow(timesheetId)
   void cancelAllocationReminder(timesheet.trackingAllocation!.trackingAllocationId, 'checkOut')
-  writeInProgressTimesheet(timesheetId, timesheet)
   RouteStore.push('/timesheet/:id', { id: timesheetId })
 }

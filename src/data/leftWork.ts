@@ -1,3 +1,4 @@
+import { isEditField } from './dashboard/cache/edits'
 import { keepUnsent, listsWithUnsent, unsentRecords } from './queryapi/offline/lists/keepUnsent'
 import { getOfflineList, inTurn } from './queryapi/offline/lists/updateOfflineList'
 import { changesOf } from '#/offline/queue/changesOf'
@@ -28,7 +29,11 @@ export async function setWorkAside(owner: string): Promise<void> {
     work[`${offlineDataPrefix}${list}`] = keepUnsent(list, [], (await getOfflineList(list)) ?? [], unsent)
   // After the lists: a record that takes its id from the server meanwhile is in one of them.
   for (const key of keysOf('work')) work[key] = await storageService.getItem(key)
-  if (graphOperations.length > 0) work.graph_cache_recent = await storageService.getItem('graph_cache_recent')
+  const recent = await storageService.getItem('graph_cache_recent')
+  const isEditing = Object.entries(recent?.ROOT_QUERY ?? {}).some(
+    ([field, edit]) => isEditField(field) && edit,
+  )
+  if (graphOperations.length > 0 || isEditing) work.graph_cache_recent = recent
   const found = Object.entries(work).filter(([, value]) => !isEmpty(value))
   if (found.length === 0) return
   await storageService.changeItem('offline.leftWork', (stored) => {

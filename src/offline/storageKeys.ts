@@ -185,14 +185,11 @@ export const storageKeys = {
   /** Neither of them could be written lately: the queue knows more. */
   graph_cache_behind: { whose: 'cache', atStart: true, parse: flag },
   graph_cache_lists: { whose: 'lists', parse: snapshot },
-  /** The timesheet that is open in its editor, as it was before, and the page on which it is. */
-  timesheet_before_edit: {
+  /** The timesheet that is open in its editor, and the address of that page. */
+  open_timesheet: {
     whose: 'cache',
     atStart: true,
-    parse: record<{ path: string; timesheet: { id: string } }>({
-      path: text,
-      timesheet: record({ id: text }),
-    }),
+    parse: record<{ id: string; path: string }>({ id: text, path: text }),
   },
   graph_synced_at: { whose: 'session', atStart: true, parse: table(number) },
   'offline.queriedWorkerDayDates': { whose: 'session', atStart: true, parse: list(text) },

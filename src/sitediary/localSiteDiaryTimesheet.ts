@@ -4,13 +4,13 @@ import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { makeLabour } from '#/timesheets/record/entries'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
-import { withStoredAllocation } from '#/timesheets/record/timesheet'
+import { noteBeginning } from '#/timesheets/editing'
+import { setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
 import { withOffsets } from '#/timesheets/record/zones'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   fragments,
-  getSupervisorTimesheetById,
   type SupervisorTimesheetFragment,
   type SupervisorWorkerFragment,
   type SupervisorWorkerRoleFragment,
@@ -54,15 +54,19 @@ function blankSiteDiaryTimesheet(date: string): SupervisorTimesheetFragment {
   }
 }
 
-/** The screens of the site diary find it under its id. */
+/** Its editor finds it under its id. */
 function keep(timesheet: SupervisorTimesheetFragment): SupervisorTimesheetFragment {
-  withStoredAllocation(timesheet, (supervisorTimesheet) =>
-    dashboardCache().writeQuery({
-      query: getSupervisorTimesheetById,
-      variables: { id: timesheet.id },
-      data: { __typename: 'Query', supervisorTimesheet },
+  const { id } = timesheet
+  withStoredAllocation(timesheet, (data) =>
+    dashboardCache().writeFragment({
+      id: cacheId('Timesheet', id),
+      fragment: fragments.supervisorTimesheet,
+      fragmentName: 'supervisorTimesheet',
+      data,
     }),
   )
+  setEditOf(id, id)
+  noteBeginning(id)
   return timesheet
 }
 

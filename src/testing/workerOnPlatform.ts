@@ -87,6 +87,7 @@ export function playWorker() {
       ...edits,
       ...days,
       ...saving,
+      ...editing,
       changes,
       failed: () => changes().filter((change) => change.getSnapshot().matches('failed')),
       /** What the worker reads of a failed change. */
@@ -94,8 +95,6 @@ export function playWorker() {
         const { operation, cacheId } = change.getSnapshot().context
         return services.getMutationService(operation.operationName)!.makeErrorProperties(cacheId).errorDisplay
       },
-      /** An editor opens a timesheet. */
-      holdSnapshot: editing.timesheetFragmentSnapshot,
       /** The day as My Day shows it. */
       day: () => graphClient.cache.readQuery({ query, variables })!.workerDay!,
       fetchDay: () => graphClient.query({ query, variables, fetchPolicy: 'network-only' }),

@@ -1,8 +1,214 @@
-import { sessionVar } from '#/util/sessionVar'
-import type { TimesheetFragment } from '#/data/dashboard/documents'
+import type { Reference, StoreObject } from '@apollo/client'
+import { inThisSession } from '#/state/session'
+import { editedRecords } from '#/data/dashboard/cache/edits'
+import { rawRecord, writeRawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import { fragments } from '#/data/dashboard/documents'
+import { patchRecord } from '#/data/dashboard/patchRecord'
+import { saveRecentRecords } from '#/data/dashboard/recentRecords'
+import type { SaveResult } from '#/data/dashboard/runMutation'
+import { t } from '#/foundation/texts/translator'
+import { formatTimeRange } from '#/util/dateFormatters'
+import { makeLocalOnlyId } from '#/util/localIds'
+import {
+  contestedFields,
+  differingFields,
+  mergeTimesheets,
+  type TimesheetVersion,
+} from './merging/mergeTimesheets'
+import { copyIdOf, copyTimesheet } from './record/copies'
+import { addTimesheetToDays, removeTimesheetFromDays } from './record/days'
+import {
+  type AnyTimesheet,
+  editedFields,
+  fromContent,
+  recordFieldsOf,
+  type SentField,
+  textOfEdited,
+  toContent,
+} from './record/fields'
+import { evictTimesheet, patchTimesheet, readTimesheet, setEditOf } from './record/timesheet'
+
+/*
+ * What is being edited lies beside its record, in a copy with entries of its own: lists and other pages go on showing the
+ * record, and only the editor shows the edit. Whatever way the worker leaves by, an edit stays until it is saved or given
+ * up, and is found again where the timesheet is opened. A timesheet that only its editor knows has no record beside it yet.
+ */
+
+/** The record as the edit began with it. */
+interface Beginning {
+  text: string
+  version: TimesheetVersion
+}
+
+/** Supervisors read a little less of a timesheet than its worker does. */
+const read = (id: string): AnyTimesheet | null =>
+  readTimesheet(id) ??
+  dashboardCache().readFragment({
+    id: cacheId('Timesheet', id),
+    fragment: fragments.supervisorTimesheet,
+    fragmentName: 'supervisorTimesheet',
+  })
+
+const recordOf = (id: string) => rawRecord(dashboardCache(), cacheId('Timesheet', id))
+const versionOf = (id: string): TimesheetVersion => toContent(read(id) ?? {})
+const beginningOf = (id: string): Beginning => ({
+  text: textOfEdited(read(id) ?? {}),
+  version: versionOf(id),
+})
+
+function editOf(id: string): string | undefined {
+  const edit = editedRecords(dashboardCache()).get(id)
+  return edit && cacheKey(edit)
+}
+
+/** The record into which the editor of a timesheet writes. */
+export const editIdOf = (id: string): string => editOf(id) ?? id
+
+/** Only its editor knows it. */
+export const isNew = (id: string): boolean => editOf(id) === id
+
+/** One that was begun, and neither saved nor given up. */
+export function findNew(isMeant: (record: StoreObject) => boolean): string | undefined {
+  const begun = [...editedRecords(dashboardCache()).keys()].filter(isNew)
+  return begun.find((id) => isMeant(recordOf(id) ?? {}))
+}
+
+/** Whether a stored record belongs to a shift. */
+export const isOfShift = ({ trackingAllocation: stored }: StoreObject, allocationId: string): boolean =>
+  (stored as unknown as Reference | null)?.__ref === cacheId('TrackingAllocation', allocationId)
+
+const beginningIn = (edit: string) => recordOf(edit)?.beginning as Beginning | undefined
+
+/** As of this moment: a page learns of a change a moment later. A new timesheet is a change as a whole. */
+export function isChanged(id: string): boolean {
+  const edit = editOf(id)
+  return !!edit && textOfEdited(read(edit) ?? {}) !== beginningIn(edit)?.text
+}
+
+/** Opens a timesheet in its editor: with the changes that were kept, else as it is by now. */
+export function beginEditing(id: string): void {
+  if (!recordOf(id)) return
+  if (!isNew(id) && !isChanged(id)) copyForEditor(id, copyIdOf(id))
+  void saveRecentRecords(cacheId('Timesheet', editIdOf(id)))
+}
+
+const copyForEditor = (id: string, edit: string) =>
+  dashboardCache().batch({
+    update() {
+      copyTimesheet(id, edit, copyIdOf)
+      noteBeginning(id, edit)
+      setEditOf(id, edit)
+    },
+  })
+
+/** What is in a record by now is no change of its editor's. */
+export const noteBeginning = (id: string, edit = id): void =>
+  writeRawRecord(dashboardCache(), cacheId('Timesheet', edit), {
+    __typename: 'Timesheet',
+    beginning: beginningOf(id) as never,
+  })
+
+/** The changes are saved, or given up. */
+export function endEditing(id: string): void {
+  const edit = editOf(id)
+  if (!edit) return
+  setEditOf(id, null)
+  if (edit !== id) evictTimesheet(edit)
+}
+
+/** Gives up what was changed, or the whole timesheet if it is new. */
+export const giveUpEditing = (id: string): void => (isNew(id) ? evictTimesheet(id) : endEditing(id))
 
 /**
- * The timesheet as its editor found it. It holds one record: whoever reads it checks its `id` first. While the editor is
- * open, `protectRecord` of the dashboard's cache keeps fresh answers from what is typed.
+ * Takes up what others have changed in the record since the edit began with it. Gives the fields in which both sides have
+ * changed the same thing: there the edit stays as it is, and counts from now on.
  */
-export const timesheetFragmentSnapshot = sessionVar<TimesheetFragment | null>(null)
+export function takeUpChanges(id: string): SentField[] {
+  const edit = editOf(id)
+  const before = edit && edit !== id && beginningIn(edit)
+  if (!before || !recordOf(id)) return []
+  const versions = [before.version, versionOf(edit), versionOf(id)] as const
+  const [base, mine, theirs] = versions
+  if (differingFields(base, theirs).length === 0) return []
+  const own = differingFields(base, mine)
+  const contested = contestedFields(...versions)
+  const joined = mergeTimesheets(...versions)
+  const both = own.filter((field) => !contested.includes(field))
+  dashboardCache().batch({
+    update() {
+      copyTimesheet(
+        id,
+        edit,
+        copyIdOf,
+        recordFieldsOf((field) => !own.includes(field)),
+      )
+      patchTimesheet(edit, fromContent(Object.fromEntries(both.map((field) => [field, joined[field]]))))
+      noteBeginning(id, edit)
+    },
+  })
+  return contested
+}
+
+/** Lays the edit over its record; gives the way back. */
+function layOver(id: string): () => void {
+  const edit = editOf(id)
+  if (!edit || edit === id) return () => undefined
+  const [record, before] = [cacheId('Timesheet', id), recordOf(id)]
+  const place = (fields: Readonly<Record<string, unknown>> | undefined) => ({
+    id,
+    date: String(fields?.date),
+  })
+  const move = (from: typeof before, to: typeof before) => {
+    if (!from || !to || from.date === to.date) return
+    removeTimesheetFromDays(place(from))
+    addTimesheetToDays(place(to))
+  }
+  const names = [...editedFields.map(([field]) => field), 'coordinates']
+  copyTimesheet(edit, id, () => makeLocalOnlyId(), before && names)
+  const after = recordOf(id)
+  move(before, after)
+  return () => {
+    if (!before) return evictTimesheet(id)
+    patchRecord(record, before)
+    move(after, before)
+  }
+}
+
+/** What others have made of a field, where an edit can contradict them. */
+const theirs: { [Field in SentField]?: (timesheet: AnyTimesheet) => string | null | undefined } = {
+  activityTimes: ({ activities }) =>
+    (activities ?? [])
+      .flatMap(({ startAt, endAt }) => (startAt && endAt ? formatTimeRange(startAt, endAt) : []))
+      .join(', ') || t('timesheet.activities.breaks'),
+  location: ({ location }) => location || t('timesheet.location'),
+  workerRoleId: () => t('Task'),
+  digitalDocketId: () => t('timesheet.digitalDocket'),
+  capturedDocket: ({ capturedDocket }) => capturedDocket?.number || t('Docket'),
+}
+
+interface Sending {
+  /** Reads the record anew, if that can be done now. */
+  refresh: () => Promise<unknown>
+  send: () => Promise<SaveResult>
+}
+
+/**
+ * Sends the record with the edit in it. Where somebody else has changed the same thing, the worker decides first; and what
+ * the server refuses is only an edit again.
+ */
+export async function sendEdited(id: string, { refresh, send }: Sending): Promise<SaveResult> {
+  const here = inThisSession()
+  if (!isNew(id)) await here(refresh())
+  const contested = takeUpChanges(id)
+  if (contested.length > 0) {
+    const values = contested.map((field) => theirs[field]?.(read(id) ?? {}))
+    return { success: false, error: t('timesheet.changedByOther', values.join(', ')) }
+  }
+  const takeBack = layOver(id)
+  const result = await here(send())
+  if (result.success || result.isKept) endEditing(id)
+  else takeBack()
+  return result
+}

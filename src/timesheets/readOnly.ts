@@ -19,10 +19,13 @@ export interface TimesheetReadOnly {
 export const canWriteTimesheets = (offline: boolean): boolean =>
   !offline || FeatureFlags.daily_log_offline_timesheets.isEnabled()
 
-/** The rules by which a timesheet can't be changed any more; the first that applies counts. */
-export function useTimesheetReadOnly(timesheet: TimesheetCardFragment | null | undefined): TimesheetReadOnly {
+/** The rules by which a timesheet can't be changed any more; the first that applies counts. Of an edit `id` names the record. */
+export function useTimesheetReadOnly(
+  timesheet: TimesheetCardFragment | null | undefined,
+  id = timesheet?.id,
+): TimesheetReadOnly {
   const { offline } = useOffline()
-  const { failedOperation } = useOfflineOperationErrors(timesheet ? cacheId('Timesheet', timesheet.id) : '')
+  const { failedOperation } = useOfflineOperationErrors(id ? cacheId('Timesheet', id) : '')
   if (!timesheet) return { locked: false, readonly: false, modifiedByOther: null }
 
   const lastChangedBy = timesheet.modifiedBy ?? timesheet.createdBy

@@ -19,7 +19,7 @@ import { getPackageVersion } from '#/util/packageVersion'
 import { getBrowserVersion } from './browserVersion'
 import { registerDeepLinkListener } from './deepLinks'
 import { finishReset } from '#/auth/resetDevice'
-import { resumeEditing } from '#/timesheets/editor/editedTimesheet'
+import { resumeEditing } from '#/timesheets/editor/useEditing'
 
 // Each step may run again after it has failed: what stays for the whole run is set up once.
 let stopKeyboard: (() => void) | undefined

@@ -13,8 +13,8 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
-import { editedRecords } from './cache/ownChanges'
-import { partsOf, rawRecord } from './cache/rawRecord'
+import { editedRecords } from './cache/edits'
+import { rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
@@ -32,11 +32,14 @@ import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
 const CACHE_KEY = 'graph_cache'
 const SYNC_TIMES_KEY = 'graph_synced_at'
 
+/** What is being edited at a time is not much more than what was begun and forgotten. */
+const EDITS_KEPT = 20
+
 /** The records of unsent changes, and those that are being edited. */
-const unsentRecords = () =>
+const unsentRecords = (cache: ApolloCache) =>
   new Set([
     ...queuedChanges().graphOperationServices.map((change) => change.getSnapshot().context.cacheId),
-    ...editedRecords(),
+    ...[...editedRecords(cache).values()].slice(-EDITS_KEPT),
   ])
 
 const holdsUnsent = (items: unknown, unsent: ReadonlySet<string>) =>
@@ -45,29 +48,24 @@ const holdsUnsent = (items: unknown, unsent: ReadonlySet<string>) =>
 /** The worker days that are kept: those with unsent timesheets and those around today. */
 export function getWorkerDayDatesToPersist(cache: ApolloCache): string[] {
   if (!FeatureFlags.today_is_special.isEnabled()) return []
-  const unsent = unsentRecords()
+  const unsent = unsentRecords(cache)
   const withUnsent = queriedWorkerDayDates().filter((date) =>
     holdsUnsent(rawRecord(cache, cacheId('WorkerDay', date))?.timesheets, unsent),
   )
   return [...new Set([...withUnsent, ...datesAroundToday()])]
 }
 
-/** The timesheets that were last opened in the editor: one of them may still be open after a restart. */
-const OPENED_KEPT = 20
-
 /** While online a restart can ask again: two weeks and what is unsent will do. */
-function whatToKeep(workerDays: readonly string[], { ROOT_QUERY: root }: NormalizedCacheObject): Kept {
-  const unsent = unsentRecords()
-  const opened = Object.keys(root ?? {}).filter((field) => field.startsWith('inProgressTimesheet('))
+function whatToKeep(cache: ApolloCache, workerDays: readonly string[]): Kept {
+  const unsent = unsentRecords(cache)
   const fields = new Set([
     'dailyLogs',
     'cachedActivities',
-    ...opened.slice(-OPENED_KEPT),
     ...workerDays.map((date) => `workerDay(${JSON.stringify({ date })})`),
   ])
   const now = DateTime.now()
   return {
-    isKept: (field) => fields.has(field),
+    isKept: (field, answer) => fields.has(field) || unsent.has((answer as Reference | null)?.__ref ?? ''),
     isKeptDay: ({ date, feed }) =>
       Math.abs(DateTime.fromISO(String(date)).diff(now, 'days').days) <= dailyLogFetchDays ||
       holdsUnsent(feed, unsent),
@@ -76,10 +74,10 @@ function whatToKeep(workerDays: readonly string[], { ROOT_QUERY: root }: Normali
 }
 
 /** Without a connection everything is kept, but for the lists, which lie apart. */
-const allButLists = ({ __META }: NormalizedCacheObject): Kept => ({
+const allButLists = (cache: ApolloCache, { __META }: NormalizedCacheObject): Kept => ({
   isKept: (field) => !isListField(field),
   isKeptDay: () => true,
-  roots: [...unsentRecords(), ...recentlyChanged(), ...(__META?.extraRootIds ?? [])],
+  roots: [...unsentRecords(cache), ...recentlyChanged(), ...(__META?.extraRootIds ?? [])],
 })
 
 const write = (whole: NormalizedCacheObject, kept: Kept) =>
@@ -97,7 +95,7 @@ async function saveLess(cache: ApolloCache): Promise<void> {
   const whole = cache.extract() as NormalizedCacheObject
   // It makes room for its successor.
   await storageService.removeItem(CACHE_KEY)
-  await write(whole, whatToKeep(getWorkerDayDatesToPersist(cache), whole))
+  await write(whole, whatToKeep(cache, getWorkerDayDatesToPersist(cache)))
 }
 
 let saving: Promise<void> = Promise.resolve()
@@ -114,7 +112,8 @@ const save = (cache: ApolloCache): Promise<void> =>
     const workerDays = getWorkerDayDatesToPersist(cache)
     const whole = cache.extract() as NormalizedCacheObject
     try {
-      await here(write(whole, OfflineStore.isOffline ? allButLists(whole) : whatToKeep(workerDays, whole)))
+      const kept = OfflineStore.isOffline ? allButLists(cache, whole) : whatToKeep(cache, workerDays)
+      await here(write(whole, kept))
       isShrunk = false
     } catch (error) {
       if (!isStorageFull(error)) throw error
@@ -123,7 +122,7 @@ const save = (cache: ApolloCache): Promise<void> =>
     await here(saveLists(cache as DashboardCache, whole))
     await here(storageService.setItem(SYNC_TIMES_KEY, getSyncTimes()))
     await here(saveQueriedWorkerDayDates(workerDays))
-    await here(forgetRecentRecords(startedAt, unsentRecords()))
+    await here(forgetRecentRecords(startedAt, unsentRecords(cache)))
   })
 
 /** Brings the stored cache back; called before anything is queried. Whatever can't be read is done without. */
@@ -143,10 +142,7 @@ export async function readStoredRecords(): Promise<NormalizedCacheObject> {
 
 const isWork = (id: string) => /^(Timesheet|TrackingAllocation|Labour|Break):/.test(id)
 
-/**
- * Lays what another tab has left over what this one knows, but for what is being typed here. Tells whether the worker's
- * hours are other ones now.
- */
+/** Lays what another tab has left over what this one knows. Tells whether the worker's hours are other ones now. */
 export function showStoredRecords(cache: ApolloCache, stored: NormalizedCacheObject): boolean {
   const known = cache.extract() as NormalizedCacheObject
   const merged: NormalizedCacheObject = { ...known }
@@ -156,8 +152,6 @@ export function showStoredRecords(cache: ApolloCache, stored: NormalizedCacheObj
     const fields = Object.entries(record ?? {}).filter(([field]) => !field.startsWith('cached'))
     merged[id] = { ...known[id], ...Object.fromEntries(fields) }
   }
-  for (const id of editedRecords())
-    for (const part of [id, ...partsOf(known[id] ?? {})]) if (known[part]) merged[part] = known[part]
   const isOther = Object.keys(stored).some(
     (id) => isWork(id) && JSON.stringify(merged[id]) !== JSON.stringify(known[id]),
   )
@@ -173,8 +167,8 @@ async function loadRecords(client: ApolloClient): Promise<void> {
 }
 
 /** Lays the records of all unsent changes beside the stored cache, from where they can be set aside. */
-export async function saveUnsentRecords(): Promise<void> {
-  const unsent = unsentRecords()
+export async function saveUnsentRecords({ cache }: ApolloClient): Promise<void> {
+  const unsent = unsentRecords(cache)
   // Another tab may have some.
   if (unsent.size > 0) await saveRecentRecords(...unsent)
 }

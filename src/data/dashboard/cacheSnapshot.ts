@@ -6,7 +6,7 @@ type Records = Record<string, StoreObject | undefined>
 
 export interface Kept {
   /** Which of the answers to queries stay. */
-  isKept(field: string): boolean
+  isKept(field: string, answer: unknown): boolean
   /** Which days of the daily log stay. */
   isKeptDay(day: StoreObject): boolean
   /** Records that stay although no answer names them. */
@@ -19,7 +19,7 @@ export function reduceSnapshot(
   kept: Kept,
 ): NormalizedCacheObject {
   const all: Records = stored
-  const fields = Object.entries(all.ROOT_QUERY ?? {}).filter(([field]) => kept.isKept(field))
+  const fields = Object.entries(all.ROOT_QUERY ?? {}).filter((answer) => kept.isKept(...answer))
   const root: StoreObject = Object.fromEntries(fields)
   if (root.dailyLogs)
     root.dailyLogs = (root.dailyLogs as unknown as Reference[]).filter(({ __ref }) => {

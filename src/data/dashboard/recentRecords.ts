@@ -3,6 +3,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
+import { isEditField } from './cache/edits'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
@@ -20,8 +21,9 @@ export const recentlyChanged = (): Iterable<string> => touched
 
 let lastChange = 0
 
-/** The lists of days are cut down to their own field of the root record. */
-const isDayList = (field: string) => field === 'dailyLogs' || field.startsWith('workerDay(')
+/** The fields of the root record that lead to the work of days, and to what is being edited. */
+const isKept = (field: string) =>
+  field === 'dailyLogs' || field.startsWith('workerDay(') || isEditField(field)
 
 function collect(cache: DashboardCache): Records {
   const records: Records = {}
@@ -41,8 +43,8 @@ function collect(cache: DashboardCache): Records {
       for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) takeAll(cacheId(day, date))
   }
   const root = rawRecord(cache, 'ROOT_QUERY') ?? {}
-  const days = Object.entries(root).filter(([field]) => isDayList(field))
-  return { ...records, ROOT_QUERY: Object.fromEntries(days) }
+  const kept = Object.entries(root).filter(([field]) => isKept(field))
+  return { ...records, ROOT_QUERY: Object.fromEntries(kept) }
 }
 
 const SETTLE_MS = 200

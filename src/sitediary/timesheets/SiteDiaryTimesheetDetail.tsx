@@ -6,7 +6,6 @@ import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { getSupervisorSiteDiary, type SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import type { SaveResult } from '#/data/dashboard/runMutation'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { t } from '#/foundation/texts/translator'
@@ -15,19 +14,23 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
 import { recordRecentActivities } from '#/timesheets/creation/defaultActivity'
+import { giveUpEditing, isChanged, sendEdited } from '#/timesheets/editing'
 import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '#/timesheets/editor/saveState'
+import { useEditing } from '#/timesheets/editor/useEditing'
 import { TimesheetNotFound } from '#/timesheets/pages/TimesheetNotFound'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
 import { refreshTimesheetCoordinates } from '#/timesheets/sending/saving'
+import { isLocalOnlyId } from '#/util/localIds'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
+import { refreshSiteDiary } from '../refreshSiteDiary'
 import { saveSiteDiary } from '../saveSiteDiary'
 import type { Draft } from '../sendOnce'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { addTimesheets } from './addTimesheets'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
-import { useIsOnDevice, useSupervisorTimesheet } from './useSupervisorTimesheet'
+import { readSupervisorTimesheet, useSupervisorTimesheet } from './useSupervisorTimesheet'
 
 const text = (name: string) => t(`siteDiary.timesheetDetail.dialog.${name}`)
 const savingTexts = () => ({
@@ -46,17 +49,14 @@ const removingTexts = () => ({
 
 type Props = RouteProps<'/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId'>
 
-/**
- * One timesheet of a diary, for its supervisor to read, correct or take out. After a reload the device may still have it as
- * it was being changed: it is opened once the diary is there.
- */
+/** One timesheet of a diary, for its supervisor to read, correct or take out: opened once the diary is there. */
 export function SiteDiaryTimesheetDetail(props: Props) {
   const { siteDiaryIdentifier, timesheetId } = props.match.params
   const { data, loading, isFresh, refetch } = useCachedQuery(
     getSupervisorSiteDiary,
     getSiteDiaryQueryVariables(parseSiteDiaryIdentifier(siteDiaryIdentifier)),
   )
-  const isOnDevice = useIsOnDevice(timesheetId)
+  const isOnDevice = !!useSupervisorTimesheet(timesheetId)
   const [isOpen, setOpen] = useState(false)
   if (data && isOnDevice && !isOpen) setOpen(true)
   if (isOpen) return <OpenTimesheet {...props} />
@@ -67,8 +67,12 @@ export function SiteDiaryTimesheetDetail(props: Props) {
 function OpenTimesheet({ match }: Props) {
   const { timesheetId } = match.params
   const siteDiaryIdentifier = parseSiteDiaryIdentifier(match.params.siteDiaryIdentifier)
-  const edited = useSupervisorTimesheet(timesheetId)
-  const { timesheet, isLocal } = edited
+  const current = useSupervisorTimesheet(timesheetId)
+  // It stays on screen while its page slides away.
+  const [timesheet, setTimesheet] = useState(current)
+  if (current && current !== timesheet) setTimesheet(current)
+  const isLocal = isLocalOnlyId(timesheetId)
+  const hasChanges = useEditing(timesheetId, timesheet)
   const [isAskingToLeave, setAskingToLeave] = useState(false)
   const draft = useRef<Draft>({})
   useEffect(() => {
@@ -78,12 +82,12 @@ function OpenTimesheet({ match }: Props) {
   if (!timesheet) return null
 
   const leave = () => {
-    edited.discard()
+    giveUpEditing(timesheetId)
     RouteStore.pop()
   }
   const goBack = () => {
     writePendingTexts()
-    if (edited.isChanged()) setAskingToLeave(true)
+    if (isChanged(timesheetId)) setAskingToLeave(true)
     else leave()
   }
 
@@ -91,35 +95,28 @@ function OpenTimesheet({ match }: Props) {
     query: getSupervisorSiteDiary,
     variables: getSiteDiaryQueryVariables(siteDiaryIdentifier),
   })
-  const settled = async (saving: Promise<SaveResult>) => {
-    const here = inThisSession()
-    const result = await here(saving)
-    if (result.success) edited.settle()
-    return result
-  }
   const change = (input: SupervisorSaveSiteDiaryInput) =>
     saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}) })
+  const send = () => {
+    const saved = readSupervisorTimesheet(timesheetId) ?? timesheet
+    const site = diary?.supervisorSiteDiary?.site ?? null
+    return isLocal
+      ? addTimesheets(siteDiaryIdentifier, [toSiteDiaryTimesheetInput(saved, site)], draft.current)
+      : change({ updateTimesheets: [toEditTimesheetInput(saved)] })
+  }
   const save = () =>
     void runBehindDialog(
       savingTexts(),
       async () => {
         const here = inThisSession()
-        await here(refreshTimesheetCoordinates(timesheetId))
-        const saved = edited.read() ?? timesheet
-        const site = diary?.supervisorSiteDiary?.site ?? null
-        return here(
-          settled(
-            isLocal
-              ? addTimesheets(siteDiaryIdentifier, [toSiteDiaryTimesheetInput(saved, site)], draft.current)
-              : change({ updateTimesheets: [toEditTimesheetInput(saved)] }),
-          ),
-        )
+        await here(refreshTimesheetCoordinates(timesheet.id))
+        return here(sendEdited(timesheetId, { refresh: () => refreshSiteDiary(siteDiaryIdentifier), send }))
       },
-      () => RouteStore.pop(),
+      leave,
     )
   const askToSave = () => {
     writePendingTexts()
-    recordRecentActivities(edited.read() ?? timesheet)
+    recordRecentActivities(timesheet)
     if (timesheet.clientSignature) confirmSaveSignedTimesheet(save, timesheet.clientSignatureName)
     else save()
   }
@@ -132,17 +129,13 @@ function OpenTimesheet({ match }: Props) {
       primaryButton: {
         text: t('dialog.confirm'),
         onClick: () =>
-          void runBehindDialog(
-            removingTexts(),
-            () => settled(change({ unlinkTimesheets: [timesheetId] })),
-            leave,
-          ),
+          void runBehindDialog(removingTexts(), () => change({ unlinkTimesheets: [timesheetId] }), leave),
       },
       secondaryButton: { text: t('Cancel'), onClick: () => {} },
     })
 
   const isReadOnly = isTimesheetIncomplete(timesheet) || isTimesheetApproved(timesheet)
-  const canSave = !!timesheet.activities?.length && (isLocal || edited.hasChanges)
+  const canSave = !!timesheet.activities?.length && (isLocal || hasChanges)
   return (
     <Page
       title={timesheet.worker?.fullName ?? ''}

@@ -3,22 +3,28 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { findNew, isOfShift } from '../editing'
 import { createAllocationTimesheet, createLooseTimesheet } from './creation'
 import { openStep } from './openStep'
 
-/** Begins the timesheet of an allocation that is not tracked. */
+/** Begins the timesheet of an allocation that is not tracked, or goes on with what was begun. */
 export function addAllocationTimesheet(allocationId: string): void {
-  const id = createAllocationTimesheet({
-    cacheIdentity: cacheId('TrackingAllocation', allocationId),
-    timesheetId: makeLocalOnlyId(),
-    coordinates: null,
-  })
+  const id =
+    findNew((record) => isOfShift(record, allocationId) && !record.worker) ??
+    createAllocationTimesheet({
+      cacheIdentity: cacheId('TrackingAllocation', allocationId),
+      timesheetId: makeLocalOnlyId(),
+      coordinates: null,
+    })
   openStep('/timesheet/new/:id', id)
 }
 
-/** Begins a timesheet without an allocation; what lies ahead can't have been worked yet. */
+/** The same without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
-  const id = createLooseTimesheet(date.toISODate()!)
+  const day = date.toISODate()!
+  const begun = findNew((record) => record.date === day && !!record.workerRole && !record.trackingAllocation)
+  if (begun) return openStep('/timesheet/new/:id', begun)
+  const id = createLooseTimesheet(day)
   openStep('/timesheet/new/site/:id', id)
 }
 

@@ -86,7 +86,7 @@ it('has its break by the minutes where breaks have no times', async () => {
   expect(app.readTimesheetOrThrow(id)).toMatchObject({ breakMinutes: 45, breakCount: 1 })
 })
 
-it('takes site, role and times from the allocation, which goes from the feed', async () => {
+it('takes site, role and times from the allocation, which stays in the feed until it is saved', async () => {
   await open()
   const [allocation] = app.day().trackingAllocations!
   const id = app.createAllocationTimesheet({
@@ -101,5 +101,8 @@ it('takes site, role and times from the allocation, which goes from the feed', a
     startAt: shift!.startAt,
     endAt: shift!.endAt,
   })
-  expect(app.day().trackingAllocations).not.toContainEqual(expect.objectContaining({ id: allocation!.id }))
+  const isOffered = () => app.day().trackingAllocations!.some((other) => other.id === allocation!.id)
+  expect(isOffered()).toBe(true)
+  await app.saveDailyLogTimesheet(id, allocation!.id)
+  expect(isOffered()).toBe(false)
 })

@@ -15,7 +15,6 @@ import {
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
-import { patchRecord } from '#/data/dashboard/patchRecord'
 import { withOffsets } from '../record/zones'
 import { autoAddedBreakIds, makeBreak, needsDetailedBreak, setUntimedBreakMinutes } from '../record/breaks'
 import {
@@ -25,7 +24,7 @@ import {
   type TimesheetEntry,
 } from '../record/entries'
 import { setAssetTimesFromAssets } from '../record/edits'
-import { writeInProgressTimesheet } from '../record/timesheet'
+import { writeNewTimesheet } from '../record/timesheet'
 import { getDefaultActivity } from './defaultActivity'
 import { defaultBreakMinutes, getDefaultActivityEndAt, getDefaultActivityStartAt } from './defaultTimes'
 
@@ -134,7 +133,7 @@ export function createAllocationTimesheet({
   })
   const first = firstLabourFromAllocation(allocation, activity ?? null)
   const activities = checkedInAt ? [first] : addAutoBreak(first, date)
-  writeInProgressTimesheet(timesheetId, {
+  writeNewTimesheet({
     ...emptyTimesheet(timesheetId, date),
     site,
     workerRole: shift.workerRole,
@@ -148,7 +147,6 @@ export function createAllocationTimesheet({
   if (!isTracked && !needsDetailedBreak(activities))
     setUntimedBreakMinutes(timesheetId, defaultBreakMinutes())
   if (asset) setAssetTimesFromAssets(timesheetId, [asset])
-  patchRecord(cacheIdentity, { timesheetGlobalId: timesheetId })
   return timesheetId
 }
 
@@ -182,7 +180,7 @@ export function createLooseTimesheet(date: string): string {
   const at = (time: string) => DateTime.fromISO(`${day}T${time}`).toISO({ suppressMilliseconds: true })!
   const { startAt, endAt } = fixOvernightEnd({ startAt: at(start_time), endAt: at(end_time) })
   const activity = getDefaultActivity({ recentActivityId: getRecentActivityIds()[0] }) ?? null
-  writeInProgressTimesheet(id, {
+  writeNewTimesheet({
     ...emptyTimesheet(id, day),
     timesheetId: randomLocalNumber(),
     activities: addAutoBreak(makeLabour(startAt, endAt, activity), day),

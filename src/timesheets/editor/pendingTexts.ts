@@ -1,16 +1,21 @@
 import { useEffect, useRef, useState } from 'react'
+import { onSessionEnd } from '#/util/sessionEnd'
 
 /** A text that is being typed reaches the record when the typing rests this long, or the field is left. */
 const REST_MS = 500
 
 const pending = new Set<() => void>()
 
-/** Before a save, or a way back: what was typed last may not have reached the record yet. */
+/** Before a save, or any way out: what was typed last may not have reached the record yet. */
 export const writePendingTexts = (): void => [...pending].forEach((write) => write())
+onSessionEnd(writePendingTexts)
 
 /** A text field that writes into the timesheet. Each keystroke there would draw the whole form anew. */
 export function usePendingText(value: string | null, write: (text: string) => void) {
-  const [text, setText] = useState(value ?? '')
+  const stored = value ?? ''
+  const [typed, setTyped] = useState<string>()
+  // What comes from elsewhere shows as soon as nothing is being typed.
+  if (typed === stored) setTyped(undefined)
   const newest = useRef(write)
   useEffect(() => {
     newest.current = write
@@ -26,9 +31,9 @@ export function usePendingText(value: string | null, write: (text: string) => vo
   useEffect(() => forget, [])
 
   return {
-    text,
+    text: typed ?? stored,
     onInput(typed: string) {
-      setText(typed)
+      setTyped(typed)
       forget()
       writeNow.current = () => {
         forget()

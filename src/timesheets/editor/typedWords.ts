@@ -16,7 +16,7 @@ export function keepTypedWords(id: string): void {
 
 export const forgetTypedWords = (): void => browserLocalStorage.removeItem(KEY)
 
-/** After a start: the record may be older than the words. */
+/** After a start: the edit may be older than the words. */
 export function bringBackTypedWords(id: string): void {
   const words = parseStored(KEY, browserLocalStorage.getItem(KEY))
   forgetTypedWords()

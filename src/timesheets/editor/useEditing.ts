@@ -1,44 +1,54 @@
-import { useReactiveVar } from '@apollo/client/react'
+import { useFragment } from '@apollo/client/react'
 import { useEffect, useMemo, useState } from 'react'
+import { fragments } from '#/data/dashboard/documents'
+import { onActiveChange } from '#/device/lifecycle'
+import { storageService } from '#/offline/storageService'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { timesheetFragmentSnapshot } from '../editing'
-import { restoreTimesheet } from '../record/restoreTimesheet'
-import { differs } from '../record/restoreTimesheet'
-import { beginEditing, endEditing, isChanged } from './editedTimesheet'
+import { beginEditing, editIdOf, endEditing, isChanged } from '../editing'
+import { writePendingTexts } from './pendingTexts'
+import { bringBackTypedWords, forgetTypedWords, keepTypedWords } from './typedWords'
 
-export interface Editing {
-  /** The worker has changed something since the page was opened. */
-  hasUpdates: boolean
-  /** Gives the timesheet back the state in which the page found it. Call it before the page is left. */
-  restore: () => void
-}
+const KEY = 'open_timesheet'
 
 /**
- * The undo point of a page that edits a timesheet in place. It lasts until the page is left for good: a form or a docket
- * that is opened from it, and that it comes back from, takes nothing away. Without a timesheet, or with one that can only
- * be read, there is nothing to undo.
+ * For a page that edits a timesheet. The edit begins with the record, and follows it until something is changed; from then
+ * on it stays, whatever way the page is left by. Tells whether something is changed.
  */
-export function useEditing(timesheet: TimesheetFragment | null | undefined): Editing {
-  const [path] = useState(() => RouteStore.currentPath)
-  const before = useReactiveVar(timesheetFragmentSnapshot)
-
+export function useEditing(id: string, edit: unknown, isReadOnly = false): boolean {
+  const [path] = useState(() => RouteStore.currentPath ?? '')
+  const { data: record } = useFragment({
+    from: { __typename: 'Timesheet', id },
+    fragment: fragments.timesheet,
+    fragmentName: 'timesheet',
+  })
   useEffect(() => {
-    if (timesheet) beginEditing(timesheet, path)
-  }, [timesheet, path])
-  useEffect(
-    () => () => {
-      if (!RouteStore.navigationStack.flat().includes(path ?? '')) endEditing()
-    },
-    [path],
-  )
+    if (!isReadOnly) beginEditing(id)
+  }, [id, record, isReadOnly])
+  useEffect(() => {
+    bringBackTypedWords(editIdOf(id))
+    storageService.setItem(KEY, { id, path }).catch(console.error)
+    const stop = onActiveChange((isActive) => (isActive ? forgetTypedWords() : keepTypedWords(editIdOf(id))))
+    return () => {
+      stop()
+      writePendingTexts()
+      // A form or a docket that was opened from here leads back.
+      if (RouteStore.navigationStack.flat().includes(path)) return
+      if (!isChanged(id)) endEditing(id)
+      storageService.removeItem(KEY).catch(console.error)
+    }
+  }, [id, path])
+  return useMemo(() => !!edit && isChanged(id), [id, edit])
+}
 
-  const hasUpdates = useMemo(
-    () => !!timesheet && before?.id === timesheet.id && differs(before, timesheet),
-    [timesheet, before],
-  )
-  const restore = () => {
-    if (timesheet && isChanged(timesheet.id)) restoreTimesheet(timesheetFragmentSnapshot()!)
-  }
-  return { hasUpdates, restore }
+/** After a start: phones end an app while the worker takes a picture, and they go on where that happened. */
+export async function resumeEditing(): Promise<void> {
+  const open = await storageService.getItem(KEY)
+  if (!open) return
+  const { id, path } = open
+  beginEditing(id)
+  bringBackTypedWords(editIdOf(id))
+  if (!isChanged(id)) return storageService.removeItem(KEY)
+  if (RouteStore.navigationStack.flat().includes(path)) return
+  RouteStore.setNavigationStack([[RouteStore.rootPath, path]])
+  RouteStore.setHash(path)
 }

@@ -1,5 +1,5 @@
 import type { ActivityTimeInput } from '#/data/dashboard/documents'
-import { type Hours, mergeEntries, textOfHours } from './mergeEntries'
+import { areHoursContested, type Hours, mergeEntries, textOfHours } from './mergeEntries'
 
 /** How two versions of a field are compared, and how they become one. */
 export interface Joining<Value> {
@@ -7,6 +7,8 @@ export interface Joining<Value> {
   essence(value: Value, version: Hours): unknown
   /** `mine` and `theirs` were made from `base`; `versions` are the timesheets around them. */
   join(base: Value, mine: Value, theirs: Value, versions: readonly [Hours, Hours, Hours]): Value
+  /** Both sides have changed the same thing, and only one of them can be right. */
+  isContested?(base: Value, mine: Value, theirs: Value, versions: readonly [Hours, Hours, Hours]): boolean
 }
 
 export const isSame = (a: unknown, b: unknown) => JSON.stringify(a || null) === JSON.stringify(b || null)
@@ -15,6 +17,7 @@ export const isSame = (a: unknown, b: unknown) => JSON.stringify(a || null) === 
 export const ownFirst = <Value>(): Joining<Value> => ({
   essence: (value) => value || null,
   join: (base, mine, theirs) => (isSame(mine, base) ? theirs : mine),
+  isContested: (base, mine, theirs) => !isSame(mine, base) && !isSame(theirs, base) && !isSame(mine, theirs),
 })
 
 type Text = string | null | undefined
@@ -45,4 +48,5 @@ export const listOf = <Item>(nameOf: (item: Item) => string): Joining<Item[] | n
 export const hours: Joining<ActivityTimeInput[] | null | undefined> = {
   essence: (_, version) => textOfHours(version),
   join: (base, _mine, _theirs, [before, own, others]) => mergeEntries(base ? before : undefined, own, others),
+  isContested: (_base, _mine, _theirs, versions) => areHoursContested(...versions),
 }

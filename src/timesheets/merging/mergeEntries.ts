@@ -76,6 +76,40 @@ const writtenMoments = (versions: readonly Hours[]): Map<number, string> =>
       .flatMap((text) => (text ? [[instant(text), text]] : [])),
   )
 
+/** What both sides say of each stretch between two moments that somebody has written. */
+function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
+  const versions = [base ?? {}, mine, theirs]
+  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
+  const written = writtenMoments(versions)
+  const moments = [...written.keys()].sort((a, b) => a - b)
+  const stretches = moments.map((from, i) => ({
+    from,
+    to: moments[i + 1] ?? Infinity,
+    was: base && stateAt(before, base, from),
+    here: stateAt(own, mine, from),
+    there: stateAt(others, theirs, from),
+  }))
+  return { written, stretches }
+}
+
+type State = ReturnType<typeof stateAt>
+
+/** What was done, whenever it began; that nothing is done has begun with an end. */
+const workOf = ({ here, names }: State) =>
+  here.length > 0
+    ? here
+        .map(({ entry }) => entry.activityId)
+        .sort()
+        .join()
+    : names
+
+/** Both sides have changed what was done at some moment, each into something else. */
+export const areHoursContested = (base: Hours, mine: Hours, theirs: Hours): boolean =>
+  compareSides(base, mine, theirs).stretches.some(({ was, here, there }) => {
+    const works = [was!, here, there].map(workOf)
+    return new Set(works).size === works.length && here.here.length + there.here.length > 0
+  })
+
 /**
  * Joins what two sides have made of the same entries. Each moment is as the side has it that changed it. Where both did,
  * it belongs to what began later: who takes a break by one device and goes on with other work by another has done both,
@@ -84,27 +118,21 @@ const writtenMoments = (versions: readonly Hours[]): Map<number, string> =>
 export function mergeEntries(base: Hours | undefined, mine: Hours, theirs: Hours): Entry[] {
   if (base && haveSameEntries(theirs, base)) return [...(mine.activityTimes ?? [])]
   if (base && haveSameEntries(mine, base)) return [...(theirs.activityTimes ?? [])]
-  const versions = [base ?? {}, mine, theirs]
-  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
-  const written = writtenMoments(versions)
-  const moments = [...written.keys()].sort((a, b) => a - b)
+  const { written, stretches } = compareSides(base, mine, theirs)
   const merged: Span[] = []
-  moments.forEach((from, i) => {
-    const to = moments[i + 1] ?? Infinity
-    const was = base && stateAt(before, base, from).names
-    const [here, there] = [stateAt(own, mine, from), stateAt(others, theirs, from)]
-    const isOwn = here.names !== was && (there.names === was || here.since > there.since)
+  for (const { from, to, was, here, there } of stretches) {
+    const isOwn = here.names !== was?.names && (there.names === was?.names || here.since > there.since)
     for (const span of (isOwn ? here : there).here) {
       const earlier = merged.find((part) => part.name === span.name && part.to === from)
       if (earlier) earlier.to = to
       else merged.push({ ...span, from, to })
     }
-  })
+  }
   const timed = merged.map(({ entry, from, to }) => {
     const startAt = written.get(from)!
     return { ...entry, timeRange: { startAt, endAt: written.get(to) ?? startAt } }
   })
-  return [...untimed(versions), ...timed]
+  return [...untimed([base ?? {}, mine, theirs]), ...timed]
 }
 
 /** Breaks of which only the minutes are known: as the one says who has changed them. */

@@ -46,6 +46,17 @@ export function mergeTimesheets(base: TimesheetVersion, mine: TimesheetVersion, 
   }
 }
 
+/** In which fields both sides have changed the same thing, so that somebody has to decide. */
+export const contestedFields = (
+  ...versions: readonly [TimesheetVersion, TimesheetVersion, TimesheetVersion]
+) =>
+  fieldRows
+    .filter(([field, { joining }]) => {
+      const [base, mine, theirs] = versions
+      return joining.isContested?.(base[field], mine[field], theirs[field], versions)
+    })
+    .map(([field]) => field)
+
 /** In which fields two versions are not the same, however they are written. */
 export const differingFields = (one: TimesheetVersion, other: TimesheetVersion): SentField[] =>
   fieldRows

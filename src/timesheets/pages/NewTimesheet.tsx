@@ -1,10 +1,7 @@
 import { useState } from 'react'
-import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
 import { t } from '#/foundation/texts/translator'
-import { findGraphOperationService } from '#/offline/queue/lookups'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -12,15 +9,14 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import { isNew } from '../editing'
 import { TimesheetEditForm, TimesheetSections } from '../editor/TimesheetEditForm'
 import { useEditing } from '../editor/useEditing'
 import { useTimesheetChecks } from '../editor/useTimesheetChecks'
 import { autoAddedBreakIds } from '../record/breaks'
-import { addTimesheetToDays, removeTimesheetFromDays } from '../record/days'
 import { moveTimesheetToDate } from '../record/edits'
-import { evictTimesheet } from '../record/timesheet'
 import type { SignatureDetails } from '../sending/inputs'
-import { saveDailyLogTimesheet } from '../sending/saving'
+import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '../sending/saving'
 import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { AllocationLink } from './AllocationLink'
 import { popToTimesheets } from './popToTimesheets'
@@ -37,32 +33,23 @@ export const NewTimesheet = ({ match }: RouteProps<'/timesheet/new/:id'>) =>
     <TimesheetFormFallback id={match.params.id ?? ''} />
   )
 
-/** It was saved once, and waits on the device: leaving must not take it away. */
-const isSaved = (id: string) => !!findGraphOperationService(cacheId('Timesheet', id))
-
+/** One that was saved before goes on as it is. */
 async function save(
-  { id, trackingAllocation: allocation }: TimesheetFragment,
+  id: string,
+  allocation: TimesheetFragment['trackingAllocation'],
   signatures?: SignatureDetails,
 ) {
-  const result = await saveDailyLogTimesheet(id, allocation?.id, signatures)
+  const result = await (isNew(id)
+    ? saveDailyLogTimesheet(id, allocation?.id, signatures)
+    : updateDailyLogTimesheet(id, signatures))
   if (!result.success) return result
   if (allocation?.checkedInAt) void cancelAllocationReminder(allocation.trackingAllocationId, 'checkOut')
   autoAddedBreakIds([])
   return result
 }
 
-/** The shift is open again. */
-function giveUp({ id, trackingAllocation: allocation }: TimesheetFragment): void {
-  if (allocation) patchRecord(cacheId('TrackingAllocation', allocation.id), { timesheetGlobalId: null })
-  evictTimesheet(id)
-  popToTimesheets()
-}
-
-function changeDate(timesheet: TimesheetFragment, date: string): void {
-  const { id } = timesheet
-  if (isSaved(id)) removeTimesheetFromDays(timesheet)
+function changeDate(id: string, date: string): void {
   moveTimesheetToDate(id, date)
-  if (isSaved(id)) addTimesheetToDays({ id, date })
   selectedDailyLogDate(date)
   LegacyAnalytics.track('Timesheet', 'Edit', 'Edit Date')
 }
@@ -75,7 +62,8 @@ function Editor({ id }: { id: string }) {
 
   const errors = useRefusal(id)
   const checks = useTimesheetChecks(timesheet)
-  const { hasUpdates, restore } = useEditing(timesheet)
+  useEditing(id, timesheet)
+  const [wasNew] = useState(() => isNew(id))
   if (!timesheet) return <TimesheetNotFound />
 
   const allocation = timesheet.trackingAllocation
@@ -85,22 +73,16 @@ function Editor({ id }: { id: string }) {
     checks.hasWork &&
     !checks.invalidBreakTime &&
     (isTracked || (!checks.hasOverlaps && !checks.hasInvalidAssetTimes))
-  const leave = () => {
-    if (!isSaved(id)) return giveUp(timesheet)
-    restore()
-    RouteStore.pop()
-  }
   return (
     <TimesheetEditorPage
       title={t('timesheet.addTimesheet')}
+      id={id}
       timesheet={timesheet}
       errors={errors}
       canSave={isValid}
       canSubmit={isValid}
-      send={(signatures) => save(timesheet, signatures)}
-      onSent={popToTimesheets}
-      isLeftWithQuestion={hasUpdates || !isSaved(id)}
-      onLeave={leave}
+      send={(signatures) => save(id, allocation, signatures)}
+      onLeave={wasNew ? popToTimesheets : () => RouteStore.pop()}
     >
       {allocation ? (
         <>
@@ -117,7 +99,7 @@ function Editor({ id }: { id: string }) {
           title={t('timesheet.overview.title')}
           timesheet={timesheet}
           checks={checks}
-          onDateChange={(date) => changeDate(timesheet, date)}
+          onDateChange={(date) => changeDate(timesheet.id, date)}
         />
       )}
     </TimesheetEditorPage>

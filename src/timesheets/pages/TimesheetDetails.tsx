@@ -10,7 +10,6 @@ import { getTimesheetSaveState } from '../editor/saveState'
 import { TimesheetEditForm } from '../editor/TimesheetEditForm'
 import { useEditing } from '../editor/useEditing'
 import { useTimesheetChecks } from '../editor/useTimesheetChecks'
-import { timesheetFragmentSnapshot } from '../editing'
 import { getCurrentActivity, isOpen } from '../record/entries'
 import { wasEndedByOtherWork } from '../sending/endOtherRunningTimesheets'
 import { updateDailyLogTimesheet } from '../sending/saving'
@@ -42,9 +41,7 @@ function Details({ id }: { id: string }) {
   const { data: timesheet, readonly, modifiedByOther } = useInProgressTimesheet(id)
   const errors = useRefusal(id)
   const checks = useTimesheetChecks(timesheet)
-  // What was changed can still be undone when the connection goes and takes the right to change it along.
-  const isEdited = !readonly || timesheetFragmentSnapshot()?.id === id
-  const { hasUpdates, restore } = useEditing(isEdited ? timesheet : null)
+  const hasUpdates = useEditing(id, timesheet, !!readonly)
   if (!timesheet) return <TimesheetNotFound />
 
   const { statusV2, timesheetId, trackingAllocation: allocation } = timesheet
@@ -52,6 +49,7 @@ function Details({ id }: { id: string }) {
   return (
     <TimesheetEditorPage
       title={timesheetId ? t('timesheet.timesheet#', timesheetId) : t('Timesheet')}
+      id={id}
       timesheet={timesheet}
       isReadOnly={!!readonly}
       errors={errors}
@@ -67,12 +65,7 @@ function Details({ id }: { id: string }) {
         reportUnendedEntry(timesheet)
         return updateDailyLogTimesheet(id, signatures)
       }}
-      onSent={() => RouteStore.pop()}
-      isLeftWithQuestion={hasUpdates}
-      onLeave={() => {
-        restore()
-        RouteStore.pop()
-      }}
+      onLeave={() => RouteStore.pop()}
     >
       <AllocationLink timesheet={timesheet} />
       <IonListHeader className="section-header">

@@ -8,11 +8,11 @@ import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import { inThisSession } from '#/state/session'
-import { isChanged } from '../editor/editedTimesheet'
+import { giveUpEditing, isChanged, sendEdited } from '../editing'
 import { writePendingTexts } from '../editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
 import { TimesheetSaveButtons } from '../editor/TimesheetSaveButtons'
-import { refreshTimesheetCoordinates, timesheetDialogTexts } from '../sending/saving'
+import { refreshTimesheet, refreshTimesheetCoordinates, timesheetDialogTexts } from '../sending/saving'
 import type { SignatureDetails } from '../sending/inputs'
 import { SubmissionSheet } from '../submission/SubmissionSheet'
 import { useSubmission } from '../submission/useSubmission'
@@ -20,6 +20,8 @@ import './TimesheetEditorPage.css'
 
 interface TimesheetEditorPageProps {
   title: string
+  /** Under which the timesheet is edited. */
+  id: string
   timesheet: TimesheetFragment
   isReadOnly?: boolean
   /** Why an earlier save was refused. */
@@ -27,21 +29,18 @@ interface TimesheetEditorPageProps {
   canSave: boolean
   canSubmit: boolean
   send: (signatures?: SignatureDetails) => Promise<SaveResult>
-  /** The worker has seen that it was taken. */
-  onSent: () => void
-  /** Leaving would lose something: the worker is asked first. */
-  isLeftWithQuestion: boolean
+  /** The worker has seen that it was taken, or leaves it as it is. */
   onLeave: () => void
   children: ReactNode
 }
 
 /** What the pages have in common on which a timesheet is made or changed: saving, signing, submitting and leaving it. */
 export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
-  const { title, timesheet, errors, canSave, canSubmit, onSent, onLeave, children } = props
+  const { title, id, timesheet, errors, canSave, canSubmit, onLeave, children } = props
   const [isAskingToLeave, setAskingToLeave] = useState(false)
   const goBack = () => {
     writePendingTexts()
-    if (props.isLeftWithQuestion || isChanged(timesheet.id)) setAskingToLeave(true)
+    if (isChanged(id)) setAskingToLeave(true)
     else onLeave()
   }
   useEffect(() => {
@@ -52,15 +51,15 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
   const send = async (signatures?: SignatureDetails) => {
     const here = inThisSession()
     await here(refreshTimesheetCoordinates(timesheet.id))
-    return here(props.send(signatures))
+    return here(sendEdited(id, { refresh: () => refreshTimesheet(id), send: () => props.send(signatures) }))
   }
   const { submit, resubmit, sheet } = useSubmission({
     timesheets: [timesheet],
     texts: timesheetDialogTexts('submit'),
     send,
-    onSubmitted: onSent,
+    onSubmitted: onLeave,
   })
-  const save = () => void runBehindDialog(timesheetDialogTexts('save'), () => send(), onSent)
+  const save = () => void runBehindDialog(timesheetDialogTexts('save'), () => send(), onLeave)
 
   const { clientSignature, clientSignatureName } = timesheet
   const isSentAgain = !!errors && !!(timesheet.signature || clientSignature)
@@ -79,7 +78,7 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
             disableSubmit={!canSubmit}
             resubmitText={isSentAgain ? t('timesheet.resubmit') : undefined}
             onSave={unlessSigned(save)}
-            onSubmit={() => (isSentAgain && !isChanged(timesheet.id) ? resubmit() : unlessSigned(submit)())}
+            onSubmit={() => (isSentAgain && !isChanged(id) ? resubmit() : unlessSigned(submit)())}
           />
         )
       }
@@ -93,6 +92,7 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
         onCancel={() => setAskingToLeave(false)}
         onConfirm={() => {
           setAskingToLeave(false)
+          giveUpEditing(id)
           onLeave()
         }}
       />

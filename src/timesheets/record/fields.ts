@@ -176,6 +176,10 @@ const settledFields = {
   asset: (asset) => asset.id,
 } satisfies { [Name in keyof TimesheetFragment]?: (value: NonNullable<TimesheetFragment[Name]>) => unknown }
 
+/** The names of these fields in the record. */
+export const recordFieldsOf = (isMeant: (field: SentField) => boolean): (keyof Known)[] =>
+  fieldRows.filter(([field]) => isMeant(field)).map(([, { record }]) => record)
+
 /** What an editor of timesheets writes. The rest of the record may change under it for other reasons. */
 export type EditedField = Rows[SentField]['record'] | keyof typeof settledFields
 
@@ -184,6 +188,13 @@ export const editedFields = Object.entries({
   ...settledFields,
   ...Object.fromEntries(fieldRows.map(([, { record, edited, toInput }]) => [record, edited ?? toInput])),
 }) as [EditedField, (value: unknown) => unknown][]
+
+/** Supervisors read a little less of some fields than the worker does. */
+type EditedContent = { readonly [Field in EditedField]?: unknown }
+
+/** The same for two states of a timesheet that don't differ in what an editor writes. */
+export const textOfEdited = (content: EditedContent): string =>
+  JSON.stringify(editedFields.map(([field, read]) => (content[field] ? read(content[field]) : null)))
 
 type TypedField = {
   [Field in SentField]: Rows[Field] extends { isTyped: true } ? Rows[Field]['record'] : never

@@ -8,6 +8,7 @@ import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import type { AssetTimeFragment, TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { originalIdOf } from './copies'
 import { isLabour, isTimed, type TimesheetEntry } from './entries'
 import { partialTimesheet } from './partialTimesheet'
 import { readTimesheet } from './timesheet'
@@ -70,8 +71,9 @@ function withMoments(timesheet: Compared): Compared {
 }
 
 /** Without the named one, also where the day has the server's copy of it, which goes by another id. */
-function nearbyTimesheets(date: string, form: DayForm, except = ''): Compared[] {
-  const number = except && readTimesheet(except)?.timesheetId
+function nearbyTimesheets(date: string, form: DayForm, compared = ''): Compared[] {
+  const number = compared && readTimesheet(compared)?.timesheetId
+  const except = originalIdOf(compared)
   return neighbouringDays(date)
     .flatMap((day) => timesheetsOf(day, form))
     .filter(({ id, timesheetId }) => id !== except && !(number && number === timesheetId))

@@ -1,6 +1,7 @@
 import { gql } from '@apollo/client'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { editedRecords } from '#/data/dashboard/cache/edits'
+import { entriesOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { fragments, type TimesheetFragment } from '#/data/dashboard/documents'
@@ -9,8 +10,8 @@ import { partialTimesheet } from './partialTimesheet'
 import { timesheetZone, withOffsets } from './zones'
 
 /**
- * A daily-log timesheet lives in the dashboard cache alone. Check-in, tracking, editor and review all read and change
- * the one record in place; nothing here sends anything.
+ * A daily-log timesheet lives in the dashboard cache alone. Check-in, tracking and review all read and change the one
+ * record in place; its editor has a copy, see `editing.ts`. Nothing here sends anything.
  */
 const timesheetFragment = { fragment: fragments.timesheet, fragmentName: 'timesheet' }
 
@@ -75,29 +76,29 @@ const inProgress = gql`
   }
 `
 
-/** Makes a timesheet the one that is being made or edited. Both names lead to the same record. */
-export function writeInProgressTimesheet(id: string, timesheet: TimesheetFragment): void {
-  const cache = dashboardCache()
-  const record = cacheId('Timesheet', timesheet.id)
-  // Writing what was read over the stored record would take the offsets from its times.
-  if (!rawRecord(cache, record)) writeTimesheet(timesheet)
-  cache.writeQuery({
+/** From now on the editor of `id` shows that record, or again the timesheet itself. */
+export const setEditOf = (id: string, edit: string | null): unknown =>
+  dashboardCache().writeQuery({
     query: inProgress,
     variables: { id },
-    data: { inProgressTimesheet: { __ref: record } },
+    data: { inProgressTimesheet: edit && { __ref: cacheId('Timesheet', edit) } },
   })
+
+/** Keeps a new timesheet for its editor: nothing else shows it until it is saved. */
+export function writeNewTimesheet(timesheet: TimesheetFragment): void {
+  writeTimesheet(timesheet)
+  setEditOf(timesheet.id, timesheet.id)
 }
 
-/** Removes the record with its parts; whatever names it finds nothing there from now on. */
+/** Removes the record with its entries; whatever names it finds nothing there from now on. */
 export function evictTimesheet(id: string): void {
   const cache = dashboardCache()
   const name = cacheId('Timesheet', id)
   cache.batch({
     update() {
-      const parts = partsOf(rawRecord(cache, name) ?? {})
-      for (const fieldName of ['inProgressTimesheet', 'supervisorTimesheet'])
-        cache.evict({ fieldName, args: { id } })
-      for (const record of [name, ...parts]) {
+      const entries = entriesOf(rawRecord(cache, name) ?? {})
+      if (editedRecords(cache).has(id)) setEditOf(id, null)
+      for (const record of [name, ...entries]) {
         cache.evict({ id: record })
         cache.release(record)
       }
@@ -108,9 +109,6 @@ export function evictTimesheet(id: string): void {
 
 /** Opens a timesheet in the editor. */
 export function openTimesheet(cacheIdentity: string): void {
-  const id = cacheKey(cacheIdentity)
-  const timesheet = readTimesheet(id)
-  if (!timesheet) throw new Error('Timesheet not found')
-  writeInProgressTimesheet(id, timesheet)
+  const { id } = readTimesheetOrThrow(cacheKey(cacheIdentity))
   RouteStore.push('/timesheet/:id', { id })
 }

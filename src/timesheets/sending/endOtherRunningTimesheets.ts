@@ -2,7 +2,6 @@ import { DateTime } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { earliestStart, latestEnd } from '#/util/timeRanges'
-import { editedRecords } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { datesAround } from '#/data/dashboard/dailyLogRange'
@@ -78,9 +77,9 @@ export function wasEndedByOtherWork(timesheet: TimesheetFragment): boolean {
 
 /**
  * Nobody works in two places: who has started somewhere has stopped elsewhere, also where they forgot to say so, or said
- * it on another device. Looks at the tracked timesheets around a date; false when one has to wait, for it is being edited.
+ * it on another device. Looks at the tracked timesheets around a date.
  */
-export function endOtherRunningTimesheets(date: string): boolean {
+export function endOtherRunningTimesheets(date: string): void {
   const tracked = knownTimesheets(date).flatMap((timesheet) =>
     timesheet.trackingAllocation?.checkedInAt ? [toTracked(timesheet, timesheet.trackingAllocation)] : [],
   )
@@ -94,10 +93,7 @@ export function endOtherRunningTimesheets(date: string): boolean {
       return { id: from.timesheet.id, changes }
     })
     .filter(({ changes }) => changes.length > 0)
-  const edited = editedRecords()
-  const free = ends.filter(({ id }) => !edited.includes(cacheId('Timesheet', id)))
-  for (const { entry, endAt } of free.flatMap(({ changes }) => changes))
+  for (const { entry, endAt } of ends.flatMap(({ changes }) => changes))
     patchRecord(cacheId(entry.__typename, entry.id), { endAt })
-  for (const { id } of free) void updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
-  return free.length === ends.length
+  for (const { id } of ends) void updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
 }

@@ -4,7 +4,6 @@ import { findGraphOperationService } from '#/offline/queue/lookups'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { isTabInUse } from '#/offline/tabInUse'
-import { editedRecords } from '#/data/dashboard/cache/ownChanges'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { getDailyLog, getWorkerDayByDate, type SavedTimesheetFragment } from '#/data/dashboard/documents'
@@ -69,13 +68,10 @@ const compare = (date: string) =>
       return !!known && isSameVersion(known, toServerVersion(timesheet)!)
     }
     const replaced = saved.filter((timesheet) => isReplaced(recordOf(timesheet), timesheet)).map(recordOf)
-    const edited = editedRecords()
     for (const record of replaced)
       // What still waits looks for itself when it is sent.
-      if (!edited.includes(record) && !findGraphOperationService(record))
+      if (!findGraphOperationService(record))
         void updateDailyLogTimesheet(cacheKey(record), undefined, { keepWhenRefused: true })
     if (replaced.length === 0 && !saved.every(isShown)) await here(refetchDay(date))
-    const isAllEnded = endOtherRunningTimesheets(date)
-    // Nobody has said yet that what is being typed shall be sent.
-    if (!isAllEnded || replaced.some((record) => edited.includes(record))) lookAgainAt(date)
+    endOtherRunningTimesheets(date)
   })

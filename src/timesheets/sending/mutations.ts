@@ -7,26 +7,21 @@ import { stateOf } from '#/offline/queue/running'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type AddTimesheetInput,
   saveDailyLogTimesheet,
   type SaveDailyLogTimesheetMutation,
-  type TimesheetFragment,
   updateDailyLogTimesheet,
 } from '#/data/dashboard/documents'
 import type { ErrorProperties, MutationService, Request } from '#/data/dashboard/mutationServices'
 import { patchRecord } from '#/data/dashboard/patchRecord'
+import { endEditing, isNew } from '../editing'
+import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
-import {
-  evictTimesheet,
-  openTimesheet,
-  readTimesheet,
-  readTimesheetOrThrow,
-  writeInProgressTimesheet,
-} from '../record/timesheet'
-import { restoreTimesheet } from '../record/restoreTimesheet'
+import { evictTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
 import { findArrivedTimesheet } from './arrived'
-import { bringBackTimesheet } from './bringBack'
+import { bringBackTimesheet, showVersion } from './bringBack'
 import { fillAllocation, resetAllocation, toPoint } from './allocation'
 import { lookAgain, refetchDay } from './lookAgain'
 import { noteTaken } from './overtaken'
@@ -98,6 +93,7 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
   const { id, date, trackingAllocation: allocation } = timesheet
   if (allocation) fillAllocation(allocation.id, input)
   if (!isCreate(operation)) return recomputeDailyWorkerHours(date)
+  if (isNew(id)) endEditing(id)
   // It stands in its day and in place of its shift, unless the server's copy does already.
   if (allocation?.timesheetGlobalId && allocation.timesheetGlobalId !== id) return
   if (allocation) patchRecord(cacheId('TrackingAllocation', allocation.id), { timesheetGlobalId: id })
@@ -133,7 +129,6 @@ export const timesheetMutations: readonly MutationService[] = [
       if (allocation) dropFailedAnswer(allocation.id)
     },
     makeErrorProperties: errorProperties('offline.mutationTitle.saveDailyLogTimesheet', (id) => {
-      writeInProgressTimesheet(id, readTimesheetOrThrow(id))
       RouteStore.push('/timesheet/new/:id', { id })
     }),
     /** The shift is open again, as if the timesheet had never been. */
@@ -165,10 +160,12 @@ export const timesheetMutations: readonly MutationService[] = [
     makeErrorProperties: errorProperties('offline.mutationTitle.updateDailyLogTimesheet', (id) =>
       openTimesheet(cacheId('Timesheet', id)),
     ),
-    /** The server may have moved on since the editor was opened. */
-    async undo({ cacheId: timesheet, fragmentSnapshot }) {
-      if (fragmentSnapshot) restoreTimesheet(fragmentSnapshot.fragment as TimesheetFragment)
-      const date = readTimesheet(cacheKey(timesheet))?.date
+    /** The server may have moved on since it last told of it. */
+    async undo({ cacheId: timesheet }) {
+      const known = dashboardCache().serverVersionOf(timesheet) as TimesheetVersion | undefined
+      const shown = readTimesheet(cacheKey(timesheet))
+      if (known && shown) showVersion(shown, known)
+      const date = shown?.date
       if (date && !OfflineStore.isOffline) await refetchDay(date)
     },
   },

@@ -209,22 +209,17 @@ it('what another device has replaced in the same moment is sent again', async ()
   await soon(() => expect(shown(app)).toBe(joined))
 })
 
-it('what is being typed is not sent by itself', async () => {
+it('what is being typed is not sent by itself, and holds up nothing', async () => {
   const { app } = await checkIn()
   worker.pass(2)
   const id = timesheetId(app)
   await app.trackBreak(id)
-  const { beginEditing, endEditing } = await import('../editor/editedTimesheet')
-  beginEditing(app.readTimesheetOrThrow(id))
-  app.setTimesheetComments(id, 'Half a wo')
+  app.beginEditing(id)
+  app.setTimesheetComments(app.editIdOf(id), 'Half a wo')
   elsewhere(mia, 'Formwork 08:00 09:30, Steel fixing 09:30')
-  await new Promise((resolve) => setTimeout(resolve, 500))
-  expect([hours(), newest().comments]).toEqual(['Formwork 08:00 09:30, Steel fixing 09:30', ''])
-  worker.pass(1)
-  app.setTimesheetComments(id, '')
-  endEditing()
   const joined = 'Formwork 08:00 09:30, Steel fixing 09:30 10:00, Break 10:00'
   await soon(() => expect(hours()).toBe(joined))
+  expect(newest().comments).toBe('')
 })
 
 it('nobody’s signature comes under hours that they have not seen', async () => {

@@ -24,23 +24,3 @@ it('sends no timesheet without its work: it waits for the activities, or says th
     { startAt: expect.stringContaining('T07:00') },
   ])
 })
-
-it('a late answer to a check-out does not end the editing that was begun meanwhile', async () => {
-  const app = await worker.open()
-  await app.fetchDay()
-  const { beginEditing, isBeingEdited } = await import('../editor/editedTimesheet')
-  const [activity] = await app.activities()
-  const allocationId = app.day().trackingAllocations![0]!.id
-  await app.checkInTrackingAllocation({ allocationId, activity: activity! })
-  const { id } = app.day().timesheets![0]!
-  worker.pass(2)
-  worker.platform.fail({ operation: 'updateDailyLogTimesheet', delay: 300, times: 1 })
-  const checkOut = app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
-  beginEditing(app.readTimesheetOrThrow(id))
-  expect(await checkOut).toMatchObject({ success: true })
-  expect(isBeingEdited(id)).toBe(true)
-
-  app.patchTimesheet(id, { comments: 'Pump broke' })
-  expect(await app.updateDailyLogTimesheet(id)).toMatchObject({ success: true })
-  expect(isBeingEdited(id)).toBe(false)
-})

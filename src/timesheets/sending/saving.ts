@@ -1,3 +1,5 @@
+import { OfflineStore } from '#/offline/OfflineStore'
+import { AppStore } from '#/state/stores/AppStore'
 import { getWatchedPosition } from '#/state/media'
 import { whileSessionLasts } from '#/state/session'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -7,13 +9,11 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
-import { endEditing } from '../editor/editedTimesheet'
-import { timesheetFragmentSnapshot } from '../editing'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
-import { patchTimesheet, readTimesheetOrThrow } from '../record/timesheet'
+import { patchTimesheet, readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import {
   type SignatureDetails,
   toAddTimesheetInput,
@@ -30,11 +30,6 @@ async function isComplete(timesheetId: string): Promise<boolean> {
     console.error('[gt]: Unable to find the activities of a timesheet:', error)
     return false
   }
-}
-
-/** Ends the editing that a save came from. What the worker has begun while its answer was awaited goes on. */
-function endEditingOf(timesheetId: string, before: dashboardApi.TimesheetFragment | null): void {
-  if (before?.id === timesheetId && timesheetFragmentSnapshot() === before) endEditing()
 }
 
 /** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
@@ -54,13 +49,11 @@ export async function saveDailyLogTimesheet(
         })
       : null
     recordRecentActivities(timesheet)
-    const snapshot = timesheetFragmentSnapshot()
     const input = toAddTimesheetInput(timesheet, allocation, signatures)
     const { success, error, isKept } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
       variables: { input },
       context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
     })
-    if (success) endEditingOf(timesheetId, snapshot)
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to save the timesheet:', error)
@@ -103,7 +96,6 @@ export async function updateDailyLogTimesheet(
     recordRecentActivities(timesheet)
     const input = toUpdateTimesheetInput(timesheet, signatures)
     const timesheetCacheId = cacheId('Timesheet', timesheetId)
-    const snapshot = timesheetFragmentSnapshot()
     const { checkout } = input
     const { success, error, isKept } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
       variables: { timesheetId: timesheetCacheId, input },
@@ -120,14 +112,9 @@ export async function updateDailyLogTimesheet(
         // A record that was made anew from its create has no site: the create still names it.
         whileNew: timesheet.site ? toNewOnlyInput(timesheet) : { date: timesheet.date },
         base: knownVersion(timesheetCacheId),
-        // The editor may hold another timesheet.
-        ...(snapshot?.id === timesheetId && {
-          fragmentSnapshot: { fragmentName: 'timesheet', fragment: snapshot },
-        }),
       },
     })
     if (!success) console.error('[gt]: Unable to update the timesheet:', error)
-    else endEditingOf(timesheetId, snapshot)
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to update the timesheet:', error)
@@ -143,21 +130,34 @@ export const setTimesheetCoordinates = (
     coordinates: { __typename: 'Coordinates', ...toCoordinatesInput(position)! },
   })
 
-/** A save is not held up longer than this for the position. */
-const POSITION_LIMIT_MS = 5000
+/** A save is not held up longer than this for what is good to know. */
+const PATIENCE_MS = 5000
 
 /** Where the device is, if that can be told before the worker loses patience. */
 export const positionForSave = () =>
-  Promise.race([
-    getWatchedPosition(),
-    new Promise<null>((resolve) => setTimeout(resolve, POSITION_LIMIT_MS, null)),
-  ])
+  Promise.race([getWatchedPosition(), new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null))])
 
 export const refreshTimesheetCoordinates = (timesheetId: string): Promise<void> =>
   whileSessionLasts(async (here) => {
     const position = await here(positionForSave())
     if (position) setTimesheetCoordinates(timesheetId, position)
   })
+
+/** Asks for the day of a timesheet: somebody else may have changed it. Nobody waits long for that. */
+export function refreshTimesheet(timesheetId: string): Promise<unknown> {
+  const date = readTimesheet(timesheetId)?.date
+  if (!date || OfflineStore.isOffline) return Promise.resolve()
+  const asked = AppStore.graphClient!.query({
+    query: dashboardApi.getWorkerDayByDate,
+    variables: { date },
+    fetchPolicy: 'network-only',
+  })
+  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))
+  // What is sent is joined with what the server has by then.
+  return Promise.race([asked, late]).catch((error: unknown) =>
+    console.error('[gt]: Unable to read a timesheet again:', error),
+  )
+}
 
 /** What the app-wide dialog says while a timesheet is saved or submitted. */
 export const timesheetDialogTexts = (kind: 'save' | 'submit', errorText?: string) =>

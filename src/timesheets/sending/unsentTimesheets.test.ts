@@ -106,7 +106,6 @@ describe('a change that is discarded', () => {
     await app.fetchDay()
     const timesheet = app.day().timesheets![0]!
     expect(timesheet.id).not.toBe(id)
-    app.holdSnapshot(timesheet)
     app.setTimesheetComments(timesheet.id, 'Edited')
     worker.platform.fail({ operation: 'updateDailyLogTimesheet', ...refusal })
     await app.updateDailyLogTimesheet(timesheet.id, undefined, { keepWhenRefused: true })
@@ -122,19 +121,6 @@ describe('a change that is discarded', () => {
     app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
     await vi.waitFor(() => expect(app.changes()).toEqual([]))
     expect(app.readTimesheetOrThrow(id)).toMatchObject({ comments: null, activityCount: 1 })
-  })
-
-  it('takes no state of another timesheet for the former one', async () => {
-    const app = await worker.open()
-    const id = await refusedEdit(app)
-    const other = app.createLooseTimesheet(daysAgo(1))
-    app.setTimesheetWorkerRole(other, await app.role())
-    app.goOffline()
-    await app.updateDailyLogTimesheet(other)
-    const snapshots = app
-      .changes()
-      .map((change) => change.getSnapshot().context.fragmentSnapshot?.fragment.id)
-    expect(snapshots).toEqual([id, undefined])
   })
 
   it('asks the server how an allocation stands that the worker had answered', async () => {

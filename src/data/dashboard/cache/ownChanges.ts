@@ -1,7 +1,6 @@
 import type { ApolloCache, Reference } from '@apollo/client'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId } from '#/util/localIds'
-import { sessionVar } from '#/util/sessionVar'
 import { allocationIdOf, queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
@@ -40,21 +39,6 @@ export function keepOverOlderAnswers(change: QueuedGraphOperation): void {
 export const isTaken = ({ queueId }: QueuedGraphOperation): boolean =>
   taken.some(({ change }) => change.queueId === queueId)
 
-/** The records that are open in an editor. */
-const edited = sessionVar<readonly { record: string }[]>([])
-
-/**
- * What is typed into an open editor is worth more than a fresh answer, as if it were waiting to be sent. Takes the
- * record's name in the cache and gives the way to end the protection: the editor's effect can return it as it is.
- */
-export function protectRecord(record: string): () => void {
-  const editor = { record }
-  edited([...edited(), editor])
-  return () => void edited(edited().filter((other) => other !== editor))
-}
-
-export const editedRecords = (): string[] => edited().map(({ record }) => record)
-
 /** `askedAt`: when the answer at hand was asked for. */
 export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const fields: OwnChanges['fields'] = new Map()
@@ -83,7 +67,6 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
     if (change.cacheId.startsWith('Timesheet:')) keepWhole(change.cacheId, allocationSentWith(change))
     else keep(change.cacheId, ['status'])
   }
-  for (const record of editedRecords()) keepWhole(record)
   for (const operation of operationServices) {
     const { action, entityId } = operation.getSnapshot().context
     if (!isFormAction(action)) continue

@@ -147,7 +147,7 @@ const trackingAllocation: FieldReadFunction<Reference> = (stored, { args, canRea
   return stored ?? (canRead(known) ? known : undefined)
 }
 
-/** After a sudden end the record is there, and not always its second name. */
+/** The edit of a timesheet, if there is one; else the timesheet as it is. */
 const timesheetOnDevice: FieldReadFunction<Reference | null> = (stored, { args, canRead }) => {
   const record = { __ref: cacheId('Timesheet', String(args?.id)) }
   return stored ?? (canRead(record) ? record : null)
@@ -163,7 +163,8 @@ export const queryPolicies: TypePolicies = {
       trackingAllocation,
       pendingSubmissionTimesheets: { read: written, merge: false },
       inProgressTimesheet: timesheetOnDevice,
-      supervisorTimesheet: timesheetOnDevice,
+      supervisorTimesheet: (_stored, { args, readField }) =>
+        readField<Reference>({ fieldName: 'inProgressTimesheet', args: args ?? {} }) ?? null,
     },
   },
   Shift: { fields: { allocations: relayStylePagination() } },

@@ -1,4 +1,5 @@
 import type { ApolloCache, Reference, StoreObject } from '@apollo/client'
+import { Kind, type NameNode } from 'graphql'
 
 /**
  * A record as it is stored: times with their offsets, other records as references, no computed fields. Reading through
@@ -18,6 +19,22 @@ export function rawRecord(cache: ApolloCache, id: string): StoreObject | undefin
   return record
 }
 
+const nameNode = (value: string): NameNode => ({ kind: Kind.NAME, value })
+
+/** Writes fields as they are to be stored; a record that isn't there is made. */
+export function writeRawRecord(cache: ApolloCache, id: string, fields: StoreObject): void {
+  const selections = Object.keys(fields).map((name) => ({ kind: Kind.FIELD, name: nameNode(name) }) as const)
+  const typeCondition = { kind: Kind.NAMED_TYPE, name: nameNode(String(fields.__typename)) } as const
+  const selectionSet = { kind: Kind.SELECTION_SET, selections } as const
+  const fragment = {
+    kind: Kind.FRAGMENT_DEFINITION,
+    name: nameNode('raw'),
+    typeCondition,
+    selectionSet,
+  } as const
+  cache.writeFragment({ id, fragment: { kind: Kind.DOCUMENT, definitions: [fragment] }, data: fields })
+}
+
 /** Calls back for each record that a stored value names. */
 export function forEachReference(value: unknown, tell: (id: string) => void): void {
   if (!value || typeof value !== 'object') return
@@ -28,10 +45,16 @@ export function forEachReference(value: unknown, tell: (id: string) => void): vo
 
 /** Records that live and die with the one that names them. */
 const part = /^(Labour|Break|TimesheetAssetTime|CapturedDocket):/
+const entry = /^(Labour|Break|TimesheetAssetTime):/
+
+const namesIn = (record: StoreObject, kind: RegExp) => {
+  const names: string[] = []
+  forEachReference(record, (id) => kind.test(id) && names.push(id))
+  return names
+}
 
 /** The names of a record's own parts. */
-export function partsOf(record: StoreObject): string[] {
-  const parts: string[] = []
-  forEachReference(record, (id) => part.test(id) && parts.push(id))
-  return parts
-}
+export const partsOf = (record: StoreObject): string[] => namesIn(record, part)
+
+/** Those of them that are changed in place. */
+export const entriesOf = (record: StoreObject): string[] => namesIn(record, entry)

@@ -187,6 +187,8 @@ export const timesheetsStrings: StringTable = {
   'timesheet.update.saved.message': 'Your {{timesheet}} was successfully updated!',
   'timesheet.changedElsewhere':
     'Your {{timesheet}} was changed on another device. Please check it and sign it again.',
+  'timesheet.changedByOther':
+    'Somebody else has changed this {{timesheet}} as well ({0}). Save again to keep what you have entered, or go back to take theirs.',
   'timesheet.update.error.message': 'Unable to update {{timesheet}}',
   'timesheet.invalidBreak': '{{Break}} time cannot exceed total {{activity}} time',
   'timesheet.mutation.errorDialog.message':

@@ -3,12 +3,13 @@ import { useState } from 'react'
 import type { ImageRecord } from '#/state/media'
 import { isLocalOnlyId, makeLocalOnlyId } from '#/util/localIds'
 import { sessionVar } from '#/util/sessionVar'
+import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { cacheId } from '#/data/dashboard/cacheId'
 import { getCaptureDocket, type TimesheetFragment } from '#/data/dashboard/documents'
 import { uploadCapturedDocketAttachment } from '#/data/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { setTimesheetCapturedDocket } from '../../record/edits'
-import { isBeingEdited } from '../editedTimesheet'
 
 type Docket = TimesheetFragment['capturedDocket']
 
@@ -54,7 +55,7 @@ export function useCapturedDocket(timesheetId: string, docket: Docket) {
     try {
       const filePath = image ? await uploadCapturedDocketAttachment(image) : (docket?.filePath ?? null)
       // Whoever has left the page meanwhile has given up its changes.
-      if (!isBeingEdited(timesheetId)) return
+      if (!rawRecord(client.cache, cacheId('Timesheet', timesheetId))) return
       const id = makeLocalOnlyId()
       const picture = image?.localUrl ?? shownPicture
       if (picture) ownPictures({ ...ownPictures(), [id]: picture })
