@@ -21,6 +21,7 @@ export default defineConfig({
     locale: 'en-AU',
     // A page that is left is gone at once, so that a journey finds each button once.
     contextOptions: { reducedMotion: 'reduce' },
+    actionTimeout: 60_000,
     // Recording slows all of them down: `--last-failed --trace on` records what failed.
     trace: 'on-first-retry',
     launchOptions: {

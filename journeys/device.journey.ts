@@ -10,7 +10,7 @@ const picture = (width: number, height: number) => pictureFile(`${width}.png`, w
 
 const png300 = picture(300, 200).buffer
 
-/** Answers the next file picker with these files. */
+/** Answers the next file picker with these files: to be called before it opens. */
 async function choose(page: Page, files: ReturnType<typeof picture>[]) {
   const chooser = await page.waitForEvent('filechooser')
   await chooser.setFiles(files)
@@ -19,7 +19,8 @@ async function choose(page: Page, files: ReturnType<typeof picture>[]) {
 
 test('photos and files come from the browser’s own pickers', async ({ page, open }) => {
   await open()
-  const [photos, chooser] = await Promise.all([
+  const [chooser, photos] = await Promise.all([
+    choose(page, [picture(3024, 2000), picture(300, 200)]),
     page.evaluate(async () => {
       const { files } = await device.pickPhotos({ source: 'library', multiple: true })
       return Promise.all(
@@ -29,7 +30,6 @@ test('photos and files come from the browser’s own pickers', async ({ page, op
         }),
       )
     }),
-    choose(page, [picture(3024, 2000), picture(300, 200)]),
   ])
   expect(chooser.isMultiple()).toBe(true)
   expect(photos).toEqual([
@@ -38,12 +38,12 @@ test('photos and files come from the browser’s own pickers', async ({ page, op
   ])
 
   const document = { name: 'plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') }
-  const [picked] = await Promise.all([
+  const [, picked] = await Promise.all([
+    choose(page, [document]),
     page.evaluate(async () => {
       const { files } = await device.pickFiles({ accept: '.pdf' })
       return files.map(({ name, blob }) => [name, blob.type, blob.size])
     }),
-    choose(page, [document]),
   ])
   expect(picked).toEqual([['plan.pdf', 'application/pdf', 4]])
 })
@@ -68,7 +68,8 @@ test('two pictures become one, the second below the first', async ({ page, open 
 test('a picked picture goes to the storage, or fails', async ({ page, open, platform }) => {
   await open()
   const upload = async (url: string, path: string) => {
-    const [outcome] = await Promise.all([
+    const [, outcome] = await Promise.all([
+      choose(page, [picture(300, 200)]),
       page.evaluate(
         async (signed) => {
           const { files } = await device.pickPhotos({ source: 'library' })
@@ -80,7 +81,6 @@ test('a picked picture goes to the storage, or fails', async ({ page, open, plat
         },
         { url, path },
       ),
-      choose(page, [picture(300, 200)]),
     ])
     return outcome
   }
