@@ -19,6 +19,7 @@ export function NewMaterial({
 }: RouteProps<'/material/add/order/:orderId/orderTask/:orderTaskId?'>) {
   useScrollTopOnKeyboard()
   const [initialValues, setInitialValues] = useState<LegacyChargeableItemValues>()
+  const [draft] = useState(() => crypto.randomUUID())
   useEffect(
     () =>
       void getAdditionalQuestions('chargeableItem').then((found) => setInitialValues(newLegacyItem(found))),
@@ -40,6 +41,7 @@ export function NewMaterial({
           order: { id: Number(params.orderId) },
           order_task: { id: Number(params.orderTaskId) },
         },
+        draft,
         onSuccess,
       ),
     )

@@ -3,7 +3,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import type { HandedOverDraft } from '#/offline/migrations/drafts'
 import { storageService } from '#/offline/storageService'
-import { postFormResult } from './queryapi/writes/formResults'
+import { sendNewFormResult } from './queryapi/writes/formResults'
 import type { FormResultPayload } from './queryapi/writes/payloads'
 import { hasUnsentAttachments, uploadResultDataAttachments } from './resultAttachments'
 
@@ -35,9 +35,8 @@ async function send(draft: HandedOverDraft): Promise<boolean> {
   const created_time = result.created_time ?? draft.createdTime
   const body = { ...result, created_time, result_data: uploaded, in_progress: true }
   // An answer that got lost must not leave two results on the server.
-  const { success } = await here(
-    postFormResult(body, { idempotencyKey: `form-draft-${draft.id}`, isRepeated: true }),
-  )
+  const name = `form-draft-${draft.id}`
+  const { success } = await here(sendNewFormResult(body, { draft: name, earlier: { id: name, since: 0 } }))
   if (success) await here(deleteResultAttachments(attachmentFolder('Forms', draft.id), answers))
   return success
 }

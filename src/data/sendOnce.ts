@@ -51,7 +51,7 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   essence?(content: Content): Essence
 }
 
-interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
+export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
   /** What it is made of: a form on the screen, a stored draft or a change in the queue, by an id that never repeats. */
   draft: string
   /** The draft lies on the device: another one that says the same is another record. */
@@ -59,13 +59,18 @@ interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
   /** Somebody else tells the user of a failure. */
   isQuiet?: boolean
   /** A try of which only the caller knows, such as one of an earlier version of the app. */
-  earlier?: Pick<Try, 'id' | 'since' | 'isPart'>
+  earlier?: Pick<Try, 'id' | 'since' | 'isPart'> & { content?: unknown }
 }
 
 /** A form that is filled in anew after this time is another one, though it says the same. */
 const ANEW_MS = 3_600_000
 
-const running = new Map<string, Promise<unknown>>()
+interface Running {
+  text: string
+  result: Promise<unknown>
+  tried: Sending['earlier']
+}
+const running = new Map<string, Running>()
 
 /**
  * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost
@@ -77,8 +82,16 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
   sending: Sending,
 ): Promise<Result> {
   const key = `${write.name} ${sending.draft}`
-  const earlier = running.get(key) as Promise<Result> | undefined
-  if (earlier) return earlier
+  const essence = write.essence?.(content) ?? content
+  const text = JSON.stringify(essence)
+  const earlier = running.get(key)
+  if (earlier?.text === text) return earlier.result as Promise<Result>
+  // What was corrected meanwhile follows what is on its way.
+  if (earlier) {
+    const follow = () => sendOnce(write, content, { ...sending, earlier: earlier.tried })
+    return earlier.result.then(follow, follow)
+  }
+  const tried = { id: crypto.randomUUID(), since: earliestServerTime(), content: essence }
   const result = send(write, content, sending)
     .catch((error: unknown) => {
       if (!(error instanceof NobodyTells)) throw error
@@ -87,7 +100,7 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
       return { success: false, status: 503, error: errorText(cause), body: null, isUnanswered: true } as never
     })
     .finally(() => running.delete(key))
-  running.set(key, result)
+  running.set(key, { text, result, tried })
   return result
 }
 
@@ -107,7 +120,7 @@ async function send<Content, Result extends Answer, Essence>(
   const earlier =
     known.find((one) => one.draft === draft) ??
     known.find(isFilledInAnew) ??
-    (told && { ...told, write: write.name, draft, content: essence })
+    (told && { content: essence, ...told, write: write.name, draft })
   const isSame = !!earlier && saysTheSame(earlier)
 
   if (earlier && write.find !== nobodyCanTell && !(isSame && takesWriteKeys && !earlier.isPart)) {

@@ -5,7 +5,7 @@ export interface Try {
   /** Its name to servers that carry out one name once. */
   id: string
   /** It went out together with others: the server knows a name for all of them only. */
-  isPart?: true
+  isPart?: boolean
   /** The kind of write, and what it came from: a form on the screen, a draft or a change in the queue. */
   write: string
   draft: string

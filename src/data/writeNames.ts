@@ -1,2 +1,16 @@
 /** Everything that people make and send. */
-export type WriteName = 'order'
+export type WriteName =
+  | 'chargeableItem'
+  | 'checkIn'
+  | 'checkOut'
+  | 'digitalDocket'
+  | 'email'
+  | 'formResult'
+  | 'formVersion'
+  | 'journalEntry'
+  | 'olderLeave'
+  | 'order'
+  | 'orderDiary'
+  | 'photoDocket'
+  | 'proof'
+  | 'olderTimesheets'

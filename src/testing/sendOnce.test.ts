@@ -2,9 +2,10 @@
 import { autorun } from 'mobx'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { WriteName } from '#/data/writeNames'
-import { playOlderWorker } from './playOlderWorker'
+import { minutesAgo, playOlderWorker, samples } from './playOlderWorker'
 
 const MIA = 11
+const SAM = 12
 const worker = playOlderWorker()
 type App = Awaited<ReturnType<typeof worker.open>>
 
@@ -16,13 +17,172 @@ interface Row {
   send(app: App, text: string): Promise<{ success?: boolean }>
   /** What such records at the server say, those of others as well. */
   there(): string[]
-  /** Somebody else makes one that says the same. Not where nobody can tell whose a record is. */
-  makeByAnother?(text: string): void
-  /** No API changes one that has arrived: a corrected one is another. */
+  /** What is there when "First" has arrived without an answer, and was corrected to "Second". */
+  corrected: string[]
+  /** No API changes one that has arrived: the user says whether another one shall be sent. */
   isFinal?: true
+  /** No question finds it again: where servers take no write keys, it is there twice. */
+  isUntold?: true
+  /** There can't be two of it. */
+  isOnly?: true
+  /** Goes on without a connection. */
+  waits?: true
+  /** Where the records lie, and what makes one somebody else's. Only where they tell their maker. */
+  byAnother?: () => { records: unknown; maker: object }
+  /** Who does such things, when not Mia. */
+  userId?: number
 }
 
+/** The texts in the order in which they are given to records that hold none. */
+const texts = ['First', 'Second']
+const ended = [minutesAgo(20), minutesAgo(10)]
+const begun = minutesAgo(30)
+const ink = () => `data:image/png;base64,${btoa(crypto.randomUUID())}`
+/** The shift that is worked, and the form that was filled in, in one test. */
+let made: { shift?: Awaited<ReturnType<App['runningShift']>>; result?: number } = {}
+beforeEach(() => void (made = {}))
+const allocation = () => worker.work.allocations.need(made.shift!.id)
+
+const justMadeBySam = () => ({ createdBy: SAM, createdAt: worker.work.stamp() })
+
 const rows: Record<WriteName, Row> = {
+  chargeableItem: {
+    at: { operation: 'createMaterialTransaction' },
+    send: (app, comments) => {
+      const { id } = worker.work.orderRoles.find(({ orderId }) => orderId === 4101)!
+      const material = { id: worker.work.materials.all()[0]!.id }
+      const item = { material, order: { id: 4101 }, order_task: { id }, quantity: 6, rate: 285, dockets: [] }
+      return app.createMaterialTransaction({ ...item, comments }, 'form')
+    },
+    there: () => worker.work.materialTransactions.all().map(({ comments }) => comments),
+    corrected: ['Second'],
+    byAnother: () => ({ records: worker.work.materialTransactions, maker: justMadeBySam() }),
+  },
+  checkIn: {
+    at: { path: '/checkin' },
+    async send(app, text) {
+      made.shift ??= await app.runningShift()
+      return app.checkinAllocation(made.shift, ended[texts.indexOf(text)]!)
+    },
+    there: () => (allocation().checkIn ? [texts[ended.indexOf(allocation().checkIn!.at)]!] : []),
+    // The first tap counts.
+    corrected: ['First'],
+    isOnly: true,
+    waits: true,
+  },
+  checkOut: {
+    at: { path: '/checkout' },
+    async send(app, comments) {
+      made.shift ??= await app.runningShift()
+      const { allocations } = worker.work
+      allocations.change(made.shift.id, { checkIn: { at: minutesAgo(60), coordinates: null } as never })
+      return app.checkoutAllocation(made.shift, { ...samples.checkOut(), comments })
+    },
+    there: () =>
+      worker.work.timesheets
+        .where(({ allocationId }) => allocationId === made.shift!.id)
+        .map(({ comments }) => comments),
+    corrected: ['Second'],
+    isOnly: true,
+    waits: true,
+  },
+  digitalDocket: {
+    at: { operation: 'addDigitalDocket' },
+    send: (app, value) =>
+      app.saveDigitalDocket(
+        // Whoever signs again has other ink.
+        { ...samples.docket(), result_data: [{ field_id: 1, value }], signature_image: ink() },
+        { savedId: '1700000000001' },
+      ),
+    there: () => worker.work.digitalDockets.all().map(({ answers }) => String(answers[0]?.value)),
+    corrected: ['First', 'Second'],
+    isFinal: true,
+    waits: true,
+    byAnother: () => ({ records: worker.work.digitalDockets, maker: justMadeBySam() }),
+  },
+  email: {
+    at: { operation: 'emailDocumentAttachment' },
+    async send(_app, subject) {
+      const { emailDocumentAttachment } = await import('#/data/queryapi/writes/documents')
+      return emailDocumentAttachment(1, { recipient: 'office@example.com', subject }, 'form')
+    },
+    there: () => worker.platform.outbox.map(({ subject }) => subject),
+    corrected: ['First', 'Second'],
+    isUntold: true,
+  },
+  formResult: {
+    at: { path: '/form-results', method: 'POST' },
+    async send(app, value) {
+      const id = 1700000000002
+      const result = {
+        ...samples.formResult(),
+        id,
+        result_data: [{ field_id: 1, value }],
+        created_time: begun,
+      }
+      const answer = await app.createFormResult(
+        app.OfflineStore.isOffline ? result : { ...result, id: null },
+        id,
+      )
+      if (app.OfflineStore.isOffline) app.queueForm('formSubmit', id)
+      return answer
+    },
+    there: () => worker.work.formResults.all().map(({ answers }) => String(answers[0]?.value)),
+    corrected: ['Second'],
+    waits: true,
+    byAnother: () => ({ records: worker.work.formResults, maker: { createdBy: SAM } }),
+  },
+  formVersion: {
+    at: { operation: 'addFormResultVersion' },
+    async send(app, value) {
+      made.result ??= (await app.createFormResult(samples.formResult({ result_data: [] }))).body!.data.id
+      const result_data = [{ field_id: 1, value }]
+      return app.saveFormResultVersion({ ...samples.formResult({ result_data }), id: made.result })
+    },
+    /** One for each version, with the answers of the latest. */
+    there() {
+      const { answers, pastVersions } = worker.work.formResults.need(made.result)
+      return pastVersions.map(() => String(answers[0]?.value))
+    },
+    corrected: ['Second', 'Second'],
+    waits: true,
+  },
+  journalEntry: {
+    at: { operation: 'addOrderJournal' },
+    send: (app, comment) =>
+      app.addOrderJournal(
+        { comment, attachment: null, identifier: 4101, show_in_groundtally_app: true },
+        'form',
+      ),
+    there: () => worker.work.messages.all().map(({ comment }) => comment),
+    corrected: ['First', 'Second'],
+    isFinal: true,
+    byAnother: () => ({ records: worker.work.messages, maker: { userId: SAM } }),
+  },
+  olderLeave: {
+    at: { operation: 'addLeaveRequest' },
+    async send(_app, text) {
+      const { addLeaveRequest } = await import('#/data/queryapi/writes/profile')
+      const day = `2030-05-0${texts.indexOf(text) + 1}`
+      const days = { start_datetime: `${day}T00:00:00`, end_datetime: `${day}T23:59:59` }
+      const leave_type = { id: worker.work.leaveTypes.all()[0]!.id }
+      return addLeaveRequest({ ...days, leave_type }, 'form')
+    },
+    there: () =>
+      worker.work.leaveRequests
+        .where(({ startAt }) => startAt.startsWith('2030-05-0'))
+        .map(({ startAt }) => texts[Number(startAt[9]) - 1]!),
+    corrected: ['First', 'Second'],
+    isFinal: true,
+    isOnly: true,
+  },
+  olderTimesheets: {
+    at: { path: '/timesheets', method: 'POST' },
+    send: (app, comments) => app.createTimesheets([{ ...samples.timesheet(), comments }], 'form'),
+    there: () => worker.work.timesheets.all().map(({ comments }) => comments),
+    corrected: ['Second'],
+    waits: true,
+  },
   order: {
     at: { operation: 'addOrder' },
     async send(_app, description) {
@@ -32,7 +192,61 @@ const rows: Record<WriteName, Row> = {
       return addOrder({ client: { id: 301 }, ...days, description }, 'form')
     },
     there: () => worker.work.orders.all().map(({ name }) => name),
+    corrected: ['First', 'Second'],
     isFinal: true,
+  },
+  orderDiary: {
+    at: { operation: 'addSiteDiary' },
+    userId: SAM,
+    async send(_app, weather) {
+      const { addSiteDiary } = await import('#/data/queryapi/writes/siteDiaries')
+      const { orderRoles } = worker.work
+      const [day, hours] = ['2024-05-06', { break_time: 0, allowances: [], work_items: [], assets: null }]
+      const times = { start_time: '08:00', start_datetime: `${day}T08:00`, end_time: '12:00' }
+      const task = orderRoles.find(({ orderId }) => orderId === 4101)!.roleId
+      const timesheet = { ...times, ...hours, end_datetime: `${day}T12:00`, user: MIA, task }
+      const signatures = { client_signature_name: null, signature: ink(), signature_name: 'Sam' }
+      const diary = { client: 301, project: undefined, order: 4101, site_diary_date: day, weather }
+      const rest = { material_transactions: [], notes: [], contact_emails: [], additional_answers: null }
+      return addSiteDiary(
+        { ...diary, ...signatures, ...rest, client_signature: null, timesheets: [timesheet] },
+        600,
+        '1700000000003',
+      )
+    },
+    there: () =>
+      worker.work.diaries
+        .where(({ submission }) => !!submission)
+        .map(({ manualWeather }) => manualWeather ?? ''),
+    corrected: ['Second'],
+    isOnly: true,
+  },
+  photoDocket: {
+    at: { operation: 'addDocket' },
+    async send(_app, comments) {
+      const { addDocket } = await import('#/data/queryapi/writes/docketDocuments')
+      return addDocket({ image: { data: btoa('paper'), filename: '1.png' }, comments }, 'form')
+    },
+    there: () => worker.work.capturedDockets.all().map(({ comments }) => comments ?? ''),
+    corrected: ['First', 'Second'],
+    isUntold: true,
+  },
+  proof: {
+    at: { operation: 'uploadCompetency' },
+    async send(_app, primary) {
+      const { uploadCompetency } = await import('#/data/queryapi/writes/documents')
+      const { id: value } = worker.work.qualifications.find(({ kind }) => kind === 'competency')!
+      const dates = { issueDate: '2026-05-04', expiryDate: '2027-05-04', email: 'office@example.com' }
+      const attachment = { url: '', s3Path: 'demo/card.png' }
+      const request = { compliance: { primary, value }, attachment, ...dates }
+      return uploadCompetency(request, 'form').then(
+        () => ({ success: true }),
+        () => ({ success: false }),
+      )
+    },
+    there: () => worker.platform.outbox.map(({ subject }) => subject),
+    corrected: ['First', 'Second'],
+    isUntold: true,
   },
 }
 
@@ -64,32 +278,46 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
   })
 
   describe.each(Object.entries(rows))('%s', (_name, row) => {
-    const said = () => row.there().filter((text) => /^(First|Second)$/.test(text))
+    const said = () => row.there().filter((text) => texts.includes(text))
     const fail = (how: object) => worker.platform.fail({ ...row.at, ...how, times: 1 })
+    const open = () => worker.open({ person: { tenantId: 'ridgeline', userId: row.userId ?? MIA } })
+    /** After a try that has arrived. */
+    const sentAgain = row.isUntold && !takesWriteKeys ? ['First', 'First'] : ['First']
 
     test.each([
-      { trouble: 'the answer is lost', how: { noAnswer: 'lost' } },
-      { trouble: 'the request is lost', how: { noAnswer: 'unsent' } },
-      { trouble: 'the server is busy', how: { status: 503 } },
-    ])('$trouble, and it is sent again', async ({ how }) => {
-      const app = await worker.open()
+      { trouble: 'the answer is lost', how: { noAnswer: 'lost' }, expected: sentAgain },
+      { trouble: 'the request is lost', how: { noAnswer: 'unsent' }, expected: ['First'] },
+      { trouble: 'the server is busy', how: { status: 503 }, expected: ['First'] },
+    ])('$trouble, and it is sent again', async ({ how, expected }) => {
+      const app = await open()
       fail(how)
-      expect(await row.send(app, 'First')).toMatchObject({ success: false })
+      expect((await row.send(app, 'First')).success).not.toBe(true)
       expect(await row.send(app, 'First')).toMatchObject({ success: true })
-      expect(said()).toEqual(['First'])
+      expect(said()).toEqual(expected)
     })
 
     test('the page is loaded anew before it is sent again', async () => {
-      const app = await worker.open()
+      const app = await open()
       fail({ noAnswer: 'lost' })
       await row.send(app, 'First')
       app.close()
-      expect(await row.send(await worker.open(), 'First')).toMatchObject({ success: true })
-      expect(said()).toEqual(['First'])
+      expect(await row.send(await open(), 'First')).toMatchObject({ success: true })
+      expect(said()).toEqual(sentAgain)
+    })
+
+    test.runIf(row.waits)('the connection goes before it is sent again', async () => {
+      const app = await open()
+      fail({ noAnswer: 'lost' })
+      await row.send(app, 'First')
+      app.goOffline()
+      expect(await row.send(app, 'First')).toMatchObject({ success: true })
+      app.goOnline()
+      await app.settled()
+      expect([said(), app.failed()]).toEqual([['First'], []])
     })
 
     test('it is refused, corrected and sent again', async () => {
-      const app = await worker.open()
+      const app = await open()
       fail({ status: 400 })
       await row.send(app, 'First')
       expect(await row.send(app, 'Second')).toMatchObject({ success: true })
@@ -97,30 +325,35 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
     })
 
     test('the answer is lost, and it is corrected and sent again', async () => {
-      const app = await worker.open()
+      const app = await open()
       const asked = await confirmAll()
       fail({ noAnswer: 'lost' })
       await row.send(app, 'First')
       expect(await row.send(app, 'Second')).toMatchObject({ success: true })
       expect(asked.includes('sendOnce.arrived.title')).toBe(!!row.isFinal)
-      expect(said()).toEqual(row.isFinal ? ['First', 'Second'] : ['Second'])
+      expect(said()).toEqual(row.corrected)
     })
 
-    test.skipIf(!row.makeByAnother)('somebody else makes an equal one meanwhile', async () => {
-      const app = await worker.open()
+    test.runIf(row.byAnother)('somebody else makes an equal one meanwhile', async () => {
+      const app = await open()
+      const { records, maker } = row.byAnother!()
+      const table = records as typeof worker.work.digitalDockets
+      await row.send(app, 'First')
+      const { id, ...equal } = table.all().at(-1)!
+      table.remove(id)
       fail({ noAnswer: 'unsent' })
       await row.send(app, 'First')
-      row.makeByAnother!('First')
+      table.add({ ...equal, ...maker })
       expect(await row.send(app, 'First')).toMatchObject({ success: true })
       expect(said()).toEqual(['First', 'First'])
     })
 
     test('two taps at once, and another one later', async () => {
-      const app = await worker.open()
+      const app = await open()
       await Promise.all([row.send(app, 'First'), row.send(app, 'First')])
       expect(said()).toEqual(['First'])
       await row.send(app, 'First')
-      expect(said()).toEqual(['First', 'First'])
+      expect(said()).toEqual(row.isOnly ? ['First'] : ['First', 'First'])
     })
   })
 })

@@ -10,7 +10,7 @@ import {
   toMaterialTransactionInput,
 } from '#/chargeable-items/materialTransactionInput'
 import { SectionHeader } from '#/components/kit/SectionHeader'
-import { uploadCapturedDocketAttachment } from '#/data/pictureUploads'
+import { uploadCapturedDocketImage } from '#/data/pictureUploads'
 import { getMaterialTransaction, getMaterialTransactionList } from '#/data/queryapi/reads'
 import type { LegacyAllocation, MaterialTransaction } from '#/data/queryapi/records'
 import {
@@ -20,7 +20,6 @@ import {
 } from '#/data/queryapi/writes/materialTransactions'
 import { useOffline, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord } from '#/state/media'
 import { AppStore } from '#/state/stores/AppStore'
 
 /** What was used on the shift's task, and the sheet in which it is recorded. */
@@ -44,8 +43,10 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
 
   /** Raised by each tap that opens the sheet: what was read for an earlier one comes too late. */
   const turn = useRef(0)
+  const draft = useRef('')
   const openNew = () => {
     turn.current += 1
+    draft.current = crypto.randomUUID()
     setEdited(undefined)
     setOpen(true)
   }
@@ -58,32 +59,23 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
     setEdited(item)
     if (!item) setOpen(false)
   }
-  /** Once for each photo: an item that is sent again has to be the same. */
-  const stored = useRef<{ photo: ImageRecord; filename: string; path: string }>(undefined)
-  const store = async (photo: ImageRecord) => {
-    if (stored.current?.photo !== photo) {
-      const path = await uploadCapturedDocketAttachment(photo)
-      stored.current = { photo, path, filename: photo.filename }
-    }
-    const { filename, path } = stored.current
-    return { filename, path }
-  }
   const save = async (values: ChargeableItemFormValues): Promise<boolean> => {
-    const { capturedDocket } = values
-    try {
-      const photo = capturedDocket && 'localUrl' in capturedDocket ? capturedDocket : undefined
-      const uploaded = photo && (await store(photo))
-      const input = toMaterialTransactionInput(values, order.id, uploaded, edited ?? undefined)
-      const { success } = edited
-        ? await updateMaterialTransaction({ ...input, id: edited.id })
-        : await createMaterialTransaction({ ...input, order_task: { id: order_task.id } })
-      if (success) void load()
-      return success
-    } catch (error) {
-      console.error('[gt]: Unable to store the photo of a docket:', error)
-      toast.error(t('ImageUploadFail'))
-      return false
-    }
+    let isStored = true
+    const { filepath: path, filename } = await uploadCapturedDocketImage({
+      data: values.capturedDocket,
+      onError() {
+        isStored = false
+        toast.error(t('ImageUploadFail'))
+      },
+    })
+    if (!isStored) return false
+    const photo = path ? { path, filename } : undefined
+    const input = toMaterialTransactionInput(values, order.id, photo, edited ?? undefined)
+    const { success } = edited
+      ? await updateMaterialTransaction({ ...input, id: edited.id })
+      : await createMaterialTransaction({ ...input, order_task: { id: order_task.id } }, draft.current)
+    if (success) void load()
+    return success
   }
   const remove = async (): Promise<boolean> => {
     const { success } = await deleteMaterialTransaction({ id: edited!.id })

@@ -68,7 +68,8 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       )
       if (!isSure || !own) return
       setSubmitting(true)
-      const answer = await here(createTimesheets(written.map((one) => complete(one, own, members))))
+      const timesheets = written.map((one) => complete(one, own, members))
+      const answer = await here(createTimesheets(timesheets, `crew of ${id}`))
       setSubmitting(false)
       if (answer.success !== true) return
       flushPagedStores()

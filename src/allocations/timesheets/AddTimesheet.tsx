@@ -1,6 +1,6 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { createTimesheets, type TimesheetDraft } from '#/data/queryapi/writes/timesheets'
+import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -32,11 +32,7 @@ export function AddTimesheet({ match: { path, params } }: AddProps) {
   )
 }
 
-async function create(
-  timesheet: SubmittedTimesheet,
-  draft: TimesheetDraft,
-  { id, order, user }: LegacyAllocation,
-) {
+async function create(timesheet: SubmittedTimesheet, draft: string, { id, order, user }: LegacyAllocation) {
   const here = inThisSession()
   const whose = { id: user?.id ?? AppStore.user!.user_id }
   const answer = await here(

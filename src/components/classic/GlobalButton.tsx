@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react'
+import { useRef, type MouseEvent } from 'react'
 import { tss } from '#/foundation/theme'
 import { Icon } from './Icon'
 import type { IconName } from './iconPictures'
@@ -9,7 +9,8 @@ export interface GlobalButtonProps {
   buttonText: string
   /** Before the text. */
   icon?: IconName
-  onClick?: () => void
+  /** As long as what it has begun runs, further taps do nothing, whatever the button looks like. */
+  onClick?: () => unknown
   variant?: 'filled' | 'outline' | 'ghost'
   color?: 'primary' | 'secondary' | 'tertiary' | 'error'
   size?: 'large' | 'xlarge'
@@ -39,11 +40,16 @@ export function GlobalButton({
 }: GlobalButtonProps) {
   const { classes, cx } = useStyles({ variant, color, isDisabled })
 
+  const running = useRef<unknown>(undefined)
   const tap = (event: MouseEvent) => {
     if (isDisabled || !onClick) return
     event.preventDefault()
     event.stopPropagation()
-    onClick()
+    if (running.current) return
+    const work = onClick()
+    if (!(work instanceof Promise)) return
+    running.current = work
+    void work.finally(() => (running.current = undefined))
   }
 
   return (

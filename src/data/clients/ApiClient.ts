@@ -19,10 +19,10 @@ export interface FetchOptions {
   idempotencyKey?: string
   /** It was sent before, and may have arrived. */
   isRepeated?: boolean
-  /** It may have arrived together with others, under a name that the server knows for all of them only. */
-  wasAmongOthers?: boolean
   /** In which the date-times without an offset are meant, in minutes; the device's of this moment when not told. */
   utcOffset?: number
+  /** Somebody else tells the user of a failure. */
+  isQuiet?: boolean
   /** Of a user who has gone, for the farewell to the servers. All other requests carry the running session's. */
   token?: string
 }
@@ -32,8 +32,6 @@ declare const handedOut: unique symbol
 /** One try of a write that the server shall carry out once. Only `sendOnce` hands it out. */
 export interface Once extends FetchOptions {
   idempotencyKey: string
-  /** Somebody else tells the user of a failure. */
-  isQuiet?: boolean
   readonly [handedOut]: true
 }
 

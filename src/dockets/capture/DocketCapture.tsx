@@ -51,6 +51,7 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
   const [validation] = useState(() => new ValidationService(undefined, dataManager))
   const [isSubmitting, setIsSubmitting] = useState(false)
   const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
+  const [draft] = useState(() => crypto.randomUUID())
   const answers = useRef<Answers>({})
 
   const submit = () =>
@@ -59,7 +60,7 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
       if (!validation.validate(fields, { ...answers.current }) || !docket) return
       const { actionId } = RouteStore
       setIsSubmitting(true)
-      const { success } = await here(addDocket(docket))
+      const { success } = await here(addDocket(docket, draft))
       setIsSubmitting(false)
       if (!success) return
       await here(DialogStore.open({ title: 'Success', body: 'docketCapture.message.success' }))
@@ -84,12 +85,7 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
       </ActionBarScreen.Content>
       <ActionBarScreen.ActionBarButtons grow>
         <GlobalButton buttonText={t('Cancel')} variant="ghost" fullWidth onClick={() => RouteStore.back()} />
-        <GlobalButton
-          buttonText={t('Submit')}
-          fullWidth
-          isDisabled={isSubmitting}
-          onClick={() => void submit()}
-        />
+        <GlobalButton buttonText={t('Submit')} fullWidth isDisabled={isSubmitting} onClick={submit} />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>
   )

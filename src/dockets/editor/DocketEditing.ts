@@ -134,7 +134,7 @@ export class DocketEditing {
   }
 
   private docket(): DocketDraft {
-    const { template, existing, savedId, failed } = this.options
+    const { template, existing, savedId } = this.options
     const fields = (template.display_meta?.fields ?? []) as FieldMetadata[]
     const answers = this.value
       ? translateToFormResult(this.value, fields)
@@ -150,7 +150,6 @@ export class DocketEditing {
       order: existing?.order,
       allocationId: existing?.allocationId,
       created_time: savedId ? existing?.created_time : undefined,
-      sentAs: failed ? (failed.sentAs ?? failed.queueId) : existing?.sentAs,
     }
   }
 }

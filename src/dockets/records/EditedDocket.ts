@@ -10,8 +10,6 @@ export interface EditedDocket {
   /** The shift that it was opened from. */
   allocationId?: number | null
   created_time?: string | null
-  /** Its name to the server, which may have it from an earlier try. */
-  sentAs?: string
 }
 
 /** The client's, or whoever signs for them. */

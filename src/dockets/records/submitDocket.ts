@@ -29,8 +29,7 @@ export async function submitDocket(
     latitude: position?.latitude ?? null,
     longitude: position?.longitude ?? null,
   }
-  const options = { savedId, sentAs: docket.sentAs, failed }
-  const { success } = await here(saveDigitalDocket({ ...submission, submit_location }, options))
+  const { success } = await here(saveDigitalDocket({ ...submission, submit_location }, { savedId, failed }))
   if (success) await here(DocketProgressStore.remove(savedId))
   return success
 }

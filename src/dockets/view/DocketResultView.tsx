@@ -102,7 +102,10 @@ const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalD
         <SignatureInput disabled name={docket.signature_name} signature={docket.signature_image} />
       </div>
       {canEmail && (
-        <EmailForm title="docket.email.title" onSendEmail={(email) => emailDocket(docket.id, email)} />
+        <EmailForm
+          title="docket.email.title"
+          onSendEmail={(email, draft) => emailDocket(docket.id, email, draft)}
+        />
       )}
       <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
     </>

@@ -7,9 +7,10 @@ import { t } from '#/foundation/texts/translator'
 export async function emailDocket(
   id: number,
   { recipient, ...letter }: Email,
+  draft: string,
 ): Promise<{ success: boolean }> {
   const emails = recipient.split(',').map((address) => address.trim())
-  const answer = await sendDocketResultEmail({ id, emails: emails.filter(Boolean), ...letter })
+  const answer = await sendDocketResultEmail({ id, emails: emails.filter(Boolean), ...letter }, draft)
   const success = answer.success && answer.body.DigitalDockets.email.success
   if (!success) {
     const message = t('docket.email.error')

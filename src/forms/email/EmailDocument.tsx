@@ -9,14 +9,14 @@ import { EmailForm } from './EmailForm'
 interface EmailDocumentProps {
   /** The route's path. */
   path: string
-  onSendEmail: (email: Email) => Promise<{ success: boolean }>
+  onSendEmail: (email: Email, draft: string) => Promise<{ success: boolean }>
 }
 
 /** A layer of its own, to send a document by e-mail. */
 export function EmailDocument({ path, onSendEmail }: EmailDocumentProps) {
-  const send = async (email: Email) => {
+  const send = async (email: Email, draft: string) => {
     const { actionId } = RouteStore
-    const outcome = await onSendEmail(email)
+    const outcome = await onSendEmail(email, draft)
     if (outcome.success) {
       await DialogStore.open({ title: 'Success', body: 'EmailSent' })
       // The user may have gone meanwhile.

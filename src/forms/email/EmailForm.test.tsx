@@ -30,7 +30,7 @@ test('an e-mail goes to all its addresses once they are right and the user is su
   await user.click(button('Send'))
   expect(onSendEmail).not.toHaveBeenCalled()
   await confirm()
-  expect(onSendEmail).toHaveBeenLastCalledWith({
+  expect(onSendEmail.mock.lastCall![0]).toEqual({
     recipient: 'ann@example.com, jo@example.com',
     from: 'mia@example.com',
     subject: 'Done',
@@ -63,7 +63,7 @@ test('where contacts are offered, typed addresses are checked one by one and go 
   await user.type(box('Email subject'), 'Done')
   await user.click(button('Send'))
   await confirm()
-  expect(onSendEmail.mock.lastCall).toMatchObject([{ recipient: 'ann@example.com, jo@example.com' }])
+  expect(onSendEmail.mock.lastCall![0]).toMatchObject({ recipient: 'ann@example.com, jo@example.com' })
 })
 
 test('a host with a button of its own hears of what the user changes', async () => {
@@ -73,10 +73,7 @@ test('a host with a button of its own hears of what the user changes', async () 
   await act(() => new Promise((resolve) => setTimeout(resolve, 10)))
   expect(onSendEmail).not.toHaveBeenCalled()
   await user.type(box('Email body'), 'H')
-  expect(onSendEmail).toHaveBeenCalledExactlyOnceWith({
-    recipient: '',
-    from: 'mia@example.com',
-    subject: '',
-    body: 'H',
-  })
+  expect(onSendEmail.mock.calls.map(([email]) => email)).toEqual([
+    { recipient: '', from: 'mia@example.com', subject: '', body: 'H' },
+  ])
 })

@@ -29,8 +29,8 @@ interface EmailFormProps {
   dataManager?: DataManager
   /** The host has a button of its own, and hears of each change. */
   noSubmit?: boolean
-  /** Tells the user by itself why an e-mail did not go. */
-  onSendEmail: (email: Email) => Promise<{ success: boolean }> | void
+  /** Tells the user by itself why an e-mail did not go. `draft` names the form that was opened. */
+  onSendEmail: (email: Email, draft: string) => Promise<{ success: boolean }> | void
   /** The host's own, to ask whether the e-mail is complete. */
   validationService?: EmailValidationService
 }
@@ -56,6 +56,7 @@ export function EmailForm({
     body: '',
   }))
   const email = useRef<WrittenEmail>(firstEmail)
+  const [draft] = useState(() => crypto.randomUUID())
   const [state, setState] = useState<'written' | 'sending' | 'sent'>('written')
 
   const send = async () => {
@@ -63,7 +64,7 @@ export function EmailForm({
     const isSure = await DialogStore.open({ title: 'SendEmail', body: 'email.areYouSure', hasCancel: true })
     if (!isSure) return
     setState('sending')
-    const outcome = await onSendEmail(toEmail(email.current))
+    const outcome = await onSendEmail(toEmail(email.current), draft)
     setState(outcome?.success ? 'sent' : 'written')
   }
 
@@ -78,7 +79,7 @@ export function EmailForm({
         ordinalType="none"
         onChange={(value, change) => {
           email.current = value as unknown as WrittenEmail
-          if (noSubmit && change) void onSendEmail(toEmail(email.current))
+          if (noSubmit && change) void onSendEmail(toEmail(email.current), draft)
         }}
       />
       {!noSubmit && (
@@ -86,7 +87,7 @@ export function EmailForm({
           buttonText={t(state === 'sent' ? 'EmailSent' : 'Send')}
           fullWidth
           isDisabled={disabled || state !== 'written'}
-          onClick={() => void send()}
+          onClick={send}
         />
       )}
     </section>

@@ -4,7 +4,6 @@ import { reportApiError } from '#/data/clients/reportApiError'
 import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
   createdTimeOf,
-  draftOf,
   noteDraftAsSent,
   saveFormDraft,
   type EditedFormResult,
@@ -69,16 +68,14 @@ export async function deliver(
 ): Promise<Outcome> {
   const here = inThisSession()
   const id = currentId(edited.id)
-  const { unsent: _, wasTried: __, ...formResult } = { ...edited, id }
+  const { unsent: _, ...formResult } = { ...edited, id }
   // By this moment the server's copy is known again.
   formResult.created_time ??= createdTimeOf(id)
   const { failedQueueId, isLeaving, isQuiet } = options
-  const name = failedQueueId ?? id
-  const isRepeated = !!failedQueueId || !!draftOf(id)?.wasTried
   const goesOut = !OfflineStore.isOffline && !isLeaving && !isQueued(id, failedQueueId)
-  const unsent = await here(saveFormDraft({ ...formResult, ...(goesOut && { wasTried: true }) }))
+  const unsent = await here(saveFormDraft(formResult))
   if (goesOut) {
-    const { answer, newId } = await here(send(formResult, { ...options, name, isRepeated }))
+    const { answer, newId } = await here(send(formResult, options))
     if (answer.success) {
       if (failedQueueId) markAsFixed(failedQueueId)
       await here(noteDraftAsSent(newId, unsent))
@@ -95,7 +92,7 @@ export async function deliver(
       return { success: false, id: newId, reason }
     }
   }
-  await here(enqueue(formResult, action, { failedQueueId, sentAs: goesOut || isRepeated ? name : undefined }))
+  await here(enqueue(formResult, action, failedQueueId))
   return { success: true, id: currentId(id), isQueued: true }
 }
 
@@ -113,33 +110,17 @@ async function send(
   const id = String(formResult.id)
   if (isServerId(id)) {
     const write = asVersion ? addFormResultVersion : updateFormResult
-    return {
-      answer: await here<QueryResult<unknown>>(write(formResult, { ...options, name: undefined })),
-      newId: id,
-    }
+    return { answer: await here<QueryResult<unknown>>(write(formResult, options)), newId: id }
   }
   const { id: _, ...fresh } = formResult
-  const answer = await here(createFormResult(fresh, options))
+  const answer = await here(createFormResult(fresh, id, options))
   if (!answer.success) return { answer, newId: id }
   const newId = answer.body.data.id
   await here(adopt({ kind: 'form', oldId: id, newId }))
-  if (!given.isRepeated) return { answer, newId: String(newId) }
-  return {
-    answer: await here(updateFormResult({ ...formResult, id: newId }, options)),
-    newId: String(newId),
-  }
+  return { answer, newId: String(newId) }
 }
 
-interface Queueing {
-  failedQueueId?: string
-  sentAs?: string
-}
-
-async function enqueue(
-  formResult: EditedFormResult,
-  action: Action,
-  { failedQueueId, sentAs }: Queueing,
-): Promise<void> {
+async function enqueue(formResult: EditedFormResult, action: Action, failedQueueId?: string): Promise<void> {
   const here = inThisSession()
   const id = currentId(formResult.id)
   const title = formTitle(formResult.form.title)
@@ -147,7 +128,6 @@ async function enqueue(
   if (failedQueueId) markAsFixed(failedQueueId)
   const isUnknown = !isServerId(id) && !isQueued(id)
   if (isUnknown || action === 'formSubmit') await here(createFormResultOffline(formResult))
-  if (isUnknown) await here(queueOfflineAction({ action: 'formCreate', entityId: id, title, sentAs }))
-  if (!isUnknown || sentAs || action === 'formSubmit')
-    await here(queueOfflineAction({ action, entityId: id, title }))
+  if (isUnknown) await here(queueOfflineAction({ action: 'formCreate', entityId: id, title }))
+  if (!isUnknown || action === 'formSubmit') await here(queueOfflineAction({ action, entityId: id, title }))
 }

@@ -1,5 +1,5 @@
 import { when } from 'mobx'
-import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import type { EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import { FormProgressStore } from '#/offline/progressStores'
 import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -16,8 +16,6 @@ export async function sendLeftForms(): Promise<void> {
   for (const { savedId, item } of FormProgressStore.findAll()) {
     const draft = item as EditedFormResult
     if (!draft.unsent || isOpen(savedId) || findFormOperationService(queuedChanges(), savedId)) continue
-    // They may have arrived all the same, or be on their way from another tab.
-    await here(saveFormDraft({ ...draft, wasTried: true }))
     await here(saveFormResult(draft, { isLeaving: true }))
   }
 }

@@ -79,9 +79,9 @@ export const ShownFormResult = observer(function ShownFormResult({
       setIsSubmitting(false)
       if (isSaved && RouteStore.actionId === actionId) RouteStore.pop()
     })
-  const sendEmail = (email: Email) => {
+  const sendEmail = (email: Email, draft: string) => {
     AnalyticsTracker.track('SendFormResultEmail')
-    return emailFormResult(email, id)
+    return emailFormResult(email, id, draft)
   }
 
   return (

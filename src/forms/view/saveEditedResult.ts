@@ -31,6 +31,7 @@ export async function saveEditedResult(
       emailFormResult(
         { recipient: email.to, from: AppStore.token?.email, subject: email.subject, body: email.message },
         id,
+        crypto.randomUUID(),
       ),
     )
   await here(DialogStore.open({ title: 'Success', body: 'forms.updateSuccess' }))

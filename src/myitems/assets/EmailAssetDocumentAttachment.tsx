@@ -7,6 +7,6 @@ type EmailRoute = RouteProps<'/myitems/asset/:id/document/:documentId/email'>
 export const EmailAssetDocumentAttachment = ({ match }: EmailRoute) => (
   <EmailDocument
     path={match.url}
-    onSendEmail={(email) => emailAssetDocumentAttachment(match.params.documentId, email)}
+    onSendEmail={(email, draft) => emailAssetDocumentAttachment(match.params.documentId, email, draft)}
   />
 )

@@ -80,7 +80,7 @@ export const CrewAllocations = observer(function CrewAllocations({
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
-      const answer = await here(createTimesheets(timesheets))
+      const answer = await here(createTimesheets(timesheets, 'crew'))
       if (answer.success !== true) return here(lookAgain())
       flushPagedStores()
       CrewAllocationStore.clear()

@@ -61,7 +61,7 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
           color="secondary"
           onClick={RouteStore.popModal}
         />
-        <GlobalButton buttonText={t('Create')} isDisabled={isSaving} onClick={() => void create()} />
+        <GlobalButton buttonText={t('Create')} isDisabled={isSaving} onClick={create} />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>
   )

@@ -57,7 +57,7 @@ function additionOf(event: Heard): Addition | undefined {
 }
 
 function newOperation(given: NewOfflineAction): QueuedOperation {
-  const { action, entityId, title, sentAs, wasAmongOthers } = given
+  const { action, entityId, title } = given
   const createdOffline = !!operationKinds[action].creates
   return {
     queueId: String(nextMillisId()),
@@ -66,8 +66,6 @@ function newOperation(given: NewOfflineAction): QueuedOperation {
     entityId: currentId(entityId),
     title,
     createdOffline,
-    ...(sentAs && { sentAs, sent: true }),
-    ...(wasAmongOthers && { wasAmongOthers, sent: true }),
   }
 }
 

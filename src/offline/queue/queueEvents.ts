@@ -5,10 +5,6 @@ export interface NewOfflineAction {
   entityId: string
   /** Translated: what the list of failed changes will call it. */
   title: string
-  /** The server may have it: it was sent under this name already, and no answer came. */
-  sentAs?: string
-  /** The server may have it from a request that brought others as well. */
-  wasAmongOthers?: boolean
 }
 
 interface Named {

@@ -61,10 +61,6 @@ export interface QueuedOperation extends QueuedChange {
   entityId: string
   /** What the list of failed changes calls it, in the words of the moment at which it was made. */
   title: string
-  /** Its name to the server when that is not the `queueId`: it was first sent before it came into the queue. */
-  sentAs?: string
-  /** The server may have it from a request that brought others as well. */
-  wasAmongOthers?: boolean
   /** The record was made on the device, so that discarding the change discards the record too. */
   createdOffline: boolean
   /** The record as it was when sending it last failed. */

@@ -1,4 +1,5 @@
 import { Formik } from 'formik'
+import { useState } from 'react'
 import { ImageUploadField, type UploadedImage } from '#/components/classic/fields/ImageUploadField'
 import { TextField } from '#/components/classic/fields/TextField'
 import type { FooterButton } from '#/components/classic/FooterButtonBar'
@@ -30,13 +31,10 @@ interface JournalValues {
 /** One message of an order, over the whole page or sheet. */
 export function JournalEntryForm({ journal, identifier, onJournalSubmit, onClose }: JournalEntryFormProps) {
   const isHere = useIsHere()
+  const [draft] = useState(() => crypto.randomUUID())
   const submit = async ({ comment, attachment }: JournalValues) => {
-    const answer = await addOrderJournal({
-      comment,
-      attachment: attachment?.s3Path ?? null,
-      identifier,
-      show_in_groundtally_app: true,
-    })
+    const entry = { comment, attachment: attachment?.s3Path ?? null, identifier }
+    const answer = await addOrderJournal({ ...entry, show_in_groundtally_app: true }, draft)
     if (!answer.success) return
     onJournalSubmit(answer.entry)
     // By now the worker may have closed it, and begun another entry.
@@ -65,7 +63,7 @@ export function JournalEntryForm({ journal, identifier, onJournalSubmit, onClose
                   {
                     buttonText: t('Add'),
                     isDisabled: !values.comment.trim() || isSubmitting,
-                    onClick: () => void submitForm(),
+                    onClick: submitForm,
                   },
                 ]
           }

@@ -26,6 +26,7 @@ export function AddLeaveRequest() {
     end_datetime: today(),
     leave_type: null,
   }))
+  const [draft] = useState(() => crypto.randomUUID())
   const [isSubmitting, setSubmitting] = useState(false)
   // For the check that follows.
   useEffect(() => void getFutureAllocationList(), [])
@@ -42,11 +43,11 @@ export function AddLeaveRequest() {
     const { startDatetime, endDatetime } = toLeaveRange(value.start_datetime, value.end_datetime)
     const send = async () => {
       trackAvailability('Add Leave Dates Conflicting Dialog Acknowledged')
-      const { success } = await addLeaveRequest({
-        start_datetime: startDatetime,
-        end_datetime: endDatetime,
-        leave_type: { id: value.leave_type!.value },
-      })
+      const days = { start_datetime: startDatetime, end_datetime: endDatetime }
+      const { success } = await addLeaveRequest(
+        { ...days, leave_type: { id: value.leave_type!.value } },
+        draft,
+      )
       setSubmitting(false)
       if (success) void tellAndClose(actionId)
     }
@@ -86,7 +87,7 @@ export function AddLeaveRequest() {
           isDisabled={isSubmitting}
           onClick={cancel}
         />
-        <GlobalButton buttonText={t('Add')} isDisabled={isSubmitting} onClick={() => void add()} />
+        <GlobalButton buttonText={t('Add')} isDisabled={isSubmitting} onClick={add} />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>
   )

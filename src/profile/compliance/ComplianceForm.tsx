@@ -1,4 +1,5 @@
 import { Formik } from 'formik'
+import { useState } from 'react'
 import { DateField } from '#/components/classic/fields/DateField'
 import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
 import { TextField } from '#/components/classic/fields/TextField'
@@ -27,6 +28,7 @@ interface ComplianceFormProps {
 /** Proof of a competency or induction, for the office to look at. */
 export function ComplianceForm({ complianceType, title, compliance, draftName }: ComplianceFormProps) {
   const draft = useComplianceDraft(draftName)
+  const [openedAs] = useState(() => crypto.randomUUID())
   const close = () => {
     void forgetDraft(draftName)
     RouteStore.popModal()
@@ -37,7 +39,7 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
     const { actionId } = RouteStore
     const banner = MessageService.addMessage({ variant: 'action', text: t(submitting) })
     try {
-      await upload(toComplianceRequest(values, compliance))
+      await upload(toComplianceRequest(values, compliance), openedAs)
     } catch (error) {
       banner?.replace({ variant: 'error', text: errorText(error) })
       return
@@ -67,7 +69,7 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
               isDisabled: isSubmitting,
               onClick: close,
             },
-            { buttonText: t('Save'), isDisabled: isSubmitting, onClick: () => void submitForm() },
+            { buttonText: t('Save'), isDisabled: isSubmitting, onClick: submitForm },
           ]}
         >
           <KeepDraft name={draftName} values={values} photos={photosOf(values)} />

@@ -26,7 +26,7 @@ interface ComplianceKind {
   }) => Promise<Qualification[] | null>
   getHeld: (id: string) => Promise<Omit<HeldRecord, 'description'> | null>
   /** Fails with the server's error. */
-  upload: (request: ComplianceRequest) => Promise<void>
+  upload: (request: ComplianceRequest, draft: string) => Promise<void>
 }
 
 const textsOf = (type: ComplianceType) => ({

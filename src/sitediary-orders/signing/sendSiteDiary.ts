@@ -14,7 +14,7 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
 
 /** Quantities are written into the diary's record, which has to be there before it is handed in. */
-async function submitWithRecord(emails: readonly string[]): Promise<SentDiary> {
+async function submitWithRecord(draft: string, emails: readonly string[]): Promise<SentDiary> {
   const here = inThisSession()
   const variables = {
     date: SiteDiaryStore.dateText,
@@ -23,7 +23,7 @@ async function submitWithRecord(emails: readonly string[]): Promise<SentDiary> {
   const { success, data, error } = await here(runMutation(initialiseSiteDiaryEntry, { variables }))
   const id = data?.initialiseSiteDiary?.siteDiary?.siteDiaryDbId
   if (!success || !id) return { success: false, error, overlaps: [] }
-  return here(submitSiteDiary(buildSiteDiarySubmit(id, emails), SiteDiaryStore.utcOffset))
+  return here(submitSiteDiary(buildSiteDiarySubmit(id, emails), SiteDiaryStore.utcOffset, draft))
 }
 
 /** Sends the open diary as a whole. A draft is gone as soon as the server has it. */
@@ -33,8 +33,8 @@ export async function sendSiteDiary(id: string, emails: readonly string[]): Prom
     return here(updateSiteDiary(buildSiteDiaryUpdate(Number(id), emails), SiteDiaryStore.utcOffset))
   const sent = await here(
     FeatureFlags.appEnableQuantities.isEnabled()
-      ? submitWithRecord(emails)
-      : addSiteDiary(buildSiteDiaryCreate(emails), SiteDiaryStore.utcOffset),
+      ? submitWithRecord(id, emails)
+      : addSiteDiary(buildSiteDiaryCreate(emails), SiteDiaryStore.utcOffset, id),
   )
   if (!sent.success) return sent
   // From here on nobody keeps it as a draft.

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
 import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
-import { uploadCapturedDocketAttachment } from '#/data/pictureUploads'
+import { uploadCapturedDocketImage } from '#/data/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { AddSectionButton } from '../parts/AddSectionButton'
@@ -28,15 +28,15 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
   }
 
   const save = async (values: ChargeableItemFormValues): Promise<boolean> => {
-    const { capturedDocket: docket } = values
-    let docketPath: string | undefined
-    try {
-      if (docket && 'localUrl' in docket) docketPath = await uploadCapturedDocketAttachment(docket)
-    } catch (error) {
-      console.error('[gt]: Failed to upload the docket of a chargeable item:', error)
-      toast.error(t('siteDiary.uploadImage.error'))
-      return false
-    }
+    let isStored = true
+    const { filepath: docketPath } = await uploadCapturedDocketImage({
+      data: values.capturedDocket,
+      onError() {
+        isStored = false
+        toast.error(t('siteDiary.uploadImage.error'))
+      },
+    })
+    if (!isStored) return false
     // Another supervisor may have deleted it meanwhile: then it is written anew.
     const isChange = items.some(({ id }) => id === item?.id)
     const kind = isChange ? 'update' : 'add'

@@ -93,7 +93,6 @@ export const checkinAllocationOffline = (
 export const checkoutAllocationOffline = (
   allocation: LegacyAllocation,
   payload: CheckOutPayload,
-  sentAs?: string,
 ): Promise<KeptResult> =>
   keep(async () => {
     const stored = (await getOfflineList('allocations'))?.find(({ id }) => id === allocation.id)
@@ -115,6 +114,5 @@ export const checkoutAllocationOffline = (
       action: 'allocationCheckout',
       entityId: String(allocation.id),
       title: t('offline.checkoutTitle'),
-      sentAs,
     })
   })

@@ -11,8 +11,6 @@ export interface EditedFormResult extends FormResultPayload {
   id: EntityId
   /** Names this state of the answers as long as the server does not have it. */
   unsent?: number
-  /** It was sent, and may have arrived with older answers. */
-  wasTried?: boolean
 }
 
 export const draftOf = (id: EntityId): EditedFormResult | undefined =>
@@ -40,13 +38,12 @@ async function keep(formResult: EditedFormResult): Promise<void> {
 /** Keeps what the server does not have yet, under the result's id. Gives the name of this state when it lies on the device. */
 export async function saveFormDraft(formResult: EditedFormResult): Promise<number> {
   const unsent = nextMillisId()
-  await keep({ ...formResult, unsent, wasTried: formResult.wasTried ?? draftOf(formResult.id)?.wasTried })
+  await keep({ ...formResult, unsent })
   return unsent
 }
 
 /** The server has that state of the draft now; what was answered meanwhile is still to come. */
 export async function noteDraftAsSent(id: EntityId, unsent: number | undefined): Promise<void> {
   const draft = draftOf(id)
-  if (draft?.unsent && draft.unsent === unsent)
-    await keep({ ...draft, unsent: undefined, wasTried: undefined })
+  if (draft?.unsent && draft.unsent === unsent) await keep({ ...draft, unsent: undefined })
 }

@@ -37,7 +37,7 @@ test('a timesheet follows the docket that belongs to it', async () => {
   app.goOffline()
   await app.saveDigitalDocket(samples.docket())
   const [made] = (await app.getOfflineList('digitalDockets'))!
-  await app.createTimesheets([{ ...samples.timesheet(), digital_docket: made }])
+  await app.createTimesheets([{ ...samples.timesheet(), digital_docket: made }], 'form')
   worker.platform.fail({ operation: 'addDigitalDocket', delay: 200, times: 1 })
   app.goOnline()
   await eventually(() => expect(app.changes()).toHaveLength(1))
@@ -52,7 +52,7 @@ test('a new check-out takes the place of the one before, not of a timesheet that
   const shift = await app.runningShift()
   app.goOffline()
   await app.checkinAllocationOffline(shift, minutesAgo(60))
-  await app.createTimesheets([{ ...samples.timesheet(), allocation: { id: shift.id } }])
+  await app.createTimesheets([{ ...samples.timesheet(), allocation: { id: shift.id } }], 'form')
   for (const comments of ['Rain', 'Storm'])
     await app.checkoutAllocationOffline(shift, { ...samples.checkOut(), comments })
   expect(await app.getOfflineList('timesheets')).toMatchObject([
@@ -64,9 +64,8 @@ test('a new check-out takes the place of the one before, not of a timesheet that
 test('a change of a timesheet that was made without a connection changes what it names and nothing else', async () => {
   const app = await worker.open()
   const photo = { number: '7', image: { data: btoa('paper'), filename: 'a.png' } }
-  await app.createTimesheets([
-    { ...samples.timesheet(), submitted_date: DateTime.now().toISODate(), docket: photo },
-  ])
+  const timesheet = { ...samples.timesheet(), submitted_date: DateTime.now().toISODate(), docket: photo }
+  await app.createTimesheets([timesheet], 'form')
   const { timesheets } = worker.work
   const sent = timesheets.all().at(-1)!
   await app.refreshLists()
@@ -96,7 +95,7 @@ test('a change of a timesheet that was made without a connection changes what it
 
 test('a change that may have arrived does not hide the one after it', async () => {
   let app = await worker.open()
-  await app.createTimesheets([samples.timesheet()])
+  await app.createTimesheets([samples.timesheet()], 'form')
   const { id } = worker.work.timesheets.all().at(-1)!
   app.goOffline()
   await app.updateTimesheets({ id, comments: 'Late' })

@@ -16,7 +16,7 @@ test.each(['timesheets', 'formResults', 'digitalDockets'] as const)(
     const { id } = (await app.createFormResult(samples.formResult())).body!.data
     app.queueForm('formSubmit', id)
     await app.saveDigitalDocket(samples.docket())
-    await app.createTimesheets([samples.timesheet()])
+    await app.createTimesheets([samples.timesheet()], 'form')
     const { formResults, digitalDockets, timesheets } = worker.work
     const count = () => [formResults, digitalDockets, timesheets].map((records) => records.all().length)
     const before = count()
@@ -56,7 +56,7 @@ test('what was not sent stays through a refresh, and what was refused can be rep
     activities: [{ activity: { id: 101, rule: 1 }, start_time: '08:00', end_time: '16:00' }],
     break_time: 30,
   }
-  await app.createTimesheets([timesheet])
+  await app.createTimesheets([timesheet], 'form')
   const { id } = (await app.getOfflineList('timesheets'))![0]!
   worker.platform.fail({ path: '/allocations/', status: 422, message: 'Too far away' })
   worker.platform.fail({ path: '/timesheets', status: 422, message: 'Overlaps' })
@@ -73,7 +73,9 @@ test('what was not sent stays through a refresh, and what was refused can be rep
   })
 
   worker.platform.recover()
-  expect(await app.createTimesheets([{ ...timesheet, break_time: 60 }])).toMatchObject({ success: true })
+  expect(await app.createTimesheets([{ ...timesheet, break_time: 60 }], 'form')).toMatchObject({
+    success: true,
+  })
   const { queueId } = failed.find(({ action }) => action === 'timesheetCreate')!
   app.service.send({ type: 'MANUALLY_FIXED_OPERATION_SERVICE', data: { queueId } })
   app.failed()[0]!.send({ type: 'FIX' })
@@ -84,7 +86,7 @@ test('what was not sent stays through a refresh, and what was refused can be rep
 test('a refresh knows what was sent while it waited for its answer', async () => {
   const app = await worker.open()
   app.goOffline()
-  await app.createTimesheets([samples.timesheet()])
+  await app.createTimesheets([samples.timesheet()], 'form')
   let answer = () => undefined as void
   const reach = fetch
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
@@ -136,7 +138,7 @@ test('whoever signs in next sees and sends nothing of the first worker, who find
   const { id } = (await app.createFormResult(samples.formResult())).body!.data
   app.queueForm('formSubmit', id)
   await app.saveDigitalDocket(samples.docket())
-  await app.createTimesheets([samples.timesheet()])
+  await app.createTimesheets([samples.timesheet()], 'form')
   const draft = { id: 601, title: 'Draft', item: { result_data: samples.answers } }
   const savedId = await app.FormProgressStore.add(draft)
   await (await import('#/auth/tearDown')).tearDownSession('refused', leftBy.logout)
@@ -198,7 +200,7 @@ test('an app that is closed while it makes room for the next worker has everythi
   let app = await worker.open()
   await app.refreshLists()
   app.goOffline()
-  await app.createTimesheets([samples.timesheet()])
+  await app.createTimesheets([samples.timesheet()], 'form')
   const before = await app.getOfflineList('timesheets')
   await (await import('../../leftWork')).setWorkAside(`ridgeline/${MIA}`)
   app.close()
@@ -230,9 +232,9 @@ test('a timesheet says the same to the server whether it was written with a conn
     email_summary: { recipient: 'site@example.com' },
   } satisfies Required<Omit<TimesheetPayload, 'id' | 'utcOffset'>>
   const app = await worker.open()
-  expect(await app.createTimesheets([timesheet])).toMatchObject({ success: true })
+  expect(await app.createTimesheets([timesheet], 'form')).toMatchObject({ success: true })
   app.goOffline()
-  await app.createTimesheets([timesheet])
+  await app.createTimesheets([timesheet], 'form')
   app.goOnline()
   await app.settled()
   const [online, later] = worker.platform.arrived('/timesheets').map(({ body }) => body)

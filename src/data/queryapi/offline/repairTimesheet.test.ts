@@ -20,7 +20,7 @@ test('a timesheet that has arrived after all is there once, with what the worker
   const before = timesheets.all().length
   worker.platform.fail({ path: '/timesheets', noAnswer: 'lost' })
   app.goOffline()
-  await app.createTimesheets([samples.timesheet()])
+  await app.createTimesheets([samples.timesheet()], 'form')
   app.goOnline()
   await eventually(() => expect(timesheets.all()).toHaveLength(before + 1))
   await app.updateTimesheets({ id: (await unsent(app)).record.id, comments: 'Changed while it waited' })
@@ -43,13 +43,12 @@ test('a refused timesheet whose repair got no answer is there once, though it wa
   const before = timesheets.all().length
   worker.platform.fail({ path: '/timesheets', status: 422, message: 'Closed' })
   app.goOffline()
-  await app.createTimesheets([samples.timesheet()])
+  await app.createTimesheets([samples.timesheet()], 'form')
   app.goOnline()
   await eventually(() => expect(app.failed()).toHaveLength(1))
   worker.platform.recover()
-  const [refused, draft] = [await unsent(app), {}]
-  const repair = (comments: string) =>
-    repairNewTimesheet({ ...samples.timesheet(), comments }, refused, draft)
+  const refused = await unsent(app)
+  const repair = (comments: string) => repairNewTimesheet({ ...samples.timesheet(), comments }, refused)
   worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
   await repair('First')
   expect(await repair('Last')).toMatchObject({ success: true })
@@ -63,7 +62,7 @@ test.each([true, false])(
     vi.spyOn(console, 'error').mockReturnValue()
     const app = await worker.open()
     const { repairTimesheetChange } = await import('./repairTimesheet')
-    await app.createTimesheets([samples.timesheet()])
+    await app.createTimesheets([samples.timesheet()], 'form')
     const { id } = worker.work.timesheets.all().at(-1)!
     await app.refreshLists()
     worker.platform.fail({ path: '/timesheets', status: 422, message: 'Too long' })

@@ -1,16 +1,13 @@
-import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { inThisSession } from '#/state/session'
-import { MessageService } from '#/util/MessageService'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
-import { createTimesheets, putTimesheets, updateTimesheets, type TimesheetDraft } from '../writes/timesheets'
-import { findTimesheet } from '../writes/unlessArrived'
+import { createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
 import { forgetRecord, restoreRecord } from './lists/givenUpRecords'
-import { type OfflineTimesheet, toSend } from './timesheetFields'
+import type { OfflineTimesheet } from './timesheetFields'
 
 interface Repair {
   /** The change in the queue that was not taken, and the timesheet as it left it. */
@@ -21,31 +18,17 @@ interface Repair {
 /** Sends a timesheet that was made on the device and not taken, as the worker has corrected it. */
 export async function repairNewTimesheet(
   timesheet: TimesheetPayload,
-  { failed, record }: Repair,
-  draft?: TimesheetDraft,
+  { failed }: Pick<Repair, 'failed'>,
 ): Promise<{ success?: boolean }> {
   const here = inThisSession()
-  // Without a clear refusal the server may have it as it was.
-  const arrived =
-    failed.sent && !OfflineStore.isOffline
-      ? await here(findTimesheet(record.tried ?? toSend(record)).catch(() => null))
-      : undefined
-  if (arrived === null) {
-    MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
-    return { success: false }
-  }
-  const answer = await here<{ success?: boolean }>(
-    arrived
-      ? putTimesheets({ timesheets: [{ ...timesheet, id: arrived.id }] })
-      : createTimesheets([timesheet], draft),
-  )
-  if (answer.success !== true) return answer
-  // Its later edits are in what the worker has just corrected.
+  // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
   for (const change of queuedChanges().operationServices) {
     const { queueId, entityId, action } = change.getSnapshot().context
-    const isLater = action === 'timesheetUpdate' && entityId === failed.entityId
-    if (isLater || queueId === failed.queueId) markAsFixed(queueId)
+    if (action === 'timesheetUpdate' && entityId === failed.entityId) markAsFixed(queueId)
   }
+  const answer = await here(createTimesheets([timesheet], failed.entityId))
+  if (answer.success !== true) return answer
+  markAsFixed(failed.queueId)
   await here(forgetRecord(failed))
   return answer
 }

@@ -1,7 +1,6 @@
 import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { sessionVar } from '#/util/sessionVar'
-import type { FetchOptions } from '../../clients/ApiClient'
+import { repeatable, type Once, type Repeatable } from '../../clients/ApiClient'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import {
@@ -14,14 +13,25 @@ import {
   type KeptResult,
 } from '../offline/allocations'
 import { isOnItsWay } from '../offline/lists/keepUnsent'
-import { isUnanswered } from '../offline/outcome'
+import { atCheckOut } from '../offline/timesheetFields'
+import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { tries } from '../../tries'
+import type { WriteName } from '../../writeNames'
 import { AllocationStatusId, type LegacyAllocation } from '../records'
 import { DataStore } from '../stores/DataStore'
 import type { CheckOutPayload, Place } from './payloads'
-import { findCheckOut, unlessArrived } from './unlessArrived'
+import { ask } from './findArrived'
+import { essenceOf, putTimesheets } from './timesheets'
 
-const post = <Body>(path: string, body: object, options?: FetchOptions): Promise<ApiResult<Body>> =>
-  getCommandClient().post(`/allocations/${path}`, body, true, undefined, options)
+const post = <Body>(path: string, body: object, options: Once | Repeatable): Promise<ApiResult<Body>> =>
+  getCommandClient().post(`/allocations/${path}`, body, !options.isQuiet, undefined, options)
+
+/** Confirms or declines. */
+export const answerAllocation = (
+  command: 'confirm' | 'decline',
+  id: number,
+  options: Repeatable = repeatable,
+): Promise<ApiResult<unknown>> => post(command, { items: [{ id }] }, options)
 
 /** The server would refuse a check-out before its check-in, and let an earlier answer count. */
 const mustQueue = (id: number) => OfflineStore.isOffline || isOnItsWay(`allocation:${id}`)
@@ -35,84 +45,105 @@ export async function changeAllocationStatus(
   trackAllocationStatusChange(statusId, String(id))
   if (mustQueue(id)) return changeAllocationStatusOffline(allocation, statusId)
   const command = statusId === AllocationStatusId.confirmed ? 'confirm' : 'decline'
-  const answer = await post(command, { items: [{ id }] })
+  const answer = await answerAllocation(command, id)
   if (answer.success) await noteSentChange(id, { status: statusOfAnswer(statusId) })
   return answer
 }
 
-interface Try {
-  time: string
-  name: string
+export interface CheckIn {
+  id: number
+  /** With its offset. */
+  check_in_time: string
+  check_in_geolocation?: Place | null
 }
 
-/** Check-ins and check-outs of which no answer came: the server may have them, so they go out again with their first time. */
-const unansweredTries = sessionVar(() => new Map<string, Try>())
+const isSameTime = (one: string | null | undefined, other: string) =>
+  !!one && Date.parse(one) === Date.parse(other)
 
-interface Check {
-  allocation: LegacyAllocation
-  what: 'checkin' | 'checkout'
-  time: string
+const checkIn: Write<CheckIn, ApiResult<unknown>, { id: number; time: string }> = {
+  name: 'checkIn',
+  essence: ({ id, check_in_time: time }) => ({ id, time }),
+  async find({ id, time }) {
+    const [row] = await ask<{ check_in_time: string | null }>('Allocations', 'Allocation', 'check_in_time', {
+      id,
+    })
+    return isSameTime(row?.check_in_time, time) ? { success: true, status: 200, body: null } : undefined
+  },
+  send: ({ id, ...check }, options) => post(`${id}/checkin`, check, options),
 }
 
-async function sendCheck<Body>(
-  { allocation, what, time: now }: Check,
-  offline: (time: string, sentAs?: string) => Promise<KeptResult>,
-  online: (time: string, options: FetchOptions) => Promise<ApiResult<Body>>,
-): Promise<ApiResult<Body> | KeptResult> {
-  const key = `${allocation.id} ${what}`
-  const earlier = unansweredTries().get(key)
-  const { time, name } = earlier ?? { time: now, name: crypto.randomUUID() }
-  if (mustQueue(allocation.id)) {
-    const kept = await offline(time, earlier?.name)
-    if (kept.success) unansweredTries().delete(key)
-    return kept
-  }
-  const answer = await online(time, { idempotencyKey: name, isRepeated: !!earlier })
-  if (isUnanswered(answer)) unansweredTries().set(key, { time, name })
-  else unansweredTries().delete(key)
-  return answer
+type CheckOut = CheckOutPayload & { id: number }
+interface CheckOutAnswer {
+  /** The one that the server has made of it. */
+  timesheet?: { id: number } | null
+}
+
+const checkOut: Write<CheckOut, ApiResult<CheckOutAnswer>, { id: number; time: string; said: object }> = {
+  name: 'checkOut',
+  essence: ({ id, check_out_time: time, ...said }) => ({ id, time, said: essenceOf(said) }),
+  async find({ id, time }) {
+    const [row] = await ask<CheckOutAnswer & { check_out_time: string | null }>(
+      'Allocations',
+      'Allocation',
+      'check_out_time timesheet { id }',
+      { id },
+    )
+    const { check_out_time, timesheet } = row ?? {}
+    return timesheet && isSameTime(check_out_time, time)
+      ? { success: true, status: 200, body: { timesheet } }
+      : undefined
+  },
+  async correct(arrived, payload, { isQuiet }) {
+    const change = { ...atCheckOut(payload), id: arrived.body!.timesheet!.id }
+    const answer = await putTimesheets({ timesheets: [change], reportError: !isQuiet })
+    return answer.success ? arrived : answer
+  },
+  send: ({ id, ...payload }, options) => post(`${id}/checkout`, payload, options),
+}
+
+const draftOf = (id: number) => ({ draft: String(id), isStored: true })
+export const sendCheckIn = (
+  check: CheckIn,
+  sending: Sending = draftOf(check.id),
+): Promise<ApiResult<unknown>> => sendOnce(checkIn, check, sending)
+export const sendCheckOut = (
+  check: CheckOut,
+  sending: Sending = draftOf(check.id),
+): Promise<ApiResult<CheckOutAnswer>> => sendOnce(checkOut, check, sending)
+
+/** A check of which no answer came may have arrived: it goes out again with the time of the first tap. */
+async function timeOfFirst({ name }: { name: WriteName }, id: number, now: string): Promise<string> {
+  const earlier = (await tries.read()).find((one) => one.write === name && one.draft === String(id))
+  return earlier ? (earlier.content as { time: string }).time : now
 }
 
 /** `time` has its offset. */
-export const checkinAllocation = (
+export async function checkinAllocation(
   allocation: LegacyAllocation,
   time: string,
   position?: Place | null,
-): Promise<KeptResult> =>
-  sendCheck(
-    { allocation, what: 'checkin', time },
-    (check_in_time) => checkinAllocationOffline(allocation, check_in_time, position),
-    async (check_in_time, options) => {
-      const check = { check_in_time, ...(position && { check_in_geolocation: position }) }
-      const answer = await post(`${allocation.id}/checkin`, check, options)
-      if (answer.success) await noteSentChange(allocation.id, check)
-      return answer
-    },
-  )
-
-interface CheckOutAnswer {
-  timesheet?: { id: number }
+): Promise<KeptResult> {
+  const { id } = allocation
+  const check_in_time = await timeOfFirst(checkIn, id, time)
+  if (mustQueue(id)) return checkinAllocationOffline(allocation, check_in_time, position)
+  const check = { check_in_time, ...(position && { check_in_geolocation: position }) }
+  const answer = await sendCheckIn({ id, ...check })
+  if (answer.success) await noteSentChange(id, check)
+  return answer
 }
 
 /** The server makes a timesheet of it. */
-export const checkoutAllocation = (
+export async function checkoutAllocation(
   allocation: LegacyAllocation,
   payload: CheckOutPayload,
-): Promise<KeptResult> =>
-  sendCheck(
-    { allocation, what: 'checkout', time: payload.check_out_time },
-    (check_out_time, sentAs) => checkoutAllocationOffline(allocation, { ...payload, check_out_time }, sentAs),
-    async (check_out_time, options) => {
-      const { id } = allocation
-      const answer = await unlessArrived<CheckOutAnswer, ApiResult<CheckOutAnswer>>(
-        options,
-        () => findCheckOut(id, check_out_time),
-        () => post(`${id}/checkout`, { ...payload, check_out_time }, options),
-      )
-      if (!answer.success) return answer
-      const timesheet = answer.body.timesheet as LegacyAllocation['timesheet']
-      await noteSentChange(id, { check_out_time, ...(timesheet && { timesheet }) })
-      DataStore.allocations.flushCache()
-      return answer
-    },
-  )
+): Promise<KeptResult> {
+  const { id } = allocation
+  const check_out_time = await timeOfFirst(checkOut, id, payload.check_out_time)
+  if (mustQueue(id)) return checkoutAllocationOffline(allocation, { ...payload, check_out_time })
+  const answer = await sendCheckOut({ ...payload, id, check_out_time })
+  if (!answer.success) return answer
+  const timesheet = answer.body.timesheet as LegacyAllocation['timesheet']
+  await noteSentChange(id, { check_out_time, ...(timesheet && { timesheet }) })
+  DataStore.allocations.flushCache()
+  return answer
+}

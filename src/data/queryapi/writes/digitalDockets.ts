@@ -7,15 +7,25 @@ import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import type { FetchOptions } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { makeOfflineDigitalDocket } from '../offline/formResults'
 import { hasUnsentAttachments } from '../../resultAttachments'
+import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { nextMillisId } from '#/util/ids'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
-import { nameOfUnanswered, noteUnanswered, underOneName } from './underOneName'
-import { findDigitalDocket, unlessArrived } from './unlessArrived'
+import {
+  ask,
+  holds,
+  idOf,
+  isMadeSince,
+  made,
+  newestFirst,
+  withoutFiles,
+  type Made,
+  type Named,
+} from './findArrived'
 
 export interface NewDocketAnswer {
   DigitalDockets: { create: { id: number } }
@@ -25,31 +35,55 @@ const create = graphqlString`mutation addDigitalDocket($docket: DigitalDocketCre
   DigitalDockets { create(docket: $docket) { id } }
 }`
 
-export const addDigitalDocket = ({
-  docket,
-  fetchOptions,
-  reportError = true,
-}: {
-  docket: DigitalDocketCreate
-  fetchOptions?: FetchOptions
-  reportError?: boolean
-}): Promise<QueryResult<NewDocketAnswer>> =>
-  unlessArrived(
-    fetchOptions,
-    () => findDigitalDocket(docket),
-    () => mutationClient.mutation({ query: create, variables: { docket } }, reportError, fetchOptions),
-  )
+const links = ['client', 'project', 'supervisor', 'order'] as const
 
-/** What makes it the same docket: the worker may have taken a step since. */
-const contentOf = (docket: DigitalDocketCreate): object => ({ ...docket, submit_location: undefined })
+const essence = (docket: DigitalDocketCreate) => ({
+  template: idOf(docket.docket_template),
+  links: links.map((link) => idOf(docket[link])),
+  signature_name: docket.signature_name || null,
+  answers: withoutFiles(docket.result_data),
+})
+
+interface Arrived extends Made, Record<(typeof links)[number], Named> {
+  result_data: object[] | null
+  signature_name: string | null
+}
+
+const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, ReturnType<typeof essence>> = {
+  name: 'digitalDocket',
+  essence,
+  async find(sent, first) {
+    const rows = await ask<Arrived>(
+      'DigitalDockets',
+      'DigitalDocket',
+      `${made} result_data signature_name ${links.map((link) => `${link} { id }`).join(' ')}`,
+      { exact: { docket_template_id: sent.template }, options: newestFirst },
+    )
+    const found = rows.find(
+      (row) =>
+        isMadeSince(row, first) &&
+        // The server may take what is missing from the order.
+        links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
+        (row.signature_name || null) === sent.signature_name &&
+        holds(row.result_data, sent.answers),
+    )
+    return found && { success: true, status: 200, body: { DigitalDockets: { create: { id: found.id } } } }
+  },
+  send: (docket, options) =>
+    mutationClient.mutation({ query: create, variables: { docket } }, !options.isQuiet, options),
+}
+
+/** `draft`: the id of its draft, under which it also waits for a connection. */
+export const addDigitalDocket = (
+  docket: DigitalDocketCreate,
+  sending: Sending,
+): Promise<QueryResult<NewDocketAnswer>> => sendOnce(digitalDocket, docket, { ...sending, isStored: true })
 
 type SavedDocket = QueryResult<NewDocketAnswer | null>
 
 interface SavingOptions {
   /** Of the draft that the docket was; its files on the device are then no longer needed. */
   savedId?: EntityId | null
-  /** The name under which an earlier try went out: the server shall have one docket. */
-  sentAs?: string
   /** The change in the queue that this docket stands for from now on. */
   failed?: QueuedOperation
 }
@@ -58,13 +92,12 @@ export async function saveDigitalDocket(
   docket: DigitalDocketCreate,
   options: SavingOptions = {},
 ): Promise<SavedDocket> {
-  const { savedId, sentAs, failed } = options
-  if (sentAs) noteUnanswered(contentOf(docket), sentAs)
+  const { savedId, failed } = options
   const answer = OfflineStore.isOffline
     ? await saveOffline(docket, options)
     : hasUnsentAttachments(docket.result_data)
       ? filesNotStored()
-      : await underOneName(contentOf(docket), (fetchOptions) => addDigitalDocket({ docket, fetchOptions }))
+      : await addDigitalDocket(docket, { draft: String(savedId ?? nextMillisId()) })
   if (!answer.success) return answer
   if (failed && answer.body) await forgetFailedDocket(failed)
   PagedStore.digitalDockets.flushCache()
@@ -94,7 +127,6 @@ async function saveOffline(
     action: 'docketCreate',
     entityId: String(record.id),
     title: t('offline.docketTitle', record.docket_template.title ?? ''),
-    sentAs: nameOfUnanswered(contentOf(docket)),
   })
   return { success: true, status: 200, body: null }
 }

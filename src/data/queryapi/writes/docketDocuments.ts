@@ -1,9 +1,11 @@
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { nobodyCanTell, sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import type { DocketCreate } from './payloads'
-import { underOneName } from './underOneName'
+import { sendEmail } from './email'
+import { fingerprint } from './findArrived'
 
 const preview = graphqlString`mutation previewDigitalDocket($docket: DigitalDocketPreview!) {
   DigitalDockets { preview(docket: $docket) { document_path } }
@@ -32,8 +34,9 @@ const email = graphqlString`mutation sendDocketResultEmail($emails: DigitalDocke
 /** The caller tells of a failure in its own words. */
 export const sendDocketResultEmail = (
   emails: DigitalDocketEmail,
+  draft: string,
 ): Promise<QueryResult<{ DigitalDockets: { email: { success: boolean } } }>> =>
-  underOneName(emails, (options) =>
+  sendEmail(emails, draft, (options) =>
     mutationClient.mutation({ query: email, variables: { emails } }, false, options),
   )
 
@@ -45,11 +48,18 @@ const create = graphqlString`mutation addDocket($docket: DocketCreate!) {
   Dockets { create(docket: $docket) { id } }
 }`
 
+const photoDocket: Write<DocketCreate, QueryResult<NewDocket>, object> = {
+  name: 'photoDocket',
+  // The query API has no list of them.
+  find: nobodyCanTell,
+  essence: ({ image, ...said }) => ({ ...said, image: fingerprint(image.data) }),
+  send: (docket, options) =>
+    mutationClient.mutation<NewDocket>({ query: create, variables: { docket } }, true, options),
+}
+
 /** Sends a photographed paper docket. */
-export async function addDocket(docket: DocketCreate): Promise<QueryResult<NewDocket>> {
-  const answer = await underOneName(docket, (fetchOptions) =>
-    mutationClient.mutation<NewDocket>({ query: create, variables: { docket } }, true, fetchOptions),
-  )
+export async function addDocket(docket: DocketCreate, draft: string): Promise<QueryResult<NewDocket>> {
+  const answer = await sendOnce(photoDocket, docket, { draft })
   if (answer.success) PagedStore.dockets.flushCache()
   return answer
 }

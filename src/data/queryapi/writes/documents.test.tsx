@@ -23,9 +23,9 @@ test('front and back go as one picture, and a request whose picture was not stor
   }
   let status = 403
   vi.stubGlobal('fetch', async () => new Response(null, { status }))
-  await expect(uploadCompetency(request)).rejects.toThrow('Unable to upload to S3')
+  await expect(uploadCompetency(request, 'form')).rejects.toThrow('Unable to upload to S3')
   expect(sent).toEqual(['createAttachmentUrl'])
   status = 204
-  await uploadCompetency(request)
+  await uploadCompetency(request, 'form')
   expect(sent.at(-1)).toBe('uploadCompetency')
 })

@@ -1,10 +1,11 @@
 import type { EntityId } from '../stores/entityTypes'
 import { mergeImagesVertically } from '#/state/media'
-import { mutationClient } from '../../clients/GraphQLBatchClient'
+import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { nobodyCanTell, sendOnce, type Write } from '../../sendOnce'
 import { fetchFileBlob, uploadFile } from '../../uploadFile'
 import { graphqlString } from '../fragment'
 import { createSignedUploadUrl } from '../signedUploads'
-import { underOneName } from './underOneName'
+import { sendEmail } from './email'
 
 /** A picture that its input has uploaded already. */
 interface UploadedPicture {
@@ -45,32 +46,39 @@ async function attachmentOf(
   })
 }
 
-const upload = (kind: keyof typeof kinds) => async (request: ComplianceRequest) => {
-  const { operation, filename, withoutDate } = kinds[kind]
-  const proof = {
-    document_name: request.compliance.primary,
-    object: request.compliance.value,
-    expiry_date: request.expiryDate ?? withoutDate,
-    issue_date: request.issueDate ?? withoutDate,
-    comments: request.comments,
-    email_to: request.email,
-  }
-  const attachment = await attachmentOf(request, filename)
-  const query = graphqlString`mutation ${operation}($documentUpload: DocumentUploadsCreate) {
-    DocumentUploads { ${operation}(documentUpload: $documentUpload) { id } }
-  }`
-  // The joined picture has another path each time.
-  const photos = [request.attachment.s3Path, request.secondaryAttachment?.s3Path]
-  const variables = { documentUpload: { ...proof, attachment } }
-  const answer = await underOneName({ operation, proof, photos }, (options) =>
-    mutationClient.mutation({ query, variables }, true, options),
-  )
+const proof: Write<ComplianceRequest & { kind: keyof typeof kinds }, QueryResult<unknown>, object> = {
+  name: 'proof',
+  find: nobodyCanTell,
+  essence: ({ attachment, secondaryAttachment, ...said }) => ({
+    ...said,
+    photos: [attachment.s3Path, secondaryAttachment?.s3Path],
+  }),
+  async send({ kind, ...request }, options) {
+    const { operation, filename, withoutDate } = kinds[kind]
+    const documentUpload = {
+      document_name: request.compliance.primary,
+      object: request.compliance.value,
+      expiry_date: request.expiryDate ?? withoutDate,
+      issue_date: request.issueDate ?? withoutDate,
+      comments: request.comments,
+      email_to: request.email,
+      attachment: await attachmentOf(request, filename),
+    }
+    const query = graphqlString`mutation ${operation}($documentUpload: DocumentUploadsCreate) {
+      DocumentUploads { ${operation}(documentUpload: $documentUpload) { id } }
+    }`
+    return mutationClient.mutation({ query, variables: { documentUpload } }, true, options)
+  },
+}
+
+const upload = (kind: keyof typeof kinds) => async (request: ComplianceRequest, draft: string) => {
+  const answer = await sendOnce(proof, { ...request, kind }, { draft })
   if (!answer.success) throw answer.error
 }
 
 /** Both fail with the server's error when the request was not taken. */
-export const uploadCompetency: (request: ComplianceRequest) => Promise<void> = upload('competency')
-export const uploadInduction: (request: ComplianceRequest) => Promise<void> = upload('induction')
+export const uploadCompetency = upload('competency')
+export const uploadInduction = upload('induction')
 
 export interface EmailRequest {
   from?: string
@@ -89,13 +97,13 @@ export const toEmailSummary = ({ from, recipient, subject, body }: EmailRequest)
 
 const emailAttachment =
   <Records extends 'Documents' | 'AssetDocuments'>(operation: string, records: Records) =>
-  (id: EntityId, request: EmailRequest) => {
+  (id: EntityId, request: EmailRequest, draft: string) => {
     const query = graphqlString`mutation ${operation}($id: Int!, $email: EmailSummary!) {
       ${records} { emailAttachment(id: $id, email: $email) { emailSent } }
     }`
     const variables = { id: Number.parseInt(String(id), 10), email: toEmailSummary(request) }
     type Sent = Record<Records, { emailAttachment: { emailSent: boolean } }>
-    return underOneName({ operation, ...variables }, (options) =>
+    return sendEmail({ operation, ...variables }, draft, (options) =>
       mutationClient.mutation<Sent>({ query, variables }, true, options),
     )
   }

@@ -1,10 +1,9 @@
 import { AppStore } from '#/state/stores/AppStore'
-import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import { mutationClient } from '../../clients/GraphQLBatchClient'
+import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { EntityId } from '../stores/entityTypes'
 import type { EmailRequest } from './documents'
-import { underOneName } from './underOneName'
+import { sendEmail } from './email'
 
 const preview = `mutation previewFormResult($id: Int!) { FormResults { preview(id: $id) { document_path } } }`
 
@@ -15,10 +14,14 @@ export async function previewFormResult(id: EntityId): Promise<string | undefine
   return answer.success ? answer.body.FormResults?.preview?.document_path : undefined
 }
 
-export function emailFormResult(email: EmailRequest, id: EntityId): Promise<ApiResult> {
+export function emailFormResult(
+  email: EmailRequest,
+  id: EntityId,
+  draft: string,
+): Promise<QueryResult<unknown>> {
   const { from, recipient: to, subject, body: message } = email
   const sent = { fromName: AppStore.user?.fullName, from, to, subject, message }
-  return underOneName({ formResult: id, sent }, (options) =>
+  return sendEmail({ formResult: id, sent }, draft, (options) =>
     getCommandClient().post(`/form-results/${id}/email`, sent, true, undefined, options),
   )
 }

@@ -8,7 +8,7 @@ import { getOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import type { FetchOptions } from '../../clients/ApiClient'
+import { repeatable, type Once } from '../../clients/ApiClient'
 import { notSent, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
@@ -21,29 +21,69 @@ import {
   withStoredPaths,
   type StoredPaths,
 } from '../../resultAttachments'
+import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { nextMillisId } from '#/util/ids'
 import { graphqlString } from '../fragment'
 import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer, Reference } from './payloads'
-import { nameOfUnanswered, underOneName } from './underOneName'
-import { findFormResult, findFormResultVersion, unlessArrived } from './unlessArrived'
+import { ask, holds, idOf, isMe, made, newestFirst, withoutFiles, type Made, type Named } from './findArrived'
 
 type Saved = ApiResult<{ data: { id: number } }>
 
-export const postFormResult = (
-  formResult: FormResultPayload,
-  fetchOptions?: FetchOptions,
-  reportError = true,
-): Promise<Saved> =>
-  unlessArrived(
-    fetchOptions,
-    async () => (formResult.id ? undefined : findFormResult(formResult)),
-    () => getCommandClient().post('/form-results', formResult, reportError, undefined, fetchOptions),
-  )
+const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as const
+
+/** A result keeps the second in which it was begun, whatever becomes of it. */
+const secondOf = (time: string | null | undefined) => Math.floor(Date.parse(time ?? '') / 1000) || null
+
+const essenceOf = (formResult: FormResultPayload) => ({
+  form: Number(formResult.form.id),
+  begun: secondOf(formResult.created_time),
+  answers: withoutFiles(formResult.result_data),
+  subjects: subjects.map((name) => idOf(formResult[name])),
+  in_progress: !!formResult.in_progress,
+  email: formResult.email,
+})
+
+type ArrivedResult = Made & { result_data: object[]; in_progress: boolean }
+
+const newFormResult: Write<FormResultPayload, Saved, ReturnType<typeof essenceOf>> = {
+  name: 'formResult',
+  essence: essenceOf,
+  async find({ form, begun, answers, in_progress }) {
+    const rows = await ask<ArrivedResult>('FormResults', 'FormResult', `${made} result_data in_progress`, {
+      exact: { form_id: form },
+      options: newestFirst,
+    })
+    const found = rows.find(
+      (row) =>
+        isMe(row.created_by) &&
+        !!begun &&
+        secondOf(row.created_time) === begun &&
+        row.in_progress === in_progress &&
+        holds(row.result_data, answers),
+    )
+    return found && { success: true, status: 200, body: { data: { id: found.id } } }
+  },
+  async correct(arrived, formResult, { isQuiet }) {
+    const { id } = arrived.body!.data
+    const answer = await getCommandClient().put(`/form-results/${id}`, { ...formResult, id }, !isQuiet)
+    return answer.success ? arrived : (answer as Saved)
+  },
+  send: (formResult, options) =>
+    getCommandClient().post('/form-results', formResult, !options.isQuiet, undefined, options),
+}
+
+/** Its files are stored. `draft`: its id on the device. */
+export const sendNewFormResult = (formResult: FormResultPayload, sending: Sending): Promise<Saved> =>
+  sendOnce(newFormResult, formResult, { ...sending, isStored: true })
+
+/** One that the server has, out of the queue. */
+export const changeFormResult = (formResult: FormResultPayload & { id: EntityId }): Promise<Saved> =>
+  getCommandClient().post('/form-results', formResult, false, undefined, {
+    ...repeatable,
+    exponentialBackOff: true,
+  })
 
 export interface SendOptions {
-  /** Under which the server has a new record once, however often it arrives; else records that say the same are one. */
-  name?: string
-  /** An earlier try may have arrived, with older answers. */
-  isRepeated?: boolean
   /** The places of the files that were uploaded; takes those of further ones, so that none need go twice. */
   stored?: StoredPaths
   /** A dialog tells of a failure. */
@@ -66,17 +106,19 @@ async function withFiles<Answer extends { success: boolean }>(
   return sent ?? notSent
 }
 
-/** Without a connection the result is kept on the device, and the caller queues what is to become of it. */
+/**
+ * Without a connection the result is kept on the device, and the caller queues what is to become of it. `draft`: its id on
+ * the device.
+ */
 export async function createFormResult(
   formResult: FormResultPayload,
+  draft: EntityId = nextMillisId(),
   options: SendOptions = {},
 ): Promise<Saved> {
   if (OfflineStore.isOffline)
     return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
-  const { name, isRepeated, reportError } = options
-  const send = (named: FetchOptions) =>
-    withFiles(formResult, (uploaded) => postFormResult(uploaded, named, reportError), options)
-  return name ? send({ idempotencyKey: name, isRepeated }) : underOneName(formResult, send)
+  const sending = { draft: String(draft), isQuiet: options.reportError === false }
+  return withFiles(formResult, (uploaded) => sendNewFormResult(uploaded, sending), options)
 }
 
 /** For results that are on the server. */
@@ -95,29 +137,60 @@ const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormRe
   FormResults { addNewVersion(input: $input) { form_result_id } }
 }`
 
+type VersionEssence = Pick<NewFormResultVersion, 'form_result' | (typeof subjects)[number]> & {
+  answers: object[]
+}
+type ArrivedVersion = Record<'modified_by' | (typeof subjects)[number], Named> & { result_data: object[] }
+
+const sendVersion = (input: NewFormResultVersion, options: Once): Promise<QueryResult<NewVersionAnswer>> =>
+  mutationClient.mutation({ query: addNewVersion, variables: { input } }, !options.isQuiet, options)
+
+const formVersion: Write<NewFormResultVersion, QueryResult<NewVersionAnswer>, VersionEssence> = {
+  name: 'formVersion',
+  essence: ({ result_data, geolocation: _place, modified_time: _time, ...said }) => ({
+    ...said,
+    answers: withoutFiles(result_data),
+  }),
+  async find(sent) {
+    const id = Number(sent.form_result)
+    const [row] = await ask<ArrivedVersion>(
+      'FormResults',
+      'FormResult',
+      `modified_by { id } result_data ${subjects.map((name) => `${name} { id }`).join(' ')}`,
+      { id },
+    )
+    const isThere =
+      !!row &&
+      isMe(row.modified_by) &&
+      subjects.every((name) => sent[name] === undefined || idOf(row[name]) === Number(sent[name])) &&
+      holds(row.result_data, sent.answers)
+    const body = { FormResults: { addNewVersion: { form_result_id: id } } }
+    return isThere ? { success: true, status: 200, body } : undefined
+  },
+  // The one that has arrived becomes a former version.
+  correct: (_, input, options) => sendVersion(input, options),
+  send: sendVersion,
+}
+
+/** Its files are stored. */
 export const sendFormResultVersion = (
   input: NewFormResultVersion,
-  fetchOptions?: FetchOptions,
-  reportError = true,
+  sending: Omit<Sending, 'draft'>,
 ): Promise<QueryResult<NewVersionAnswer>> =>
-  unlessArrived<NewVersionAnswer, QueryResult<NewVersionAnswer>>(
-    fetchOptions,
-    () => findFormResultVersion(input),
-    () => mutationClient.mutation({ query: addNewVersion, variables: { input } }, reportError, fetchOptions),
-  )
+  sendOnce(formVersion, input, { ...sending, draft: String(input.form_result), isStored: true })
 
 /** Null empties the answer, what is absent stays. */
-const idOf = (reference: Reference | null | undefined) => reference && reference.id
+const maybeId = (reference: Reference | null | undefined) => reference && reference.id
 
 export const toNewVersion = (formResult: FormResultPayload & { id: EntityId }): NewFormResultVersion => ({
-  asset: idOf(formResult.asset),
-  client: idOf(formResult.client),
+  asset: maybeId(formResult.asset),
+  client: maybeId(formResult.client),
   form_result: formResult.id,
   result_data: formResult.result_data,
   geolocation: formResult.submit_location,
-  project: idOf(formResult.project),
-  supplier: idOf(formResult.supplier),
-  worker: idOf(formResult.worker),
+  project: maybeId(formResult.project),
+  supplier: maybeId(formResult.supplier),
+  worker: maybeId(formResult.worker),
 })
 
 /** For results that are on the server; the former answers stay as a version of their own. */
@@ -128,11 +201,9 @@ export const addFormResultVersion = (
   withFiles(
     formResult,
     (uploaded) =>
-      sendFormResultVersion(
-        toNewVersion({ ...uploaded, id: formResult.id }),
-        options.name ? { idempotencyKey: options.name, isRepeated: options.isRepeated } : undefined,
-        options.reportError,
-      ),
+      sendFormResultVersion(toNewVersion({ ...uploaded, id: formResult.id }), {
+        isQuiet: options.reportError === false,
+      }),
     options,
   )
 
@@ -161,10 +232,7 @@ export async function saveFormResultVersion(
 const uploaded = sessionVar<StoredPaths>(() => new Map())
 
 async function saveVersionOnline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
-  // Sent again it says the same, but for the time of the edit.
-  const answer = await underOneName(toNewVersion(formResult), ({ idempotencyKey: name, isRepeated }) =>
-    addFormResultVersion(formResult, { name, isRepeated, stored: uploaded() }),
-  )
+  const answer = await addFormResultVersion(formResult, { stored: uploaded() })
   if (answer.success) uploaded().clear()
   const id = answer.body?.FormResults?.addNewVersion?.form_result_id
   return answer.success && id
@@ -173,12 +241,11 @@ async function saveVersionOnline(formResult: FormResultPayload & { id: EntityId 
 }
 
 async function saveVersionOffline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
-  const sentAs = nameOfUnanswered(toNewVersion(formResult))
   const result_data = withStoredPaths(formResult.result_data, uploaded())
   const { id } = await updateOfflineFormResult({ ...formResult, result_data })
   const { form } = formResult
   const title = form.title ?? (await getOfflineList('forms'))?.find((stored) => stored.id === form.id)?.title
-  await queueOfflineAction({ action: 'formUpdate', entityId: String(id), title: formTitle(title), sentAs })
+  await queueOfflineAction({ action: 'formUpdate', entityId: String(id), title: formTitle(title) })
   return { success: true }
 }
 

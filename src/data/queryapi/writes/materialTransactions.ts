@@ -2,8 +2,9 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import type { FetchOptions } from '../../clients/ApiClient'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
-import { underOneName } from './underOneName'
-import { ask, isMine, isSince, newestFirst, unlessArrived } from './unlessArrived'
+import { reportApiError } from '../../clients/reportApiError'
+import { sendOnce, type Write } from '../../sendOnce'
+import { ask, holds, idOf, isMadeSince, made, newestFirst, type Made } from './findArrived'
 
 interface Linked {
   id: EntityId | null
@@ -53,47 +54,55 @@ function write(
   return mutationClient.mutation<Written>({ query, variables: { materialTransaction } }, true, options)
 }
 
-interface Arrived {
-  id: number
-  quantity: number
-  comments: string | null
-  created_time: string
-  created_by: { id: number } | null
-  material: { id: number }
+interface Arrived extends Made, Omit<MaterialTransactionFields, 'dockets'> {
+  dockets: { number: string | null; docket_date: string | null }[] | null
 }
 
-/** The item that an earlier try has left, when only its answer was lost. */
-async function findCreated(item: MaterialTransactionCreate, since: number): Promise<Written | undefined> {
-  const rows = await ask<Arrived>(
-    'MaterialTransactions',
-    'MaterialTransaction',
-    'id quantity comments created_time created_by { id } material { id }',
-    { exact: { order_task_id: item.order_task.id }, options: newestFirst },
+const docketsOf = (dockets: Arrived['dockets'] | readonly MaterialTransactionDocket[]) =>
+  JSON.stringify(
+    (dockets ?? []).map(({ number, docket_date }) => [number || null, docket_date?.slice(0, 10) || null]),
   )
-  const found = rows.find(
-    (row) =>
-      isMine(row) &&
-      isSince(Date.parse(row.created_time), since) &&
-      row.material.id === Number(item.material.id) &&
-      row.quantity === item.quantity &&
-      (row.comments ?? '') === item.comments,
-  )
-  return found && { MaterialTransactions: { create: { id: found.id } } }
+
+const links = ['material', 'activity', 'asset', 'supplier'] as const
+
+const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, MaterialTransactionCreate> = {
+  name: 'chargeableItem',
+  async find(sent, first) {
+    const rows = await ask<Arrived>(
+      'MaterialTransactions',
+      'MaterialTransaction',
+      `${made} quantity rate comments additional_answers dockets { number docket_date }
+       ${links.map((link) => `${link} { id }`).join(' ')}`,
+      { exact: { order_task_id: String(sent.order_task.id) }, options: newestFirst },
+    )
+    const found = rows.find(
+      (row) =>
+        isMadeSince(row, first) &&
+        links.every((link) => idOf(row[link]) === idOf(sent[link])) &&
+        row.quantity === sent.quantity &&
+        row.rate === sent.rate &&
+        (row.comments ?? '') === sent.comments &&
+        docketsOf(row.dockets) === docketsOf(sent.dockets) &&
+        holds(row.additional_answers ?? [], sent.additional_answers ?? []),
+    )
+    return (
+      found && { success: true, status: 200, body: { MaterialTransactions: { create: { id: found.id } } } }
+    )
+  },
+  correct(arrived, { order_task: _task, ...item }) {
+    const { id } = arrived.body!.MaterialTransactions.create!
+    return write('update', { ...item, id })
+  },
+  send: (item, options) => write('create', item, options),
 }
 
 /** `onSuccess` runs before the answer is given. */
 export async function createMaterialTransaction(
   item: MaterialTransactionCreate,
+  draft: string,
   onSuccess?: () => void,
 ): Promise<QueryResult<Written>> {
-  const answer = await underOneName<QueryResult<Written>>(item, (options, since) =>
-    unlessArrived(
-      options,
-      () => findCreated(item, since),
-      () => write('create', item, options),
-      true,
-    ),
-  )
+  const answer = await sendOnce(chargeableItem, item, { draft })
   if (answer.success) onSuccess?.()
   return answer
 }
@@ -107,22 +116,18 @@ export async function updateMaterialTransaction(
   return answer
 }
 
-/** An earlier try may have deleted it, when only its answer was lost. */
-async function findDeleted(id: number): Promise<Written | undefined> {
-  const rows = await ask('MaterialTransactions', 'MaterialTransaction', 'id', { exact: { id } })
-  return rows.length === 0 ? { MaterialTransactions: { delete: { id } } } : undefined
-}
+const remove = graphqlString`mutation deleteMaterialTransaction($id: Int!) {
+  MaterialTransactions { delete(id: $id) { id } }
+}`
 
-export function deleteMaterialTransaction(item: { id: EntityId }): Promise<QueryResult<Written>> {
-  const query = graphqlString`mutation deleteMaterialTransaction($id: Int!) {
-    MaterialTransactions { delete(id: $id) { id } }
-  }`
+/** Also when an earlier try, or somebody else, has deleted it. */
+export async function deleteMaterialTransaction(item: { id: EntityId }): Promise<QueryResult<Written>> {
   const id = Number(item.id)
-  return underOneName<QueryResult<Written>>({ deletedItem: id }, (options) =>
-    unlessArrived(
-      options,
-      () => findDeleted(id),
-      () => mutationClient.mutation<Written>({ query, variables: { id } }, true, options),
-    ),
-  )
+  const answer = await mutationClient.mutation<Written>({ query: remove, variables: { id } }, false)
+  if (answer.success) return answer
+  const rows = await ask('MaterialTransactions', 'MaterialTransaction', 'id', { id }).catch(() => undefined)
+  if (rows?.length === 0)
+    return { success: true, status: 200, body: { MaterialTransactions: { delete: { id } } } }
+  void reportApiError({ error: answer.error })
+  return answer
 }

@@ -3,8 +3,8 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { graphqlString } from '../fragment'
 import type { JournalEntry } from '../records'
 import type { EntityId } from '../stores/entityTypes'
-import { underOneName } from './underOneName'
-import { ask, isSince, unlessArrived } from './unlessArrived'
+import { sendOnce, type Write } from '../../sendOnce'
+import { ask } from './findArrived'
 
 interface OrderJournalInput {
   comment: string
@@ -27,40 +27,38 @@ type Created = { JournalEntries: { createOrderJournal: CreatedJournal } }
 
 const fields = 'id customer_id date_added actioned_by username comment attachment module_name'
 
-/** The entry that an earlier try has left, when only its answer was lost. */
-async function findJournal(
-  { comment, identifier }: OrderJournalInput,
-  since: number,
-): Promise<Created | undefined> {
-  const rows = await ask<CreatedJournal>(
-    'JournalEntries',
-    'JournalEntry',
-    'id date_added actioned_by comment attachment module_name',
-    { exact: { module: 'orders', identifier }, options: { limit: 25 } },
-  )
-  const found = rows.find(
-    (row) =>
-      isSince(row.date_added * 1000, since) &&
-      row.comment === comment &&
-      row.actioned_by === AppStore.user?.fullName,
-  )
-  return found && { JournalEntries: { createOrderJournal: found } }
+const create = graphqlString`mutation addOrderJournal($journal: JournalEntry!) {
+  JournalEntries { createOrderJournal(journal: $journal) { ${fields} show_in_groundtally_app } }
+}`
+
+const journalEntry: Write<OrderJournalInput, QueryResult<Created>> = {
+  name: 'journalEntry',
+  async find({ comment, identifier, attachment }, { since }) {
+    const rows = await ask<CreatedJournal>(
+      'JournalEntries',
+      'JournalEntry',
+      'id date_added actioned_by comment attachment module_name',
+      { exact: { module: 'orders', identifier }, options: { limit: 25 } },
+    )
+    const found = rows.find(
+      (row) =>
+        row.date_added * 1000 >= since &&
+        row.comment === comment &&
+        !!row.attachment === !!attachment &&
+        row.actioned_by === AppStore.user?.fullName,
+    )
+    return found && { success: true, status: 200, body: { JournalEntries: { createOrderJournal: found } } }
+  },
+  send: (journal, options) =>
+    mutationClient.mutation<Created>({ query: create, variables: { journal } }, true, options),
 }
 
 /** Leaves a message on an order; on success the new entry, as the lists hold it. */
 export async function addOrderJournal(
   journal: OrderJournalInput,
+  draft: string,
 ): Promise<{ success: false } | { success: true; entry: JournalEntry }> {
-  const query = graphqlString`mutation addOrderJournal($journal: JournalEntry!) {
-    JournalEntries { createOrderJournal(journal: $journal) { ${fields} show_in_groundtally_app } }
-  }`
-  const answer = await underOneName<QueryResult<Created>>(journal, (options, since) =>
-    unlessArrived(
-      options,
-      () => findJournal(journal, since),
-      () => mutationClient.mutation<Created>({ query, variables: { journal } }, true, options),
-    ),
-  )
+  const answer = await sendOnce(journalEntry, journal, { draft })
   if (!answer.success) return { success: false }
   const { date_added, actioned_by, module_name, id, comment, attachment } =
     answer.body.JournalEntries.createOrderJournal

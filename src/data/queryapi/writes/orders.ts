@@ -5,7 +5,7 @@ import { graphqlString } from '../fragment'
 import { PagedStore } from '../stores/PagedStore'
 import type { Reference } from './payloads'
 import { sendOnce, type Write } from '../../sendOnce'
-import { ask, idOf, sameText } from './unlessArrived'
+import { ask, idOf, idsOf } from './findArrived'
 
 /** Dates are days. */
 export interface OrderCreate {
@@ -48,8 +48,7 @@ interface Arrived {
 const newestOrders = (selects: string, limit: number) =>
   ask<Arrived>('Orders', 'Order', selects, { options: { order_by: descending('id'), limit } })
 
-const ids = (references: readonly { id: unknown }[] | null | undefined) =>
-  (references ?? []).map(idOf).sort().join()
+const sameText = (one: string | null, other: string | undefined) => (one || null) === (other || null)
 
 /** Orders don't tell who made them, or when. */
 const order: Write<OrderCreate, QueryResult<Created>> = {
@@ -67,7 +66,7 @@ const order: Write<OrderCreate, QueryResult<Created>> = {
         idOf(row.client) === idOf(sent.client) &&
         idOf(row.project) === idOf(sent.project) &&
         (!sent.hire_type || idOf(row.hire_type) === idOf(sent.hire_type)) &&
-        ids(row.contacts) === ids(sent.contacts) &&
+        idsOf(row.contacts).join() === idsOf(sent.contacts).join() &&
         isoDatePart(row.start_date ?? '') === sent.start_date &&
         isoDatePart(row.end_date ?? '') === sent.end_date &&
         (!sent.location || row.location === sent.location) &&

@@ -1,13 +1,12 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
 import { getLeaveRequestList, getProfile } from '../reads/people'
 import type { Unavailability } from '../records'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
-import { underOneName } from './underOneName'
-import { unlessArrived } from './unlessArrived'
 
 const ownId = () => Number(AppStore.token!.user_id)
 
@@ -62,33 +61,36 @@ export interface LeaveRequestCreate {
   leave_type: { id: EntityId }
 }
 
-const dayOf = (time: string) => time.slice(0, 10)
+const createLeave = graphqlString`mutation addLeaveRequest($leave_request: LeaveRequestCreate!) {
+  LeaveRequests { create(leave_request: $leave_request) { id } }
+}`
 
-/** Whether an earlier try has left such a request, when only its answer was lost. */
-async function findLeaveRequest(sent: LeaveRequestCreate): Promise<object | undefined> {
-  PagedStore.leaveRequests.flushCache()
-  const requests = await getLeaveRequestList()
-  if (!requests) throw new Error('Unable to tell whether the leave request has arrived')
-  return requests.find(
-    (one) =>
-      dayOf(one.start_datetime) === dayOf(sent.start_datetime) &&
-      dayOf(one.end_datetime) === dayOf(sent.end_datetime) &&
-      one.leave_type?.id === Number(sent.leave_type.id),
-  )
+/** Nobody is away twice at the same time: the same days are the same request. */
+const leaveRequest: Write<LeaveRequestCreate, QueryResult<unknown>> = {
+  name: 'olderLeave',
+  async find(sent) {
+    PagedStore.leaveRequests.flushCache()
+    const requests = await getLeaveRequestList()
+    if (!requests) throw new Error('Unable to tell whether the leave request has arrived')
+    const found = requests.find(
+      (one) =>
+        one.start_datetime.slice(0, 19) === sent.start_datetime.slice(0, 19) &&
+        one.end_datetime.slice(0, 19) === sent.end_datetime.slice(0, 19) &&
+        one.leave_type?.id === Number(sent.leave_type.id),
+    )
+    return found && { success: true, status: 200, body: found }
+  },
+  send: (request, options) => {
+    const variables = { leave_request: { ...request, user: { id: ownId() } } }
+    return mutationClient.mutation({ query: createLeave, variables }, true, options)
+  },
 }
 
-export async function addLeaveRequest(request: LeaveRequestCreate): Promise<QueryResult<unknown>> {
-  const query = graphqlString`mutation addLeaveRequest($leave_request: LeaveRequestCreate!) {
-    LeaveRequests { create(leave_request: $leave_request) { id } }
-  }`
-  const leave_request = { ...request, user: { id: ownId() } }
-  const answer = await underOneName<QueryResult<unknown>>(leave_request, (options) =>
-    unlessArrived<unknown, QueryResult<unknown>>(
-      options,
-      () => findLeaveRequest(request),
-      () => mutationClient.mutation({ query, variables: { leave_request } }, true, options),
-    ),
-  )
+export async function addLeaveRequest(
+  request: LeaveRequestCreate,
+  draft: string,
+): Promise<QueryResult<unknown>> {
+  const answer = await sendOnce(leaveRequest, request, { draft })
   if (answer.success) PagedStore.leaveRequests.flushCache()
   return answer
 }

@@ -1,10 +1,11 @@
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import type { Once } from '../../clients/ApiClient'
+import { sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, type OverlappingActivity } from '../records'
 import { rowsOf } from '../rowsOf'
 import { PagedStore } from '../stores/PagedStore'
-import { underOneName } from './underOneName'
-import { ask, isSince, unlessArrived } from './unlessArrived'
+import { ask, idOf, isMe, type Named } from './findArrived'
 
 /** One worker's hours, as the diary tells them. Date-times are "YYYY-MM-DDTHH:mm" by the clock. */
 export interface DiaryTimesheet {
@@ -51,76 +52,120 @@ const writes = {
   update: ['updateSiteDiary', 'SiteDiaryUpdate'],
 } as const
 
-type Write = keyof typeof writes
+type Kind = keyof typeof writes
 type Body = {
-  SiteDiary: Partial<Record<Write, { id: number | null; overlappingActivities?: unknown } | null>> | null
+  SiteDiary: Partial<Record<Kind, { id: number | null; overlappingActivities?: unknown } | null>> | null
 }
 
 export type SentDiary =
   { success: true } | { success: false; error: unknown; overlaps: OverlappingActivity[] }
 
-/** The diary that an earlier try has left, when only its answer was lost. */
-async function findSigned(
-  { order, site_diary_date: date }: SiteDiaryInput,
-  since: number,
-): Promise<Body | undefined> {
-  const rows = await ask<{ id: number; order: { id: number }; submitted_at: string | null }>(
-    'SiteDiaries',
-    'SiteDiary',
-    'id order { id } submitted_at',
-    { range: { site_diary_date: { from: date, to: date } } },
-  )
-  const found = rows.find(
-    ({ order: { id }, submitted_at }) =>
-      id === order && !!submitted_at && isSince(Date.parse(submitted_at), since),
-  )
-  return found && { SiteDiary: { create: { id: found.id } } }
+interface Sent {
+  kind: Kind
+  input: SiteDiaryInput & { id?: number }
+  utcOffset: number
 }
 
-async function send(
-  kind: Write,
-  input: SiteDiaryInput & { id?: number },
-  utcOffset: number,
-): Promise<SentDiary> {
+interface ArrivedDiary {
+  id: number
+  order: { id: number }
+  submitted_at: string | null
+  created_by: Named
+  timesheets: {
+    id: number
+    user: Named
+    start_datetime: string
+    end_datetime: string
+    created_by: Named
+    modified_by: Named
+  }[]
+}
+type Answer = QueryResult<Body | null> & { arrived?: ArrivedDiary }
+
+function write({ kind, input, utcOffset }: Sent, options: Once): Promise<Answer> {
   const [name, type] = writes[kind]
   const query = graphqlString`mutation ${name}($site_diary: ${type}!) {
     SiteDiary { ${kind}(site_diary: $site_diary) {
       id overlappingActivities: overlapping_activities { ...${overlappingActivityFragment.name} }
     } }
   } ${overlappingActivityFragment}`
+  return mutationClient.mutation({ query, variables: { site_diary: input } }, false, {
+    ...options,
+    utcOffset,
+  })
+}
+
+const orderDiary: Write<Sent, Answer> = {
+  name: 'orderDiary',
   // Whoever has no answer may sign anew: it is the same diary.
-  const { signature: _own, client_signature: _client, ...said } = input
-  const answer = await underOneName<QueryResult<Body>>(said, (options, since) =>
-    unlessArrived(
-      options,
-      async () => (kind === 'create' ? findSigned(input, since) : undefined),
-      () =>
-        mutationClient.mutation<Body>({ query, variables: { site_diary: input } }, false, {
-          ...options,
-          utcOffset,
-        }),
-    ),
-  )
+  essence: ({ input: { weather_data: _measured, ...said }, ...sent }) => ({
+    ...sent,
+    input: { ...said, signature: null, client_signature: null },
+  }),
+  async find({ input, utcOffset }, { since }) {
+    const { site_diary_date: date, timesheets } = input
+    const rows = await ask<ArrivedDiary>(
+      'SiteDiaries',
+      'SiteDiary',
+      `id order { id } submitted_at created_by { id }
+       timesheets { id user { id } start_datetime end_datetime created_by { id } modified_by { id } }`,
+      { range: { site_diary_date: { from: date, to: date } } },
+    )
+    const isAt = (there: string, sent: string) =>
+      Date.parse(there) === Date.parse(`${sent}Z`) - utcOffset * 60_000
+    const arrived = rows.find(
+      (row) =>
+        row.order.id === input.order &&
+        Date.parse(row.submitted_at ?? '') >= since &&
+        row.timesheets.length === timesheets.length &&
+        (timesheets.length > 0 || isMe(row.created_by)) &&
+        timesheets.every((sent) =>
+          row.timesheets.some(
+            (there) =>
+              idOf(there.user) === sent.user &&
+              isAt(there.start_datetime, sent.start_datetime) &&
+              isAt(there.end_datetime, sent.end_datetime) &&
+              // What a worker has written stays theirs.
+              (!!sent.id || isMe(there.modified_by ?? there.created_by)),
+          ),
+        ),
+    )
+    return arrived && { success: true, status: 200, body: null, arrived }
+  },
+  correct({ arrived }, { input, utcOffset }, options) {
+    const { id, timesheets: there } = arrived!
+    const left = there.filter((row) => !input.timesheets.some((sent) => sent.id === row.id))
+    const timesheets = input.timesheets.map((sent) => {
+      const at = sent.id ? -1 : left.findIndex(({ user }) => idOf(user) === sent.user)
+      return at < 0 ? sent : { ...sent, id: left.splice(at, 1)[0]!.id }
+    })
+    return write({ kind: 'update', input: { ...input, id, timesheets }, utcOffset }, options)
+  },
+  send: write,
+}
+
+async function send(sent: Sent, draft: string): Promise<SentDiary> {
+  const answer = await sendOnce(orderDiary, sent, { draft, isStored: true, isQuiet: true })
   // Also when it failed: only the answer may be lost, and then the list has to show the diary.
   PagedStore.siteDiaries.flushCache()
   PagedStore.allocations.flushCache()
   if (answer.success) return { success: true }
-  const refused = answer.body as Body | null | undefined
+  const [refused] = Object.values(answer.body?.SiteDiary ?? {})
   return {
     success: false,
     error: answer.error,
-    overlaps: rowsOf(refused?.SiteDiary?.[kind]?.overlappingActivities, overlappingActivityFragment),
+    overlaps: rowsOf(refused?.overlappingActivities, overlappingActivityFragment),
   }
 }
 
 type KnownDiary = SiteDiaryInput & { id: number }
 
-/** Hands in a new diary. `utcOffset`: in which its times are meant. */
-export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number): Promise<SentDiary> =>
-  send('create', input, utcOffset)
+/** Hands in a new diary. `utcOffset`: in which its times are meant; `draft`: its id on the device. */
+export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number, draft: string): Promise<SentDiary> =>
+  send({ kind: 'create', input, utcOffset }, draft)
 /** The same for one that has a record at the server already. */
-export const submitSiteDiary = (input: KnownDiary, utcOffset: number): Promise<SentDiary> =>
-  send('submit', input, utcOffset)
+export const submitSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
+  send({ kind: 'submit', input, utcOffset }, draft)
 /** Changes one that was handed in before, and signs it anew. */
 export const updateSiteDiary = (input: KnownDiary, utcOffset: number): Promise<SentDiary> =>
-  send('update', input, utcOffset)
+  send({ kind: 'update', input, utcOffset }, String(input.id))

@@ -6,51 +6,23 @@ import { unsentRecords } from '../offline/lists/keepUnsent'
 import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
-import type { NewOfflineAction } from '#/offline/queue/queueEvents'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import type { FetchOptions } from '../../clients/ApiClient'
+import { nextMillisId } from '#/util/ids'
+import type { FetchOptions, Once } from '../../clients/ApiClient'
+import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { tries } from '../../tries'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import type { OfflineTimesheet } from '../offline/timesheetFields'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
-import { isUnanswered } from '../offline/outcome'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
-import { nameOfUnanswered, underOneName, wasAmongOthers } from './underOneName'
-import { findTimesheet, knownBy, type KnownTimesheet, unlessArrived } from './unlessArrived'
-
-export type TimesheetsAnswer = ApiResult<{ id: number }[]>
+import { ask, fingerprint, idOf, idsOf, isMe, type Named } from './findArrived'
 
 /** One command tells one offset: what is written together was worked at one site. */
 const inCommand = (timesheets: readonly Partial<TimesheetPayload>[], options?: FetchOptions) => ({
   items: timesheets.map(({ utcOffset: _offset, ...item }) => item),
   fetchOptions: { ...options, utcOffset: timesheets[0]?.utcOffset },
 })
-
-export const postTimesheets = (
-  items: readonly TimesheetPayload[],
-  fetchOptions?: FetchOptions,
-  reportError = true,
-  /** As they first went out. */
-  tried: readonly KnownTimesheet[] = items,
-): Promise<TimesheetsAnswer> =>
-  unlessArrived(
-    fetchOptions,
-    async () => {
-      const found = await Promise.all(tried.map(findTimesheet))
-      // One command is carried out as a whole or not at all.
-      return found.every((one) => !!one) ? found : undefined
-    },
-    () => {
-      const command = inCommand(items, fetchOptions)
-      return getCommandClient().post(
-        '/timesheets',
-        { items: command.items },
-        reportError,
-        undefined,
-        command.fetchOptions,
-      )
-    },
-  )
 
 export const putTimesheets = ({
   timesheets,
@@ -65,75 +37,156 @@ export const putTimesheets = ({
   return getCommandClient().put('/timesheets', { items: command.items }, reportError, command.fetchOptions)
 }
 
-/** What makes it the same timesheet: the worker may have taken a step since. */
-const contentOf = (timesheet: TimesheetPayload): object => ({
-  ...timesheet,
-  checkin_geolocation: undefined,
+const timeOfDay = (time: string) => (time.includes('T') ? time.slice(11, 16) : time.slice(0, 5))
+const links = ['order', 'client', 'project', 'task'] as const
+const texts = ['comments', 'location'] as const
+
+interface Arrived
+  extends Record<(typeof links)[number], Named>, Record<(typeof texts)[number], string | null> {
+  id: number
+  break_time: string | null
+  assets: Named[] | null
+  allowances: Named[] | null
+  signature_name: string | null
+  timesheet_activities: TimesheetPayload['activities'] | null
+  docket: { number: string | null } | null
+  digital_dockets: Named[] | null
+}
+
+/** What a timesheet says, in one form for the sent and the arrived one. Order, client and place may come from the shift. */
+const told = (one: Partial<TimesheetPayload> | Arrived) => ({
+  assets: idsOf(one.assets),
+  allowances: idsOf(one.allowances),
+  break_time: Number(one.break_time ?? 0),
+  comments: one.comments || null,
+  docket: one.docket?.number || null,
 })
+const hoursOf = (activities: TimesheetPayload['activities'] | null) =>
+  (activities ?? [])
+    .map((row) => [idOf(row.activity), timeOfDay(row.start_time), timeOfDay(row.end_time)].join())
+    .sort()
 
-/** Without those that the server has from a try with others among them, of which only the answer was lost. */
-async function notArrived(timesheets: readonly TimesheetPayload[]): Promise<readonly TimesheetPayload[]> {
-  if (nameOfUnanswered(timesheets.map(contentOf))) return timesheets
-  const found = await Promise.all(
-    timesheets.map(async (one) => wasAmongOthers(contentOf(one)) && findTimesheet(one)),
+/** All that makes a timesheet another one; without the place of the phone and the ink of the signature. */
+export const essenceOf = (one: Partial<TimesheetPayload>) => ({
+  user: idOf(one.user),
+  day: one.submitted_date?.slice(0, 10) ?? null,
+  allocation: idOf(one.allocation),
+  links: links.map((link) => idOf(one[link])),
+  hours: hoursOf(one.activities),
+  told: told(one),
+  location: one.location || null,
+  signature_name: one.signature?.name || null,
+  digital_docket: idOf(one.digital_docket),
+  photo: one.docket?.s3Path ?? fingerprint(one.docket?.image?.data),
+  email: one.email_summary?.recipient || null,
+})
+type Essence = ReturnType<typeof essenceOf>
+
+/** Nobody works the same hours twice: what says all the same is the same timesheet, whoever has written it. */
+async function findTimesheet(sent: Essence): Promise<Arrived | undefined> {
+  const type = isMe({ id: sent.user }) ? 'Timesheet' : 'SupervisorTimesheet'
+  const rows = await ask<Arrived>(
+    `${type}s`,
+    type,
+    `id ${links.map((link) => `${link} { id }`).join(' ')} assets { id } allowances { id }
+     location comments break_time signature_name docket { number } digital_dockets { id }
+     timesheet_activities { activity { id } start_time end_time }`,
+    { exact: { submitted_date: sent.day, user_id: sent.user } },
   )
-  return timesheets.filter((_, at) => !found[at])
+  return rows.find(
+    (row) =>
+      links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
+      JSON.stringify([told(row), hoursOf(row.timesheet_activities)]) ===
+        JSON.stringify([sent.told, sent.hours]) &&
+      (!sent.location || row.location === sent.location) &&
+      (row.signature_name || null) === sent.signature_name &&
+      (!sent.digital_docket || idsOf(row.digital_dockets).includes(sent.digital_docket)),
+  )
 }
 
-async function sendNew(timesheets: readonly TimesheetPayload[]): Promise<TimesheetsAnswer> {
-  const missing = await notArrived(timesheets)
-  if (missing.length === 0) return { success: true, status: 200, body: [] }
-  return underOneName(missing.map(contentOf), (options) => postTimesheets(missing, options))
+/** Which of those that went out together a timesheet is now. */
+const formerOf = <Sent>(
+  all: readonly Sent[],
+  essence: (one: Sent) => Essence,
+  now: Essence,
+  isAlone: boolean,
+) =>
+  all.length === 1 && isAlone
+    ? all[0]
+    : all.find((one) =>
+        (['user', 'day', 'allocation'] as const).every((name) => essence(one)[name] === now[name]),
+      )
+
+/** `sent`: as it went out first. */
+type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence }[]>
+
+const post = (items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> =>
+  getCommandClient().post('/timesheets', { items }, !options.isQuiet, undefined, options)
+
+const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, readonly Essence[]> = {
+  name: 'olderTimesheets',
+  essence: (items) => items.map(essenceOf),
+  async find(items) {
+    const found = await Promise.all(items.map(findTimesheet))
+    // One command is carried out as a whole or not at all.
+    if (!found.every((one) => !!one)) return undefined
+    return { success: true, status: 200, body: found.map(({ id }, at) => ({ id, sent: items[at] })) }
+  },
+  async correct({ body }, items, options) {
+    const known = items.map((item) => ({
+      ...item,
+      id: formerOf(body!, ({ sent }) => sent!, essenceOf(item), items.length === 1)?.id,
+    }))
+    const others = known.filter(({ id }) => !id)
+    const added = others.length > 0 ? await post(others, options) : undefined
+    if (added && !added.success) return added
+    const timesheets = known.filter(({ id }) => id) as TimesheetChange[]
+    return timesheets.length > 0 ? putTimesheets({ timesheets, reportError: !options.isQuiet }) : added!
+  },
+  send: post,
 }
 
-/** What a form remembers of its tries until one has succeeded. */
-export interface TimesheetDraft {
-  /** The server may have these: no answer came. */
-  unanswered?: readonly TimesheetPayload[]
-}
+/** One command for all of them. */
+export const sendTimesheets = (
+  items: readonly TimesheetPayload[],
+  sending: Sending,
+): Promise<TimesheetsAnswer> => sendOnce(olderTimesheets, items, sending)
 
-const textOf = (timesheets: readonly TimesheetPayload[]) => JSON.stringify(timesheets.map(contentOf))
-
-/** What may have arrived goes first, as it was and under its own name; the corrections wait behind it. */
-async function correct(
-  earlier: readonly TimesheetPayload[],
-  timesheets: readonly TimesheetPayload[],
-): Promise<void> {
-  for (const [at, timesheet] of timesheets.entries()) {
-    const id = await createOffline(earlier[at]!)
-    const docket = timesheet.docket ?? (earlier[at]!.docket && { image: null })
-    await updateOffline({ ...timesheet, ...(docket && { docket }), id })
-  }
-}
-
-/** Test for `success` true: a failure gives the bare error, and the user has read of it. */
+/**
+ * Test for `success` true: a failure gives the bare error, and the user has read of it. `draft`: of the form in which they
+ * were written.
+ */
 export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
-  draft: TimesheetDraft = {},
+  draft: string,
 ): Promise<{ success?: boolean; error?: unknown }> {
-  const { unanswered } = draft
-  if (unanswered && textOf(unanswered) !== textOf(timesheets)) {
-    draft.unanswered = undefined
-    await correct(unanswered, timesheets)
-    return { success: true, error: null }
-  }
   if (OfflineStore.isOffline) {
-    for (const timesheet of timesheets) await createOffline(timesheet)
+    const records = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
+    await handOver(draft, records)
+    for (const record of records) await createOffline(record)
     return { success: true, error: null }
   }
-  const answer = await sendNew(timesheets).catch((error: unknown) => ({
-    success: false as const,
-    status: 503,
-    error,
-    body: null,
-  }))
+  const answer = await sendTimesheets(timesheets, { draft })
   if (!answer.success) {
-    draft.unanswered = isUnanswered(answer) ? timesheets : undefined
     MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
     return answer.error as { success?: undefined }
   }
   PagedStore.timesheets.flushCache()
   return answer
+}
+
+/** What may have arrived from the form is looked for by each of its records, which go on one by one. */
+async function handOver(draft: string, records: readonly TimesheetPayload[]): Promise<void> {
+  const whole = (await tries.read()).find((one) => one.write === olderTimesheets.name && one.draft === draft)
+  if (!whole) return
+  const sent = whole.content as readonly Essence[]
+  const isPart = sent.length > 1
+  for (const record of records) {
+    const part = formerOf(sent, (one) => one, essenceOf(record), records.length === 1)
+    const id = isPart ? crypto.randomUUID() : whole.id
+    if (part) await tries.keep({ ...whole, id, isPart, draft: String(record.id), content: [part] })
+  }
+  await tries.forget(whole)
 }
 
 export async function updateTimesheets(
@@ -167,28 +220,19 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
   await queue('timesheetUpdate', record)
 }
 
-/** Gives its id on the device. */
-async function createOffline(payload: TimesheetPayload): Promise<number> {
-  const record = { ...makeOfflineTimesheet(payload), tried: knownBy(payload) }
+async function createOffline(payload: TimesheetPayload): Promise<void> {
+  const record = makeOfflineTimesheet(payload)
   await updateOfflineList('timesheets', (stored) => [record, ...stored])
-  const content = contentOf(payload)
-  const sentAs = nameOfUnanswered([content])
-  await queue('timesheetCreate', record, { sentAs, wasAmongOthers: wasAmongOthers(content) })
+  await queue('timesheetCreate', record)
   if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
   PagedStore.timesheets.clearPagedKeys()
-  return record.id
 }
 
-const queue = (
-  action: 'timesheetCreate' | 'timesheetUpdate',
-  { id, submitted_date }: OfflineTimesheet,
-  earlier?: Pick<NewOfflineAction, 'sentAs' | 'wasAmongOthers'>,
-) =>
+const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_date }: OfflineTimesheet) =>
   queueOfflineAction({
     action,
     entityId: String(id),
     title: t('offline.timesheetTitle', submitted_date ?? ''),
-    ...earlier,
   })
 
 /** The shift shows its timesheet, be it one's own or one of the crew's. */

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { runInAction } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
-import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
+import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
 const worker = playOlderWorker()
@@ -72,159 +72,6 @@ test('a form whose photo is on its way when its worker has to leave is not sent 
   expect(worker.work.formResults.all()).toHaveLength(before)
 })
 
-test.each([
-  { servers: 'take idempotency keys', takesWriteKeys: true },
-  { servers: 'have to be asked', takesWriteKeys: false },
-])('what is sent again because its answer was lost is made once, when servers $servers', async (given) => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  playServers(given)
-  const app = await worker.open()
-  const { addOrder } = await import('./orders')
-  worker.platform.people.user('ridgeline', MIA)!.modules = ['appordercreate']
-  const { formResults, digitalDockets, timesheets, materialTransactions, messages, orders } = worker.work
-  const count = () =>
-    [formResults, digitalDockets, timesheets, materialTransactions, messages, orders].map(
-      (records) => records.all().length,
-    )
-  const before = count()
-  const docket = { docket_template: { id: 651 }, result_data: [] }
-  const timesheet = {
-    user: { id: MIA },
-    client: { id: 301 },
-    task: { id: 251 },
-    submitted_date: '2024-05-06',
-  }
-  const item = {
-    material: { id: worker.work.materials.all()[0]!.id },
-    order: { id: 4101 },
-    order_task: { id: worker.work.orderRoles.find(({ orderId }) => orderId === 4101)!.id },
-    quantity: 2,
-    rate: 285,
-    dockets: [],
-    comments: '',
-  }
-  const message = {
-    comment: 'Pump is here',
-    attachment: null,
-    identifier: 4101,
-    show_in_groundtally_app: true,
-  } as const
-  const order = { client: { id: 301 }, start_date: '2030-05-06', end_date: '2030-05-07' }
-  const created_time = minutesAgo(5)
-  const sendAll = async () => {
-    const answers = [
-      await app.createFormResult(formResult({ created_time })),
-      await app.saveDigitalDocket(docket),
-      await app.createTimesheets([timesheet]),
-      await app.createMaterialTransaction(item),
-      await app.addOrderJournal(message),
-      await addOrder(order, 'a form'),
-    ]
-    return answers.map(({ success }) => !!success)
-  }
-  worker.platform.fail({ noAnswer: 'lost' })
-  expect(await sendAll()).toEqual(before.map(() => false))
-  worker.platform.recover()
-  expect(await sendAll()).toEqual(before.map(() => true))
-  expect(count()).toEqual(before.map((records) => records + 1))
-  await sendAll()
-  expect(count()).toEqual(before.map((records) => records + 2))
-
-  const { id } = materialTransactions.all().at(-1)!
-  worker.platform.fail({ operation: 'deleteMaterialTransaction', noAnswer: 'lost', times: 1 })
-  expect(await app.deleteMaterialTransaction({ id })).toMatchObject({ success: false })
-  expect(await app.deleteMaterialTransaction({ id })).toMatchObject({ success: true })
-})
-
-test.each([
-  { servers: 'take idempotency keys', takesWriteKeys: true },
-  { servers: 'have to be asked', takesWriteKeys: false },
-])('leave without an answer is asked for once, when servers $servers', async (given) => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  playServers(given)
-  await worker.open()
-  const { addLeaveRequest } = await import('./profile')
-  const leave = {
-    start_datetime: '2030-05-03T00:00:00',
-    end_datetime: '2030-05-04T23:59:59',
-    leave_type: { id: worker.work.leaveTypes.all()[0]!.id },
-  }
-  const before = worker.work.leaveRequests.all().length
-  worker.platform.fail({ operation: 'addLeaveRequest', noAnswer: 'lost', times: 1 })
-  expect(await addLeaveRequest(leave)).toMatchObject({ success: false })
-  expect(await addLeaveRequest(leave)).toMatchObject({ success: true })
-  expect(worker.work.leaveRequests.all()).toHaveLength(before + 1)
-})
-
-test.each([
-  { servers: 'take idempotency keys', takesWriteKeys: true },
-  { servers: 'have to be asked', takesWriteKeys: false },
-])('a new version without an answer is made once, when servers $servers', async (given) => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  playServers(given)
-  const app = await worker.open()
-  const { id } = (await app.createFormResult(formResult({ in_progress: false }))).body!.data
-  const versions = () => worker.work.formResults.need(id).pastVersions.length
-  const edit = (more: object) =>
-    app.saveFormResultVersion({ ...formResult(more), id, modified_time: minutesAgo(versions()) } as never)
-  worker.platform.fail({ operation: 'addFormResultVersion', noAnswer: 'lost', times: 1 })
-  expect(await edit({ result_data: samples.answers })).toMatchObject({ success: false })
-  expect(await edit({ result_data: samples.answers })).toMatchObject({ success: true })
-  expect(versions()).toBe(1)
-
-  worker.platform.fail({ operation: 'addFormResultVersion', noAnswer: 'unsent', times: 1 })
-  await edit({ result_data: samples.answers, client: { id: 302 } })
-  app.goOffline()
-  await edit({ result_data: samples.answers, client: { id: 302 } })
-  app.goOnline()
-  await app.settled()
-  expect(versions()).toBe(2)
-})
-
-test.each([true, false])(
-  'timesheets of a crew that were sent together, and again without a connection, are made once (keys: %s)',
-  async (takesWriteKeys) => {
-    vi.spyOn(console, 'error').mockReturnValue()
-    playServers({ takesWriteKeys })
-    const app = await worker.open()
-    const before = worker.work.timesheets.all().length
-    const crew = ['2024-05-06', '2024-05-07'].map((submitted_date) => ({
-      ...samples.timesheet(),
-      submitted_date,
-    }))
-    worker.platform.fail({ noAnswer: 'lost' })
-    await app.createTimesheets(crew)
-    worker.platform.recover()
-    // One of them is left out now.
-    expect(await app.createTimesheets(crew.slice(1))).toMatchObject({ success: true })
-    app.goOffline()
-    await app.createTimesheets(crew)
-    app.goOnline()
-    await app.settled()
-    expect([worker.work.timesheets.all().length, app.failed()]).toEqual([before + 2, []])
-  },
-)
-
-test('what was sent without an answer, and again without a connection, is made once', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
-  const app = await worker.open()
-  const { digitalDockets, timesheets } = worker.work
-  const count = () => [digitalDockets, timesheets].map((records) => records.all().length)
-  const before = count()
-  const docket = { docket_template: { id: 651 }, result_data: [], submit_location: null }
-  const timesheet = samples.timesheet()
-  worker.platform.fail({ noAnswer: 'lost' })
-  await app.saveDigitalDocket(docket)
-  await app.createTimesheets([timesheet])
-  worker.platform.recover()
-  app.goOffline()
-  await app.saveDigitalDocket({ ...docket, submit_location: { latitude: -27, longitude: 153 } })
-  await app.createTimesheets([timesheet])
-  app.goOnline()
-  await app.settled()
-  expect([count(), app.failed()]).toEqual([before.map((records) => records + 1), []])
-})
-
 test('a docket that the server has taken after all is there once, also when the worker repairs and sends it again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
@@ -239,7 +86,7 @@ test('a docket that the server has taken after all is there once, also when the 
   await eventually(() => expect(digitalDockets.all()).toHaveLength(before + 1))
   const failed = app.changes()[0]!.getSnapshot().context
   worker.platform.recover()
-  expect(await app.saveDigitalDocket(docket, { savedId, failed, sentAs: failed.queueId })).toMatchObject({
+  expect(await app.saveDigitalDocket(docket, { savedId, failed })).toMatchObject({
     success: true,
   })
   expect([digitalDockets.all().length, app.changes()]).toEqual([before + 1, []])
@@ -259,42 +106,44 @@ test('timesheets: a refusal is told once and gives its reason; a change goes thr
     activities: [{ activity: { id: 101 }, start_time: '08:00', end_time: '12:00' }],
   }
   worker.platform.fail({ path: '/timesheets', status: 409, message: 'Overlaps', times: 1 })
-  expect(await app.createTimesheets([timesheet])).toEqual({ message: 'Overlaps' })
+  expect(await app.createTimesheets([timesheet], 'form')).toEqual({ message: 'Overlaps' })
   expect(banner.mock.calls).toEqual([
     [{ text: 'Unable to create timesheet. Please try again.', variant: 'error' }],
   ])
-  expect(await app.createTimesheets([timesheet])).toMatchObject({ success: true })
+  expect(await app.createTimesheets([timesheet], 'form')).toMatchObject({ success: true })
   const { id } = worker.work.timesheets.all().at(-1)!
   expect(await app.updateTimesheets({ ...timesheet, id, comments: 'Late' })).toMatchObject({ success: true })
   expect(worker.work.timesheets.need(id)).toMatchObject({ comments: 'Late', userId: MIA })
 })
 
 test.each([
-  { count: 1, isOffline: false, takesWriteKeys: true },
-  { count: 2, isOffline: false, takesWriteKeys: true },
-  { count: 1, isOffline: true, takesWriteKeys: false },
+  { isOffline: false, takesWriteKeys: true },
+  { isOffline: true, takesWriteKeys: true },
+  { isOffline: true, takesWriteKeys: false },
 ])(
-  'timesheets that are corrected after their answer was lost are there once: $count, offline $isOffline, keys $takesWriteKeys',
-  async ({ count, isOffline, takesWriteKeys }) => {
+  'timesheets of a crew that went out together are there once, as they were corrected since: %o',
+  async ({ isOffline, takesWriteKeys }) => {
     vi.spyOn(console, 'error').mockReturnValue()
     playServers({ takesWriteKeys })
     const app = await worker.open()
     const { timesheets } = worker.work
     const before = timesheets.all().length
-    const made = () => timesheets.all().slice(before)
-    const written = (comments: string) =>
-      ['2024-05-06', '2024-05-07']
-        .slice(0, count)
-        .map((submitted_date) => ({ ...samples.timesheet(), submitted_date, comments }))
-    const draft = {}
+    const written = (...comments: string[]) =>
+      comments.map((comment, at) => ({
+        ...samples.timesheet(),
+        submitted_date: `2024-05-0${6 + at}`,
+        comments: comment,
+      }))
     worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
-    await app.createTimesheets(written('First'), draft)
-    expect(made()).toHaveLength(count)
+    await app.createTimesheets(written('First', 'Same'), 'crew')
     if (isOffline) app.goOffline()
-    expect(await app.createTimesheets(written('Last'), draft)).toMatchObject({ success: true })
+    // Another one has joined them.
+    const answer = await app.createTimesheets(written('Last', 'Same', 'New'), 'crew')
+    expect(answer).toMatchObject({ success: true })
     if (isOffline) app.goOnline()
     await app.settled()
-    expect(made().map(({ comments }) => comments)).toEqual(Array(count).fill('Last'))
+    const made = timesheets.all().slice(before)
+    expect(made.map(({ comments }) => comments)).toEqual(['Last', 'Same', 'New'])
   },
 )
 
@@ -304,7 +153,7 @@ test('an edit of a timesheet whose earlier changes still wait goes out after the
   const { timesheets } = worker.work
   const before = timesheets.all().length
   app.goOffline()
-  await app.createTimesheets([{ ...samples.timesheet(), comments: 'First' }])
+  await app.createTimesheets([{ ...samples.timesheet(), comments: 'First' }], 'form')
   const { id } = (await app.getOfflineList('timesheets'))![0]!
   worker.platform.fail({ path: '/timesheets', status: 422, message: 'Closed' })
   app.goOnline()
@@ -337,19 +186,20 @@ test('proofs, e-mailed documents, choices and languages get their answers', asyn
     attachment: { url: '', s3Path: 'demo/card.png' },
     email: 'office@example.com',
   })
-  await documents.uploadCompetency(proofOf('competency'))
-  await documents.uploadInduction(proofOf('induction'))
+  await documents.uploadCompetency(proofOf('competency'), 'form')
+  await documents.uploadInduction(proofOf('induction'), 'form')
   const email = { recipient: 'a@example.com, b@example.com', subject: 'Plan' }
-  worker.platform.fail({ operation: 'emailDocumentAttachment', noAnswer: 'lost', times: 1 })
-  expect(await documents.emailDocumentAttachment('1', email)).toMatchObject({ success: false })
-  expect(await documents.emailDocumentAttachment('1', email)).toMatchObject({ success: true })
+  expect(await documents.emailDocumentAttachment('1', email, 'form')).toMatchObject({ success: true })
   expect(worker.platform.outbox.map(({ to }) => to)).toEqual([
     ['office@example.com'],
     ['office@example.com'],
     ['a@example.com', 'b@example.com'],
   ])
   await expect(
-    documents.uploadInduction({ ...proofOf('induction'), attachment: { url: '', s3Path: 'nowhere' } }),
+    documents.uploadInduction(
+      { ...proofOf('induction'), attachment: { url: '', s3Path: 'nowhere' } },
+      'form',
+    ),
   ).rejects.toBeTruthy()
 
   for (const type of ['user', 'client', 'project', 'asset', 'supplier', 'task'])

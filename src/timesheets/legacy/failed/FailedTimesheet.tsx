@@ -6,7 +6,6 @@ import {
 } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
 import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -23,7 +22,7 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
   const record = failed?.record as OfflineTimesheet | null | undefined
   if (!failed || !record?.timesheet_activities)
     return <MissingRecord title="Timesheet" icon="timesheet" reason={t('timesheet.notFound.message')} />
-  const submit = async (timesheet: SubmittedTimesheet, draft: TimesheetDraft, first: TimesheetValues) => {
+  const submit = async (timesheet: SubmittedTimesheet, _draft: string, first: TimesheetValues) => {
     const here = inThisSession()
     const repair = { failed: failed.operation, record }
     const { user } = record
@@ -35,7 +34,7 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
     const { order, allocation } = isOfShift ? record : {}
     const answer = await here(
       isNewTimesheet(record)
-        ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair, draft)
+        ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair)
         : repairTimesheetChange(getTimesheetUpdate(timesheet, record), repair),
     )
     PagedStore.timesheets.flushCache()

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
 import { Screen } from '#/components/classic/Screen'
-import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import { forgetState, keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
@@ -17,7 +16,8 @@ interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first
 interface Held {
   /** What it began with. */
   first: TimesheetValues
-  draft: TimesheetDraft
+  /** Names the form that was opened. */
+  draft: string
   values: TimesheetValues
 }
 
@@ -44,7 +44,7 @@ export function TimesheetForm({ begin, ...form }: TimesheetFormProps) {
     if (!newest.current)
       void whileSessionLasts(async (here) => {
         const values = await here(begin())
-        setHeld({ first: values, values, draft: {} })
+        setHeld({ first: values, values, draft: crypto.randomUUID() })
       })
     return () => {
       if (newest.current) keepState(name, newest.current)

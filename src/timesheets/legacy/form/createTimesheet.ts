@@ -1,12 +1,12 @@
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
-import { createTimesheets, type TimesheetDraft } from '#/data/queryapi/writes/timesheets'
+import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SubmittedTimesheet } from './timesheetValues'
 
 /** One for each of these workers; without them the user's own. */
 export const createTimesheet = (
   timesheet: SubmittedTimesheet,
-  draft: TimesheetDraft,
+  draft: string,
   userIds: readonly EntityId[] = [AppStore.user!.user_id],
 ) =>
   createTimesheets(

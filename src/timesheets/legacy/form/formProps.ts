@@ -1,5 +1,4 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
-import type { TimesheetDraft } from '#/data/queryapi/writes/timesheets'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import type { RoutePattern } from '#/state/navigation/routes'
 import type { SubmittedTimesheet, TimesheetValues } from './timesheetValues'
@@ -16,7 +15,8 @@ export interface FormPart {
 export interface OpenFormProps extends FormPart {
   /** What it began with. */
   first: TimesheetValues
-  draft: TimesheetDraft
+  /** Names the form that was opened. */
+  draft: string
   /** Its route: what was written waits under it while the worker looks for a docket. */
   name: RoutePattern
   /** Of the timesheet that is corrected. */
@@ -36,7 +36,7 @@ export interface OpenFormProps extends FormPart {
   /** Gives whether it was taken, and tells the user why not. */
   submit: (
     timesheet: SubmittedTimesheet,
-    draft: TimesheetDraft,
+    draft: string,
     first: TimesheetValues,
   ) => Promise<{ success?: boolean } | undefined>
   /** Where it leads from here, when not back. */

@@ -11,7 +11,6 @@ import type {
   Material,
 } from '../../records'
 import type { TimesheetChange, TimesheetPayload } from '../../writes/payloads'
-import type { KnownTimesheet } from '../../writes/unlessArrived'
 
 /** Known only through a shift: it can be opened by its id, but is not offered in lists. */
 interface Permission {
@@ -29,8 +28,6 @@ export interface OfflineRecords {
     allocation?: { id: number } | null
     /** What the worker has changed and the server does not have yet. */
     changes?: TimesheetChange
-    /** As it first went out: the server may have it so. */
-    tried?: KnownTimesheet
     /** Who gets it by mail. */
     email_summary?: TimesheetPayload['email_summary']
     checkin_geolocation?: TimesheetPayload['checkin_geolocation']

@@ -1,26 +1,18 @@
 import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { getOfflineList } from '../lists/updateOfflineList'
 import type { Uploader } from '#/offline/queue/operationKinds'
-import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import type { ApiResult } from '../../../clients/ApiResult'
-import { getCommandClient } from '../../../clients/clients'
-import { findCheckOut, unlessArrived } from '../../writes/unlessArrived'
+import { repeatable } from '../../../clients/ApiClient'
+import { answerAllocation, sendCheckIn, sendCheckOut } from '../../writes/allocations'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
 import { atCheckOut, photoDocketOf, toSend } from '../timesheetFields'
-import { named, recordOf } from './common'
-
-const send = <Answer>(path: string, body: object, operation: QueuedOperation): Promise<ApiResult<Answer>> =>
-  getCommandClient().post<Answer>(`/allocations/${path}`, body, false, undefined, named(operation))
-
-const post = async (path: string, body: object, operation: QueuedOperation) =>
-  taken(await send(path, body, operation))
+import { recordOf, sendingOf } from './common'
 
 const syncStatus =
   (command: 'confirm' | 'decline'): Uploader =>
   async (operation) => {
     const { id, status } = await recordOf('allocations', operation)
-    await post(command, { items: [{ id }] }, operation)
+    taken(await answerAllocation(command, id, { ...repeatable, exponentialBackOff: true, isQuiet: true }))
     trackAllocationStatusChange(status.id, String(id))
   }
 
@@ -30,12 +22,7 @@ export const syncAllocationDecline = syncStatus('decline')
 export const syncAllocationCheckin: Uploader = async (operation) => {
   const { id, check_in_time, check_in_geolocation } = await recordOf('allocations', operation)
   const position = check_in_geolocation && { check_in_geolocation }
-  await post(`${id}/checkin`, { check_in_time, ...position }, operation)
-}
-
-interface CheckOutAnswer {
-  /** The one that the server has made of it. */
-  timesheet?: { id: number }
+  taken(await sendCheckIn({ id, check_in_time: check_in_time!, ...position }, sendingOf(operation)))
 }
 
 export const syncAllocationCheckout: Uploader = async (operation) => {
@@ -45,18 +32,12 @@ export const syncAllocationCheckout: Uploader = async (operation) => {
   const body = {
     ...atCheckOut(toSend(timesheet)),
     check_out_geolocation: allocation.check_out_geolocation,
-    check_out_time: allocation.check_out_time,
+    check_out_time: allocation.check_out_time!,
     docket: photoDocketOf(timesheet, `docket_#${timesheet.docket?.number ?? ''}`),
     email_summary: timesheet.email_summary ?? { recipient: '' },
-    user: { id: allocation.user?.id },
+    user: { id: allocation.user!.id },
   }
-  const answer = taken(
-    await unlessArrived<CheckOutAnswer, ApiResult<CheckOutAnswer>>(
-      named(operation),
-      () => findCheckOut(allocation.id, allocation.check_out_time),
-      () => send(`${allocation.id}/checkout`, body, operation),
-    ),
-  )
+  const answer = taken(await sendCheckOut({ ...body, id: allocation.id }, sendingOf(operation)))
   if (!answer.timesheet) return
   const adoption = { kind: 'timesheet', oldId: String(timesheet.id), newId: answer.timesheet.id } as const
   await adoptServerId(operation, adoption)

@@ -5,7 +5,7 @@ import { getOfflineList, updateOfflineList } from '../lists/updateOfflineList'
 import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { isOurs } from '#/offline/queue/queueHost'
-import type { FetchOptions } from '../../../clients/ApiClient'
+import type { Sending } from '../../../sendOnce'
 import {
   hasUnsentAttachments,
   uploadResultDataAttachments,
@@ -13,12 +13,16 @@ import {
   type StoredPaths,
 } from '../../../resultAttachments'
 
-/** How each request of a queued change goes out; its name keeps it from being carried out twice. */
-export function named(operation: QueuedOperation): FetchOptions {
-  const { queueId, sentAs = queueId, isRepeated, wasAmongOthers, owner } = operation
+/** As an earlier version of the app has left it. */
+type FormerOperation = QueuedOperation & { sentAs?: string; wasAmongOthers?: boolean }
+
+/** How a queued change goes out: its record is the draft of which the server shall have one. */
+export function sendingOf(operation: FormerOperation): Sending {
+  const { entityId: draft, queueId, sentAs: id = queueId, wasAmongOthers: isPart, isRepeated } = operation
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
-  if (!isOurs(owner)) throw new NoAnswer('The worker has gone')
-  return { exponentialBackOff: true, idempotencyKey: sentAs, isRepeated, wasAmongOthers }
+  if (!isOurs(operation.owner)) throw new NoAnswer('The worker has gone')
+  const earlier = isRepeated ? { id, isPart: !!isPart, since: Number(queueId) } : undefined
+  return { draft, earlier, isStored: true, isQuiet: true, exponentialBackOff: true }
 }
 
 /** The record as the latest edit has left it. */

@@ -3,7 +3,7 @@ import { addDigitalDocket } from '../../writes/digitalDockets'
 import type { DigitalDocketCreate } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
-import { named, noteIn, recordOf, withStoredFiles } from './common'
+import { noteIn, recordOf, sendingOf, withStoredFiles } from './common'
 
 export const syncDocketCreate: Uploader = async (operation) => {
   const record = (await recordOf('digitalDockets', operation)) as unknown as DigitalDocketCreate
@@ -18,7 +18,7 @@ export const syncDocketCreate: Uploader = async (operation) => {
     supervisor: record.supervisor,
     result_data: await withStoredFiles(record.result_data, noteIn('digitalDockets', operation)),
   }
-  const answer = taken(await addDigitalDocket({ docket, fetchOptions: named(operation), reportError: false }))
+  const answer = taken(await addDigitalDocket(docket, sendingOf(operation)))
   const newId = answer.DigitalDockets.create.id
   await adoptServerId(operation, { kind: 'docket', oldId: operation.entityId, newId })
 }

@@ -4,13 +4,18 @@ import type { Uploader } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { FormResult } from '../../records'
-import { postFormResult, sendFormResultVersion, toNewVersion } from '../../writes/formResults'
+import {
+  changeFormResult,
+  sendFormResultVersion,
+  sendNewFormResult,
+  toNewVersion,
+} from '../../writes/formResults'
 import type { FormResultPayload } from '../../writes/payloads'
 import { deleteSyncedFormAttachments, withStoredPaths, type StoredPaths } from '../../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
-import { noteDraftAsSent, type EditedFormResult } from '../formDrafts'
+import { draftOf, noteDraftAsSent, type EditedFormResult } from '../formDrafts'
 import { taken } from '../outcome'
-import { named, noteIn, recordOf, utcMoment, utcTime, withStoredFiles } from './common'
+import { noteIn, recordOf, sendingOf, utcMoment, utcTime, withStoredFiles } from './common'
 
 const track = (label: 'New' | 'Edit' | 'Submit', status?: string) =>
   LegacyAnalytics.track('Forms', label, 'Sync', status ? { status } : undefined)
@@ -44,7 +49,7 @@ async function sendVersion(
   operation: QueuedOperation,
 ): Promise<void> {
   const input = { ...toNewVersion({ ...payload, id }), modified_time: utcTime(modifiedTime) }
-  taken(await sendFormResultVersion(input, named(operation), false))
+  taken(await sendFormResultVersion(input, sendingOf(operation)))
 }
 
 const sendResult =
@@ -54,12 +59,14 @@ const sendResult =
     const payload = { ...(await buildFormResultPayload(record, operation)), in_progress }
     if (isServerId(record.id)) {
       await sendVersion(payload, record.id, record.modified_time, operation)
-      taken(await postFormResult({ ...payload, id: record.id }, named(operation), false))
+      taken(await changeFormResult({ ...payload, id: record.id }))
       track('Edit', 'inProgress')
     } else {
-      const { data } = taken(await postFormResult(payload, named(operation), false))
+      const unsent = draftOf(operation.entityId)?.unsent
+      const { data } = taken(await sendNewFormResult(payload, sendingOf(operation)))
       track('New', 'inProgress')
       await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
+      await noteDraftAsSent(data.id, unsent)
     }
     if (!in_progress) track('Submit')
     await deleteSyncedFormAttachments({ formResult: record })
@@ -92,7 +99,7 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
   const draft = FormProgressStore.get(operation.entityId)
   // It was submitted since: that change waits behind this one, and brings what is missing.
   if (!draft) return syncFormCreate(operation)
-  const { id = operation.entityId, unsent, wasTried: _, ...item } = draft.item as EditedFormResult
+  const { id = operation.entityId, unsent, ...item } = draft.item as EditedFormResult
   const payload: FormResultPayload = {
     ...item,
     form: { id: item.form.id },
@@ -104,7 +111,7 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
     await noteDraftAsSent(id, unsent)
   } else {
     const times = { created_time: utcMoment(draft.createdTime), modified_time: utcMoment(draft.updatedTime) }
-    const { data } = taken(await postFormResult({ ...payload, ...times }, named(operation), false))
+    const { data } = taken(await sendNewFormResult({ ...payload, ...times }, sendingOf(operation)))
     await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
     await noteDraftAsSent(data.id, unsent)
   }

@@ -3,28 +3,22 @@ import { updateOfflineList } from '../lists/updateOfflineList'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import { postTimesheets, putTimesheets } from '../../writes/timesheets'
-import { knownBy, type KnownTimesheet } from '../../writes/unlessArrived'
+import type { TimesheetPayload } from '../../writes/payloads'
+import { essenceOf, putTimesheets, sendTimesheets } from '../../writes/timesheets'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
 import { digitalDocketOf, type OfflineTimesheet, toSend } from '../timesheetFields'
-import { named, recordOf } from './common'
-
-const noteTried = (id: number, tried: KnownTimesheet) =>
-  updateOfflineList('timesheets', (records) =>
-    records.map((record) => (record.id === id ? { ...record, tried } : record)),
-  )
+import { recordOf, sendingOf } from './common'
 
 export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
   const record = await recordOf('timesheets', operation)
   const payload = toSend(record)
-  const options = named(operation)
-  const isFirst = !options.isRepeated && !options.wasAmongOthers
-  if (isFirst) await noteTried(record.id, knownBy(payload))
-  // The worker may have changed it since.
-  const tried = (!isFirst && record.tried) || payload
-  const [created] = taken(await postTimesheets([payload], options, false, [tried]))
+  const sending = sendingOf(operation)
+  // An earlier version of the app has noted there how it first went out.
+  const { tried } = record as { tried?: Partial<TimesheetPayload> }
+  const earlier = sending.earlier && { ...sending.earlier, content: [essenceOf({ ...payload, ...tried })] }
+  const [created] = taken(await sendTimesheets([payload], { ...sending, earlier }))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
 }
@@ -37,7 +31,8 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
   // By now it may have another id.
   const docket = changes.digital_docket && { digital_docket: digitalDocketOf(record) }
   const timesheets = [{ ...changes, ...docket, id: record.id }]
-  taken(await putTimesheets({ timesheets, fetchOptions: named(operation), reportError: false }))
+  const fetchOptions = { exponentialBackOff: true }
+  taken(await putTimesheets({ timesheets, fetchOptions, reportError: false }))
   await forgetChanges(record, operation)
 }
 

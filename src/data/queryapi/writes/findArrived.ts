@@ -1,0 +1,73 @@
+import { AppStore } from '#/state/stores/AppStore'
+import { personalClient } from '../../clients/GraphQLBatchClient'
+import type { FirstTry } from '../../sendOnce'
+import { graphqlString } from '../fragment'
+import { taken } from '../offline/outcome'
+
+/** What the look-ups for records that may have arrived have in common. */
+
+type Arguments = Partial<Record<'exact' | 'range' | 'options', object>> & { id?: number }
+
+/** `type` begins the names of the arguments' types. Only what is given is declared: the lists take different ones. */
+export async function ask<Row>(
+  field: string,
+  type: string,
+  selects: string,
+  given: Arguments,
+): Promise<Row[]> {
+  const names = Object.keys(given)
+  const typeOf = (name: string) =>
+    name === 'id' ? 'Int' : `${type}_${name[0]!.toUpperCase()}${name.slice(1)}`
+  const declared = names.map((name) => `$${name}: ${typeOf(name)}`).join(', ')
+  const passed = names.map((name) => `${name}: $${name}`).join(', ')
+  const query = graphqlString`query getArrived${field}(${declared}) { ${field}(${passed}) { ${selects} } }`
+  const answer = await personalClient.query<Record<string, Row[] | null>>(
+    { query, variables: { ...given } },
+    false,
+  )
+  return taken(answer)[field] ?? []
+}
+
+export const newestFirst = { order_by: [{ field: 'created_time', direction: 'descending' }], limit: 50 }
+
+export type Named = { id: number } | null
+type MaybeNamed = { id?: unknown } | null | undefined
+
+/** 0 without one. */
+export const idOf = (reference: MaybeNamed): number => Number(reference?.id ?? 0)
+export const idsOf = (references: readonly MaybeNamed[] | null | undefined): number[] =>
+  (references ?? []).map(idOf).sort((a, b) => a - b)
+
+export interface Made {
+  id: number
+  created_time: string | null
+  created_by: Named
+}
+/** What `Made` is read by. */
+export const made = 'id created_time created_by { id }'
+
+export const isMe = (user: Named): boolean => idOf(user) === Number(AppStore.user?.user_id)
+export const isMadeSince = (row: Made, { since }: FirstTry): boolean =>
+  isMe(row.created_by) && Date.parse(row.created_time ?? '') >= since
+
+/** Answers without the contents and places of their files, which are others each time they are stored. */
+export const withoutFiles = (answers: readonly object[]): object[] =>
+  answers.map((answer) => {
+    const { attachments: _, filepaths: __, ...said } = answer as Record<string, unknown>
+    return Array.isArray(said.results) ? { ...said, results: withoutFiles(said.results) } : said
+  })
+
+/** All that was sent is there. The server may know more of it, such as the addresses of files. */
+export function holds(there: unknown, sent: unknown): boolean {
+  if (typeof sent !== 'object' || !sent) return (there ?? null) === (sent ?? null)
+  if (typeof there !== 'object' || !there) return false
+  if (Array.isArray(sent) && (!Array.isArray(there) || there.length !== sent.length)) return false
+  return Object.entries(sent).every(([name, part]) => holds(Reflect.get(there, name), part))
+}
+
+/** Stands for a picture in what is kept of a try. */
+export function fingerprint(data: string | null | undefined): string {
+  let sum = 0
+  for (let at = 0; at < (data?.length ?? 0); at++) sum = (Math.imul(31, sum) + data!.charCodeAt(at)) | 0
+  return `${data?.length ?? 0}/${sum}`
+}
