@@ -120,6 +120,7 @@ function FinishedTimesheet({ timesheet }: WithTimesheet) {
         status={timesheet.statusV2 ?? 'PENDING_SUBMISSION'}
         highlight={timesheet.statusV2 === 'PENDING_SUBMISSION'}
         error={!offline && !!offlineErrors}
+        date={timesheet.date}
         roleName={timesheet.workerRole?.name}
         shiftStart={toTime(timesheet.startAt)}
         shiftEnd={toTime(timesheet.endAt)}

@@ -143,6 +143,7 @@ const toTime = (time: string | null) => (time ? DateTime.fromISO(time) : null)
 const TimesheetCard = ({ timesheet, onClick }: TimesheetCardProps) => (
   <TimesheetTaskCard
     status={timesheet.statusV2 ?? 'PENDING_SUBMISSION'}
+    date={timesheet.date}
     roleName={timesheet.workerRole?.name}
     shiftStart={toTime(timesheet.startAt)}
     shiftEnd={toTime(timesheet.endAt)}

@@ -25,8 +25,9 @@ interface TimesheetOverviewProps {
 /** When a shift was, and how much of it was work. */
 export function TimesheetOverview(props: TimesheetOverviewProps) {
   const { startAt, endAt, workHours, breakHours, date, title, onDateChange } = props
-  const overnight = !!startAt && !!endAt && isDifferentDay(startAt, endAt)
   const times = startAt && endAt ? [formatIsoTime(startAt), formatIsoTime(endAt)] : []
+  const isAfterwards = !!onDateChange && !!startAt && isDifferentDay(date, startAt)
+  const overnight = !!startAt && !!endAt && (isAfterwards || isDifferentDay(startAt, endAt))
   return (
     <Frame title={title}>
       <div className="timesheet-overview-row" data-testid="day-time-display">
@@ -38,12 +39,12 @@ export function TimesheetOverview(props: TimesheetOverviewProps) {
             <div>{formatShortDate(startAt || date)}</div>
           )}
         </div>
-        <div>{overnight ? times[0] : times.join(' - ') || '-'}</div>
+        <div>{isAfterwards ? '' : overnight ? times[0] : times.join(' - ') || '-'}</div>
       </div>
       {overnight && (
         <div className="timesheet-overview-row" data-testid="day-time-display-overnight">
           <div>{formatShortDate(endAt)}</div>
-          <div>{times[1]}</div>
+          <div>{isAfterwards ? times.join(' - ') : times[1]}</div>
         </div>
       )}
       <hr />

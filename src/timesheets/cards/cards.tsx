@@ -3,7 +3,7 @@ import { chevronDown, moon, timeOutline } from 'ionicons/icons'
 import type { DateTime } from 'luxon'
 import type { MouseEvent } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { formatDecimalHours, formatTime, formatTimeRange } from '#/util/dates'
+import { formatDecimalHours, formatTime, formatTimeRange, isOffDay } from '#/util/dates'
 import type { TimesheetStatusV2 } from '#/data/dashboard/documents'
 import { useTimer } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -18,13 +18,21 @@ const alone = (action: () => void) => (event: MouseEvent) => {
   action()
 }
 
-/** When a shift was, with a moon for one that ends on another day, and the hours that are paid. */
-function ShiftTimes({ startAt, endAt, payableTime }: { startAt: Time; endAt: Time; payableTime: number }) {
+interface ShiftTimesProps {
+  /** The timesheet's day, when it isn't that on which the work began. */
+  date?: string
+  startAt: Time
+  endAt: Time
+  payableTime: number
+}
+
+/** When a shift was, with a moon for work on another day, and the hours that are paid. */
+function ShiftTimes({ date, startAt, endAt, payableTime }: ShiftTimesProps) {
   return (
     <div className="timesheet-card-times body-3">
       <div>
         {startAt && endAt && formatTimeRange(startAt.toISO()!, endAt.toISO()!)}
-        {startAt && endAt && !startAt.hasSame(endAt, 'day') && (
+        {startAt && endAt && isOffDay(date ?? startAt, startAt, endAt) && (
           <IonIcon icon={moon} data-testid="overnight" />
         )}
       </div>
@@ -35,6 +43,7 @@ function ShiftTimes({ startAt, endAt, payableTime }: { startAt: Time; endAt: Tim
 
 interface TimesheetTaskCardProps extends TimesheetCardLook {
   status: TimesheetStatusV2
+  date: string
   roleName?: string | null
   shiftStart: Time
   shiftEnd: Time
@@ -45,14 +54,14 @@ interface TimesheetTaskCardProps extends TimesheetCardLook {
 
 /** A timesheet that is not being tracked. */
 export function TimesheetTaskCard(props: TimesheetTaskCardProps) {
-  const { roleName, shiftStart, shiftEnd, payableTime, shiftSummary, ...frame } = props
+  const { date, roleName, shiftStart, shiftEnd, payableTime, shiftSummary, ...frame } = props
   return (
     <TimesheetCardFrame {...frame}>
       <div className="caption">{t('Task')}</div>
       <div className="body-1">{roleName}</div>
       <hr className="timesheet-card-divider" />
       <div className="body-3">{shiftSummary}</div>
-      <ShiftTimes startAt={shiftStart} endAt={shiftEnd} payableTime={payableTime} />
+      <ShiftTimes date={date} startAt={shiftStart} endAt={shiftEnd} payableTime={payableTime} />
     </TimesheetCardFrame>
   )
 }

@@ -577,7 +577,7 @@ export type AllocationCardFragment = (
   & TrackingAllocationFormResultsFragment
 );
 
-export type TimesheetCardFragment = { __typename: 'Timesheet', id: string, startAt: string | null, endAt: string | null, statusV2: TimesheetStatusV2 | null, payableHours: number | null, isApproved: boolean | null, completedAt: string | null, activityCount: number | null, breakCount: number | null, site: (
+export type TimesheetCardFragment = { __typename: 'Timesheet', id: string, date: string, startAt: string | null, endAt: string | null, statusV2: TimesheetStatusV2 | null, payableHours: number | null, isApproved: boolean | null, completedAt: string | null, activityCount: number | null, breakCount: number | null, site: (
     { __typename: 'Site' }
     & CardSiteFragment
   ) | null, siteDiary: { __typename: 'SiteDiary', isClientApproved: boolean | null, createdBy: { __typename: 'WorkerV2', fullName: string | null } | null } | null, workerRole: { __typename: 'WorkerRole', id: string, name: string | null } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string }> | null, activities: Array<
