@@ -272,6 +272,22 @@ test('an older site diary is refused as a whole for overlapping times, and tells
     notes: [{ description: 'Dry' }],
   })
   expect(platform.outbox.at(-1)!.to).toEqual(['client@example.com'])
+
+  // A second new one is refused, and an update that tells no activities leaves those in the same times.
+  expect((await write(document, { site_diary: { ...input, notes: [] } }, SAM)).errors).toHaveLength(1)
+  const { id } = data.SiteDiary.create
+  const [hours] = work.timesheets.where(({ siteDiaryId }) => siteDiaryId === id)
+  const [whole, pause] = hours!.entries
+  const noon = whole!.startAt!.replace('T07', 'T12')
+  const entries = [{ ...whole!, endAt: noon }, { ...whole!, id: work.newId(), startAt: noon }, pause!]
+  work.timesheets.change(hours!.id, { entries })
+  const again = document.replace('SiteDiaryCreate', 'SiteDiaryUpdate').replace('create(', 'update(')
+  const sign = (changes: object) =>
+    write(again, { site_diary: { ...input, id, timesheets: [{ ...row, id: hours!.id, ...changes }] } }, SAM)
+  expect((await sign({})).errors).toBeUndefined()
+  expect(work.timesheets.need(hours!.id).entries).toEqual(entries)
+  await sign({ end_datetime: '2020-01-06T16:00' })
+  expect(work.timesheets.need(hours!.id).entries).toHaveLength(2)
 })
 
 test('a document that was uploaded can be named, another can’t', async () => {

@@ -5,6 +5,11 @@ export function onSessionEnd(clear: () => void): void {
   clearings.push(clear)
 }
 
+/** To write down what somebody has on screen, before anything is forgotten. */
+export function beforeSessionEnd(keep: () => void): void {
+  clearings.unshift(keep)
+}
+
 /** Runs at logout and at a change of tenant, online or not. One that fails leaves the others their turn. */
 export function clearSessionData(): void {
   for (const clear of clearings) {

@@ -1,7 +1,8 @@
 import { Refusal } from '../../http'
 import { changeDiary, diaryOf, signDiary } from '../../world/diaries'
+import { breakMinutes, isBreak, span } from '../../world/hours'
 import { needSupervision } from '../../world/orders'
-import { dayOf } from '../../world/times'
+import { dayOf, instant } from '../../world/times'
 import { addTimesheet, changeTimesheet, type TimesheetFields } from '../../world/timesheets'
 import type { SiteDiary, WeatherReading } from '../../world'
 import type { Asked } from '../asked'
@@ -54,12 +55,20 @@ export interface DiaryInput {
   additional_answers?: unknown
 }
 
-/** Times that overlap other timesheets refuse the diary as a whole and are told beside the error. */
-export function signOlderDiary(asked: Asked, input: DiaryInput): Fields {
+/**
+ * Times that overlap other timesheets refuse the diary as a whole and are told beside the error. Only an update may take the
+ * place of what somebody has signed.
+ */
+export function signOlderDiary(asked: Asked, how: 'create' | 'submit' | 'update', input: DiaryInput): Fields {
   const { work, user } = asked
   const order = needSupervision(work, user, Number(input.order))
-  const known = input.id ? work.diaries.need(Number(input.id)) : undefined
+  const date = dayOf(input.site_diary_date)
+  const known = input.id
+    ? work.diaries.need(Number(input.id))
+    : work.diaries.find((diary) => diary.orderId === order.id && diary.date === date)
   if (known && known.orderId !== order.id) throw new Refusal(409, 'The site diary belongs to another order')
+  if (how !== 'update' && known?.submission)
+    throw new Refusal(409, 'Somebody has signed the site diary of this order and day already')
 
   const rows = input.timesheets ?? []
   const overlaps = rows.flatMap(({ id, user: worker, start_datetime, end_datetime }) =>
@@ -78,7 +87,7 @@ export function signOlderDiary(asked: Asked, input: DiaryInput): Fields {
     })
 
   return work.together(() => {
-    const diary = known ?? diaryOf(work, order.id, dayOf(input.site_diary_date))
+    const diary = known ?? diaryOf(work, order.id, date)
     changeDiary(work, user, diary, contentOf(asked, input))
     if (input.timesheets) replaceTimesheets(asked, diary, input.timesheets)
     if (input.material_transactions) replaceMaterials(asked, diary, input.material_transactions)
@@ -129,23 +138,40 @@ function replaceMaterials(asked: Asked, diary: SiteDiary, rows: MaterialRow[]) {
   rows.forEach((row) => saveMaterial(asked, diary, row))
 }
 
-function saveTimesheet(asked: Asked, diary: SiteDiary, row: TimesheetRow) {
-  const { work, user } = asked
+/** Without activities only the times are told: where they are the same, the work in them is as well. */
+function entriesOf(asked: Asked, row: TimesheetRow): TimesheetFields['entries'] {
+  const { work } = asked
+  const known = row.activities ? undefined : work.timesheets.get(row.id)
+  const { startAt, endAt } = known ? span(known) : {}
+  const minuteOf = (time: string) => Math.floor(instant(time) / 60_000)
+  const isSame = (there: string | null | undefined, told: string) =>
+    !!there && minuteOf(there) === minuteOf(asked.time(told))
+  const hasSameTimes = isSame(startAt, row.start_datetime) && isSame(endAt, row.end_datetime)
+  const pause = Number(row.break_time ?? 0)
+  if (known && hasSameTimes && breakMinutes(work, known) === pause) return undefined
+
   const general = work.activities.find(({ isSystem, name }) => isSystem && name !== 'Break')!
   const labour = row.activities?.length
     ? row.activities
     : [{ activity: general.id, start_datetime: row.start_datetime, end_datetime: row.end_datetime }]
+  return [
+    ...(known && hasSameTimes
+      ? known.entries.filter((entry) => !isBreak(work, entry))
+      : labour.map(({ activity, start_datetime, end_datetime }) => ({
+          activityId: Number(activity),
+          startAt: asked.time(start_datetime),
+          endAt: asked.time(end_datetime),
+          minutes: null,
+        }))),
+    ...breakOf(asked, pause),
+  ]
+}
+
+function saveTimesheet(asked: Asked, diary: SiteDiary, row: TimesheetRow) {
+  const { work, user } = asked
   const fields: TimesheetFields = {
     roleId: Number(row.task),
-    entries: [
-      ...labour.map(({ activity, start_datetime, end_datetime }) => ({
-        activityId: Number(activity),
-        startAt: asked.time(start_datetime),
-        endAt: asked.time(end_datetime),
-        minutes: null,
-      })),
-      ...breakOf(asked, Number(row.break_time ?? 0)),
-    ],
+    entries: entriesOf(asked, row),
     assetTimes: (row.assets ?? []).map((id) => ({ assetId: Number(id), startAt: null, endAt: null })),
     allowanceIds: (row.allowances ?? []).map(Number),
   }

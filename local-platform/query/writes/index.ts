@@ -123,10 +123,10 @@ export function writes(asked: Asked): Fields {
     },
     SiteDiary: Object.fromEntries([
       ['createNoteSignedUrl', sign('notes')],
-      ...['create', 'submit', 'update'].map((name) => [
+      ...(['create', 'submit', 'update'] as const).map((name) => [
         name,
         (args: Arguments) =>
-          signOlderDiary(asked, Object(args.site_diary ?? args.siteDiary ?? args.input) as DiaryInput),
+          signOlderDiary(asked, name, Object(args.site_diary ?? args.siteDiary ?? args.input) as DiaryInput),
       ]),
     ]),
     JournalEntries: {

@@ -9,6 +9,7 @@ import { formatSiteDiaryIdentifierFromOrderDbId } from '#/sitediary/siteDiaryIde
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { listSiteDiaryDrafts, type SiteDiaryDraft } from '../loading/drafts'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryLoadingSkeleton } from '../parts/SiteDiaryLoadingSkeleton'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { cardHolds, cardOfDiary, cardOfDraft } from './diaryCards'
@@ -28,7 +29,7 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
   const [isTyping, setTyping] = useState(false)
   const isNewer = FeatureFlags.site_diary_v3.isEnabled()
   const list = usePagedFetch(
-    selectedDate,
+    `${selectedDate} ${SiteDiaryEditState.signedCount}`,
     () => getSiteDiaryList({ date: selectedDate, includeInProgress: isNewer }),
     Infinity,
   )

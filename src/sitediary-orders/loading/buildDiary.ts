@@ -1,6 +1,6 @@
 import { getAllowanceList } from '#/data/queryapi/reads'
-import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { AppStore } from '#/state/stores/AppStore'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { keepDraft } from './drafts'
@@ -17,7 +17,7 @@ export type Wanted = <Result>(step: Promise<Result>) => Promise<Result>
  */
 export async function buildDiary(id: string, build: (wanted: Wanted) => Promise<void>): Promise<void> {
   // A page may take the place of another diary's without a way back from it.
-  keepDraft().catch((error: unknown) => console.error('[gt]: The site diary was not kept:', error))
+  void keepDraft()
   const mark = SiteDiaryEditState.begin(id)
   const isWanted = () => SiteDiaryEditState.building === mark
   const wanted: Wanted = async (step) => {
@@ -26,10 +26,10 @@ export async function buildDiary(id: string, build: (wanted: Wanted) => Promise<
     return result
   }
   SiteDiaryStore.clearNonEssentialProperties()
+  OrderTaskWarningsStore.clearAllOrderTaskWarnings()
   void AppStore.getLocationService().refreshGeolocation()
   void getAllowanceList({ orderBySortOrder: true })
   try {
-    SiteDiaryStore.setAdditionalQuestions(await wanted(getAdditionalQuestions('siteDiary')))
     await build(wanted)
   } catch (error) {
     if (!(error instanceof Unwanted)) throw error

@@ -1,12 +1,13 @@
 import { DateTime } from 'luxon'
-import { runInAction } from 'mobx'
+import { reaction, runInAction } from 'mobx'
 import { getOrderAllocations } from '#/data/queryapi/reads'
 import type { SupervisorAllocation } from '#/data/queryapi/records'
-import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
+import { getAdditionalQuestions, type AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { plainCopy } from '#/offline/plainCopy'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { beforeSessionEnd } from '#/util/sessionEnd'
 import { toClockTimes } from '../models/activityEntries'
 import type { DiaryOrder } from '../models/diaryRecords'
 import { OrderStore } from '../models/OrderStore'
@@ -16,6 +17,7 @@ import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore, type SiteDiarySummary } from '../models/SiteDiaryStore'
 import type { DiaryActivity, TimeBlock } from '../models/TimeBlock'
 import type { Wanted } from './buildDiary'
+import { shortly } from './shortly'
 import { ownTimes, timesheetOf, usualWork } from './timeBlocks'
 
 type IsSame<One, Other> =
@@ -91,34 +93,69 @@ function snapshot(): DraftContent {
 /** Keeps the open diary on the device. Gives the id of the draft. */
 export async function saveSiteDiaryDraft(savedId?: string): Promise<string> {
   const { project } = SiteDiaryStore.siteDiarySummary
-  const record = { id: project?.id ?? 0, title: project?.name ?? '', item: snapshot() }
+  const item = snapshot()
+  SiteDiaryEditState.setLoadedContent(JSON.stringify(item))
+  const record = { id: project?.id ?? 0, title: project?.name ?? '', item }
   if (!savedId) return SiteDiaryProgressStore.add(record)
-  await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...record.item, id: savedId } as object })
+  await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...item, id: savedId } as object })
   return savedId
 }
 
-/** On every way out of a diary. One that was handed in is no draft any more. */
-export async function keepDraft(): Promise<void> {
-  const { id } = SiteDiaryStore.siteDiarySummary
+/** A draft, whole in the stores; one that was handed in is no draft any more. */
+const openDraftId = () => {
   const { isEditingSiteDiary, isSiteDiaryInitialising } = SiteDiaryEditState
-  if (id && SiteDiaryStore.selectedOrderStore && !isEditingSiteDiary && !isSiteDiaryInitialising)
-    await saveSiteDiaryDraft(id)
+  const isDraft = SiteDiaryStore.selectedOrderStore && !isEditingSiteDiary && !isSiteDiaryInitialising
+  return isDraft ? SiteDiaryStore.siteDiarySummary.id : null
 }
+const hasChanged = () => SiteDiaryEditState.loadedContent !== JSON.stringify(snapshot())
+
+/**
+ * On every way out of a diary. In memory it is kept at once, so nobody has to wait for the device. Tells whether the device
+ * has it: not when it is full, or when the draft is gone, as after it was signed in another tab.
+ */
+export async function keepDraft(): Promise<boolean> {
+  const id = openDraftId()
+  if (!id || !SiteDiaryProgressStore.get(id)) return false
+  try {
+    if (hasChanged()) await saveSiteDiaryDraft(id)
+    return true
+  } catch (error) {
+    console.error('[gt]: The site diary was not kept:', error)
+    return false
+  }
+}
+beforeSessionEnd(() => void keepDraft())
+
+/** Shows what was written in another tab, as long as nothing was changed in this one. Gives the function that ends it. */
+export const followDraft = (): (() => void) =>
+  reaction(
+    () => SiteDiaryProgressStore.savedItems,
+    (drafts) => {
+      const draft = drafts.get(openDraftId() ?? '') as SiteDiaryDraft | undefined
+      if (draft && !hasChanged()) layDraft(draft)
+    },
+  )
 
 /** The one that was changed last comes first. */
 export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>
   SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]
 
-/** A worker may have handed in a timesheet since: the tenant says whether it counts more than the draft. */
+/**
+ * A worker may have handed in a timesheet since, or changed it: the tenant says whether it counts more than the draft. What
+ * the supervisor has corrected in one that the draft knows stays.
+ */
 function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[], date: string): TimeBlock {
   const { timesheet } =
     allocations.find(({ id, user }) => user.id === block.worker.id && id === block.allocation?.id) ?? {}
-  if (!timesheet || !FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled())
+  const known = block.timesheet
+  const own = timesheet && timesheetOf(timesheet)
+  const isKnown = own?.id === known?.id && own?.said === (known?.said ?? own?.said)
+  if (!own || isKnown || !FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled())
     return { ...block, activities: block.activities ?? usualWork(block.time) }
   return {
     ...block,
     ...ownTimes(timesheet, date),
-    timesheet: timesheetOf(timesheet),
+    timesheet: own,
     activities: FeatureFlags.site_diary_activities.isEnabled()
       ? timesheet.activities.map(toClockTimes)
       : usualWork(block.time),
@@ -126,8 +163,7 @@ function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[], d
 }
 
 /** What is known stays when it can't be asked for, as without a connection. */
-async function renewActivities({ breakActivity, defaultActivity }: DraftContent): Promise<void> {
-  SiteDiaryStore.takeActivities({ breakActivity, defaultActivity })
+async function renewActivities({ breakActivity }: DraftContent): Promise<void> {
   const missing = [
     SiteDiaryStore.setDefaultActivity(),
     ...(breakActivity ? [] : [SiteDiaryStore.setBreakActivity()]),
@@ -136,24 +172,20 @@ async function renewActivities({ breakActivity, defaultActivity }: DraftContent)
     if (status === 'rejected') console.warn('[gt]: An activity of the site diary is not known:', reason)
 }
 
-/** Lays a draft into the stores. */
-export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Promise<void> {
-  const { item } = SiteDiaryProgressStore.get(savedId) as SiteDiaryDraft
-  const date = DateTime.fromISO(item.date)
-  const orderId = item.summary.order!.id
-  const allocations = await wanted(getOrderAllocations({ orderId, date: item.date }))
-  await wanted(renewActivities(item))
+/** Lays a draft into the stores, with what its workers have written since. */
+function layDraft({ savedId, item }: SiteDiaryDraft, allocations: readonly SupervisorAllocation[] = []) {
   const orderStore = new OrderStore(item.order)
   runInAction(() => {
-    SiteDiaryStore.setSummary({ ...item.summary, id: savedId, date })
+    SiteDiaryStore.setSummary({ ...item.summary, id: savedId, date: DateTime.fromISO(item.date) })
     SiteDiaryStore.updateSiteDiaryDBId(item.siteDiaryDBId)
     if (item.additionalQuestions) SiteDiaryStore.setAdditionalQuestions(item.additionalQuestions)
     for (const saved of item.orderTasks) {
       const orderTask = new OrderTaskStore(saved.selectedDate, saved.orderTask)
-      orderTask.timeBlockStore.setTimeBlocks(
-        saved.timeBlocks.map((block) => renew(block, allocations, item.date)),
-      )
-      orderTask.setIsAllocated(saved.isAllocated)
+      const blocks = saved.timeBlocks.map((block) => renew(block, allocations, item.date))
+      orderTask.timeBlockStore.setTimeBlocks(blocks)
+      // Hours that the supervisor has not seen are to be gone through.
+      const isSeen = blocks.every(({ timesheet }, at) => timesheet === saved.timeBlocks[at]!.timesheet)
+      orderTask.setIsAllocated(saved.isAllocated && isSeen)
       orderTask.setIsNotWorked(saved.isNotWorked)
       saved.scheduledWorkers.forEach(orderTask.addScheduledWorker)
       orderStore.addOrderTask(orderTask)
@@ -161,7 +193,25 @@ export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Pr
     const { materialTransactions, notes, additionalAnswers } = item
     Object.assign(orderStore, { materialTransactions, notes, additionalAnswers } satisfies Sections)
     SiteDiaryStore.setOrders([orderStore])
+    SiteDiaryEditState.setLoadedContent(JSON.stringify(snapshot()))
   })
-  await wanted(checkOrderTasksExistingOverlaps(orderStore.orderTasks))
+  return orderStore
+}
+
+/** Opens a draft; it lies on the device, and waits for no server. */
+export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Promise<void> {
+  const { item } = SiteDiaryProgressStore.get(savedId) as SiteDiaryDraft
+  const { breakActivity, defaultActivity } = item
+  SiteDiaryStore.takeActivities({ breakActivity, defaultActivity })
+  const [allocations, questions] = await wanted(
+    Promise.all([
+      shortly(() => getOrderAllocations({ orderId: item.summary.order!.id, date: item.date })),
+      item.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
+      shortly(() => renewActivities(item)),
+    ]),
+  )
+  if (questions) SiteDiaryStore.setAdditionalQuestions(questions)
+  const { orderTasks } = layDraft(SiteDiaryProgressStore.get(savedId) as SiteDiaryDraft, allocations ?? [])
+  await wanted(shortly(() => checkOrderTasksExistingOverlaps(orderTasks)))
   checkInternalOverlaps()
 }

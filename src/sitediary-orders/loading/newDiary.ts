@@ -2,6 +2,7 @@ import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import type { Order, SupervisorAllocation } from '#/data/queryapi/records'
 import { getOrderAllocations } from '#/data/queryapi/reads'
+import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { toClockTimes } from '../models/activityEntries'
 import { OrderStore } from '../models/OrderStore'
@@ -67,9 +68,11 @@ export function prepareNewSiteDiary(
 ): Promise<void> {
   return buildDiary(savedId, async (wanted) => {
     SiteDiaryEditState.setIsEditingSiteDiary(false)
+    SiteDiaryStore.setAdditionalQuestions(await wanted(getAdditionalQuestions('siteDiary')))
     await wanted(SiteDiaryStore.setBreakActivity())
     await wanted(SiteDiaryStore.setDefaultActivity())
     const allocations = await wanted(getOrderAllocations({ orderId: order.id, date }))
+    if (!allocations) throw new Error(`Nobody knows who works for order ${order.id}`)
     const timeAtSite = allocations[0]?.start_datetime ?? null
     SiteDiaryStore.setSummary({ timeAtSite })
     const orderTasks = await wanted(buildOrderTasksFromAllocations(order, date, allocations))
@@ -81,7 +84,9 @@ export function prepareNewSiteDiary(
       SiteDiaryStore.setOrders([orderStore])
       SiteDiaryStore.setSummary({ order, project, client, date: DateTime.fromISO(date), id: savedId })
     })
-    await wanted(saveSiteDiaryDraft(savedId))
+    saveSiteDiaryDraft(savedId).catch((error: unknown) =>
+      console.error('[gt]: The new site diary was not kept:', error),
+    )
     checkInternalOverlaps()
   })
 }

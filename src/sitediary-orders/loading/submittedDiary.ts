@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import type { PlannedTask, SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
 import { getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
-import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
+import { getAdditionalQuestions, type AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
 import { minutesFrom, parseTimeToMinutes } from '#/util/typedTimes'
 import type { DiaryMaterial, DiaryNote, StoredPicture } from '../models/diaryRecords'
@@ -11,7 +11,7 @@ import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
-import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { SiteDiaryStore, type SiteDiaryStoreClass } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 import { buildSiteDiaryUpdate } from '../signing/diaryInput'
 import type { Wanted } from './buildDiary'
@@ -122,9 +122,11 @@ function placeLooseTimesheet(orderStore: OrderStore, timesheet: Timesheet, date:
   orderStore.addOrderTask(orderTask)
 }
 
-function setSubmittedSiteDiaryData(
+/** Lays a diary of the server into the open one, or into one that is only compared with it. */
+export function setSubmittedSiteDiaryData(
+  store: SiteDiaryStoreClass,
   diary: SubmittedSiteDiary,
-  allocations: readonly SupervisorAllocation[],
+  allocations: readonly SupervisorAllocation[] = [],
 ): OrderStore {
   const date = diary.site_diary_date.slice(0, 10)
   const orderStore = new OrderStore(diary.order)
@@ -138,8 +140,8 @@ function setSubmittedSiteDiaryData(
   orderStore.setAdditionalAnswers(diary.additionalAnswers)
 
   const [first] = diary.timesheets
-  SiteDiaryStore.updateSiteDiaryDBId(diary.id)
-  SiteDiaryStore.setSummary({
+  store.updateSiteDiaryDBId(diary.id)
+  store.setSummary({
     id: String(diary.id),
     client: diary.client,
     project: diary.project,
@@ -155,8 +157,8 @@ function setSubmittedSiteDiaryData(
     },
   })
   if (diary.additionalQuestions)
-    SiteDiaryStore.setAdditionalQuestions(diary.additionalQuestions as AdditionalQuestions)
-  SiteDiaryStore.setOrders([orderStore])
+    store.setAdditionalQuestions(diary.additionalQuestions as AdditionalQuestions)
+  store.setOrders([orderStore])
   return orderStore
 }
 
@@ -167,13 +169,14 @@ async function findWarnings({ orderTasks }: OrderStore, wanted: Wanted): Promise
   checkInternalOverlaps()
 }
 
-/** Lays a diary of the server into the stores, to be changed and signed again. */
+/** Opens a diary of the server, to be changed and signed again. */
 export async function loadSubmittedSiteDiary(id: number, wanted: Wanted): Promise<void> {
+  SiteDiaryStore.setAdditionalQuestions(await wanted(getAdditionalQuestions('siteDiary')))
   const diary = await wanted(getSiteDiaryData(id))
   if (!diary) throw new Error(`Site diary ${id} could not be read`)
   const { order, site_diary_date: date } = diary
   const allocations = await wanted(getOrderAllocations({ orderId: order.id, date: date.slice(0, 10) }))
-  const orderStore = runInAction(() => setSubmittedSiteDiaryData(diary, allocations))
+  const orderStore = runInAction(() => setSubmittedSiteDiaryData(SiteDiaryStore, diary, allocations ?? []))
   SiteDiaryEditState.setLoadedContent(JSON.stringify(buildSiteDiaryUpdate(id)))
   await findWarnings(orderStore, wanted)
 }

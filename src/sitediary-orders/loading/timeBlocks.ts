@@ -11,16 +11,22 @@ type Person = { id: number; full_name: string } | null
 const author = (person: Person): Named => ({ id: person?.id ?? 0, name: person?.full_name ?? '' })
 
 /** Which timesheet of the server it is. */
-export const timesheetOf = ({
-  id,
-  is_approved,
-  created_by,
-  modified_by,
-}: Worked): TimeBlock['timesheet'] => ({
-  id,
-  isApproved: is_approved,
-  createdBy: author(created_by),
-  modifiedBy: author(modified_by ?? created_by),
+export const timesheetOf = (timesheet: Worked): TimeBlock['timesheet'] => ({
+  id: timesheet.id,
+  isApproved: timesheet.is_approved,
+  createdBy: author(timesheet.created_by),
+  modifiedBy: author(timesheet.modified_by ?? timesheet.created_by),
+  said: JSON.stringify([
+    timesheet.start_datetime,
+    timesheet.end_datetime,
+    timesheet.break_time,
+    timesheet.activities.map(({ activity, ...times }) => [
+      times.start_datetime,
+      times.end_datetime,
+      activity.id,
+    ]),
+    ...[timesheet.allowances, timesheet.assets].map((things) => things.map(({ id }) => id)),
+  ]),
 })
 
 /** What a worker has written themselves. */

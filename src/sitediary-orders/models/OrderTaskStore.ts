@@ -94,8 +94,13 @@ export class OrderTaskStore {
     this.timeBlockStore.addTimeBlock(block)
   }
 
-  removeWorkerTime(workerId: number | string): void {
+  /** All of it, also what no screen shows. Gives what is gone. */
+  removeWorkerTime(workerId: number | string): TimeBlock[] {
+    const isOther = ({ worker }: TimeBlock) => worker.id !== Number(workerId)
+    const gone = [...this.timeBlocks, ...this.furtherBlocks].filter((block) => !isOther(block))
     this.timeBlockStore.removeTimeBlock(workerId)
+    this.furtherBlocks.splice(0, Infinity, ...this.furtherBlocks.filter(isOther))
+    return gone
   }
 
   clear(): void {

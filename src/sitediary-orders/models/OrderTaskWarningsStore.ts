@@ -24,6 +24,8 @@ export interface WorkerOverlapMessages {
 /** What speaks against the times of the workers of one order task. */
 export class OrderTaskWarnings {
   workerWarnings = new Map<number, readonly WorkerWarning[]>()
+  /** The newest question to the server about each worker's other time, while it has no answer. */
+  checks = new Map<number, object>()
 
   constructor(readonly orderTaskId: number) {
     makeAutoObservable(
@@ -31,6 +33,7 @@ export class OrderTaskWarnings {
       {
         orderTaskId: false,
         workerWarnings: observableShallow,
+        checks: observableShallow,
         getWorkerOverlappingWarning: false,
         getWarningCount: false,
       },
@@ -56,8 +59,26 @@ export class OrderTaskWarnings {
     for (const workerId of this.workerWarnings.keys()) this.setWorkerWarnings(workerId, code, [])
   }
 
+  /** Also of the answers that are still to come. */
   removeAllWorkerWarnings(workerId: number): void {
     this.workerWarnings.delete(workerId)
+    this.checks.delete(workerId)
+  }
+
+  beginCheck(workerIds: readonly number[]): object {
+    const check = {}
+    for (const workerId of workerIds) this.checks.set(workerId, check)
+    return check
+  }
+
+  /** An answer counts for those workers about whom nothing newer was asked, and who are still in the crew. */
+  endCheck(check: object, found: readonly WorkerOverlapMessages[]): void {
+    for (const [workerId, newest] of this.checks) {
+      if (newest !== check) continue
+      this.checks.delete(workerId)
+      const { messages = [] } = found.find((worker) => worker.workerId === workerId) ?? {}
+      this.setWorkerWarnings(workerId, SiteDiaryWarningCode.ExistingTimesheetOverlap, messages)
+    }
   }
 
   getWorkerOverlappingWarning(workerId: number): string | undefined {
@@ -95,7 +116,12 @@ export class OrderTaskWarningsStoreClass {
   constructor() {
     makeAutoObservable(
       this,
-      { orderTaskWarnings: observableShallow, getWorkerWarning: false, countWarnings: false },
+      {
+        orderTaskWarnings: observableShallow,
+        getWorkerWarning: false,
+        countWarnings: false,
+        isChecking: false,
+      },
       { autoBind: true },
     )
   }
@@ -141,6 +167,13 @@ export class OrderTaskWarningsStoreClass {
     return this.orderTaskWarnings.find((one) => one.orderTaskId === orderTaskId)?.getWarningCount(codes) ?? 0
   }
 
+  /** Whether the server is being asked about a worker, or about anybody. */
+  isChecking(orderTaskId: number, workerId?: number): boolean {
+    const checks = this.orderTaskWarnings.find((one) => one.orderTaskId === orderTaskId)?.checks
+    return !!checks && (workerId === undefined ? checks.size > 0 : checks.has(workerId))
+  }
+
+  /** With the diary. Answers about it that are still to come reach nobody. */
   clearAllOrderTaskWarnings(): void {
     this.orderTaskWarnings = []
   }

@@ -17,15 +17,27 @@ export class SiteDiaryEditStateClass {
   isSubmittingSiteDiary = false
   /** The workers of an order task as they were before their times were changed. */
   cachedTimeBlocks: CachedTimeBlocks | null = null
-  /** What of a diary that was handed in would be sent, had nobody changed it. */
+  /** What the diary said when it was opened, or was last kept: the difference is what its user has changed. */
   loadedContent: string | null = null
+  /** Work that was taken out of a crew: whoever comes back into the diary has their timesheet again. */
+  takenOut: readonly TimeBlock[] = []
+  /** How many diaries were signed here: what the list knew before is old. */
+  signedCount = 0
+  /** What somebody else has changed as well, as its user was told: they may sign again all the same. */
+  toldOf: string | null = null
   /** What is laid into the stores, or was last: only this work may still write there. */
   building: { readonly id: string } | null = null
 
   constructor() {
     makeAutoObservable(
       this,
-      { cachedTimeBlocks: false, loadedContent: false, building: observableRef },
+      {
+        cachedTimeBlocks: false,
+        loadedContent: false,
+        takenOut: false,
+        toldOf: false,
+        building: observableRef,
+      },
       { autoBind: true },
     )
   }
@@ -46,12 +58,26 @@ export class SiteDiaryEditStateClass {
     this.loadedContent = content
   }
 
+  noteSigned(): void {
+    this.signedCount++
+  }
+
+  noteTakenOut(blocks: readonly TimeBlock[]): void {
+    this.takenOut = [...this.takenOut, ...blocks]
+  }
+
+  setToldOf(change: string): void {
+    this.toldOf = change
+  }
+
   setCachedTimeBlocks(orderTaskId: number, blocks: readonly TimeBlock[]): void {
     this.cachedTimeBlocks = { orderTaskId, blocks: plainCopy(blocks) }
   }
 
   /** Gives the mark of this work; earlier work is no longer wanted. */
   begin(id: string): { readonly id: string } {
+    this.loadedContent = this.toldOf = null
+    this.takenOut = []
     this.isSiteDiaryInitialising = true
     this.building = { id }
     return this.building
@@ -65,7 +91,8 @@ export class SiteDiaryEditStateClass {
 
   clear(): void {
     this.isEditingSiteDiary = this.isSiteDiaryInitialising = this.isSubmittingSiteDiary = false
-    this.cachedTimeBlocks = this.loadedContent = this.building = null
+    this.cachedTimeBlocks = this.loadedContent = this.toldOf = this.building = null
+    this.takenOut = []
   }
 }
 

@@ -37,6 +37,8 @@ export interface TimeBlock {
     isApproved: boolean
     createdBy: Named
     modifiedBy: Named
+    /** By which a later change of it is known. */
+    said?: string
   } | null
   workItems: readonly TimeBlockWorkItem[]
   allowances: readonly Named[]

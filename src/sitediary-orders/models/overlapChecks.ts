@@ -72,22 +72,19 @@ export async function checkExistingTimesheetOverlaps(
   return groupOverlapsByWorker(overlaps.filter((overlap) => !isOwn(blocks, overlap)))
 }
 
-export const checkWorkerExistingOverlaps = async (
-  block: TimeBlock,
-  date: DateTime,
-): Promise<readonly string[]> => (await checkExistingTimesheetOverlaps([block], date))[0]?.messages ?? []
+/** Ends when the warnings of all are there, or of one worker; who no longer clashes loses theirs. */
+export async function checkExistingOverlaps(
+  { orderTask, timeBlocks, selectedDate }: OrderTaskStore,
+  workerId?: number,
+): Promise<void> {
+  const blocks = timeBlocks.filter(({ worker }) => workerId === undefined || worker.id === workerId)
+  const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id)
+  const check = warnings.beginCheck(blocks.map(({ worker }) => worker.id))
+  warnings.endCheck(check, await checkExistingTimesheetOverlaps(blocks, DateTime.fromISO(selectedDate)))
+}
 
-/** Ends when the warnings of all are there; a worker who no longer clashes loses theirs. */
 export async function checkOrderTasksExistingOverlaps(orderTasks: readonly OrderTaskStore[]): Promise<void> {
-  const code = SiteDiaryWarningCode.ExistingTimesheetOverlap
-  await Promise.all(
-    orderTasks.map(async ({ orderTask, timeBlocks, selectedDate }) => {
-      const found = await checkExistingTimesheetOverlaps(timeBlocks, DateTime.fromISO(selectedDate))
-      const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id)
-      warnings.clearCode(code)
-      if (found.length) warnings.setWarnings(code, found)
-    }),
-  )
+  await Promise.all(orderTasks.map((orderTask) => checkExistingOverlaps(orderTask)))
 }
 
 /** Those of the worker that share time with the block. */

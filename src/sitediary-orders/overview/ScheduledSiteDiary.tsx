@@ -12,7 +12,6 @@ import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { MessageService } from '#/util/MessageService'
 import { keepDraft } from '../loading/drafts'
 import type { OrderStore } from '../models/OrderStore'
-import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { backToList } from '../parts/backToList'
@@ -42,11 +41,9 @@ async function leave(id: string): Promise<void> {
   if (SiteDiaryEditState.isEditingSiteDiary) {
     if (hasChanged(id) && !(await askToLeave())) return
   } else {
-    await keepDraft()
-    MessageService.addMessage({ variant: 'success', text: t('siteDiary.saved.draft') })
+    const text = t('siteDiary.saved.draft')
+    void keepDraft().then((isKept) => isKept && MessageService.addMessage({ variant: 'success', text }))
   }
-  SiteDiaryStore.setSummary({ id: null })
-  OrderTaskWarningsStore.clearAllOrderTaskWarnings()
   backToList()
 }
 

@@ -3,9 +3,10 @@ import { useEffect, useState, type ReactNode } from 'react'
 import { AppBar } from '#/components/classic/AppBar'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { onBackground } from '#/device/lifecycle'
+import { subscribePage } from '#/device/subscription'
 import { t } from '#/foundation/texts/translator'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
-import { keepDraft } from '../loading/drafts'
+import { followDraft, keepDraft } from '../loading/drafts'
 import { loadSiteDiary } from '../loading/loadSiteDiary'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -27,11 +28,10 @@ export const SiteDiaryLoader = observer(function SiteDiaryLoader(props: {
     })
   }, [siteDiaryId])
   useEffect(() => {
-    const keep = () =>
-      void keepDraft().catch((error: unknown) => console.error('[gt]: The site diary was not kept:', error))
-    const stop = onBackground(keep)
+    const keep = () => void keepDraft()
+    const stops = [onBackground(keep), subscribePage(window, 'blur', keep), followDraft()]
     return () => {
-      stop()
+      stops.forEach((stop) => stop())
       keep()
     }
   }, [])
@@ -43,18 +43,11 @@ export const SiteDiaryLoader = observer(function SiteDiaryLoader(props: {
   return isOpen || wasOpen ? children : <WaitingPage hasFailed={hasFailed} />
 })
 
-/** What was half loaded is read anew the next time. */
-function stopWaiting() {
-  SiteDiaryEditState.giveUp()
-  SiteDiaryStore.setSummary({ id: null })
-  backToList()
-}
-
 function WaitingPage({ hasFailed }: { hasFailed: boolean }) {
-  useLeaveGuard(stopWaiting)
+  useLeaveGuard(backToList)
   return (
     <div className="site-diary-page">
-      <AppBar title={hasFailed ? t('siteDiary.header') : t('Loading')} onBack={stopWaiting} />
+      <AppBar title={hasFailed ? t('siteDiary.header') : t('Loading')} onBack={backToList} />
       {hasFailed ? (
         <EmptyStateNotice icon="warning" primaryText={t('siteDiary.loadFailed')} />
       ) : (

@@ -1,4 +1,12 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
 
-/** From a diary; a draft may also have been opened from My Day. */
-export const backToList = (): void => RouteStore.popToLast(['/siteDiary', '/shifts', '/'])
+/** From a diary, which is read anew the next time; a draft may also have been opened from My Day. */
+export function backToList(): void {
+  SiteDiaryEditState.giveUp()
+  SiteDiaryStore.setSummary({ id: null })
+  OrderTaskWarningsStore.clearAllOrderTaskWarnings()
+  RouteStore.popToLast(['/siteDiary', '/shifts', '/'])
+}

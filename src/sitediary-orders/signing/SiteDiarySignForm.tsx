@@ -9,8 +9,11 @@ import { describeApiError } from '#/data/clients/reportApiError'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts, type Here } from '#/state/session'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { MessageService } from '#/util/MessageService'
+import { keepDraft } from '../loading/drafts'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { warnOfOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
@@ -59,6 +62,19 @@ function initialValues(isReadOnly: boolean): SignValues {
   }
 }
 
+async function offerSigned(id: number): Promise<void> {
+  const isWanted = await DialogStore.open({
+    title: 'siteDiary.signedMeanwhile.title',
+    body: 'siteDiary.signedMeanwhile.message',
+    OKButton: 'siteDiary.signedMeanwhile.open',
+    hasCancel: true,
+  })
+  if (!isWanted) return
+  await keepDraft()
+  backToList()
+  RouteStore.push('/siteDiary/:id', { id })
+}
+
 /** Sends the diary; what speaks against it comes back as a message. */
 async function submit(id: string, emails: readonly string[], here: Here): Promise<Message | null> {
   const { isEditingSiteDiary } = SiteDiaryEditState
@@ -68,14 +84,23 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
   const sent = await here(sendSiteDiary(id, emails))
   SiteDiaryEditState.setIsSubmittingSiteDiary(false)
   if (sent.success) {
-    SiteDiaryStore.setSummary({ id: null })
-    OrderTaskWarningsStore.clearAllOrderTaskWarnings()
+    SiteDiaryEditState.noteSigned()
     backToList()
     const text = t(isEditingSiteDiary ? 'siteDiary.updated' : 'siteDiary.submitted')
     banner?.replace({ variant: 'success', text })
     return null
   }
   banner?.dispose()
+  if ('isTold' in sent) return null
+  if ('clashes' in sent)
+    return {
+      title: t('siteDiary.changedByOther.title'),
+      text: t('siteDiary.changedByOther.message', sent.clashes),
+    }
+  if ('signedMeanwhile' in sent) {
+    void offerSigned(sent.signedMeanwhile)
+    return null
+  }
   if (sent.overlaps.length > 0) {
     warnOfOverlaps(sent.overlaps)
     return {

@@ -4,13 +4,12 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { DiaryMaterial } from '../models/diaryRecords'
 import { formatMinutesAsTime, timeFromDateTime, toDiaryDateTime } from '../models/diaryTime'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
-import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { SiteDiaryStore, type SiteDiaryStoreClass } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 
 const openOrder = () => SiteDiaryStore.selectedOrderStore!
 
-function toTimesheet({ orderTask }: OrderTaskStore, block: TimeBlock): DiaryTimesheet {
-  const date = SiteDiaryStore.siteDiarySummary.date!
+function toTimesheet({ orderTask }: OrderTaskStore, block: TimeBlock, date: DateTime): DiaryTimesheet {
   const { time, worker, workItems, allowances, activities = [], allocation, timesheet, asset } = block
   return {
     id: timesheet?.id,
@@ -43,13 +42,15 @@ function toTimesheet({ orderTask }: OrderTaskStore, block: TimeBlock): DiaryTime
 }
 
 /** The hours of everybody who worked. */
-export const buildSiteDiaryTimesheets = (): DiaryTimesheet[] =>
-  openOrder().activeOrderTasks.flatMap((orderTask) =>
-    [...orderTask.timeBlocks, ...orderTask.furtherBlocks].map((block) => toTimesheet(orderTask, block)),
+export const buildSiteDiaryTimesheets = (diary: SiteDiaryStoreClass = SiteDiaryStore): DiaryTimesheet[] =>
+  diary.selectedOrderStore!.activeOrderTasks.flatMap((orderTask) =>
+    [...orderTask.timeBlocks, ...orderTask.furtherBlocks].map((block) =>
+      toTimesheet(orderTask, block, diary.siteDiarySummary.date!),
+    ),
   )
 
-const toItem = ({ docket, ...item }: DiaryMaterial) => {
-  const { client, project } = SiteDiaryStore.siteDiarySummary
+const toItem = ({ docket, ...item }: DiaryMaterial, { siteDiarySummary }: SiteDiaryStoreClass) => {
+  const { client, project } = siteDiarySummary
   return {
     material: item.material.id,
     quantity: item.quantity,
@@ -75,14 +76,14 @@ const toItem = ({ docket, ...item }: DiaryMaterial) => {
 }
 
 /** Items made on the device have an id that starts with "_", and none at the server. */
-const toKnownItem = (item: DiaryMaterial) => {
-  const { work_item = null, supplier = null, asset = null, ...sent } = toItem(item)
+const toKnownItem = (item: DiaryMaterial, diary: SiteDiaryStoreClass) => {
+  const { work_item = null, supplier = null, asset = null, ...sent } = toItem(item, diary)
   return { id: /^\d+$/.test(item.id) ? Number(item.id) : null, ...sent, work_item, supplier, asset }
 }
 
-function content(contactEmails: readonly string[]): SiteDiaryInput {
-  const { client, project, order, date, signature, weather } = SiteDiaryStore.siteDiarySummary
-  const { notes, materialTransactions, additionalAnswers } = openOrder()
+function content(contactEmails: readonly string[], diary = SiteDiaryStore): SiteDiaryInput {
+  const { client, project, order, date, signature, weather } = diary.siteDiarySummary
+  const { notes, materialTransactions, additionalAnswers } = diary.selectedOrderStore!
   return {
     client: client?.id,
     project: project?.id,
@@ -93,8 +94,8 @@ function content(contactEmails: readonly string[]): SiteDiaryInput {
     weather,
     signature: signature?.supervisorSignature ?? null,
     signature_name: signature?.supervisorName ?? null,
-    timesheets: buildSiteDiaryTimesheets(),
-    material_transactions: materialTransactions.map(toItem),
+    timesheets: buildSiteDiaryTimesheets(diary),
+    material_transactions: materialTransactions.map((item) => toItem(item, diary)),
     notes: notes.map(({ description, attachment }) => ({
       description: description || null,
       attachment: attachment?.s3Path ?? null,
@@ -123,8 +124,14 @@ export const buildSiteDiarySubmit = (id: number, contactEmails: readonly string[
   ...buildSiteDiaryCreate(contactEmails),
 })
 
-export const buildSiteDiaryUpdate = (id: number, contactEmails: readonly string[] = []) => ({
+export const buildSiteDiaryUpdate = (
+  id: number,
+  contactEmails: readonly string[] = [],
+  diary: SiteDiaryStoreClass = SiteDiaryStore,
+) => ({
   id,
-  ...content(contactEmails),
-  material_transactions: openOrder().materialTransactions.map(toKnownItem),
+  ...content(contactEmails, diary),
+  material_transactions: diary.selectedOrderStore!.materialTransactions.map((item) =>
+    toKnownItem(item, diary),
+  ),
 })

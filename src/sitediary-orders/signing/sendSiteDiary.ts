@@ -6,12 +6,18 @@ import {
   updateSiteDiary,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
+import { findSignedSiteDiary, getSiteDiaryData } from '#/data/queryapi/reads'
+import { t } from '#/foundation/texts/translator'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { inThisSession } from '#/state/session'
+import { AppStore } from '#/state/stores/AppStore'
+import { setSubmittedSiteDiaryData } from '../loading/submittedDiary'
+import { formatMinutesAs12Hour } from '../models/diaryTime'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
-import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { SiteDiaryStore, SiteDiaryStoreClass } from '../models/SiteDiaryStore'
 import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
+import { layOver, type List, type SentContent } from './layOver'
 
 /** Quantities are written into the diary's record, which has to be there before it is handed in. */
 async function submitWithRecord(draft: string, emails: readonly string[]): Promise<SentDiary> {
@@ -26,11 +32,69 @@ async function submitWithRecord(draft: string, emails: readonly string[]): Promi
   return here(submitSiteDiary(buildSiteDiarySubmit(id, emails), SiteDiaryStore.utcOffset, draft))
 }
 
-/** Sends the open diary as a whole. A draft is gone as soon as the server has it. */
-export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SentDiary> {
+export type SignedDiary =
+  | SentDiary
+  /** Nothing went out: the server could not be asked, which the user has been told. */
+  | { success: false; isTold: true }
+  /** Others have changed the same, as the text says. It goes out when the user signs again. */
+  | { success: false; clashes: string }
+  /** Somebody else's diary of that order and day. */
+  | { success: false; signedMeanwhile: number }
+
+/** What somebody else has written in their place, for its user to compare. */
+function describe(list: List | 'weather', row: Record<string, unknown>, newest: SiteDiaryStoreClass): string {
+  const { orderTasks, materialTransactions } = newest.selectedOrderStore!
+  const { id, weather, description } = row as { id?: number; weather?: string; description?: string }
+  if (list === 'timesheets') {
+    const block = orderTasks
+      .flatMap((orderTask) => [...orderTask.timeBlocks, ...orderTask.furtherBlocks])
+      .find(({ timesheet }) => timesheet?.id === id)
+    return block
+      ? `${block.worker.name} ${formatMinutesAs12Hour(block.time.start)} - ${formatMinutesAs12Hour(block.time.end)}`
+      : t('Timesheet')
+  }
+  const item = materialTransactions.find((one) => one.id === String(id))
+  if (list === 'material_transactions')
+    return item
+      ? `${item.material.name} ${item.quantity}`
+      : t('siteDiary.materialTransactions.accordionTitle')
+  if (list === 'additional_answers') return t('siteDiary.additionalQuestions')
+  return weather ?? description ?? t(list === 'notes' ? 'siteDiary.notes' : 'siteDiary.weather')
+}
+
+/** Only what its user has changed goes out, over what the server has by now. */
+async function signAgain(id: number, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  if (SiteDiaryEditState.isEditingSiteDiary)
-    return here(updateSiteDiary(buildSiteDiaryUpdate(Number(id), emails), SiteDiaryStore.utcOffset))
+  const diary = await here(getSiteDiaryData(id))
+  if (!diary) return { success: false, isTold: true }
+  const newest = new SiteDiaryStoreClass()
+  setSubmittedSiteDiaryData(newest, diary)
+  const clashes: string[] = []
+  const content = layOver(
+    JSON.parse(SiteDiaryEditState.loadedContent!) as SentContent,
+    buildSiteDiaryUpdate(id, emails),
+    buildSiteDiaryUpdate(id, [], newest),
+    (list, row) => clashes.push(describe(list, row, newest)),
+  )
+  const told = [...new Set(clashes)].join(', ')
+  if (told && told !== SiteDiaryEditState.toldOf) {
+    SiteDiaryEditState.setToldOf(told)
+    return { success: false, clashes: told }
+  }
+  return here(updateSiteDiary(content, SiteDiaryStore.utcOffset))
+}
+
+/** Sends the open diary. A draft is gone as soon as the server has it. */
+export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SignedDiary> {
+  const here = inThisSession()
+  if (SiteDiaryEditState.isEditingSiteDiary) return here(signAgain(Number(id), emails))
+  const { order, wasSent } = SiteDiaryStore.siteDiarySummary
+  const signed = await here(findSignedSiteDiary(order!.id, SiteDiaryStore.dateText))
+  if (signed === null) return { success: false, isTold: true }
+  // An earlier try of this one may have arrived without an answer.
+  if (signed && !(wasSent && signed.created_by?.id === AppStore.user?.user_id))
+    return { success: false, signedMeanwhile: signed.id }
+  SiteDiaryStore.setSummary({ wasSent: true })
   const sent = await here(
     FeatureFlags.appEnableQuantities.isEnabled()
       ? submitWithRecord(id, emails)
@@ -39,6 +103,8 @@ export async function sendSiteDiary(id: string, emails: readonly string[]): Prom
   if (!sent.success) return sent
   // From here on nobody keeps it as a draft.
   SiteDiaryStore.setSummary({ id: null })
-  await here(SiteDiaryProgressStore.remove(id))
+  SiteDiaryProgressStore.remove(id).catch((error: unknown) =>
+    console.error('[gt]: The draft of a signed site diary is still on the device:', error),
+  )
   return sent
 }

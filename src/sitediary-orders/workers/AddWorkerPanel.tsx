@@ -31,6 +31,8 @@ export const AddWorkerPanel = observer(function AddWorkerPanel(props: AddWorkerP
   const { orderTask, isOpen, onSelect, onClose } = props
   const [search, setSearch] = useState('')
   const [isTyping, setTyping] = useState(false)
+  // The search field goes with the panel, and its last text with it.
+  if (!isOpen && isTyping) setTyping(false)
   const found = usePagedFetch(`workers ${search}`, () => getuserList({ query: search }), Infinity)
   const { scheduledWorkers } = orderTask
   const isFree = (id: number) => !orderTask.getWorkerTimeBlock(id)

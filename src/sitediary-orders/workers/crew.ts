@@ -5,6 +5,7 @@ import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { DiaryActivityEntry, TimeBlock } from '../models/TimeBlock'
 
@@ -22,12 +23,24 @@ function plannedActivities({ schedule, selectedDate }: OrderTaskStore): DiaryAct
   ]
 }
 
+/** Whoever was taken out of the diary comes back with the timesheet that it has of them, also into another order task. */
+function knownTimesheet(workerId: number, scheduled?: TimeBlock): TimeBlock['timesheet'] {
+  const orderTasks = SiteDiaryStore.selectedOrderStore?.orderTasks ?? []
+  const inUse = orderTasks.flatMap(({ timeBlocks, furtherBlocks }) =>
+    [...timeBlocks, ...furtherBlocks].map(({ timesheet }) => timesheet?.id),
+  )
+  const known = [...SiteDiaryEditState.takenOut, ...(scheduled ? [scheduled] : [])]
+  return known.find(
+    ({ worker, timesheet }) => worker.id === workerId && timesheet && !inUse.includes(timesheet.id),
+  )?.timesheet
+}
+
 /** Whoever was planned in brings along what is known of their shift; the asset stays with the shift. */
 const scheduledBlock = (orderTask: OrderTaskStore, scheduled: TimeBlock): TimeBlock => ({
   time: orderTask.schedule,
   worker: scheduled.worker,
   allocation: scheduled.allocation,
-  timesheet: scheduled.timesheet,
+  timesheet: knownTimesheet(scheduled.worker.id, scheduled),
   allowances: scheduled.allowances,
   activities: scheduled.activities ?? plannedActivities(orderTask),
   workItems: [],
@@ -36,7 +49,7 @@ const scheduledBlock = (orderTask: OrderTaskStore, scheduled: TimeBlock): TimeBl
 const looseBlock = (orderTask: OrderTaskStore, { id, full_name, user_pic }: User): TimeBlock => ({
   time: orderTask.schedule,
   worker: { id, name: full_name, avatar: user_pic },
-  timesheet: null,
+  timesheet: knownTimesheet(id),
   allowances: [],
   activities: plannedActivities(orderTask),
   workItems: [],
@@ -56,7 +69,7 @@ export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | U
 }
 
 export function removeFromCrew(orderTask: OrderTaskStore, workerId: number): void {
-  orderTask.removeWorkerTime(workerId)
+  SiteDiaryEditState.noteTakenOut(orderTask.removeWorkerTime(workerId))
   OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).removeAllWorkerWarnings(workerId)
   checkInternalOverlaps()
 }

@@ -95,6 +95,12 @@ const calls: Record<Read, [Call, Call?]> = {
       reads.getCrewAllocationList({ date: today, clientId: 301, projectId: 501, taskId: 251, userId: SAM }),
   ],
   getOrderAllocations: [() => reads.getOrderAllocations({ orderId: 4101, date: today })],
+  findSignedSiteDiary: [
+    () => {
+      const { orderId, date } = work().diaries.find(({ submission }) => !!submission)!
+      return reads.findSignedSiteDiary(orderId, date)
+    },
+  ],
   getOrderAllocationList: [() => reads.getOrderAllocationList({ orderId: 4101, date: today })],
   getForm: [() => reads.getForm(601)],
   getFormList: [() => reads.getFormList(), () => reads.getFormList({ title: 'a', page: 1 })],

@@ -1,7 +1,7 @@
 import type { EntityId } from '../stores/entityTypes'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { allRowsLimit, type ListOptions } from '../fetching/ListQueryParams'
-import { fragment, graphqlString, number, text, type Fragment, type RowOf } from '../fragment'
+import { fragment, graphqlString, number, orNull, text, type Fragment, type RowOf } from '../fragment'
 import {
   orderFragment,
   orderFragmentWithoutAllocationCount,
@@ -31,18 +31,18 @@ async function ask<Row>(
   return answer.success ? rowsOf<Row>(answer.body[root], selects) : null
 }
 
-/** Who is allocated to an order on a day, "YYYY-MM-DD"; none when it can't be had. */
-export const getOrderAllocations = async (params: {
+/** Who is allocated to an order on a day, "YYYY-MM-DD"; null when it can't be had. */
+export const getOrderAllocations = (params: {
   orderId: EntityId
   date: string
-}): Promise<SupervisorAllocation[]> =>
-  (await ask(
+}): Promise<SupervisorAllocation[] | null> =>
+  ask(
     'SupervisorAllocations',
     ['$exact: SupervisorAllocation_Exact, $options: Allocation_Options', 'exact: $exact, options: $options'],
     supervisorAllocationFragment,
     { exact: { date: params.date, order_id: params.orderId }, options: { limit: allRowsLimit } },
     'getOrderAllocations',
-  )) ?? []
+  )
 
 export const getSiteDiaryData = async (id: number): Promise<SubmittedSiteDiary | null> =>
   (await ask('SiteDiaries', ['$id: Int!', 'id: $id'], submittedSiteDiary, { id }, 'getSiteDiaryData'))?.[0] ??
@@ -53,6 +53,28 @@ export const getSiteDiaryWeather = async (
 ): Promise<RowOf<typeof siteDiaryWeather>['weatherData']> =>
   (await ask('SiteDiaries', ['$id: Int', 'id: $id'], siteDiaryWeather, { id }, 'getSiteDiaryWeather'))?.[0]
     ?.weatherData ?? []
+
+const signedDiary = fragment('signedSiteDiary', 'SiteDiary', {
+  id: number,
+  order: { id: number },
+  submitted_at: maybeText,
+  created_by: orNull({ id: number }),
+})
+
+/** The diary of an order and day that somebody has signed; undefined when nobody has, null when it can't be told. */
+export async function findSignedSiteDiary(
+  orderId: number,
+  date: string,
+): Promise<RowOf<typeof signedDiary> | null | undefined> {
+  const diaries = await ask(
+    'SiteDiaries',
+    ['$range: SiteDiary_Range, $options: SiteDiary_Options', 'range: $range, options: $options'],
+    signedDiary,
+    { range: { site_diary_date: { from: date, to: date } }, options: { limit: allRowsLimit } },
+    'findSignedSiteDiary',
+  )
+  return diaries && diaries.find(({ order, submitted_at }) => order.id === orderId && !!submitted_at)
+}
 
 const diaryDate = fragment('siteDiaryDate', 'SiteDiary', {
   id: number,

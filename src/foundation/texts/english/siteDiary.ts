@@ -54,6 +54,13 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.applyShifts': 'Apply Shifts',
   'siteDiary.submitting': 'Submitting {{site diary}}',
   'siteDiary.submitted': '{{Site diary}} submitted',
+  'siteDiary.changedByOther.title': 'Changed meanwhile',
+  'siteDiary.changedByOther.message':
+    'Somebody else has changed this {{site diary}} as well ({0}). Sign again to keep what you have entered, or go back to take theirs.',
+  'siteDiary.signedMeanwhile.title': 'Already signed',
+  'siteDiary.signedMeanwhile.message':
+    'Somebody has signed the {{site diary}} of this day meanwhile. Open it to add what is missing.',
+  'siteDiary.signedMeanwhile.open': 'Open',
   'siteDiary.updated': '{{Site diary}} updated',
   'siteDiary.saved': '{{Site diary}} saved',
   'siteDiary.saved.draft': 'Saved {{site diary}} draft',

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { FormPage } from '#/components/classic/FormPage'
 import { ProgressBar } from '#/components/classic/ProgressBar'
 import { SkeletonText } from '#/components/classic/SkeletonText'
@@ -57,8 +58,12 @@ interface WorkCompletedProps {
 /** How much of the order's output was done on the day. */
 function WorkCompleted({ isLoading, output, progress, saved }: WorkCompletedProps) {
   useScrollTopOnKeyboard()
+  // Once there is something to fill in it stays, also when the server is asked again.
+  const [hasForm, setHasForm] = useState(false)
+  const canShow = !!output && (hasForm || !isLoading)
+  if (canShow && !hasForm) setHasForm(true)
   const page = { title: t('siteDiary.quantities.reportActuals'), onClose: RouteStore.popModal }
-  if (isLoading)
+  if (isLoading && !canShow)
     return (
       <FormPage {...page}>
         <SkeletonText />

@@ -1,0 +1,324 @@
+// @vitest-environment node
+import { beforeEach, expect, test, vi } from 'vitest'
+import { playOlderWorker } from '#/testing/playOlderWorker'
+import { changeTimesheet } from '../../local-platform/world/timesheets'
+
+/* What a supervisor changes in a diary belongs to them, on every way out, and takes back nobody else's work. */
+const SAM = 12
+const ORDER = 4101
+const DRAFT = '1798800000001'
+const worker = playOlderWorker()
+
+async function open({ isOnline = true } = {}) {
+  const app = await worker.open({ isOnline, person: { tenantId: 'ridgeline', userId: SAM } })
+  await app.SiteDiaryProgressStore.initialise()
+  const parts = {
+    ...(await import('./loading/loadSiteDiary')),
+    ...(await import('./loading/newDiary')),
+    ...(await import('./loading/drafts')),
+    ...(await import('./models/SiteDiaryStore')),
+    ...(await import('./models/SiteDiaryEditState')),
+    ...(await import('./models/OrderTaskWarningsStore')),
+    ...(await import('./workers/crew')),
+    ...(await import('./signing/sendSiteDiary')),
+    ...(await import('./parts/backToList')),
+    ...(await import('#/state/flags/featureFlags')),
+    ...(await import('#/util/MessageService')),
+  }
+  const { SiteDiaryStore, SiteDiaryProgressStore } = { ...app, ...parts }
+  return {
+    ...app,
+    ...parts,
+    async begin() {
+      const date = worker.work.today()
+      await parts.prepareNewSiteDiary((await app.getOrder(ORDER))!, { date, savedId: DRAFT })
+    },
+    get order() {
+      return SiteDiaryStore.selectedOrderStore!
+    },
+    /** The first worker's time in the first order task. */
+    get block() {
+      return SiteDiaryStore.selectedOrderStore!.orderTasks[0]!.timeBlocks[0]!
+    },
+    setEnd(end: number) {
+      const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
+      orderTask!.timeBlockStore.updateWorkerTime({ worker: orderTask!.timeBlocks[0]!.worker, time: { end } })
+    },
+    draftedEnd: () =>
+      (SiteDiaryProgressStore.get(DRAFT) as ReturnType<typeof parts.listSiteDiaryDrafts>[0] | null)?.item
+        .orderTasks[0]!.timeBlocks[0]!.time.end,
+    sign: (id: string) => {
+      const signature = {
+        supervisorName: 'Sam',
+        supervisorSignature: ink,
+        clientName: '',
+        clientSignature: null,
+      }
+      SiteDiaryStore.setSummary({ signature })
+      return parts.sendSiteDiary(id, [])
+    },
+  }
+}
+const ink = 'data:image/png;base64,AAAA'
+
+beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
+
+/** One that was handed in, with nothing approved in it. */
+function signedDiary() {
+  const { diaries, timesheets } = worker.work
+  const diary = diaries.find(
+    ({ id, submission }) =>
+      !!submission && timesheets.where(({ siteDiaryId }) => siteDiaryId === id).length > 0,
+  )!
+  const ofDiary = () => timesheets.where(({ siteDiaryId }) => siteDiaryId === diary.id)
+  ofDiary().forEach(({ id }) => timesheets.change(id, { isApproved: false }))
+  return {
+    id: String(diary.id),
+    ofDiary,
+    notes: () => diaries.need(diary.id).notes.map((note) => note.description),
+  }
+}
+/** Else the workers' own hours would overlap those of a new diary. */
+function clearToday() {
+  const { timesheets } = worker.work
+  timesheets.where(({ date }) => date === worker.work.today()).forEach(({ id }) => timesheets.remove(id))
+}
+const at = (time: string, hours: string) => time.replace(/T\d\d:\d\d/, `T${hours}`)
+
+test('signing again sends what was changed here, over what others have written since', async () => {
+  const app = await open()
+  const { diaries, timesheets, needUser } = worker.work
+  const { id, ofDiary, notes } = signedDiary()
+  await app.loadSiteDiary(id)
+  const [hours] = ofDiary()
+  const [entry] = hours!.entries
+  changeTimesheet(worker.work, needUser.call(worker.work, SAM), hours!.id, {
+    entries: [{ ...entry!, endAt: at(entry!.endAt!, '18:30') }],
+  })
+  const before = notes()
+  diaries.change(Number(id), {
+    notes: [...diaries.need(Number(id)).notes, { id: 1, description: 'Gate is open', attachment: null }],
+  })
+  app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(notes()).toEqual([...before, 'Gate is open', 'Crane is late'])
+  expect(timesheets.need(hours!.id).entries[0]!.endAt!.slice(11, 16)).toBe('18:30')
+})
+
+test('where others have changed the same, its user is told, and decides by signing once more', async () => {
+  const app = await open()
+  const { id, ofDiary } = signedDiary()
+  await app.loadSiteDiary(id)
+  const [hours] = ofDiary()
+  const [entry] = hours!.entries
+  const isMine = ({ worker: { id: userId } }: { worker: { id: number } }) => userId === hours!.userId
+  const orderTask = app.order.orderTasks.find(({ timeBlocks }) => timeBlocks.some(isMine))!
+  orderTask.timeBlockStore.updateWorkerTime({
+    worker: orderTask.timeBlocks.find(isMine)!.worker,
+    time: { end: 840 },
+  })
+  worker.work.timesheets.change(hours!.id, { entries: [{ ...entry!, endAt: at(entry!.endAt!, '18:30') }] })
+  const end = () =>
+    ofDiary()
+      .find((one) => one.id === hours!.id)!
+      .entries[0]!.endAt!.slice(11, 16)
+
+  expect(await app.sign(id)).toEqual({ success: false, clashes: expect.stringContaining('6:30PM') })
+  expect(end()).toBe('18:30')
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(end()).toBe('14:00')
+})
+
+test('a new diary never takes the place of one that was signed meanwhile', async () => {
+  const app = await open()
+  await app.begin()
+  const { id: _id, ...signed } = worker.work.diaries.find(({ submission }) => !!submission)!
+  const diary = worker.work.diaries.add({
+    ...signed,
+    orderId: ORDER,
+    date: worker.work.today(),
+    notes: [{ id: 1, description: 'By a colleague', attachment: null }],
+  })
+  expect(await app.sign(DRAFT)).toEqual({ success: false, signedMeanwhile: diary.id })
+  expect(worker.work.diaries.need(diary.id).notes).toHaveLength(1)
+  expect(app.draftedEnd()).toBeDefined()
+})
+
+test('the hours that a supervisor has corrected stay, until their worker changes them', async () => {
+  const app = await open()
+  vi.spyOn(app.FeatureFlags.siteDiaryAllowWorkerTimesheets, 'isEnabled').mockReturnValue(true)
+  await app.begin()
+  const { allocation, worker: person } = app.block
+  const known = worker.work.timesheets.where(({ allocationId }) => allocationId === allocation!.id)
+  const { startAt } = worker.work.shifts.need(worker.work.allocations.need(allocation!.id).shiftId)
+  const activityId = worker.work.activities.all()[0]!.id
+  const entries = (end: string) => [
+    { id: 1, activityId, startAt: at(startAt, '05:00'), endAt: at(startAt, end), minutes: null },
+  ]
+  const own =
+    known[0] ??
+    (await import('../../local-platform/world/timesheets')).addTimesheet(
+      worker.work,
+      worker.work.needUser(person.id),
+      { userId: person.id, date: worker.work.today(), allocationId: allocation!.id },
+    )
+  const reopen = async () => {
+    await app.keepDraft()
+    app.backToList()
+    await app.loadSiteDiary(DRAFT)
+    const [orderTask] = app.order.orderTasks
+    return [orderTask!.getWorkerTimeBlock(person.id)!.time.end, orderTask!.isAllocated]
+  }
+  const [orderTask] = app.order.orderTasks
+  orderTask!.setIsAllocated(true)
+  worker.work.timesheets.change(own.id, { entries: entries('09:00') })
+  expect(await reopen()).toEqual([540, false])
+  app.order.orderTasks[0]!.setIsAllocated(true)
+  app.order.orderTasks[0]!.timeBlockStore.updateWorkerTime({ worker: person, time: { end: 600 } })
+  expect(await reopen()).toEqual([600, true])
+  worker.work.timesheets.change(own.id, { entries: entries('11:00') })
+  expect(await reopen()).toEqual([660, false])
+})
+
+test('a failed request makes no empty diary', async () => {
+  const app = await open()
+  worker.platform.fail({ operation: 'getOrderAllocations', status: 500, times: 1 })
+  await expect(app.begin()).rejects.toThrow('Nobody knows who works')
+  expect([app.listSiteDiaryDrafts(), app.SiteDiaryStore.siteDiarySummary.id]).toEqual([[], null])
+  await app.begin()
+  expect(app.order.orderTasks.length).toBeGreaterThan(0)
+})
+
+test('a draft opens without a server, and without a word about it', async () => {
+  const app = await open()
+  await app.begin()
+  app.backToList()
+  const tell = vi.spyOn(app.MessageService, 'addMessage')
+  app.goOffline()
+  await app.loadSiteDiary(DRAFT)
+  expect(app.order.orderTasks.length).toBeGreaterThan(0)
+  expect(tell).not.toHaveBeenCalled()
+
+  app.backToList()
+  app.goOnline()
+  for (const operation of ['getSettingValue', 'getOrderAllocations', 'getOverlappingActivities'])
+    worker.platform.fail({ operation, delay: 20_000 })
+  const begun = Date.now()
+  await app.loadSiteDiary(DRAFT)
+  expect(Date.now() - begun).toBeLessThan(6000)
+  worker.platform.recover()
+})
+
+test('what was written in another tab stays, and a draft that was signed there is gone', async () => {
+  const app = await open()
+  await app.begin()
+  const stop = app.followDraft()
+  const { storageService, SiteDiaryProgressStore: drafts } = app
+  await storageService.changeItem('crew_timesheets_multisave', (stored) => {
+    const { [DRAFT]: draft } = structuredClone(stored) as Record<
+      string,
+      ReturnType<typeof app.listSiteDiaryDrafts>[0]
+    >
+    draft!.item.orderTasks[0]!.timeBlocks[0]!.time.end = 777
+    return { [DRAFT]: draft }
+  })
+  await drafts.reload()
+  expect(app.block.time.end).toBe(777)
+  await app.keepDraft()
+  expect(app.draftedEnd()).toBe(777)
+
+  await storageService.changeItem('crew_timesheets_multisave', () => ({}))
+  await drafts.reload()
+  app.setEnd(800)
+  expect([await app.keepDraft(), app.listSiteDiaryDrafts()]).toEqual([false, []])
+  stop()
+})
+
+test('the end of the session keeps what was typed', async () => {
+  const app = await open()
+  await app.begin()
+  app.setEnd(777)
+  const { tearDownSession, claimDevice } = await import('#/auth/tearDown')
+  await tearDownSession('refused', ['device', 'everyones', 'signIn'])
+  expect(app.listSiteDiaryDrafts()).toEqual([])
+  await app.signIn()
+  await claimDevice('ridgeline', SAM)
+  await app.SiteDiaryProgressStore.initialise()
+  expect(app.draftedEnd()).toBe(777)
+})
+
+test('a full device keeps nobody in a diary', async () => {
+  const app = await open()
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full', 'QuotaExceededError')
+  })
+  clearToday()
+  await app.begin()
+  app.setEnd(777)
+  expect([await app.keepDraft(), app.draftedEnd()]).toEqual([false, 777])
+  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  put.mockRestore()
+})
+
+test('whoever is taken out leaves no hours behind, and comes back with their timesheet', async () => {
+  const app = await open()
+  const { id, ofDiary } = signedDiary()
+  const [first] = ofDiary()
+  const [entry] = first!.entries
+  const evening = { ...entry!, startAt: at(entry!.startAt!, '20:00'), endAt: at(entry!.endAt!, '21:00') }
+  const { id: _id, ...hours } = first!
+  worker.work.timesheets.add({ ...hours, entries: [evening] })
+  const ofWorker = () => ofDiary().filter(({ userId }) => userId === first!.userId)
+  await app.loadSiteDiary(id)
+  const crewOf = () => app.order.orderTasks.find((one) => one.getWorkerTimeBlock(first!.userId))
+  const orderTask = crewOf()!
+  const { timesheet, worker: person } = orderTask.getWorkerTimeBlock(first!.userId)!
+  app.removeFromCrew(orderTask, person.id)
+  const user = { id: person.id, full_name: person.name, user_pic: null } as never
+  const other = app.order.orderTasks.find((one) => one !== orderTask) ?? orderTask
+  await app.addToCrew(other, user)
+  expect(ofWorker().map((one) => one.id)).toContain(other.getWorkerTimeBlock(person.id)!.timesheet?.id)
+  expect(timesheet).toBeDefined()
+  app.removeFromCrew(other, person.id)
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(ofWorker()).toEqual([])
+})
+
+test('only the newest answer about other hours counts, for who is still there, in the open diary', async () => {
+  const app = await open()
+  clearToday()
+  await app.begin()
+  const [orderTask] = app.order.orderTasks
+  const { checkExistingOverlaps } = await import('./models/overlapChecks')
+  const { worker: person, time } = app.block
+  const { timesheets } = worker.work
+  const sample = timesheets.find(({ entries }) => !!entries[0]?.startAt)!
+  const hour = (minutes: number) => `${String(Math.floor(minutes / 60)).padStart(2, '0')}:00`
+  const [entry] = sample.entries
+  const day = worker.work.today() + entry!.startAt!.slice(10)
+  const entries = [{ ...entry!, startAt: at(day, hour(time.start)), endAt: at(day, hour(time.end)) }]
+  const { id: _id, ...clash } = { ...sample, entries, userId: person.id, date: worker.work.today() }
+  timesheets.add({ ...clash, allocationId: null, siteDiaryId: null })
+  const warning = () => app.OrderTaskWarningsStore.orderWarning
+  await checkExistingOverlaps(orderTask!)
+  expect(warning()).toContain('overlapping')
+
+  const late = async (meanwhile: () => unknown) => {
+    worker.platform.fail({ operation: 'getOverlappingActivities', delay: 300, times: 1 })
+    const check = checkExistingOverlaps(orderTask!)
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    await meanwhile()
+    await check
+    return warning()
+  }
+  const putRight = () => {
+    orderTask!.timeBlockStore.updateWorkerTime({ worker: person, time: { start: 60, end: 120 } })
+    return checkExistingOverlaps(orderTask!, person.id)
+  }
+  expect(await late(putRight)).toBeNull()
+  orderTask!.timeBlockStore.updateWorkerTime({ worker: person, time })
+  expect(await late(() => app.removeFromCrew(orderTask!, person.id))).toBeNull()
+  await app.addToCrew(orderTask!, { id: person.id, full_name: person.name, user_pic: null } as never)
+  expect(warning()).not.toBeNull()
+  expect(await late(() => app.backToList())).toBeNull()
+})
