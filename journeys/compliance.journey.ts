@@ -104,7 +104,7 @@ test('a new document for what the worker holds, whose kind must be known first',
     ({ userId, qualificationId }) =>
       userId === MIA && work(platform).qualifications.need(qualificationId).kind === 'induction',
   )!
-  platform.fail({ operation: 'getMyInduction', status: 500 })
+  platform.fail({ operation: 'getMyInductions', status: 500 })
   await signIn(page, 'mia', { path: `/#/profile/update/induction/${id}` })
   await page.getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('loading')).toBeVisible()

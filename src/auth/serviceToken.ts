@@ -2,6 +2,7 @@ import { action } from 'mobx'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore, type ServiceTokenPayload } from '#/state/stores/AppStore'
 import { learnServerTime, serverNow } from '#/util/serverTime'
+import { repeatable } from '#/data/clients/ApiClient'
 import { getAuthClient } from '#/data/clients/clients'
 import { setTokenKeeper } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -61,7 +62,9 @@ export function expectToken(check: Promise<unknown>): void {
 const exchange = (token: string): Promise<Payload> =>
   whileSessionLasts(async (here) => {
     await here(AppStore.device.ready)
-    const answer = await here(getAuthClient().post('/refresh', { token, meta: clientMeta() }, false))
+    const answer = await here(
+      getAuthClient().post('/refresh', { token, meta: clientMeta() }, false, undefined, repeatable),
+    )
     // Anything but a token or a refusal says nothing about this one, which is tried again at the next request.
     if (answer.success) return installLogin(readLoginAnswer(answer.body))
     if (![401, 403].includes(answer.status)) return undefined

@@ -3,6 +3,7 @@ import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { errorText } from '#/util/errorText'
+import { repeatable } from '#/data/clients/ApiClient'
 import { getAuthClient } from '#/data/clients/clients'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { t } from '#/foundation/texts/translator'
@@ -45,6 +46,8 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
       meta: clientMeta(),
     },
     false,
+    undefined,
+    repeatable,
   )
   if (!answer.success) return reportRefusedLogin(answer.error)
   await openSession(answer.body, region)

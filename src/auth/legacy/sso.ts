@@ -1,6 +1,7 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SessionOver } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { repeatable } from '#/data/clients/ApiClient'
 import { getAuthClient } from '#/data/clients/clients'
 import { storageService } from '#/offline/storageService'
 import { openSession, reportFailedLogin, reportRefusedLogin } from './login'
@@ -28,9 +29,13 @@ export async function sso(link: SignInLink): Promise<void> {
 
 async function follow({ region, token }: SignInLink): Promise<boolean> {
   await AppStore.device.ready
-  const answer = await getAuthClient(region).post('/sso', {}, false, {
-    Authorization: `Bearer ${token}`,
-  })
+  const answer = await getAuthClient(region).post(
+    '/sso',
+    {},
+    false,
+    { Authorization: `Bearer ${token}` },
+    repeatable,
+  )
   if (!answer.success) {
     reportRefusedLogin(answer.error)
     return false

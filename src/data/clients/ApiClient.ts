@@ -41,6 +41,9 @@ export interface Repeatable extends FetchOptions {
 }
 export const repeatable: Repeatable = { isRepeatable: true }
 
+/** Nothing that people make goes out in any other way. */
+export type WriteOptions = Once | Repeatable
+
 export interface ApiRequest {
   method: 'GET' | 'PUT' | 'POST' | 'DELETE'
   url?: string

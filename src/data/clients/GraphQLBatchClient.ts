@@ -1,5 +1,5 @@
 import { AppStore } from '#/state/stores/AppStore'
-import { ApiClient, timezoneOffset, type FetchOptions } from './ApiClient'
+import { ApiClient, timezoneOffset, type FetchOptions, type WriteOptions } from './ApiClient'
 import type { ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
 import type { EndpointKey } from '../endpoints/endpoints'
@@ -59,7 +59,7 @@ export class GraphQLBatchClient extends ApiClient {
     return { success: false, status: 500, error: errors?.length ? errors : error, body: data ?? null }
   }
 
-  async mutation<Data>(payload: Payload, showDialog = true, fetchOptions?: FetchOptions) {
+  async mutation<Data>(payload: Payload, showDialog: boolean, fetchOptions: WriteOptions) {
     if (!this.hasMutations)
       throw new Error('Attempted to send a mutation to an endpoint without mutations...')
     return this.query<Data>(payload, showDialog, fetchOptions)

@@ -1,4 +1,4 @@
-import { ApiClient, type FetchOptions, type Headers } from './ApiClient'
+import { ApiClient, type FetchOptions, type Headers, type WriteOptions } from './ApiClient'
 import type { ApiResult } from './ApiResult'
 import type { EndpointKey } from '../endpoints/endpoints'
 
@@ -22,10 +22,10 @@ export class RestClient extends ApiClient {
 
   post<Body>(
     url: string,
-    payload?: unknown,
-    shouldReportError = true,
-    headers?: Headers,
-    fetchOptions?: FetchOptions,
+    payload: unknown,
+    shouldReportError: boolean,
+    headers: Headers | undefined,
+    fetchOptions: WriteOptions,
   ): Promise<ApiResult<Body>> {
     return this.request({ method: 'POST', url, payload, shouldReportError, headers, fetchOptions })
   }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { repeatable } from './ApiClient'
 import { getAuthClient, getCommandClient } from './clients'
 import { mutationClient, personalClient } from './GraphQLBatchClient'
 import { setTokenKeeper } from './sessionToken'
@@ -42,8 +43,8 @@ afterEach(() => {
 })
 
 test('a command carries the token, the time zone and a name of its own; a sign-in none of the first two', async () => {
-  await getCommandClient().post('allocations/confirm', () => ({ id: 1 }))
-  await getAuthClient().post('/login', {})
+  await getCommandClient().post('allocations/confirm', () => ({ id: 1 }), true, undefined, repeatable)
+  await getAuthClient().post('/login', {}, true, undefined, repeatable)
   const [command, login] = sent()
   expect(command).toMatchObject({
     address: `${location.origin}/services/aus/command/allocations/confirm`,
@@ -72,7 +73,13 @@ test.each([
 test('without a connection nothing is sent, and the payload is not even made', async () => {
   OfflineStore.setConnection('offline')
   const payload = vi.fn()
-  const result = await getCommandClient().post('/x', payload, true, {}, { exponentialBackOff: true })
+  const result = await getCommandClient().post(
+    '/x',
+    payload,
+    true,
+    {},
+    { ...repeatable, exponentialBackOff: true },
+  )
   expect(result).toMatchObject({
     success: false,
     status: 418,
@@ -88,7 +95,7 @@ test('a write that gets no good answer is sent four times under one name and rep
   server
     .mockRejectedValueOnce(new TypeError('Load failed'))
     .mockImplementation(async () => new Response('{"message":"Busy"}', { status: 503 }))
-  const result = getCommandClient().post('/x', {}, true, {}, { exponentialBackOff: true })
+  const result = getCommandClient().post('/x', {}, true, {}, { ...repeatable, exponentialBackOff: true })
   for (const [wait, attempts] of [
     [3300, 1],
     [5000, 2],
@@ -105,7 +112,13 @@ test('a write that gets no good answer is sent four times under one name and rep
 
 test('a refusal is not repeated; one without words still tells its callers why, and opens no dialog', async () => {
   server.mockImplementation(async () => new Response('', { status: 400 }))
-  const result = await getCommandClient().post('/x', {}, true, {}, { exponentialBackOff: true })
+  const result = await getCommandClient().post(
+    '/x',
+    {},
+    true,
+    {},
+    { ...repeatable, exponentialBackOff: true },
+  )
   expect(result).toMatchObject({
     status: 400,
     error: expect.objectContaining({ message: expect.any(String) }),
@@ -123,7 +136,7 @@ test('a lost connection has the same words in every browser', async () => {
 
 test('nothing of one user is sent or answered under the next one', async () => {
   AppStore.logoutClear()
-  const waiting = getCommandClient().post('/written-by-nobody', {})
+  const waiting = getCommandClient().post('/written-by-nobody', {}, true, undefined, repeatable)
   await new Promise((resolve) => setTimeout(resolve, 5))
   AppStore.logoutClear()
   AppStore.rawToken = tokenOf('second')
@@ -159,7 +172,9 @@ test('queries made together travel together, and each gets its own answer', asyn
     { success: false, status: 500, body: null },
   ])
   expect(dialogs()).toHaveLength(1)
-  await expect(personalClient.mutation({ query: 'mutation x { y }' })).rejects.toThrow('without mutations')
+  await expect(personalClient.mutation({ query: 'mutation x { y }' }, true, repeatable)).rejects.toThrow(
+    'without mutations',
+  )
 })
 
 test.each([
@@ -182,7 +197,7 @@ test.each([
 test('a failed change of the password leaves no password in the log', async () => {
   answers(200, [{ errors: [{ message: 'Too short' }] }])
   const query = 'mutation updateOwnPassword($password: String!) { Users { update } }'
-  await mutationClient.mutation({ query, variables: { password: 'hunter2' } })
+  await mutationClient.mutation({ query, variables: { password: 'hunter2' } }, true, repeatable)
   const logged = JSON.stringify(vi.mocked(console.error).mock.calls, (_key, value) =>
     value instanceof Error ? value.message : value,
   )

@@ -1,3 +1,4 @@
+import { repeatable } from '../clients/ApiClient'
 import { mutationClient } from '../clients/GraphQLBatchClient'
 
 /** The query API's mutations that tie a phone's push token to the signed-in user. */
@@ -18,7 +19,7 @@ const send =
     const answer = await mutationClient.mutation<{ Users: Record<string, UserDevice> }>(
       { query, variables: { input } },
       !token,
-      { token },
+      { ...repeatable, token },
     )
     return answer.success ? answer.body.Users[field]?.userDeviceId : undefined
   }

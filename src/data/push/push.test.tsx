@@ -71,7 +71,11 @@ it('deregisters in the name of the user who goes', async () => {
   expect(sent).toEqual([])
   await service.deregisterPushNotifications('theirs')
   expect(sent).toEqual([['deregisterUserDevice', { device_id: 'first' }]])
-  expect(mutationClient.mutation).toHaveBeenLastCalledWith(expect.anything(), false, { token: 'theirs' })
+  expect(mutationClient.mutation).toHaveBeenLastCalledWith(
+    expect.anything(),
+    false,
+    expect.objectContaining({ token: 'theirs' }),
+  )
   expect(await stored()).toEqual(['first', null, 'APNS'])
 })
 

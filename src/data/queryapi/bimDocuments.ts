@@ -1,5 +1,6 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { serverNow } from '#/util/serverTime'
+import { repeatable } from '../clients/ApiClient'
 import { mutationClient, personalClient, type QueryResult } from '../clients/GraphQLBatchClient'
 import { graphqlString } from './fragment'
 
@@ -22,7 +23,7 @@ export async function getViewableToken(): Promise<ViewableToken | null> {
   if (kept && Date.parse(kept.expiry_date) > serverNow()) return kept
   const answer = await mutationClient.mutation<{
     BIM360: { generateViewableToken: ViewableToken | null } | null
-  }>({ query: generateViewable }, false)
+  }>({ query: generateViewable }, false, repeatable)
   return answer.body?.BIM360?.generateViewableToken ?? null
 }
 

@@ -1,3 +1,4 @@
+import { repeatable } from '../clients/ApiClient'
 import { mutationClient } from '../clients/GraphQLBatchClient'
 import type { SignedAddress } from '../uploadFile'
 
@@ -66,6 +67,6 @@ async function sign(
 ): Promise<SignedAddress | null> {
   const query = `mutation ${operation}(${declared}) { ${module} { ${field}(${given}) { url path } } }`
   type Answer = Record<string, Record<string, SignedAddress | null> | null>
-  const answer = await mutationClient.mutation<Answer>({ query, variables }, showDialog)
+  const answer = await mutationClient.mutation<Answer>({ query, variables }, showDialog, repeatable)
   return (answer.success && answer.body[module]?.[field]) || null
 }

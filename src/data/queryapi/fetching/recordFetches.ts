@@ -16,8 +16,6 @@ export interface RecordFetchOptions {
   /** The root field, which is also the record's place in the answer. */
   alias: string
   fragment: Pick<Fragment<unknown>, 'name' | 'raw'>
-  /** Names the query, which is else called "get" and the alias. */
-  operationName?: string
   /** The id is longer than an `Int` can be. */
   isLongInt?: boolean
   /** Lays the answer over the record that is held. */
@@ -89,10 +87,10 @@ export async function FetchById<Name extends EntityName>(
     const isHere = OfflineStore.isOffline || !isServerId(id)
     const stored = isHere && (await readStored())
     if (stored) return stored as Row
-    const { alias, operationName = `get${alias}`, isLongInt, isSteady } = options
+    const { alias, isLongInt, isSteady } = options
     const unsent = unsentRecords()
     const rows = await ask(store, options, {
-      operation: `${operationName}($id: ${isLongInt ? 'LongInt' : 'Int'})`,
+      operation: `get${alias}($id: ${isLongInt ? 'LongInt' : 'Int'})`,
       condition: '(id: $id)',
       variables: { id: id ? Number(id) : undefined },
       readStored: isSteady ? readStored : undefined,

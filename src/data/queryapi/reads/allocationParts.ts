@@ -13,7 +13,6 @@ import { listRead, recordRead } from './read'
 
 /** An allocation of somebody whom the user supervises. */
 export const getTeamAllocation = recordRead({
-  operationName: 'getTeamAllocation',
   alias: 'TeamAllocations',
   fragment: allocationFragment,
   store: 'allocations',

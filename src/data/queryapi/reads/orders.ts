@@ -58,7 +58,6 @@ export const getOrderList = listRead({
 })
 
 export const getOrder = recordRead({
-  operationName: 'getOrder',
   alias: 'Orders',
   fragment: orderFragment,
   store: 'orders',
@@ -66,7 +65,6 @@ export const getOrder = recordRead({
 
 /** The project with no more than its place. */
 export const getProjectLocation = recordRead({
-  operationName: 'getProjectLocation',
   alias: 'Projects',
   fragment: projectLocationFragment,
   store: 'projects',

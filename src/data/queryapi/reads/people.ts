@@ -125,7 +125,6 @@ export function sortCompetencies<Row extends UserCompetency | UserInduction>(rec
 
 /** Somebody of the crew. */
 export const getTeamWorker = recordRead({
-  operationName: 'getTeamWorker',
   alias: 'Users',
   fragment: userFragment,
   store: 'users',
@@ -203,14 +202,12 @@ export const getMyInductionList = listRead({
 })
 
 export const getMyCompetency = recordRead({
-  operationName: 'getMyCompetency',
   alias: 'MyCompetencies',
   fragment: userCompetencyFragment,
   store: 'userCompetencies',
 })
 
 export const getMyInduction = recordRead({
-  operationName: 'getMyInduction',
   alias: 'MyInductions',
   fragment: userInductionFragment,
   store: 'userInductions',

@@ -52,7 +52,6 @@ export const formResultFragment = fragment('formResultFragment', 'FormResult', {
   modified_time: maybeText,
   modified_by: orNull(person),
   submitted_time: maybeText,
-  order_id: orNull(number),
   order_resource_date_id: orNull(number),
   allocation: orNull({
     id: number,

@@ -1,3 +1,4 @@
+import { repeatable } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { nobodyCanTell, sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
@@ -14,7 +15,11 @@ const preview = graphqlString`mutation previewDigitalDocket($docket: DigitalDock
 /** The address of the document that the server would make of a docket; nothing when it makes none. */
 export async function previewDigitalDocket(docket: object): Promise<string | undefined> {
   type Answer = { DigitalDockets: { preview: { document_path: string } | null } | null }
-  const answer = await mutationClient.mutation<Answer>({ query: preview, variables: { docket } })
+  const answer = await mutationClient.mutation<Answer>(
+    { query: preview, variables: { docket } },
+    true,
+    repeatable,
+  )
   return answer.success ? answer.body.DigitalDockets?.preview?.document_path : undefined
 }
 

@@ -1,4 +1,5 @@
 import { AppStore } from '#/state/stores/AppStore'
+import { repeatable } from '../../clients/ApiClient'
 import { getCommandClient } from '../../clients/clients'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { EntityId } from '../stores/entityTypes'
@@ -10,7 +11,11 @@ const preview = `mutation previewFormResult($id: Int!) { FormResults { preview(i
 /** The address of the document that the server makes of a result as it has it; nothing when it makes none. */
 export async function previewFormResult(id: EntityId): Promise<string | undefined> {
   type Answer = { FormResults: { preview: { document_path: string } | null } | null }
-  const answer = await mutationClient.mutation<Answer>({ query: preview, variables: { id: Number(id) } })
+  const answer = await mutationClient.mutation<Answer>(
+    { query: preview, variables: { id: Number(id) } },
+    true,
+    repeatable,
+  )
   return answer.success ? answer.body.FormResults?.preview?.document_path : undefined
 }
 

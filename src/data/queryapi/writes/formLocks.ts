@@ -1,3 +1,4 @@
+import { repeatable } from '../../clients/ApiClient'
 import { mutationClient, personalClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { EntityId } from '../stores/entityTypes'
 
@@ -28,7 +29,7 @@ async function send<Field extends string>(
   showDialog: boolean,
 ): Promise<QueryResult<{ FormResults?: { [Name in Field]?: FormResultLock | null } | null }>> {
   const query = `mutation ${field}($input: ${type}) { FormResults { ${field}(input: $input) { ${selects} } } }`
-  return mutationClient.mutation({ query, variables: { input: { id: Number(id) } } }, showDialog)
+  return mutationClient.mutation({ query, variables: { input: { id: Number(id) } } }, showDialog, repeatable)
 }
 
 const ask = (field: 'createLock' | 'refreshLock', type: string) => async (id: EntityId) => {

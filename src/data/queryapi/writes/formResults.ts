@@ -255,10 +255,11 @@ const deleteInProgress = graphqlString`mutation deleteInProgressForm($input: For
 
 export async function deleteInProgressForm(id: EntityId): Promise<QueryResult<unknown>> {
   AnalyticsTracker.track('DeleteSavedForm')
-  const answer = await mutationClient.mutation({
-    query: deleteInProgress,
-    variables: { input: { id: Number(id) } },
-  })
+  const answer = await mutationClient.mutation(
+    { query: deleteInProgress, variables: { input: { id: Number(id) } } },
+    true,
+    repeatable,
+  )
   await FormProgressStore.remove(String(id))
   PagedStore.formResults.flushCache()
   return answer

@@ -1,5 +1,5 @@
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
-import type { FetchOptions } from '../../clients/ApiClient'
+import { repeatable, type WriteOptions } from '../../clients/ApiClient'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
 import { reportApiError } from '../../clients/reportApiError'
@@ -45,7 +45,7 @@ type Written = { MaterialTransactions: Partial<Record<'create' | 'update' | 'del
 function write(
   kind: 'create' | 'update',
   materialTransaction: object,
-  options?: FetchOptions,
+  options: WriteOptions,
 ): Promise<QueryResult<Written>> {
   const type = kind === 'create' ? 'MaterialTransactionCreate' : 'MaterialTransactionUpdate'
   const query = graphqlString`mutation ${kind}MaterialTransaction($materialTransaction: ${type}!) {
@@ -91,7 +91,7 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
   },
   correct(arrived, { order_task: _task, ...item }) {
     const { id } = arrived.body!.MaterialTransactions.create!
-    return write('update', { ...item, id })
+    return write('update', { ...item, id }, repeatable)
   },
   send: (item, options) => write('create', item, options),
 }
@@ -111,7 +111,7 @@ export async function updateMaterialTransaction(
   item: MaterialTransactionUpdate,
   onSuccess?: () => void,
 ): Promise<QueryResult<Written>> {
-  const answer = await write('update', item)
+  const answer = await write('update', item, repeatable)
   if (answer.success) onSuccess?.()
   return answer
 }
@@ -123,7 +123,11 @@ const remove = graphqlString`mutation deleteMaterialTransaction($id: Int!) {
 /** Also when an earlier try, or somebody else, has deleted it. */
 export async function deleteMaterialTransaction(item: { id: EntityId }): Promise<QueryResult<Written>> {
   const id = Number(item.id)
-  const answer = await mutationClient.mutation<Written>({ query: remove, variables: { id } }, false)
+  const answer = await mutationClient.mutation<Written>(
+    { query: remove, variables: { id } },
+    false,
+    repeatable,
+  )
   if (answer.success) return answer
   const rows = await ask('MaterialTransactions', 'MaterialTransaction', 'id', { id }).catch(() => undefined)
   if (rows?.length === 0)

@@ -1,4 +1,5 @@
 import { isoDatePart } from '#/util/dates'
+import { repeatable } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { descending, queryApiPageSize } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
@@ -93,10 +94,11 @@ const changeStatus = graphqlString`mutation updateOrderStatus($id: Int!, $status
 
 /** Fails with the server's error. The status goes by its name. */
 export async function updateOrderStatus(id: number, status: string): Promise<void> {
-  const answer = await mutationClient.mutation<{ Orders: { updateOrderStatus: { id: number } } | null }>({
-    query: changeStatus,
-    variables: { id, status: status.replace(' ', '_') },
-  })
+  const answer = await mutationClient.mutation<{ Orders: { updateOrderStatus: { id: number } } | null }>(
+    { query: changeStatus, variables: { id, status: status.replace(' ', '_') } },
+    true,
+    repeatable,
+  )
   if (!answer.success) throw answer.error
   if (!answer.body.Orders?.updateOrderStatus) throw new Error('The order has not changed')
 }

@@ -1,4 +1,5 @@
 import { AppStore } from '#/state/stores/AppStore'
+import { repeatable } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
@@ -15,7 +16,7 @@ export async function updatePassword({ password }: { password: string }): Promis
   const query = graphqlString`mutation updateOwnPassword($password: String!) {
     Users { updateOwnPassword(password: $password) { id } }
   }`
-  const answer = await mutationClient.mutation({ query, variables: { password } })
+  const answer = await mutationClient.mutation({ query, variables: { password } }, true, repeatable)
   if (!answer.success) throw answer.error
 }
 
@@ -36,7 +37,7 @@ export interface DetailsChange {
 export async function updateMyDetails(details: DetailsChange): Promise<QueryResult<unknown>> {
   const query = graphqlString`mutation updateUser($user: UserUpdate!) { Users { update(user: $user) { id } } }`
   const user = { id: String(ownId()), ...details, move_auth_on_email_change: true }
-  const answer = await mutationClient.mutation({ query, variables: { user } })
+  const answer = await mutationClient.mutation({ query, variables: { user } }, true, repeatable)
   if (answer.success) {
     DataStore.profile.flushCache()
     await getProfile()
@@ -49,7 +50,7 @@ export async function updateUnavailability(unavailability: Unavailability): Prom
     Users { updateUnavailability(id: $id, unavailability: $unavailability) { id } }
   }`
   const id = ownId()
-  const answer = await mutationClient.mutation({ query, variables: { id, unavailability } })
+  const answer = await mutationClient.mutation({ query, variables: { id, unavailability } }, true, repeatable)
   if (answer.success) DataStore.profile.updateItem(id, { unavailability })
   return answer
 }
@@ -97,7 +98,7 @@ export async function addLeaveRequest(
 
 export async function deleteLeaveRequest(id: EntityId): Promise<QueryResult<unknown>> {
   const query = graphqlString`mutation deleteLeaveRequest($id: Int!) { LeaveRequests { delete(id: $id) { id } } }`
-  const answer = await mutationClient.mutation({ query, variables: { id: Number(id) } })
+  const answer = await mutationClient.mutation({ query, variables: { id: Number(id) } }, true, repeatable)
   if (answer.success) PagedStore.leaveRequests.remove(id)
   return answer
 }

@@ -8,7 +8,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { nextMillisId } from '#/util/ids'
-import type { FetchOptions, Once } from '../../clients/ApiClient'
+import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
 import type { ApiResult } from '../../clients/ApiResult'
@@ -203,7 +203,13 @@ export async function updateTimesheets(
 
 /** A supervisor's word on timesheets of the crew. */
 export async function approveTimesheets(items: readonly { id: number }[]): Promise<TimesheetsAnswer> {
-  const answer = await getCommandClient().post<{ id: number }[]>('/timesheets/approve', { items })
+  const answer = await getCommandClient().post<{ id: number }[]>(
+    '/timesheets/approve',
+    { items },
+    true,
+    undefined,
+    repeatable,
+  )
   if (answer.success) for (const { id } of items) DataStore.timesheets.updateItem(id, { is_approved: true })
   return answer
 }
