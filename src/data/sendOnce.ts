@@ -58,6 +58,11 @@ export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
   isStored?: boolean
   /** Somebody else tells the user of a failure. */
   isQuiet?: boolean
+  /**
+   * The name of the first try, for who learns of a success only when the caller has noted it: an app that is closed in
+   * between sends it again.
+   */
+  firstName?: string
   /** A try of which only the caller knows, such as one of an earlier version of the app. */
   earlier?: Pick<Try, 'id' | 'since' | 'isPart'> & { content?: unknown }
 }
@@ -107,7 +112,7 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
 async function send<Content, Result extends Answer, Essence>(
   write: Write<Content, Result, Essence>,
   content: Content,
-  { draft, isStored, isQuiet, exponentialBackOff, earlier: told }: Sending,
+  { draft, isStored, isQuiet, exponentialBackOff, earlier: told, firstName }: Sending,
 ): Promise<Result> {
   const here = inThisSession()
   const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
@@ -134,7 +139,8 @@ async function send<Content, Result extends Answer, Essence>(
       if (result) return result
     }
   }
-  const id = isSame && !earlier.isPart ? earlier.id : crypto.randomUUID()
+  const newName = (!earlier && firstName) || crypto.randomUUID()
+  const id = isSame && !earlier.isPart ? earlier.id : newName
   const { since, before } = isSame
     ? earlier
     : { since: now, before: await here(ask(() => write.before?.(content))) }

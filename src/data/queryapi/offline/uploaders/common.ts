@@ -22,7 +22,7 @@ export function sendingOf(operation: FormerOperation): Sending {
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
   if (!isOurs(operation.owner)) throw new NoAnswer('The worker has gone')
   const earlier = isRepeated ? { id, isPart: !!isPart, since: Number(queueId) } : undefined
-  return { draft, earlier, isStored: true, isQuiet: true, exponentialBackOff: true }
+  return { draft, earlier, firstName: queueId, isStored: true, isQuiet: true, exponentialBackOff: true }
 }
 
 /** The record as the latest edit has left it. */
