@@ -1,9 +1,9 @@
-import type { CSSProperties } from 'react'
-import { readFileInput, type ImageRecord } from '#/state/media'
+import type { ChangeEvent, CSSProperties } from 'react'
 
 interface ImageFileInputProps {
   label?: string
-  onChange: (image: ImageRecord) => void
+  /** `read` of `usePictureChoice`. */
+  onChange: (event: ChangeEvent<HTMLInputElement>) => void
 }
 
 const overAll: CSSProperties = {
@@ -25,7 +25,7 @@ export const ImageFileInput = ({ label, onChange }: ImageFileInputProps) => (
     style={overAll}
     onClick={(event) => event.stopPropagation()}
     onChange={(event) => {
-      void readFileInput(onChange)(event)
+      onChange(event)
       // The same file can be chosen again.
       event.target.value = ''
     }}

@@ -38,6 +38,8 @@ export interface FieldProps<Answer = unknown> extends FieldServices {
   value: Answer
   /** The same function for the life of the field. */
   onChange: (answer: Answer) => void
+  /** For what took its time: it counts also after the field has left the page, unless its item was deleted. */
+  onArrival: (addTo: (newest: Answer) => Answer) => void
   invalidMsgs: FieldMessages
   viewMode: ViewMode
   online?: boolean

@@ -9,7 +9,7 @@ import type { FormProps } from './FormProps'
 import { shareRequests } from './shareRequests'
 import { useFormState } from './useFormState'
 import { useReveal } from './useReveal'
-import { useSteady } from './useSteady'
+import { useSteady } from '#/foundation/hooks'
 
 const root: FieldPath = []
 

@@ -7,12 +7,21 @@ import { WatchedTree, withPart } from './WatchedTree'
 
 type Report = (value: FormValueMap, change?: FormChange) => void
 
+/** Follows an answer whose field may have left the page. */
+interface Place {
+  moveTo: (path: FieldPath) => void
+  /** Nothing when its item was deleted. */
+  find: () => FieldPath | undefined
+}
+
 /** The answers and messages of one form. Its host hears of the settled first value once, then of each change. */
 export class FormState {
   readonly answers: WatchedTree<FormValueMap>
   readonly messages = new WatchedTree(PersistentMap<FieldId, InvalidMessages>())
   private narrowedFields: readonly NarrowedField[] = []
   private hasSettled = false
+  /** The items that were deleted, in that order. */
+  private readonly deleted: { path: FieldPath; index: number }[] = []
 
   constructor(
     value: FormValueMap,
@@ -43,10 +52,28 @@ export class FormState {
 
   /** The later items of a repeating field move up, with what is wrong in them. */
   removeItem(path: FieldPath, index: number): void {
+    this.deleted.push({ path, index })
     const messages = this.messages.read(path) as InvalidMessages | undefined
     if (messages) this.messages.write(path, withoutItem(messages, index))
     const items = this.answers.read(path)
     if (List.isList(items)) this.setFieldValue(path, items.delete(index))
+  }
+
+  placeOf(path: FieldPath): Place {
+    let [at, since] = [path, this.deleted.length]
+    return {
+      moveTo: (next) => {
+        at = next
+        since = this.deleted.length
+      },
+      find: () =>
+        this.deleted
+          .slice(since)
+          .reduce<FieldPath | undefined>(
+            (now, { path: list, index }) => now && without(now, list, index),
+            at,
+          ),
+    }
   }
 
   setFieldValue = (path: FieldPath, given: unknown): void => {
@@ -62,6 +89,14 @@ export class FormState {
     if (List.isList(messages) && messages.size > 0) this.messages.write(path, List())
     if (this.hasSettled) this.report(this.answers.value, describeChange(path, answer))
   }
+}
+
+/** Where a place is after an item of a list has gone. */
+function without(place: FieldPath, list: FieldPath, index: number): FieldPath | undefined {
+  const itsIndex = Number(place[list.length])
+  if (place.length <= list.length || !list.every((id, depth) => id === place[depth]) || itsIndex < index)
+    return place
+  return itsIndex === index ? undefined : place.with(list.length, itsIndex - 1)
 }
 
 function withoutItem(messages: InvalidMessages | undefined, index: number): InvalidMessages | undefined {

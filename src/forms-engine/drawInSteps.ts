@@ -35,13 +35,24 @@ export function useDrawing(onDrawn: () => () => void): Drawing {
   }, [limit])
 }
 
-/** The part of a group's fields, or of a repeating field's items, whose turn has come. */
+/**
+ * The part of a group's fields, or of a repeating field's items, whose turn has come. What is on the page stays: somebody
+ * may be at work there.
+ */
 export function useDrawnPart<Part>(parts: readonly Part[], fieldsInEach = 1): readonly Part[] {
   const { limit, tellOfMore } = use(DrawingContext)
   const count = Math.ceil(limit / fieldsInEach)
+  const [drawn] = useState(() => new Set<Part>())
   const isCut = parts.length > count
+  const fresh = parts.filter((part) => !drawn.has(part))
+  const waiting = new Set(isCut ? fresh.slice(Math.max(count - parts.length + fresh.length, 0)) : [])
+  const shown = isCut ? parts.filter((part) => !waiting.has(part)) : parts
   useLayoutEffect(() => {
     if (isCut) tellOfMore()
   }, [isCut, tellOfMore])
-  return isCut ? parts.slice(0, count) : parts
+  useLayoutEffect(() => {
+    drawn.clear()
+    for (const part of shown) drawn.add(part)
+  })
+  return shown
 }

@@ -1,5 +1,5 @@
 import { List } from 'immutable'
-import { memo, useCallback, useLayoutEffect, useRef, type ComponentType } from 'react'
+import { memo, useLayoutEffect, useMemo, useState, type ComponentType } from 'react'
 import type { FieldDefinition, FieldPath, PlacedFieldProps } from './FieldDefinition'
 import { fieldDataHof } from './fieldDataHof'
 import { FieldFrame } from './FieldFrame'
@@ -18,11 +18,11 @@ export function fieldHoc(definition: FieldDefinition): ComponentType<PlacedField
     const { state, viewMode, online, services } = useForm()
     const answer = useWatched(state.answers, path)
     const messages = useWatched(state.messages, path)
-    const onChange = useSetAnswer(path)
+    const { onChange, onArrival } = useSetAnswer(path, defaultValue)
     return (
       <Component
         {...services}
-        {...{ metadata, onChange, viewMode, online }}
+        {...{ metadata, onChange, onArrival, viewMode, online }}
         value={answer ?? defaultValue}
         invalidMsgs={List.isList(messages) ? (messages as FieldMessages) : noMessages}
       />
@@ -40,18 +40,16 @@ export function fieldHoc(definition: FieldDefinition): ComponentType<PlacedField
 
 const noMessages: FieldMessages = List()
 
-/** An upload may end after its item has moved up, or is gone. */
-function useSetAnswer(path: FieldPath) {
+/** Something may arrive after the field's item has moved up, or is gone. */
+function useSetAnswer(path: FieldPath, defaultValue: unknown) {
   const { state } = useForm()
-  const newestPath = useRef<FieldPath | null>(path)
-  useLayoutEffect(() => {
-    newestPath.current = path
-    return () => {
-      newestPath.current = null
+  const [place] = useState(() => state.placeOf(path))
+  useLayoutEffect(() => place.moveTo(path), [place, path])
+  return useMemo(() => {
+    const onArrival = (addTo: (newest: unknown) => unknown) => {
+      const now = place.find()
+      if (now) state.setFieldValue(now, addTo(state.answers.read(now) ?? defaultValue))
     }
-  }, [path])
-  return useCallback(
-    (answer: unknown) => newestPath.current && state.setFieldValue(newestPath.current, answer),
-    [state],
-  )
+    return { onArrival, onChange: (answer: unknown) => onArrival(() => answer) }
+  }, [state, place, defaultValue])
 }

@@ -5,7 +5,7 @@ import type { FormProps } from './FormProps'
 import { FormState } from './FormState'
 import type { FormChange, FormValueMap } from './FormValueMap'
 import { toFormValueMap } from './toFormValueMap'
-import { useSteady } from './useSteady'
+import { useSteady } from '#/foundation/hooks'
 
 interface Given extends Pick<FormProps, 'metadata' | 'value' | 'onChange' | 'onChangeMap'> {
   startsEmpty: boolean

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { AppBar, type AppBarAction, type AppBarProps } from './AppBar'
 import { FooterButtonBar, type FooterButton } from './FooterButtonBar'
 import { useDocumentTitle } from '#/foundation/hooks'
+import { usePicturesComing } from '#/state/media'
 import './FormPage.css'
 
 interface FormPageProps {
@@ -12,6 +13,7 @@ interface FormPageProps {
   onClose?: () => void
   action?: AppBarAction
   status?: AppBarProps['status']
+  /** Those that send, which are all but the ghosts, wait for pictures that are on their way to the form. */
   buttons?: readonly FooterButton[]
   children?: ReactNode
 }
@@ -19,11 +21,15 @@ interface FormPageProps {
 /** An older form over the whole page: its buttons stay in sight under it. */
 export function FormPage({ title, onBack, onClose, action, status, buttons, children }: FormPageProps) {
   useDocumentTitle(title)
+  const isWaiting = usePicturesComing()
+  const shown = buttons?.map((button) =>
+    isWaiting && button.variant !== 'ghost' ? { ...button, isDisabled: true } : button,
+  )
   return (
     <div className="form-page">
       <AppBar title={title} onBack={onBack} onClose={onClose} secondaryAction={action} status={status} />
       <main>{children}</main>
-      {buttons && <FooterButtonBar buttons={buttons} />}
+      {shown && <FooterButtonBar buttons={shown} />}
     </div>
   )
 }

@@ -1,5 +1,6 @@
 import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from 'react'
 import { useIsHere } from '#/foundation/hooks'
+import { arePicturesComing } from '#/state/media'
 import { ConfirmCancelDialog } from './ConfirmCancelDialog'
 import { Sheet } from './Sheet'
 
@@ -33,8 +34,9 @@ export function FormSheet({ isOpen, onClose, children }: FormSheetProps) {
     hasChanges.current = isChanged
   }
   const mayClose = () => {
-    setAsking(hasChanges.current)
-    return !hasChanges.current
+    const isChanged = hasChanges.current || arePicturesComing()
+    setAsking(isChanged)
+    return !isChanged
   }
   const done = () => {
     setChanged(false)

@@ -1,9 +1,10 @@
-import { IonActionSheet, IonButton, IonIcon, IonItem } from '@ionic/react'
+import { IonActionSheet, IonButton, IonIcon, IonItem, IonSpinner } from '@ionic/react'
 import { cameraOutline, imageOutline } from 'ionicons/icons'
 import { useState, type ReactNode } from 'react'
-import { capturePhoto, pickImages, type ImageRecord } from '#/state/media'
+import type { ImageRecord } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
 import { ImageFileInput } from '../ImageFileInput'
+import { usePictureChoice } from '../usePictureChoice'
 import './ImageInput.css'
 
 export interface ImageInputProps {
@@ -27,8 +28,10 @@ export function ImageInput({
   isWebClient = false,
 }: ImageInputProps) {
   const [isChoosing, setIsChoosing] = useState(false)
-  const takePhoto = () => void capturePhoto('camera', onChange)
-  const choosePhoto = () => void capturePhoto('library', onChange)
+  const { isComing, choose, read } = usePictureChoice({ onChange, onMultiChange })
+  const takePhoto = () => choose('camera')
+  const choosePhoto = () => choose('library')
+  const spinner = isComing && <IonSpinner name="lines-small" slot="start" aria-label={t('Uploading')} />
 
   if (noActionSheet) {
     return (
@@ -36,13 +39,10 @@ export function ImageInput({
         <button type="button" aria-label={t('forms.takeAPhoto')} onClick={takePhoto}>
           <IonIcon icon={cameraOutline} color="secondary" />
         </button>
-        <button
-          type="button"
-          aria-label={t('forms.chooseFromPhotos')}
-          onClick={onMultiChange ? () => void pickImages(onMultiChange) : choosePhoto}
-        >
+        <button type="button" aria-label={t('forms.chooseFromPhotos')} onClick={choosePhoto}>
           <IonIcon icon={imageOutline} color="secondary" />
         </button>
+        {spinner}
       </IonItem>
     )
   }
@@ -54,9 +54,9 @@ export function ImageInput({
         className="rounded image-input-component-add-button"
         onClick={isWebClient ? undefined : () => setIsChoosing(true)}
       >
-        {startAdornment}
+        {spinner || startAdornment}
         {buttonText}
-        {isWebClient && <ImageFileInput label={buttonText} onChange={onChange} />}
+        {isWebClient && <ImageFileInput label={buttonText} onChange={read} />}
       </IonButton>
       <IonActionSheet
         isOpen={isChoosing}

@@ -4,6 +4,7 @@ import { useState, type ReactNode } from 'react'
 import { useStatusBarStyle } from '#/device/useStatusBarStyle'
 import { PageElementContext, usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { usePicturesComing } from '#/state/media'
 import { useHasOpened } from './useHasOpened'
 import './Sheet.css'
 
@@ -49,31 +50,43 @@ export interface SheetHeaderProps {
   onBack?: () => void
   /** In place of the arrow. */
   backText?: string
-  /** Buttons at the end. */
+  /** Buttons at the end, which send what the sheet holds. They wait for pictures that are on their way to it. */
   actions?: ReactNode
   /** A second toolbar. */
   children?: ReactNode
 }
 
-export const SheetHeader = ({ title, onBack, backText, actions, children }: SheetHeaderProps) => (
-  <IonHeader>
-    <IonToolbar>
-      <IonButtons slot="start">
-        {backText ? (
-          <IonButton fill="clear" color="primary" onClick={onBack}>
-            {backText}
-          </IonButton>
-        ) : (
-          <IonButton fill="clear" className="temp-back-button" aria-label={t('error.back')} onClick={onBack}>
-            <IonIcon slot="icon-only" icon={chevronBack} />
-          </IonButton>
+export function SheetHeader({ title, onBack, backText, actions, children }: SheetHeaderProps) {
+  const isWaiting = usePicturesComing()
+  return (
+    <IonHeader>
+      <IonToolbar>
+        <IonButtons slot="start">
+          {backText ? (
+            <IonButton fill="clear" color="primary" onClick={onBack}>
+              {backText}
+            </IonButton>
+          ) : (
+            <IonButton
+              fill="clear"
+              className="temp-back-button"
+              aria-label={t('error.back')}
+              onClick={onBack}
+            >
+              <IonIcon slot="icon-only" icon={chevronBack} />
+            </IonButton>
+          )}
+        </IonButtons>
+        <IonTitle role="heading" aria-level={1} className="headline-4">
+          {title}
+        </IonTitle>
+        {actions && (
+          <IonButtons slot="end" inert={isWaiting}>
+            {actions}
+          </IonButtons>
         )}
-      </IonButtons>
-      <IonTitle role="heading" aria-level={1} className="headline-4">
-        {title}
-      </IonTitle>
-      {actions && <IonButtons slot="end">{actions}</IonButtons>}
-    </IonToolbar>
-    {children}
-  </IonHeader>
-)
+      </IonToolbar>
+      {children}
+    </IonHeader>
+  )
+}

@@ -8,6 +8,7 @@ import type { DocketCreate } from '#/data/queryapi/writes/payloads'
 import { pickPhotos } from '#/forms/attachments/pickPhotos'
 import { Form, ValidationService } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
+import { usePicturesComing } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
@@ -50,6 +51,7 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
   const [dataManager] = useState(() => new AutocompleteFetch())
   const [validation] = useState(() => new ValidationService(undefined, dataManager))
   const [isSubmitting, setIsSubmitting] = useState(false)
+  const isWaiting = usePicturesComing()
   const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const [draft] = useState(() => crypto.randomUUID())
   const answers = useRef<Answers>({})
@@ -85,7 +87,12 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
       </ActionBarScreen.Content>
       <ActionBarScreen.ActionBarButtons grow>
         <GlobalButton buttonText={t('Cancel')} variant="ghost" fullWidth onClick={() => RouteStore.back()} />
-        <GlobalButton buttonText={t('Submit')} fullWidth isDisabled={isSubmitting} onClick={submit} />
+        <GlobalButton
+          buttonText={t('Submit')}
+          fullWidth
+          isDisabled={isSubmitting || isWaiting}
+          onClick={submit}
+        />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>
   )

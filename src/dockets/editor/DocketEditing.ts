@@ -13,6 +13,7 @@ import {
 } from '#/forms-engine'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { createSavedId } from '#/offline/SavedItemsStore'
+import { picturesHaveCome } from '#/state/media'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { discardDocketDraft, docketDraftOf, saveDocketDraft, type DocketDraft } from '../records/docketDrafts'
 import type { DocketSignature, EditedDocket } from '../records/EditedDocket'
@@ -44,6 +45,7 @@ export class DocketEditing {
   private value: FormValueMap | undefined
   private savedValue: FormValueMap | undefined
   private isSubmitting = false
+  private isGivenUp = false
   private keeping: ReturnType<typeof setTimeout> | undefined
   /** The draft as the worker has saved it, once a kept one lies over it. */
   private former: { draft?: DocketDraft } | undefined
@@ -71,7 +73,7 @@ export class DocketEditing {
   /** What the server has refused lies in the queue already. */
   keep = async (): Promise<void> => {
     clearTimeout(this.keeping)
-    if (!this.hasChanges || this.isSubmitting || this.options.failed) return
+    if (!this.hasChanges || this.isSubmitting || this.isGivenUp || this.options.failed) return
     try {
       this.former ??= { draft: docketDraftOf(this.savedId) }
       const isKept = await whileSessionLasts(async (here) => {
@@ -85,12 +87,16 @@ export class DocketEditing {
     }
   }
 
-  /** The page has gone. */
-  end = (): void => clearTimeout(this.keeping)
+  /** The page has gone: what the worker has not given up is kept, with pictures that still come. */
+  end = async (): Promise<void> => {
+    await picturesHaveCome()
+    await this.keep()
+  }
 
   /** What was changed since the worker has saved it. */
   async giveUp(): Promise<void> {
-    this.end()
+    this.isGivenUp = true
+    clearTimeout(this.keeping)
     const { former } = this
     if (former?.draft) await saveDocketDraft(this.savedId, former.draft)
     else if (former) await discardDocketDraft(this.savedId)
@@ -99,7 +105,7 @@ export class DocketEditing {
   /** As a draft on the device. */
   async save(): Promise<void> {
     const here = inThisSession()
-    this.end()
+    clearTimeout(this.keeping)
     const { failed } = this.options
     const { value } = this
     await here(saveDocketDraft(this.savedId, this.docket()))
@@ -121,7 +127,7 @@ export class DocketEditing {
     const here = inThisSession()
     const { failed } = this.options
     const options = { stored: this.uploads.stored, failed }
-    this.end()
+    clearTimeout(this.keeping)
     this.isSubmitting = true
     let isSubmitted = false
     try {

@@ -1,18 +1,15 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { askToLeave } from '#/components/classic/askToLeave'
-import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
-import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
 import { onBackground } from '#/device/lifecycle'
-import { pickPhotos } from '#/forms/attachments/pickPhotos'
 import { FormBanner } from '#/forms/editor/FormBanner'
-import { usePreview } from '#/forms/editor/usePreview'
-import { FullForm } from '#/forms-engine'
+import { useFilledForm } from '#/forms/editor/useFilledForm'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { arePicturesComing } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -61,30 +58,13 @@ export const OpenDocket = observer(function OpenDocket({
     }
   }, [editing])
   const [metadata] = useState(() => ({ ...withOneRowPerWorkerRule(template), title: null }))
-  const [dataManager] = useState(() => new AutocompleteFetch())
   const [signature, setSignature] = useState(unsigned)
   const [isSigning, setIsSigning] = useState(false)
   const [isSubmitting, setIsSubmitting] = useState(false)
-  /** What the form is checked for. */
-  const [pending, setPending] = useState<'preview' | 'sign'>()
-  const [isValidating, setIsValidating] = useState(false)
-  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
-  const preview = usePreview({ make: () => editing.preview(signature), isPdf: true })
   useEffect(() => void AppStore.getLocationService().refreshGeolocation(), [])
 
   const { isOffline } = OfflineStore
   const canReview = isOffline || !template.merge_template
-  const hasGone = useRef(false)
-  const goBack = () => {
-    if (hasGone.current) return
-    hasGone.current = true
-    onGoBack()
-  }
-
-  const begin = (action: 'preview' | 'sign') => {
-    setPending(action)
-    setIsValidating(true)
-  }
   const review = () =>
     telling(async () => {
       await editing.save()
@@ -94,15 +74,17 @@ export const OpenDocket = observer(function OpenDocket({
       RouteStore.push('/docketTemplate/:id/saved/:savedId/review', params)
       LegacyAnalytics.track('Dockets', 'Review', 'Opened')
     })
-  const onValidate = async (isValid: boolean) => {
-    setIsValidating(false)
-    if (!isValid) setIsSigning(false)
-    else if (pending === 'sign') setIsSigning(true)
-    else await (canReview ? review() : preview.show())
-    setPending(undefined)
-  }
+  const { show, begin, go, pending, forgetPreview, ...filled } = useFilledForm<'preview' | 'sign'>({
+    editing,
+    preview: { make: () => editing.preview(signature), isPdf: true },
+    actions: {
+      sign: () => setIsSigning(true),
+      preview: (_, showPreview) => (canReview ? review() : showPreview()),
+    },
+  })
+  const goBack = () => go(onGoBack)
   const changeSignature = (changed: DocketSignature) => {
-    preview.forget()
+    forgetPreview()
     setSignature(changed)
   }
   const save = () =>
@@ -126,7 +108,7 @@ export const OpenDocket = observer(function OpenDocket({
       }),
     )
   const leave = async () => {
-    if (!editing.hasChanges) return goBack()
+    if (!editing.hasChanges && !arePicturesComing()) return goBack()
     if (!(await askToLeave())) return
     await editing.giveUp()
     goBack()
@@ -134,7 +116,6 @@ export const OpenDocket = observer(function OpenDocket({
 
   const reason = failed?.errorMessages?.[0]
   const isLoadingPreview = pending === 'preview'
-  const isUploading = editing.uploads.running > 0
   return (
     <Screen
       rawTitle={template.title}
@@ -150,34 +131,22 @@ export const OpenDocket = observer(function OpenDocket({
         </Screen.SubToolbar>
       )}
       <Screen.Content>
-        <FullForm
-          metadata={metadata}
-          result={existing}
-          dataManager={dataManager}
-          viewMode={isSigning || isLoadingPreview ? 'readonly' : 'edit'}
-          validate={isValidating}
-          onValidate={(isValid) => void onValidate(isValid)}
-          onChangeMap={(value) => {
-            preview.forget()
-            editing.change(value)
-          }}
-          online={!isOffline}
-          onUpload={editing.uploads.add}
-          onAddPhoto={pickPhotos}
-          onOpenImage={(url, name) => setPicture({ url, name })}
-          showClear={false}
-          showEmailForm={false}
-          onSave={save}
-          formNotFoundMessageKey="dockets.notFound"
-        />
+        {show({
+          metadata,
+          result: existing,
+          viewMode: isSigning || isLoadingPreview ? 'readonly' : 'edit',
+          showEmailForm: false,
+          onSave: save,
+          formNotFoundMessageKey: 'dockets.notFound',
+        })}
         <DocketSignFooter
           isSigning={isSigning}
           signature={signature}
           onSignatureChange={changeSignature}
           canReview={canReview}
           isLoadingPreview={isLoadingPreview}
-          isBusy={!!pending || isSubmitting || isUploading}
-          hint={isUploading ? t('form.button.tooltip.uploading') : undefined}
+          isBusy={filled.isBusy || isSubmitting}
+          hint={filled.hint}
           onPreview={() => begin('preview')}
           onGetItSigned={() => begin('sign')}
           onCancel={() => {
@@ -186,8 +155,6 @@ export const OpenDocket = observer(function OpenDocket({
           }}
           onSubmit={() => void submit()}
         />
-        {preview.viewer}
-        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
       </Screen.Content>
     </Screen>
   )

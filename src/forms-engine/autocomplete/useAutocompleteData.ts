@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { useUpdateEffect } from '#/util/useUpdateEffect'
 import type { FieldProps } from '../FieldProps'
-import { useSteady } from '../useSteady'
+import { useSteady } from '#/foundation/hooks'
 import type { AutocompleteItem } from './DataManager'
 
 const TYPING_PAUSE = 300

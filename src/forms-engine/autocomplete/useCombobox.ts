@@ -1,5 +1,5 @@
 import { useId, useState, type HTMLAttributes, type KeyboardEvent } from 'react'
-import { useSteady } from '../useSteady'
+import { useSteady } from '#/foundation/hooks'
 
 interface ComboboxOptions<Item> {
   items: readonly Item[]

@@ -8,6 +8,7 @@ import {
   type SubmitFormProps,
 } from '#/forms-engine'
 import { useOffline } from '#/foundation/hooks'
+import { pickPhotos } from '../attachments/pickPhotos'
 
 interface AdditionalQuestionsFormProps extends Pick<SubmitFormProps, 'viewMode'> {
   questions: readonly FieldMetadata[]
@@ -33,6 +34,7 @@ export function AdditionalQuestionsForm(props: AdditionalQuestionsFormProps) {
       dataManager={dataManager}
       viewMode={viewMode}
       online={!offline}
+      onAddPhoto={pickPhotos}
       showClear={false}
       showEmailForm={false}
       onChangeMap={onChange && ((value) => onChange(translateToFormResult(value, questions).result_data))}

@@ -14,6 +14,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { createSavedId } from '#/offline/SavedItemsStore'
+import { arePicturesComing, picturesHaveCome } from '#/state/media'
 import { whileSessionLasts, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { errorText } from '#/util/errorText'
@@ -230,6 +231,10 @@ export class FormEditing {
     if (this.isLeft) return
     this.isLeft = true
     await this.keepDraft()
+    if (arePicturesComing()) {
+      await picturesHaveCome()
+      await this.keepDraft()
+    }
     await this.lastSave
     PagedStore.formResults.flushCache()
     if (!this.hasChanges || this.isOver()) return

@@ -1,19 +1,15 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
-import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
-import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import type { Form } from '#/data/queryapi/records'
 import { previewFormResult } from '#/data/queryapi/writes/formDocuments'
-import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { pickPhotos } from '../attachments/pickPhotos'
 import { FormLockManager } from '../locks/FormLockManager'
 import { useFormLock } from '../locks/useFormLock'
 import { FormEditing } from './FormEditing'
@@ -24,7 +20,7 @@ import { LockBanner } from './LockBanner'
 import { startingResult } from './startingResult'
 import { submitForm } from './submitForm'
 import { useIsSyncing } from './useIsSyncing'
-import { usePreview } from './usePreview'
+import { useFilledForm } from './useFilledForm'
 
 /** One visit to a form whose template is here. */
 export const OpenForm = observer(function OpenForm({
@@ -74,51 +70,33 @@ export const OpenForm = observer(function OpenForm({
   })
   const isSyncing = useIsSyncing(repairs?.queueId)
 
-  const [dataManager] = useState(() => new AutocompleteFetch())
-  const [pending, setPending] = useState<FormAction>()
-  const [isValidating, setIsValidating] = useState(false)
-  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const [result] = useState(() => startingResult(form, existingFormResult))
-
-  const preview = usePreview({
-    // The server makes it of what it has.
-    make: async () => ((await editing.save()) ? previewFormResult(editing.savedId) : undefined),
-    isPdf: form.merge_template?.is_pdf_export,
+  const { show, begin, go, pending, ...filled } = useFilledForm<FormAction>({
+    editing,
+    preview: {
+      // The server makes it of what it has.
+      make: async () => ((await editing.save()) ? previewFormResult(editing.savedId) : undefined),
+      isPdf: form.merge_template?.is_pdf_export,
+    },
+    actions: {
+      submit: async (answers) => {
+        if (await submitForm(editing, answers, { form, isAllocationForm })) go(onSuccessfulSubmit)
+      },
+      preview: (_, showPreview) => showPreview(),
+      review: async () => {
+        if (!(await editing.save())) return
+        LegacyAnalytics.track('Forms', 'Review', 'On Review Open')
+        RouteStore.push('/form/:id/review/:savedId', { id: form.id, savedId: editing.savedId })
+      },
+    },
   })
-  const hasGone = useRef(false)
-  /** One way leads on, whatever else was tapped meanwhile. */
-  const go = (way: () => void) => {
-    if (hasGone.current) return
-    hasGone.current = true
-    way()
-  }
-  const begin = (action: FormAction) => {
-    setPending(action)
-    setIsValidating(true)
-  }
-  const actions: Record<FormAction, (answers: PreparedFormResult) => unknown> = {
-    submit: async (answers) => {
-      if (await submitForm(editing, answers, { form, isAllocationForm })) go(onSuccessfulSubmit)
-    },
-    preview: preview.show,
-    review: async () => {
-      if (!(await editing.save())) return
-      LegacyAnalytics.track('Forms', 'Review', 'On Review Open')
-      RouteStore.push('/form/:id/review/:savedId', { id: form.id, savedId: editing.savedId })
-    },
-  }
-  const onValidate = async (isValid: boolean, answers: PreparedFormResult) => {
-    setIsValidating(false)
-    if (isValid && pending) await actions[pending](answers)
-    setPending(undefined)
-  }
   const leave = async () => {
     await editing.leave()
     go(onBackButtonPress)
   }
+  // The engine checks and hands over an e-mail only while it can be written.
+  const isSubmitting = pending === 'submit' && !filled.isValidating
 
-  const isReadOnly = !!lockedByOther || pending === 'preview' || pending === 'submit'
-  const isUploading = editing.uploads.running > 0
   return (
     <Screen
       rawTitle={`${t('Form')}: ${title}`}
@@ -144,36 +122,22 @@ export const OpenForm = observer(function OpenForm({
             rows={[{ label: 'Description', icon: 'form', text: form.description }]}
           />
         )}
-        <FullForm
-          metadata={{ ...form, title: null }}
-          result={result}
-          dataManager={dataManager}
-          viewMode={isReadOnly ? 'readonly' : 'edit'}
-          validate={isValidating}
-          onValidate={(isValid, answers) => void onValidate(isValid, answers)}
-          onChangeMap={(value) => {
-            preview.forget()
-            editing.change(value)
-          }}
-          online={!isOffline}
-          onUpload={editing.uploads.add}
-          onAddPhoto={pickPhotos}
-          onOpenImage={(url, name) => setPicture({ url, name })}
-          showClear={false}
-          showEmailForm={!isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults)}
-        />
+        {show({
+          metadata: { ...form, title: null },
+          result,
+          viewMode: lockedByOther || pending === 'preview' || isSubmitting ? 'readonly' : 'edit',
+          showEmailForm: !isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults),
+        })}
         {!lockedByOther && (
           <FormEditorFooter
             canPreview={!!form.merge_template && !isOffline}
             canReview={editing.isBegun}
-            isBusy={!!pending || isUploading || isSyncing}
+            isBusy={filled.isBusy || isSyncing}
             running={pending}
-            hint={isUploading ? t('form.button.tooltip.uploading') : undefined}
+            hint={filled.hint}
             onAction={begin}
           />
         )}
-        {preview.viewer}
-        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
       </Screen.Content>
     </Screen>
   )

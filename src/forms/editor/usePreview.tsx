@@ -11,7 +11,7 @@ interface Preview {
   madeAt: number
 }
 
-interface PreviewOptions {
+export interface PreviewOptions {
   /** Has the server make the document and gives its address; nothing when there is none. */
   make: () => Promise<string | undefined>
   /** It is one to look at here, whatever its address says. */

@@ -42,6 +42,18 @@ it('offers the forms that are left, each in the place of the one before, and end
   expect(RequiredFormQueue.allocationIds).toEqual([])
 })
 
+it('ends with the worker who cancels the next one: another form leads nowhere else', async () => {
+  RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B')])
+  RequiredFormQueue.submitType = 'checkout'
+  RequiredFormQueue.getNextForm()
+  goOnAfterForm()
+  DialogStore.cancel(DialogStore.shown!)
+  expect([stack(), requiredFormsCheckCanceled()]).toEqual([[['/']], true])
+  RouteStore.push('/form/:id/allocation/:alloc_id', { id: 3, alloc_id: 8 })
+  goOnAfterForm()
+  expect(stack()).toEqual([['/']])
+})
+
 it('goes back without anything to follow, and tells who asked for the form when it was left', () => {
   goOnAfterForm()
   expect([stack(), requiredFormsCheckCanceled()]).toEqual([[['/']], false])

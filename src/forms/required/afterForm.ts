@@ -24,7 +24,7 @@ export function goOnAfterForm(): void {
       CancelButton: 'Cancel',
       // The way back shall not lead to the form that was submitted.
       onSuccessClick: () => openRequiredForm(next, () => RouteStore.removeFromStack({ depth: 2 })),
-      onCancelClick: () => RouteStore.pop(),
+      onCancelClick: leaveForm,
     })
   const [id] = RequiredFormQueue.allocationIds
   if (id === undefined) return RouteStore.pop()
@@ -44,7 +44,7 @@ function openGoal(id: number): void {
   else RouteStore.pushModal('/allocation/:id/addtimesheet', { id })
 }
 
-/** The worker leaves a form without submitting it, by whichever way back. */
+/** The worker leaves a required form without submitting it, by whichever way back, or doesn't begin it. */
 export function leaveForm(): void {
   const { onBack } = RequiredFormQueue
   RequiredFormQueue.clearStore()

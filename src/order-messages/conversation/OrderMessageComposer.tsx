@@ -5,6 +5,7 @@ import { useEffect, useRef, useState } from 'react'
 import { noImages, QuantityImageField, type ImageValues } from '#/components/kit/QuantityImageField'
 import { useBoundField } from '#/components/kit/useBoundField'
 import { t } from '#/foundation/texts/translator'
+import { usePicturesComing } from '#/state/media'
 import type { Draft } from './useOrderMessages'
 
 export const maxOrderMessageLength = 1000
@@ -24,6 +25,7 @@ interface OrderMessageComposerProps {
 /** One line until it is tapped. */
 export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageComposerProps) {
   const [isExpanded, setExpanded] = useState(false)
+  const isWaiting = usePicturesComing()
   return (
     <Formik
       initialValues={nothing}
@@ -66,7 +68,7 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
                   className="order-message-send"
                   aria-label={t('Send')}
                   color={isEmpty ? 'dark' : 'primary'}
-                  disabled={isEmpty || isSubmitting}
+                  disabled={isEmpty || isSubmitting || isWaiting}
                   onClick={() => void submitForm()}
                 >
                   {isSubmitting ? (

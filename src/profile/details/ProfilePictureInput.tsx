@@ -5,8 +5,9 @@ import { Icon } from '#/components/classic/Icon'
 import { ImageModal } from '#/components/classic/ImageModal'
 import { OptionsSheet, type SheetOption } from '#/components/classic/OptionsSheet'
 import { ImageFileInput } from '#/components/ImageFileInput'
+import { usePictureChoice } from '#/components/usePictureChoice'
 import { t } from '#/foundation/texts/translator'
-import { capturePhoto, type ImageRecord, type PhotoSource } from '#/state/media'
+import type { ImageRecord, PhotoSource } from '#/state/media'
 import { AppStore } from '#/state/stores/AppStore'
 import './ProfilePictureInput.css'
 
@@ -22,8 +23,10 @@ export interface ProfilePictureInputProps {
 
 /** A round picture with a camera on its edge; a tap on the picture itself shows it large. */
 export function ProfilePictureInput(props: ProfilePictureInputProps) {
-  const { image, isLoading = false, hasError = false, onUpload, onClear } = props
+  const { image, hasError = false, onUpload, onClear } = props
   const { isWebClient = AppStore.device.isWebClient } = props
+  const { isComing, choose, read } = usePictureChoice({ onChange: onUpload })
+  const isLoading = props.isLoading || isComing
   const [isViewing, setViewing] = useState(false)
   const [isChoosing, setChoosing] = useState(false)
   const shown = image?.url ? { name: image.name, url: image.url } : null
@@ -35,7 +38,7 @@ export function ProfilePictureInput(props: ProfilePictureInputProps) {
   const take = (text: string, name: 'camera' | 'image', source: PhotoSource): SheetOption => ({
     text: t(text),
     name,
-    onClick: () => void capturePhoto(source, onUpload),
+    onClick: () => choose(source),
   })
   const options: SheetOption[] = [
     ...(shown
@@ -62,7 +65,7 @@ export function ProfilePictureInput(props: ProfilePictureInputProps) {
           <button type="button" aria-label={t('forms.takeAPhoto')} onClick={() => setChoosing(true)}>
             <Icon name="camera" color={hasError ? 'error' : shown ? 'selected' : 'hint'} />
           </button>
-          {isWebClient && <ImageFileInput label={t('UploadFile')} onChange={onUpload} />}
+          {isWebClient && <ImageFileInput label={t('UploadFile')} onChange={read} />}
         </span>
       )}
       <OptionsSheet isOpen={isChoosing} onClose={() => setChoosing(false)} options={options} />

@@ -50,7 +50,8 @@ export function ProgressEntryForm(props: ProgressEntryFormProps) {
     >
       {({ values, setFieldValue }) => {
         const saved = keptImages(savedImages, values)
-        const addImages = (images: ImageValues['addImages']) => void setFieldValue('addImages', images)
+        const addTo = (add: (before: ImageValues['addImages']) => ImageValues['addImages']) =>
+          void setFieldValue('addImages', add)
         return (
           <>
             <h2 className="headline-3">{activityName}</h2>
@@ -72,8 +73,8 @@ export function ProgressEntryForm(props: ProgressEntryFormProps) {
               onImageSelect={(index, group) =>
                 setPicture(group === 'added' ? index : values.addImages.length + index)
               }
-              onChange={(image) => addImages([...values.addImages, image])}
-              onMultiChange={(images) => addImages([...images, ...values.addImages])}
+              onChange={(image) => addTo((before) => [...before, image])}
+              onMultiChange={(images) => addTo((before) => [...images, ...before])}
             />
             <PicturesSheet
               images={[

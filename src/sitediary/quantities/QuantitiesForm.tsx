@@ -102,9 +102,8 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
                 src={image.localUrl}
                 alt={image.filename}
                 onDelete={() =>
-                  void setFieldValue(
-                    'addImages',
-                    values.addImages.filter((other) => other !== image),
+                  void setFieldValue('addImages', (before: ImageValues['addImages']) =>
+                    before.filter((other) => other !== image),
                   )
                 }
               />
@@ -118,7 +117,9 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
             ))}
             <ImageInput
               buttonText={t('siteDiary.uploadImage')}
-              onChange={(image) => void setFieldValue('addImages', [image, ...values.addImages])}
+              onChange={(image) =>
+                void setFieldValue('addImages', (before: ImageValues['addImages']) => [image, ...before])
+              }
             />
             <CountedTextArea name="comment" label={t('Comments')} />
           </>

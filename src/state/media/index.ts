@@ -9,11 +9,15 @@ export {
 } from './documents'
 export { mergeImagesVertically } from './mergeImages'
 export {
+  arePicturesComing,
+  bringPictures,
   capturePhoto,
   pickImages,
   pickPictures,
+  picturesHaveCome,
   readFileInput,
   takePhoto,
+  usePicturesComing,
   type ImageRecord,
   type PhotoSource,
 } from './pictures'

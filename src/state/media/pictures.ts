@@ -1,3 +1,4 @@
+import { useReactiveVar } from '@apollo/client/react'
 import type { ChangeEvent } from 'react'
 import { pickPhotos, type PickedFile, type PickResult } from '#/device/camera'
 import { readDataUrl } from '#/device/pictures'
@@ -5,6 +6,7 @@ import { t } from '#/foundation/texts/translator'
 import { storageService } from '#/offline/storageService'
 import { errorText } from '#/util/errorText'
 import { MessageService } from '#/util/MessageService'
+import { sessionVar } from '#/util/sessionVar'
 
 /** A picture on its way through the app, not stored yet. */
 export interface ImageRecord {
@@ -17,6 +19,27 @@ export interface ImageRecord {
 }
 
 export type PhotoSource = 'camera' | 'library'
+
+/** Since the tap on the camera or the photos; each ends when its pictures stand in their form. */
+const coming = sessionVar<readonly Promise<unknown>[]>([])
+
+/** For the whole way of some pictures, from the tap on: no form is sent or left meanwhile. */
+export async function bringPictures<Result>(way: () => Promise<Result>): Promise<Result> {
+  const bringing = way()
+  coming([...coming(), bringing])
+  try {
+    return await bringing
+  } finally {
+    coming(coming().filter((other) => other !== bringing))
+  }
+}
+
+export const arePicturesComing = (): boolean => coming().length > 0
+export const usePicturesComing = (): boolean => useReactiveVar(coming).length > 0
+
+export async function picturesHaveCome(): Promise<void> {
+  while (arePicturesComing()) await Promise.allSettled(coming())
+}
 
 const megabytes = (bytes: number) => `${Math.round((bytes / 1024 / 1024) * 100) / 100} MB`
 
@@ -39,7 +62,8 @@ async function pick(source: PhotoSource, work: () => Promise<PickResult>): Promi
     const { files, denied } = await work()
     if (denied)
       MessageService.addMessage({
-        variant: 'error',
+        // Two sentences: it stays until it is tapped.
+        variant: 'warning',
         text: t('image.upload.permission', source === 'camera' ? 'camera' : 'photos'),
       })
     return files
@@ -55,24 +79,31 @@ export const pickPictures = (source: PhotoSource, multiple = false): Promise<Pic
     source === 'library' && multiple ? pickPhotos({ source, multiple }) : takePhoto(source === 'library'),
   )
 
-export async function capturePhoto(
-  source: PhotoSource,
-  callback: (image: ImageRecord) => void,
-): Promise<void> {
-  const [photo] = await pickPictures(source)
-  if (photo) callback(toRecord(photo, `${source}_upload.jpg`))
-}
+export const capturePhoto = (source: PhotoSource, callback: (image: ImageRecord) => void): Promise<void> =>
+  bringPictures(async () => {
+    const [photo] = await pickPictures(source)
+    if (photo) callback(toRecord(photo, `${source}_upload.jpg`))
+  })
 
 /** Several pictures of the library at once, in the order in which they were picked. */
-export async function pickImages(callback: (images: ImageRecord[]) => void): Promise<void> {
-  const photos = await pickPictures('library', true)
-  if (photos.length > 0) callback(photos.map((photo, place) => toRecord(photo, `file-upload-${place}.jpg`)))
-}
+export const pickImages = (callback: (images: ImageRecord[]) => void): Promise<void> =>
+  bringPictures(async () => {
+    const photos = await pickPictures('library', true)
+    if (photos.length > 0) callback(photos.map((photo, place) => toRecord(photo, `file-upload-${place}.jpg`)))
+  })
 
 /** For the change of a file field on the page. */
 export const readFileInput =
   (callback: (image: ImageRecord) => void) =>
-  async (event: ChangeEvent<HTMLInputElement>): Promise<void> => {
-    const file = event.target.files?.[0]
-    if (file) callback(toRecord({ dataUrl: await readDataUrl(file), blob: file }, file.name))
-  }
+  (event: ChangeEvent<HTMLInputElement>): Promise<void> =>
+    bringPictures(async () => {
+      const file = event.target.files?.[0]
+      if (!file) return
+      const read = async () => ({ name: file.name, blob: file, dataUrl: await readDataUrl(file) })
+      const [photo] = await pick('library', async () => ({
+        files: [await read()],
+        cancelled: false,
+        denied: false,
+      }))
+      if (photo) callback(toRecord(photo, photo.name))
+    })

@@ -3,8 +3,9 @@ import { useState } from 'react'
 import { isNative } from '#/device/platform'
 import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
-import { capturePhoto, type ImageRecord, type PhotoSource } from '#/state/media'
+import type { ImageRecord, PhotoSource } from '#/state/media'
 import { ImageFileInput } from '../../ImageFileInput'
+import { usePictureChoice } from '../../usePictureChoice'
 import { Icon } from '../Icon'
 import { IconButton } from '../IconButton'
 import { ImageModal } from '../ImageModal'
@@ -30,16 +31,17 @@ export function ImageUploadInput({
   const [previewIsOpen, setPreviewIsOpen] = useState(false)
   const [optionsAreOpen, setOptionsAreOpen] = useState(false)
   const { classes } = useStyles()
+  const { isComing, choose, read } = usePictureChoice({ onChange: onUpload })
   const url = image?.url
-  const isUploading = !!image && !url
-  const canChoose = !image && !isDisabled
+  const isUploading = isComing || (!!image && !url)
+  const canChoose = !image && !isDisabled && !isComing
 
   const option = (text: string, name: 'camera' | 'image', source: PhotoSource) => ({
     text: t(text),
     name,
     onClick: () => {
       setOptionsAreOpen(false)
-      void capturePhoto(source, onUpload)
+      choose(source)
     },
   })
   return (
@@ -58,7 +60,7 @@ export function ImageUploadInput({
           )}
           <span className={classes.texts}>
             <Typography noWrap noPadding>
-              {image ? `${isUploading ? `${t('Uploading')} ` : ''}${image.name}` : t('UploadFile')}
+              {isUploading ? `${t('Uploading')} ${image?.name ?? ''}` : (image?.name ?? t('UploadFile'))}
             </Typography>
             {image?.size && (
               <Typography size="small" color="hint" noPadding>
@@ -76,7 +78,7 @@ export function ImageUploadInput({
             onClick={onClear}
           />
         )}
-        {canChoose && !isNative() && <ImageFileInput label={t('UploadFile')} onChange={onUpload} />}
+        {canChoose && !isNative() && <ImageFileInput label={t('UploadFile')} onChange={read} />}
       </div>
       <OptionsSheet
         isOpen={optionsAreOpen}

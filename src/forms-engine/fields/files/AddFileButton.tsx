@@ -16,7 +16,8 @@ interface AddFileButtonProps extends Pick<FieldServices, 'onAddPhoto'> {
   multiple: boolean
   acceptTypes?: string
   disabled: boolean
-  onFiles: (files: NewFile[]) => void
+  /** Given when the camera or a list is opened. */
+  onFiles: (choosing: Promise<NewFile[]>) => void
 }
 
 /** Adds files of the device, or photos where the form's host has a way to take them. */
@@ -31,7 +32,7 @@ export function AddFileButton({
   if (image && onAddPhoto) {
     const addPhotos = async (fromLibrary: boolean) => {
       const photos = await onAddPhoto(fromLibrary, multiple)
-      onFiles(photos.flatMap(({ filename, data }) => (filename && data ? [{ filename, data }] : [])))
+      return photos.flatMap(({ filename, data }) => (filename && data ? [{ filename, data }] : []))
     }
     return (
       <>
@@ -39,7 +40,7 @@ export function AddFileButton({
           variant="contained"
           startIcon={<Icon name="camera" />}
           disabled={disabled}
-          onClick={() => void addPhotos(false)}
+          onClick={() => onFiles(addPhotos(false))}
         >
           {t('forms.takeAPhoto')}
         </Button>
@@ -47,7 +48,7 @@ export function AddFileButton({
           variant="contained"
           startIcon={<Icon name="image" />}
           disabled={disabled}
-          onClick={() => void addPhotos(true)}
+          onClick={() => onFiles(addPhotos(true))}
         >
           {t('forms.chooseFromPhotos')}
         </Button>
@@ -56,14 +57,14 @@ export function AddFileButton({
   }
   const addFiles = async () => {
     const files = await chooseFiles({ accept: image ? 'image/*' : acceptTypes, multiple })
-    onFiles(files.map((file) => ({ filename: file.name, data: readDataUrl(file) })))
+    return files.map((file) => ({ filename: file.name, data: readDataUrl(file) }))
   }
   return (
     <Button
       variant="contained"
       startIcon={<Icon name={image ? 'image' : 'attachment'} />}
       disabled={disabled}
-      onClick={() => void addFiles()}
+      onClick={() => onFiles(addFiles())}
     >
       {t('UploadFile')}
     </Button>

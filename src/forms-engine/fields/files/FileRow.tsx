@@ -14,15 +14,15 @@ interface FileRowProps {
 }
 
 export function FileRow({ filename, data = '', isImage = false, error, onOpen, children }: FileRowProps) {
-  const [isMissing, setIsMissing] = useState(false)
+  const [missing, setMissing] = useState<string>()
   const isStored = /^https?:/.test(data)
-  const isShown = (isImage || data.startsWith('data:image/')) && data && !isMissing
+  const isShown = (isImage || data.startsWith('data:image/')) && data && missing !== data
   return (
     <div className="file-row">
       <button type="button" className="file-row-file" disabled={!isStored} onClick={onOpen}>
         {isShown ? (
           // Without a connection a stored picture can't be had.
-          <img src={data} alt="" loading="lazy" decoding="async" onError={() => setIsMissing(true)} />
+          <img src={data} alt="" loading="lazy" decoding="async" onError={() => setMissing(data)} />
         ) : (
           <Icon
             name={error ? 'failed' : isImage ? 'image' : 'file'}

@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { chooseFiles } from '#/device/fileInput'
 import { Form } from '../../Form'
 import type { UploadedFile } from '../../FieldProps'
@@ -125,5 +125,40 @@ test('without a connection the file itself is the answer, where nobody else keep
     filename: 'a.txt',
     data: 'data:text/plain;base64,eA==',
     path: '',
+  })
+})
+
+describe('a photo that is still on its way', () => {
+  const yes = { should_display: true, question: 'more', has_value: 'specific', value: 'yes' }
+  const more = { id: 'more', type: 'text', floatingLabelText: 'More' }
+  const photos = { id: 'photos', type: 'imagecapture', question: 'Photos' }
+  const others = (count: number) =>
+    Array.from({ length: count }, (_, at) => ({ id: `text ${at}`, type: 'text', question: `Text ${at}` }))
+
+  test.each([
+    {
+      what: 'the last of many questions, when one more appears',
+      fields: [
+        more,
+        { id: 'new', type: 'text', is_conditional: true, condition: yes },
+        ...others(10),
+        photos,
+      ],
+    },
+    {
+      what: 'a question that goes meanwhile',
+      fields: [more, { ...photos, is_conditional: true, condition: { ...yes, should_display: false } }],
+    },
+  ])('arrives in $what', async ({ fields }) => {
+    let arriving!: (photos: { filename: string; data: string }[]) => void
+    const onAddPhoto = () =>
+      new Promise<{ filename: string; data: string }[]>((resolve) => (arriving = resolve))
+    render(<Form metadata={fields} {...{ onChange, onAddPhoto }} />)
+    fireEvent.click(await screen.findByText('Take a photo'))
+    const field = screen.getByText('Take a photo')
+    fireEvent.change(screen.getByLabelText('More'), { target: { value: 'yes' } })
+    if (fields.length > 2) expect(screen.getByText('Take a photo') === field).toBe(true)
+    arriving([{ filename: 'site.jpg', data: 'data:,' }])
+    await waitFor(() => expect(onChange.mock.lastCall![0].photos).toMatchObject([{ filename: 'site.jpg' }]))
   })
 })

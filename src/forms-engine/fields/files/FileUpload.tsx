@@ -3,7 +3,10 @@ import { useEffect, useId, useRef, useState } from 'react'
 import { IconButton } from '#/components/classic/IconButton'
 import { openExternal } from '#/device/browser'
 import { t } from '#/foundation/texts/translator'
+import { useIsHere, useSteady } from '#/foundation/hooks'
+import { bringPictures } from '#/state/media'
 import { errorText } from '#/util/errorText'
+import { MessageService } from '#/util/MessageService'
 import {
   Button,
   CircularProgress,
@@ -40,6 +43,7 @@ export function FileUpload({
   metadata,
   value,
   onChange,
+  onArrival,
   invalidMsgs,
   viewMode,
   multiple = false,
@@ -54,22 +58,14 @@ export function FileUpload({
   const uploadKey = useId()
   const [isBusy, setIsBusy] = useState(false)
   const [failed, setFailed] = useState<FailedFile[]>([])
-  const isGone = useRef(false)
   const list = useRef<HTMLDivElement>(null)
-  const newest = useRef({ value, isUploading })
-  useEffect(() => {
-    newest.current = { value, isUploading }
-  })
+  const tellUploading = useSteady((is: boolean) => isUploading?.(uploadKey, is))
+  const isHere = useIsHere()
   // A field that goes away must not hold back the form for ever.
   useEffect(() => {
-    const tell = () => newest.current.isUploading?.(uploadKey, false)
-    isGone.current = false
-    tell()
-    return () => {
-      isGone.current = true
-      tell()
-    }
-  }, [uploadKey])
+    tellUploading(false)
+    return () => tellUploading(false)
+  }, [tellUploading])
   useEffect(() => {
     list.current!.scrollTop = list.current!.scrollHeight
   }, [isBusy, value.size])
@@ -80,29 +76,37 @@ export function FileUpload({
     return PersistentMap({ filename, data: stored.data, path: stored.path ?? '' })
   }
 
-  const addFiles = async (files: readonly NewFile[]) => {
-    if (files.length === 0) return
+  const addFiles = async (choosing: Promise<readonly NewFile[]>) => {
     setIsBusy(true)
-    isUploading?.(uploadKey, true)
-    const [arrived, refused]: [FileValue[], FailedFile[]] = [[], []]
-    const adding = files.map(async ({ filename, data }) => {
-      try {
-        arrived.push(await store(filename, await data))
-      } catch (error) {
-        refused.push({ filename, data, error: errorText(error) })
-      }
-    })
-    await Promise.all(adding)
-    if (isGone.current) return
-    if (arrived.length > 0) onChange(multiple ? newest.current.value.concat(arrived) : List(arrived))
-    setFailed((before) => [...before, ...refused])
-    setIsBusy(false)
-    newest.current.isUploading?.(uploadKey, false)
+    tellUploading(true)
+    try {
+      const [arrived, refused]: [FileValue[], FailedFile[]] = [[], []]
+      const adding = (await choosing).map(async ({ filename, data }) => {
+        try {
+          arrived.push(await store(filename, await data))
+        } catch (error) {
+          refused.push({ filename, data, error: errorText(error) })
+        }
+      })
+      await Promise.all(adding)
+      if (arrived.length > 0) onArrival((newest) => (multiple ? newest.concat(arrived) : List(arrived)))
+      if (isHere()) return setFailed((before) => [...before, ...refused])
+      for (const { filename, error } of refused)
+        MessageService.addMessage({
+          variant: 'warning',
+          text: t('image.upload.fail', `${filename}: ${error}`),
+        })
+    } finally {
+      setIsBusy(false)
+      tellUploading(false)
+    }
   }
+
+  const add = (choosing: Promise<readonly NewFile[]>) => void bringPictures(() => addFiles(choosing))
 
   const tryAgain = () => {
     setFailed([])
-    void addFiles(failed)
+    add(Promise.resolve(failed))
   }
 
   const open = (file: FileValue) => {
@@ -143,7 +147,7 @@ export function FileUpload({
             acceptTypes={acceptTypes}
             disabled={isBusy}
             onAddPhoto={onAddPhoto}
-            onFiles={(files) => void addFiles(files)}
+            onFiles={add}
           />
           <ClearButton
             label={t(multiple ? 'fileUpload.clearAll' : 'common.clear')}

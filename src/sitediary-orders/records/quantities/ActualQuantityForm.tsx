@@ -94,7 +94,9 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
             <TextField name="comment" label="siteDiary.quantities.comment" rows={3} />
             <QuantityImageField
               savedImages={saved?.images ?? []}
-              onChange={(image) => void setFieldValue('addImages', [image, ...values.addImages])}
+              onChange={(image) =>
+                void setFieldValue('addImages', (before: ImageValues['addImages']) => [image, ...before])
+              }
             />
           </FormPage>
         )

@@ -22,6 +22,7 @@ interface CapturedDocketEditorProps {
 export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
   const { number, url, readonly, submitting, onSubmit, onCancel, onDelete } = props
   const [form, setForm] = useState<DocketForm>({})
+  const change = (changes: DocketForm) => setForm((before) => ({ ...before, ...changes }))
   const { image } = form
   const stored = url && image !== null ? { localUrl: url, filename: number } : null
   const shown = image ?? stored
@@ -55,7 +56,7 @@ export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
           label={t('Number')}
           placeholder={t('Optional')}
           value={form.number ?? number}
-          onChange={({ detail }) => setForm({ ...form, number: detail.value ?? '' })}
+          onChange={({ detail }) => change({ number: detail.value ?? '' })}
         />
         {shown ? (
           <>
@@ -66,16 +67,13 @@ export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
               <RemovableImage
                 src={shown.localUrl}
                 alt={shown.filename}
-                onDelete={() => setForm({ ...form, image: null })}
+                onDelete={() => change({ image: null })}
               />
             )}
           </>
         ) : (
           !readonly && (
-            <ImageInput
-              buttonText={t('docket.upload')}
-              onChange={(picked) => setForm({ ...form, image: picked })}
-            />
+            <ImageInput buttonText={t('docket.upload')} onChange={(picked) => change({ image: picked })} />
           )
         )}
         {url && !readonly && (

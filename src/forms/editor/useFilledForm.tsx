@@ -1,0 +1,77 @@
+import { useRef, useState, type ReactNode } from 'react'
+import { ImageModal } from '#/components/classic/ImageModal'
+import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
+import { FullForm, type FormValueMap, type FullFormProps, type PreparedFormResult } from '#/forms-engine'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { usePicturesComing } from '#/state/media'
+import type { AttachmentUploads } from '../attachments/AttachmentUploads'
+import { pickPhotos } from '../attachments/pickPhotos'
+import { usePreview, type PreviewOptions } from './usePreview'
+
+type Answers = PreparedFormResult
+
+interface FilledFormOptions<Action extends string> {
+  editing: { uploads: AttachmentUploads; change: (value: FormValueMap) => void }
+  preview: PreviewOptions
+  /** What can be done with answers that are complete. */
+  actions: Record<Action, (answers: Answers, showPreview: () => Promise<void>) => unknown>
+}
+
+/** What a form and a docket have in common while somebody fills them in. */
+export function useFilledForm<Action extends string>(options: FilledFormOptions<Action>) {
+  const { editing, actions } = options
+  const [dataManager] = useState(() => new AutocompleteFetch())
+  const [pending, setPending] = useState<Action>()
+  const [isValidating, setIsValidating] = useState(false)
+  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
+  const preview = usePreview(options.preview)
+  const isUploading = usePicturesComing() || editing.uploads.running > 0
+
+  const onValidate = async (isValid: boolean, answers: Answers) => {
+    setIsValidating(false)
+    if (isValid && pending) await actions[pending](answers, preview.show)
+    setPending(undefined)
+  }
+  const hasGone = useRef(false)
+
+  return {
+    pending,
+    isValidating,
+    forgetPreview: preview.forget,
+    /** The answers are checked first: who changes them must see what is missing. */
+    begin(action: Action) {
+      setPending(action)
+      setIsValidating(true)
+    },
+    /** One way leads on, whatever else was tapped meanwhile. */
+    go(way: () => void) {
+      if (hasGone.current) return
+      hasGone.current = true
+      way()
+    },
+    isBusy: !!pending || isUploading,
+    hint: isUploading ? t('form.button.tooltip.uploading') : undefined,
+    show: (form: FullFormProps): ReactNode => (
+      <>
+        <FullForm
+          dataManager={dataManager}
+          validate={isValidating}
+          onValidate={(isValid, answers) => void onValidate(isValid, answers)}
+          onChangeMap={(value) => {
+            preview.forget()
+            editing.change(value)
+          }}
+          online={!OfflineStore.isOffline}
+          onUpload={editing.uploads.add}
+          onAddPhoto={pickPhotos}
+          onOpenImage={(url, name) => setPicture({ url, name })}
+          showClear={false}
+          {...form}
+        />
+        {preview.viewer}
+        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+      </>
+    ),
+  }
+}
