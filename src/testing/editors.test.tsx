@@ -174,8 +174,8 @@ const editors: Record<string, Editor> = {
         timesheetId: id,
       })
     },
-    inEditor: (app) => contentOf(readSupervised(app, app.editIdOf(id)))!,
-    inLists: (app) => contentOf(readSupervised(app, id)),
+    inEditor: (app) => contentOf(app.readSupervisedTimesheet(app.editIdOf(id)))!,
+    inLists: (app) => contentOf(app.readSupervisedTimesheet(id)),
     async save(app) {
       const [{ saveSiteDiary }, { toEditTimesheetInput }, identifier] = await Promise.all([
         import('#/sitediary/saveSiteDiary'),
@@ -187,20 +187,13 @@ const editors: Record<string, Editor> = {
         send: () =>
           saveSiteDiary(
             identifier,
-            { updateTimesheets: [toEditTimesheetInput(readSupervised(app, id)!)] },
+            { updateTimesheets: [toEditTimesheetInput(app.readSupervisedTimesheet(id)!)] },
             { show: () => ({}) },
           ),
       })
     },
   },
 }
-
-const readSupervised = (app: App, id: string) =>
-  app.graphClient.cache.readFragment({
-    id: `Timesheet:${id}`,
-    fragment: app.documents.fragments.supervisorTimesheet,
-    fragmentName: 'supervisorTimesheet',
-  })
 
 async function diaryOf(_app: App) {
   const { formatSiteDiaryIdentifierFromOrderDbId, parseSiteDiaryIdentifier } =
@@ -215,6 +208,13 @@ const waysOut: Record<string, (app: App, userId?: number) => Promise<App>> = {
   async 'the bottom bar'(app) {
     const { RouteStore } = await import('#/state/navigation/RouteStore')
     RouteStore.push('/shifts')
+    return app
+  },
+  async 'another timesheet, which is changed as well'(app) {
+    const other = app.createLooseTimesheet(work().today())
+    app.beginEditing(other)
+    app.patchTimesheet(other, { comments: 'Never mind' })
+    app.giveUpEditing(other)
     return app
   },
   async 'the end of the session'(app, userId = mia) {

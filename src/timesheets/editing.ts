@@ -4,16 +4,15 @@ import { editedRecords } from '#/data/dashboard/cache/edits'
 import { rawRecord, writeRawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { fragments } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
-import { formatTimeRange } from '#/util/dateFormatters'
 import { makeLocalOnlyId } from '#/util/localIds'
 import {
   contestedFields,
   differingFields,
+  formatHours,
   mergeTimesheets,
   type TimesheetVersion,
 } from './merging/mergeTimesheets'
@@ -28,7 +27,13 @@ import {
   textOfEdited,
   toContent,
 } from './record/fields'
-import { evictTimesheet, patchTimesheet, readTimesheet, setEditOf } from './record/timesheet'
+import {
+  evictTimesheet,
+  patchTimesheet,
+  readSupervisedTimesheet,
+  readTimesheet,
+  setEditOf,
+} from './record/timesheet'
 
 /*
  * What is being edited lies beside its record, in a copy with entries of its own: lists and other pages go on showing the
@@ -42,15 +47,7 @@ interface Beginning {
   version: TimesheetVersion
 }
 
-/** Supervisors read a little less of a timesheet than its worker does. */
-const read = (id: string): AnyTimesheet | null =>
-  readTimesheet(id) ??
-  dashboardCache().readFragment({
-    id: cacheId('Timesheet', id),
-    fragment: fragments.supervisorTimesheet,
-    fragmentName: 'supervisorTimesheet',
-  })
-
+const read = (id: string): AnyTimesheet | null => readTimesheet(id) ?? readSupervisedTimesheet(id)
 const recordOf = (id: string) => rawRecord(dashboardCache(), cacheId('Timesheet', id))
 const versionOf = (id: string): TimesheetVersion => toContent(read(id) ?? {})
 const beginningOf = (id: string): Beginning => ({
@@ -178,10 +175,8 @@ function layOver(id: string): () => void {
 
 /** What others have made of a field, where an edit can contradict them. */
 const theirs: { [Field in SentField]?: (timesheet: AnyTimesheet) => string | null | undefined } = {
-  activityTimes: ({ activities }) =>
-    (activities ?? [])
-      .flatMap(({ startAt, endAt }) => (startAt && endAt ? formatTimeRange(startAt, endAt) : []))
-      .join(', ') || t('timesheet.activities.breaks'),
+  activityTimes: (timesheet) =>
+    formatHours(toContent(timesheet).activityTimes) || t('timesheet.activities.breaks'),
   location: ({ location }) => location || t('timesheet.location'),
   workerRoleId: () => t('Task'),
   digitalDocketId: () => t('timesheet.digitalDocket'),

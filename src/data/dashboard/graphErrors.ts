@@ -18,6 +18,7 @@ const passing = new Set([401, 408, 425, 429])
  * somebody in between, says nothing of what it has done.
  */
 export function toOutcome(error: unknown, fallback?: string): Refused | NoAnswer {
+  if (error instanceof Refused) return error
   const messages = getGraphErrorMessages(error, fallback)
   if (CombinedGraphQLErrors.is(error)) {
     return error.errors.some(tellsOfExpiry) ? new NoAnswer(messages[0]) : new Refused(messages)

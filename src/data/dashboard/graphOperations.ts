@@ -45,7 +45,8 @@ async function requestOf(change: QueuedGraphOperation): Promise<Request> {
 async function deliver(change: QueuedGraphOperation) {
   const service = serviceOf(change)
   const ask = async (request: Request) => {
-    const { mutation, variables, isAnew, isThere } = request
+    const { mutation, variables, isAnew, isThere, refusal } = request
+    if (refusal) return { request, data: undefined, error: new Refused([refusal]) }
     if (isThere) return { request, data: {} }
     const context = { isFromQueue: true, writeKey: isAnew ? undefined : change.queueId }
     return { request, ...(await AppStore.graphClient!.mutate({ mutation, variables, context })) }
@@ -102,7 +103,6 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
   },
   join(earlier, later) {
     const operation = serviceOf(later).squashGraphOperationMachines(later.operation, earlier.operation)
-    if (operation.operationName !== earlier.operation.operationName) return { ...later, operation }
-    return { ...earlier, operation, fragmentSnapshot: earlier.fragmentSnapshot ?? later.fragmentSnapshot }
+    return { ...(operation.operationName === earlier.operation.operationName ? earlier : later), operation }
   },
 }

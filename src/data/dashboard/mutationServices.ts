@@ -16,6 +16,8 @@ export interface Request {
   isAnew?: boolean
   /** An earlier try has brought all of it there: nothing is sent. */
   isThere?: boolean
+  /** Why nothing is sent: to the worker it is as if the server had refused it. */
+  refusal?: string
   /** What the worker is told when a part of the change no longer fits, and is left out. */
   objection?: string
 }

@@ -69,12 +69,6 @@ export interface QueuedOperation extends QueuedChange {
   errorMessages?: string[]
 }
 
-/** A record of the dashboard cache as it shall be when the change is discarded. */
-export interface FragmentSnapshot {
-  fragmentName: string
-  fragment: { __typename: string; id: string | number }
-}
-
 export interface GraphOperation {
   operationName: string
   variables: Record<string, unknown>
@@ -89,7 +83,6 @@ export interface QueuedGraphOperation extends QueuedChange {
   /** The record's id in the dashboard cache. */
   cacheId: string
   errorMessages?: string[]
-  fragmentSnapshot?: FragmentSnapshot
 }
 
 export type ChangeState = 'pending' | 'syncing' | 'failed' | 'discarding' | 'success' | 'removed'

@@ -1,7 +1,6 @@
 import { IonButton } from '@ionic/react'
 import { alertCircle } from 'ionicons/icons'
 import { useEffect, useRef, useState } from 'react'
-import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
@@ -14,11 +13,13 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
 import { recordRecentActivities } from '#/timesheets/creation/defaultActivity'
-import { giveUpEditing, isChanged, sendEdited } from '#/timesheets/editing'
+import { sendEdited } from '#/timesheets/editing'
 import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '#/timesheets/editor/saveState'
 import { useEditing } from '#/timesheets/editor/useEditing'
+import { useLeaving } from '#/timesheets/editor/useLeaving'
 import { TimesheetNotFound } from '#/timesheets/pages/TimesheetNotFound'
+import { readSupervisedTimesheet } from '#/timesheets/record/timesheet'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
 import { refreshTimesheetCoordinates } from '#/timesheets/sending/saving'
 import { isLocalOnlyId } from '#/util/localIds'
@@ -30,7 +31,7 @@ import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDia
 import { addTimesheets } from './addTimesheets'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
-import { readSupervisorTimesheet, useSupervisorTimesheet } from './useSupervisorTimesheet'
+import { useSupervisorTimesheet } from './useSupervisorTimesheet'
 
 const text = (name: string) => t(`siteDiary.timesheetDetail.dialog.${name}`)
 const savingTexts = () => ({
@@ -73,23 +74,13 @@ function OpenTimesheet({ match }: Props) {
   if (current && current !== timesheet) setTimesheet(current)
   const isLocal = isLocalOnlyId(timesheetId)
   const hasChanges = useEditing(timesheetId, timesheet)
-  const [isAskingToLeave, setAskingToLeave] = useState(false)
+  const { goBack, giveUp, dialog } = useLeaving(timesheetId, () => RouteStore.pop())
   const draft = useRef<Draft>({})
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
   }, [])
   if (!timesheet) return null
-
-  const leave = () => {
-    giveUpEditing(timesheetId)
-    RouteStore.pop()
-  }
-  const goBack = () => {
-    writePendingTexts()
-    if (isChanged(timesheetId)) setAskingToLeave(true)
-    else leave()
-  }
 
   const diary = dashboardCache().readQuery({
     query: getSupervisorSiteDiary,
@@ -98,7 +89,7 @@ function OpenTimesheet({ match }: Props) {
   const change = (input: SupervisorSaveSiteDiaryInput) =>
     saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}) })
   const send = () => {
-    const saved = readSupervisorTimesheet(timesheetId) ?? timesheet
+    const saved = readSupervisedTimesheet(timesheetId) ?? timesheet
     const site = diary?.supervisorSiteDiary?.site ?? null
     return isLocal
       ? addTimesheets(siteDiaryIdentifier, [toSiteDiaryTimesheetInput(saved, site)], draft.current)
@@ -112,7 +103,7 @@ function OpenTimesheet({ match }: Props) {
         await here(refreshTimesheetCoordinates(timesheet.id))
         return here(sendEdited(timesheetId, { refresh: () => refreshSiteDiary(siteDiaryIdentifier), send }))
       },
-      leave,
+      giveUp,
     )
   const askToSave = () => {
     writePendingTexts()
@@ -129,7 +120,7 @@ function OpenTimesheet({ match }: Props) {
       primaryButton: {
         text: t('dialog.confirm'),
         onClick: () =>
-          void runBehindDialog(removingTexts(), () => change({ unlinkTimesheets: [timesheetId] }), leave),
+          void runBehindDialog(removingTexts(), () => change({ unlinkTimesheets: [timesheetId] }), giveUp),
       },
       secondaryButton: { text: t('Cancel'), onClick: () => {} },
     })
@@ -161,15 +152,7 @@ function OpenTimesheet({ match }: Props) {
       ) : (
         <SupervisorTimesheetForm timesheet={timesheet} isLocal={isLocal} diary={diary} />
       )}
-      <ConfirmLeaveDialog
-        isOpen={isAskingToLeave}
-        onDidDismiss={() => setAskingToLeave(false)}
-        onCancel={() => setAskingToLeave(false)}
-        onConfirm={() => {
-          setAskingToLeave(false)
-          leave()
-        }}
-      />
+      {dialog}
     </Page>
   )
 }

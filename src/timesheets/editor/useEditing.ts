@@ -4,7 +4,7 @@ import { fragments } from '#/data/dashboard/documents'
 import { onActiveChange } from '#/device/lifecycle'
 import { storageService } from '#/offline/storageService'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { beginEditing, editIdOf, endEditing, isChanged } from '../editing'
+import { beginEditing, editIdOf, giveUpEditing, isChanged } from '../editing'
 import { writePendingTexts } from './pendingTexts'
 import { bringBackTypedWords, forgetTypedWords, keepTypedWords } from './typedWords'
 
@@ -33,7 +33,7 @@ export function useEditing(id: string, edit: unknown, isReadOnly = false): boole
       writePendingTexts()
       // A form or a docket that was opened from here leads back.
       if (RouteStore.navigationStack.flat().includes(path)) return
-      if (!isChanged(id)) endEditing(id)
+      if (!isChanged(id)) giveUpEditing(id)
       storageService.removeItem(KEY).catch(console.error)
     }
   }, [id, path])

@@ -8,6 +8,8 @@ export interface Hours {
   activityTimes?: readonly Entry[] | null
   /** When the worker has checked out. */
   leftAt?: string | null
+  /** Whoever has entered them knows what the other side says, and means them all the same. */
+  isMeant?: boolean
 }
 
 /** A timed entry on the line of time; one that runs has no end yet. */
@@ -76,24 +78,6 @@ const writtenMoments = (versions: readonly Hours[]): Map<number, string> =>
       .flatMap((text) => (text ? [[instant(text), text]] : [])),
   )
 
-/** What both sides say of each stretch between two moments that somebody has written. */
-function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
-  const versions = [base ?? {}, mine, theirs]
-  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
-  const written = writtenMoments(versions)
-  const moments = [...written.keys()].sort((a, b) => a - b)
-  const stretches = moments.map((from, i) => ({
-    from,
-    to: moments[i + 1] ?? Infinity,
-    was: base && stateAt(before, base, from),
-    here: stateAt(own, mine, from),
-    there: stateAt(others, theirs, from),
-  }))
-  return { written, stretches }
-}
-
-type State = ReturnType<typeof stateAt>
-
 /** What was done, whenever it began; that nothing is done has begun with an end. */
 const workOf = ({ here, names }: State) =>
   here.length > 0
@@ -102,13 +86,39 @@ const workOf = ({ here, names }: State) =>
         .sort()
         .join()
     : names
+type State = ReturnType<typeof stateAt>
+
+/** Work that has ended on one side, while the other knows of none: who has nothing has not taken it out. */
+const hasOnly = (one: State, other: State) =>
+  other.here.length === 0 && one.here.some(({ to }) => to < Infinity)
+
+/** What both sides say of each stretch between two moments that somebody has written, and whose word counts. */
+function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
+  const versions = [base ?? {}, mine, theirs]
+  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
+  const written = writtenMoments(versions)
+  const moments = [...written.keys()].sort((a, b) => a - b)
+  const stretches = moments.map((from, i) => {
+    const was = base && stateAt(before, base, from)
+    const [here, there] = [stateAt(own, mine, from), stateAt(others, theirs, from)]
+    const isLater = mine.isMeant || here.since > there.since
+    const isOwn = was
+      ? here.names !== was.names && (there.names === was.names || isLater)
+      : hasOnly(here, there) || (!hasOnly(there, here) && isLater)
+    const isAnyWork = here.here.length + there.here.length > 0
+    const isContested = !!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3
+    return { from, to: moments[i + 1] ?? Infinity, spans: (isOwn ? here : there).here, isOwn, isContested }
+  })
+  return { written, stretches }
+}
 
 /** Both sides have changed what was done at some moment, each into something else. */
 export const areHoursContested = (base: Hours, mine: Hours, theirs: Hours): boolean =>
-  compareSides(base, mine, theirs).stretches.some(({ was, here, there }) => {
-    const works = [was!, here, there].map(workOf)
-    return new Set(works).size === works.length && here.here.length + there.here.length > 0
-  })
+  compareSides(base, mine, theirs).stretches.some(({ isContested }) => isContested)
+
+/** The same, and the other side's word counts. */
+export const areHoursOverruled = (base: Hours, mine: Hours, theirs: Hours): boolean =>
+  compareSides(base, mine, theirs).stretches.some(({ isContested, isOwn }) => isContested && !isOwn)
 
 /**
  * Joins what two sides have made of the same entries. Each moment is as the side has it that changed it. Where both did,
@@ -120,14 +130,12 @@ export function mergeEntries(base: Hours | undefined, mine: Hours, theirs: Hours
   if (base && haveSameEntries(mine, base)) return [...(theirs.activityTimes ?? [])]
   const { written, stretches } = compareSides(base, mine, theirs)
   const merged: Span[] = []
-  for (const { from, to, was, here, there } of stretches) {
-    const isOwn = here.names !== was?.names && (there.names === was?.names || here.since > there.since)
-    for (const span of (isOwn ? here : there).here) {
+  for (const { from, to, spans } of stretches)
+    for (const span of spans) {
       const earlier = merged.find((part) => part.name === span.name && part.to === from)
       if (earlier) earlier.to = to
       else merged.push({ ...span, from, to })
     }
-  }
   const timed = merged.map(({ entry, from, to }) => {
     const startAt = written.get(from)!
     return { ...entry, timeRange: { startAt, endAt: written.get(to) ?? startAt } }

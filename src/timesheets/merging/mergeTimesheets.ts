@@ -1,4 +1,5 @@
 import type { SavedTimesheetFragment, UpdateTimesheetInput } from '#/data/dashboard/documents'
+import { formatTimeRange } from '#/util/dateFormatters'
 import { breakMinutes } from '#/data/dashboard/cache/timesheetTotals'
 import { type Content, ofEachField, fieldRows, type SentField, toContent } from '../record/fields'
 import { toldRange } from '../record/timeInputs'
@@ -30,6 +31,12 @@ const minutesOfBreaks = (entries: TimesheetVersion['activityTimes']) =>
       isPayable: false,
     })),
   )
+
+/** When somebody worked, in words. */
+export const formatHours = (entries: TimesheetVersion['activityTimes']): string =>
+  (entries ?? [])
+    .flatMap(({ timeRange }) => (timeRange ? formatTimeRange(timeRange.startAt, timeRange.endAt) : []))
+    .join(', ')
 
 /**
  * A timesheet as both sides want it: `mine` and `theirs` were made from `base`. What only one side has changed is as that

@@ -1,5 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
-import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
+import { type ReactNode, useEffect } from 'react'
 import { InlineNotice } from '#/components/kit/InlineNotice'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
@@ -8,10 +7,10 @@ import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import { inThisSession } from '#/state/session'
-import { giveUpEditing, isChanged, sendEdited } from '../editing'
-import { writePendingTexts } from '../editor/pendingTexts'
+import { isChanged, sendEdited } from '../editing'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
 import { TimesheetSaveButtons } from '../editor/TimesheetSaveButtons'
+import { useLeaving } from '../editor/useLeaving'
 import { refreshTimesheet, refreshTimesheetCoordinates, timesheetDialogTexts } from '../sending/saving'
 import type { SignatureDetails } from '../sending/inputs'
 import { SubmissionSheet } from '../submission/SubmissionSheet'
@@ -37,12 +36,7 @@ interface TimesheetEditorPageProps {
 /** What the pages have in common on which a timesheet is made or changed: saving, signing, submitting and leaving it. */
 export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
   const { title, id, timesheet, errors, canSave, canSubmit, onLeave, children } = props
-  const [isAskingToLeave, setAskingToLeave] = useState(false)
-  const goBack = () => {
-    writePendingTexts()
-    if (isChanged(id)) setAskingToLeave(true)
-    else onLeave()
-  }
+  const { goBack, dialog } = useLeaving(id, onLeave)
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
@@ -86,16 +80,7 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
       <InlineNotice severity="alert" message={errors?.join(' ')} />
       {children}
       <SubmissionSheet sheet={sheet} />
-      <ConfirmLeaveDialog
-        isOpen={isAskingToLeave}
-        onDidDismiss={() => setAskingToLeave(false)}
-        onCancel={() => setAskingToLeave(false)}
-        onConfirm={() => {
-          setAskingToLeave(false)
-          giveUpEditing(id)
-          onLeave()
-        }}
-      />
+      {dialog}
     </Page>
   )
 }

@@ -4,7 +4,11 @@ import { editedRecords } from '#/data/dashboard/cache/edits'
 import { entriesOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { fragments, type TimesheetFragment } from '#/data/dashboard/documents'
+import {
+  fragments,
+  type SupervisorTimesheetFragment,
+  type TimesheetFragment,
+} from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { partialTimesheet } from './partialTimesheet'
 import { timesheetZone, withOffsets } from './zones'
@@ -18,6 +22,14 @@ const timesheetFragment = { fragment: fragments.timesheet, fragmentName: 'timesh
 /** The record as screens read it: wall-clock times and computed totals. */
 export const readTimesheet = (id: string): TimesheetFragment | null =>
   dashboardCache().readFragment({ id: cacheId('Timesheet', id), ...timesheetFragment })
+
+/** Supervisors read a little less of it than its worker does. */
+export const readSupervisedTimesheet = (id: string): SupervisorTimesheetFragment | null =>
+  dashboardCache().readFragment({
+    id: cacheId('Timesheet', id),
+    fragment: fragments.supervisorTimesheet,
+    fragmentName: 'supervisorTimesheet',
+  })
 
 export function readTimesheetOrThrow(id: string): TimesheetFragment {
   if (!id) throw new Error('Timesheet ID not found')

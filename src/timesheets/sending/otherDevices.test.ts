@@ -239,3 +239,66 @@ it('nobody’s signature comes under hours that they have not seen', async () =>
   expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })
   expect([hours(), newest().signatureName]).toEqual(['Formwork 08:00 15:00', 'Mia Torres'])
 })
+
+it('hours that the office has corrected as well are the worker’s to decide', async () => {
+  const { app, allocationId } = await checkIn()
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: timesheetId(app) })
+  await app.fetchDay()
+  const id = timesheetId(app)
+  const { activities } = app.readTimesheetOrThrow(id)
+  app.goOffline()
+  const endAt = `${work().today()}T17:30:00`
+  app.setTimesheetActivities(id, activities!, { ...activities![0]!, endAt })
+  await app.updateDailyLogTimesheet(id)
+  elsewhere(sam, 'Formwork 08:00 16:15', { comments: 'Seen' })
+  app.goOnline()
+  await app.settled()
+  expect(hours()).toBe('Formwork 08:00 16:15')
+  const [failure] = app.failed()
+  expect(failure!.getSnapshot().context.errorMessages).toEqual([expect.stringContaining('8:00 AM - 4:15 PM')])
+  failure!.send({ type: 'RETRY' })
+  await vi.waitFor(() => expect(app.changes()).toEqual([]))
+  expect([hours(), newest().comments]).toEqual(['Formwork 08:00 17:30', 'Seen'])
+})
+
+describe('a shift whose timesheet the office has written meanwhile', () => {
+  const write = (allocationId: number) =>
+    addTimesheet(work(), work().needUser(sam), {
+      userId: mia,
+      date: work().today(),
+      allocationId,
+      entries: toEntries('Formwork 07:00 15:00'),
+    })
+  async function open() {
+    const app = await worker.open()
+    await app.fetchDay()
+    const activity = (await app.activities()).find(({ name }) => name === 'Formwork')!
+    const { id: allocationId, trackingAllocationId } = app.day().trackingAllocations![0]!
+    return { app, activity, allocationId, write: () => write(trackingAllocationId) }
+  }
+
+  it('has the hours that were tracked offline', async () => {
+    const { app, activity, allocationId, write } = await open()
+    app.goOffline()
+    await app.checkInTrackingAllocation({ allocationId, activity })
+    worker.pass(8)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId: timesheetId(app) })
+    write()
+    app.goOnline()
+    await app.settled()
+    expect(app.failed()).toEqual([])
+    expect(hours()).toBe('Formwork 07:00 08:00, Formwork 08:00 16:00')
+  })
+
+  it('can’t be begun, and the worker is told', async () => {
+    const { app, activity, allocationId, write } = await open()
+    write()
+    expect(await app.checkInTrackingAllocation({ allocationId, activity })).toMatchObject({
+      success: false,
+      error: expect.stringContaining('already written'),
+    })
+    expect(hours()).toBe('Formwork 07:00 15:00')
+    await soon(() => expect(shown(app)).toBe(hours()))
+  })
+})

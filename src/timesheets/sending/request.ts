@@ -1,4 +1,5 @@
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -9,8 +10,9 @@ import {
   type UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
 import type { Request } from '#/data/dashboard/mutationServices'
-import { haveSameEntries } from '../merging/mergeEntries'
+import { areHoursOverruled, haveSameEntries } from '../merging/mergeEntries'
 import {
+  formatHours,
   isSameVersion,
   mergeTimesheets,
   type TimesheetVersion,
@@ -20,6 +22,7 @@ import {
 import type { Whole } from '../record/fields'
 import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchSaved } from './fetchSaved'
+import { lookAgain } from './lookAgain'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './overtaken'
 
@@ -40,9 +43,20 @@ async function toCreate(change: QueuedGraphOperation): Promise<Request> {
   const saved = allocationId ? (await fetchSaved(date)).find(isIt) : undefined
   if (!saved?.timesheetId) return { mutation: saveDailyLogTimesheet, variables: operation.variables }
   // The shift was begun by another device as well: it stays one timesheet.
+  const isOnlyBegun = inputOf(operation).activityTimes?.every(isOpen)
+  const isWritten =
+    !saved.trackingAllocation?.checkedInAt && !toServerVersion(saved)?.activityTimes?.some(isOpen)
+  if (isOnlyBegun && isWritten) {
+    lookAgain(record)
+    return refused(t('timesheet.writtenByOther'))
+  }
   tellServerId(record, saved.timesheetId)
   return join(change, {}, saved)
 }
+
+const refused = (refusal: string): Request => ({ mutation: updateDailyLogTimesheet, variables: {}, refusal })
+
+const isOpen = ({ timeRange }: Entry) => !!timeRange && timeRange.startAt === timeRange.endAt
 
 async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   const { operation, cacheId: record } = change
@@ -63,7 +77,12 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   const input = inputOf(operation)
   const { checkout, submit, coordinates } = input
   const there = toServerVersion(saved)!
-  const joined = mergeTimesheets(base, versionOf(input), withLatestWrite(record, saved))
+  const theirs = withLatestWrite(record, saved)
+  const isOthers = Number(saved.modifiedBy?.userId) !== Number(AppStore.user?.user_id)
+  const warning = t('timesheet.changedByOther', formatHours(there.activityTimes))
+  const own = { ...versionOf(input), isMeant: change.errorMessages?.includes(warning) }
+  if (isOthers && base.activityTimes && areHoursOverruled(base, own, theirs)) return refused(warning)
+  const joined = mergeTimesheets(base, own, theirs)
   noteRequest(record, there, joined)
   const { leftAt: _, activityTimes, assetTimes, ...merged } = joined
   const isBackAtWork = checkout && activityTimes!.some((entry) => isAfter(entry, checkout.checkedOutAt))
@@ -78,8 +97,8 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
         assetTimes: withZones(assetTimes),
         coordinates,
         allocationId: saved.trackingAllocation?.trackingAllocationId,
-        // Who has gone on with the work elsewhere has not left.
-        checkout: isBackAtWork ? undefined : checkout,
+        // Who has gone on with the work elsewhere has not left, and who never came can't leave.
+        checkout: isBackAtWork || !saved.trackingAllocation?.checkedInAt ? undefined : checkout,
         submit: isAsSigned ? submit : undefined,
       } satisfies Whole<UpdateTimesheetInput>,
     },

@@ -4,7 +4,7 @@ import { nextMillisId } from '#/util/ids'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { queuedChanges } from '#/offline/queue/lookups'
-import type { FragmentSnapshot, GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { queueHost } from '#/offline/queue/queueHost'
 import { type ChangeRef, stateOf } from '#/offline/queue/running'
 import { saveRecentRecords } from '../recentRecords'
@@ -19,7 +19,6 @@ const PATIENCE_MS = 10_000
 
 /** What the context of such a mutation can say, beside what its `MutationService` reads there. */
 export interface QueuedMutationContext {
-  fragmentSnapshot?: FragmentSnapshot
   whileNew?: GraphOperation['whileNew']
   base?: GraphOperation['base']
   /** Nobody will see to a refusal, so the change stays in the list of failed ones. */
@@ -41,7 +40,7 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
   const owner = queueHost.owner()
   const context = getContext()
-  const { fragmentSnapshot, whileNew, base, keepWhenRefused, inputToCome } = context as QueuedMutationContext
+  const { whileNew, base, keepWhenRefused, inputToCome } = context as QueuedMutationContext
   const { type, getCacheId, variablesToKeep } = getMutationService(operationName)!
   const cacheId = getCacheId({ operationName: operationName!, variables }, context)
   const operation: GraphOperation = plainCopy({
@@ -66,7 +65,6 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
       operation,
       cacheId,
       retryAt: inputToCome && Date.now() + PATIENCE_MS,
-      fragmentSnapshot: plainCopy(fragmentSnapshot),
     },
   })
   const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady()

@@ -188,7 +188,8 @@ export const timesheetsStrings: StringTable = {
   'timesheet.changedElsewhere':
     'Your {{timesheet}} was changed on another device. Please check it and sign it again.',
   'timesheet.changedByOther':
-    'Somebody else has changed this {{timesheet}} as well ({0}). Save again to keep what you have entered, or go back to take theirs.',
+    'This {{timesheet}} was changed elsewhere as well ({0}). Save again to replace that with what you have entered, or leave this page to keep it.',
+  'timesheet.writtenByOther': 'Somebody else has already written the {{timesheet}} of this shift.',
   'timesheet.update.error.message': 'Unable to update {{timesheet}}',
   'timesheet.invalidBreak': '{{Break}} time cannot exceed total {{activity}} time',
   'timesheet.mutation.errorDialog.message':

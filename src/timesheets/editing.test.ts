@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest'
+import { playWorker } from '#/testing/workerOnPlatform'
+
+const worker = playWorker()
+
+it('leaves the record alone, whatever is changed in its editor, until it is saved', async () => {
+  const app = await worker.open()
+  const [, second] = await app.activities()
+  await app.fetchDay()
+  const today = app.day().date
+  const yesterday = new Date(Date.parse(today) - 86_400_000).toISOString().slice(0, 10)
+  const id = app.createLooseTimesheet(today)
+  app.setTimesheetSite(id, await app.site())
+  app.setTimesheetWorkerRole(id, await app.role())
+  app.appendActivity(id, app.makeBreak({ startAt: null, endAt: null, minutes: 20 }))
+  app.goOffline()
+  await app.saveDailyLogTimesheet(id)
+  const before = app.readTimesheetOrThrow(id)
+  const isListed = () => app.day().timesheets!.some((timesheet) => timesheet.id === id)
+
+  const changes: ((edit: string) => void)[] = [
+    (edit) => app.setTimesheetComments(edit, 'Gate 4'),
+    (edit) => app.setTimesheetLocation(edit, 'Behind the shed'),
+    (edit) => app.setUntimedBreakMinutes(edit, 45),
+    (edit) => {
+      const { activities } = app.readTimesheetOrThrow(edit)
+      const work = activities!.find(({ __typename }) => __typename === 'Labour')!
+      const added = { ...work, activity: second!, id: 'localOnly-7', startAt: `${today}T10:00:00` }
+      app.setTimesheetActivities(edit, activities!, added)
+    },
+    (edit) => {
+      const { activities } = app.readTimesheetOrThrow(edit)
+      app.deleteTimesheetActivity(edit, activities!, activities!.at(-1)!.id)
+    },
+    (edit) =>
+      app.setTimesheetAllowances(edit, [{ __typename: 'Allowance', id: 'a', allowanceId: 1, name: 'Meal' }]),
+    (edit) => app.moveTimesheetToDate(edit, yesterday),
+  ]
+  for (const change of changes) {
+    app.beginEditing(id)
+    expect(app.isChanged(id)).toBe(false)
+    change(app.editIdOf(id))
+    expect(app.isChanged(id)).toBe(true)
+    expect(app.readTimesheetOrThrow(id)).toEqual(before)
+    app.giveUpEditing(id)
+  }
+  app.beginEditing(id)
+  app.setTimesheetCoordinates(app.editIdOf(id), { latitude: 1, longitude: 2 })
+  expect(app.isChanged(id)).toBe(false)
+
+  for (const change of changes) change(app.editIdOf(id))
+  const edited = app.readTimesheetOrThrow(app.editIdOf(id))
+  const send = (success: boolean) =>
+    app.sendEdited(id, {
+      refresh: () => Promise.resolve(),
+      async send() {
+        expect([isListed(), app.readTimesheetOrThrow(id).date]).toEqual([false, yesterday])
+        return { success }
+      },
+    })
+  await send(false)
+  expect(app.readTimesheetOrThrow(id)).toEqual(before)
+  expect(isListed()).toBe(true)
+  await send(true)
+  const { comments, location, payableHours, startAt, endAt, breakMinutes, coordinates } = edited
+  const expected = { comments, location, payableHours, startAt, endAt, breakMinutes, coordinates }
+  expect(app.readTimesheetOrThrow(id)).toMatchObject(expected)
+})
