@@ -105,6 +105,12 @@ export function minutesFrom(date: string, dateTime: string): number {
   return to!.diff(from!).as('minutes')
 }
 
+/** The way back: "YYYY-MM-DDTHH:mm". */
+export const dateTimeAt = (date: string, minutes: number): string =>
+  `${DateTime.fromISO(date)
+    .plus({ days: dayOfMinutes(minutes) })
+    .toISODate()}T${formatTimeOfDay(minutes)}`
+
 /** `placeTime` for a time of day like "07:30" and for moments. */
 export function placeMoment(
   time: string,

@@ -1,10 +1,9 @@
-import { DateTime } from 'luxon'
 import { Refusal } from '../../http'
 import { isBreak } from '../../world/hours'
 import { dayOf } from '../../world/times'
 import { addTimesheet, changeTimesheet, submitTimesheet, type TimesheetFields } from '../../world/timesheets'
 import type { Timesheet, TimesheetEntry } from '../../world'
-import { dayOfMinutes, formatTimeOfDay, minutesFrom, placeRows } from '#/util/typedTimes'
+import { dateTimeAt, minutesFrom, placeRows } from '#/util/typedTimes'
 import type { Asked } from '../asked'
 import { teamTimesheets } from '../visible'
 import { keptPicture } from './pictures'
@@ -165,10 +164,7 @@ function labourOf(asked: Asked, input: TimesheetInput, date: string, known?: Tim
     ranges.flatMap(({ startAt, endAt }) =>
       startAt && endAt ? [{ start: minutesFrom(day, startAt), end: minutesFrom(day, endAt) }] : [],
     )
-  const text = (minutes: number) =>
-    `${DateTime.fromISO(dayOf(date))
-      .plus({ days: dayOfMinutes(minutes) })
-      .toISODate()}T${formatTimeOfDay(minutes)}:00`
+  const text = (minutes: number) => `${dateTimeAt(dayOf(date), minutes)}:00`
   const placed = placeRows(rows, spans(shift ? [shift] : []), spans(known?.entries ?? []))
   return rows.map(({ activity, start_time, end_time }, at) => ({
     activityId: idOf(activity)!,

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import {
+  dateTimeAt,
   dayOfMinutes,
   formatTimeOfDay,
   minutesFrom,
@@ -46,10 +47,8 @@ export function formatDurationHours(minutes: number): string {
 }
 
 /** "2027-05-01T07:30", as the query API takes it. */
-export function toDiaryDateTime(minutes: number, diaryDate: DateTime): string {
-  const date = diaryDate.plus({ days: dayOfMinutes(minutes) })
-  return `${date.toISODate()}T${formatMinutesAsTime(minutes)}`
-}
+export const toDiaryDateTime = (minutes: number, diaryDate: DateTime): string =>
+  dateTimeAt(diaryDate.toISODate()!, minutes)
 
 /** In the device's zone. */
 export const toDiaryInstant = (minutes: number, diaryDate: DateTime): DateTime =>

@@ -2,7 +2,7 @@ import { DateTime, FixedOffsetZone } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
 import { padTwoDigits } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
-import { dayOfMinutes, formatTimeOfDay, placeRows } from '#/util/typedTimes'
+import { dateTimeAt, placeRows } from '#/util/typedTimes'
 import { getLegacyTotalTime } from '../legacyTime'
 import type { LegacyAllocation } from '../records'
 import type { CheckOutPayload, TimesheetChange, TimesheetPayload } from '../writes/payloads'
@@ -21,11 +21,9 @@ function withHours(record: OfflineTimesheet): OfflineTimesheet {
   const here = DateTime.fromISO(now(), {
     zone: utcOffset === undefined ? undefined : FixedOffsetZone.instance(utcOffset),
   })
-  const date = DateTime.fromISO(submitted_date?.slice(0, 10) || here.toISODate()!)
+  const date = submitted_date?.slice(0, 10) || here.toISODate()!
   const text = (minutes: number) =>
-    Number.isNaN(minutes)
-      ? null
-      : `${date.plus({ days: dayOfMinutes(minutes) }).toISODate()}T${formatTimeOfDay(minutes)}:00${here.toFormat('ZZ')}`
+    Number.isNaN(minutes) ? null : `${dateTimeAt(date, minutes)}:00${here.toFormat('ZZ')}`
   const times = placeRows(rows).map(({ start, end }) => ({
     start_time: text(start),
     end_time: text(end),

@@ -5,7 +5,7 @@ import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { dayOfMinutes, formatTimeOfDay, placeRows } from '#/util/typedTimes'
+import { dateTimeAt, placeRows } from '#/util/typedTimes'
 import { utcOffsetFor, type TimesheetValues } from './timesheetValues'
 
 interface DateTimeRange {
@@ -16,16 +16,11 @@ interface DateTimeRange {
 
 type Asked = Pick<TimesheetValues, 'date' | 'activities' | 'planned' | 'former' | 'utcOffset'>
 
-export function toRanges({ date, activities, planned, former }: Asked): DateTimeRange[] {
-  const text = (minutes: number) =>
-    `${DateTime.fromISO(date)
-      .plus({ days: dayOfMinutes(minutes) })
-      .toISODate()}T${formatTimeOfDay(minutes)}`
-  return placeRows(activities, planned, former).map(({ start, end }) => ({
-    startDatetime: text(start),
-    endDatetime: text(end),
+const toRanges = ({ date, activities, planned, former }: Asked): DateTimeRange[] =>
+  placeRows(activities, planned, former).map(({ start, end }) => ({
+    startDatetime: dateTimeAt(date, start),
+    endDatetime: dateTimeAt(date, end),
   }))
-}
 
 /** By row. Ranges that only touch don't overlap. */
 export function findOverlaps(values: Asked, ranges: readonly DateTimeRange[]): boolean[] {
