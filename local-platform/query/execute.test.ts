@@ -1,61 +1,81 @@
 // @vitest-environment node
+import { buildSchema } from 'graphql'
 import { expect, test } from 'vitest'
 import { Refusal } from '../http'
 import { selectRows, type ListArguments } from './conditions'
 import { execute, RefusalWithData, type Fields } from './execute'
 
-const roots: Record<'query' | 'mutation', Fields> = {
-  query: {
-    Orders: ({ id }: { id?: number }) =>
-      [1, 2]
-        .filter((one) => !id || one === id)
-        .map((one) => ({ id: one, name: `Order ${one}`, picture: '/p?s=1' })),
-    Forms: [{ display_meta: { fields: [{ id: 1 }] } }],
+const schema = buildSchema(`
+  directive @resize(width: Int, height: Int) on FIELD
+  scalar Value
+  input Order_Exact { name: String }
+  type Order { id: Value, name: Value, picture: Value }
+  type Taken { rows: [Order] }
+  type Query {
+    Orders(id: Int, exact: Order_Exact): [Order]
+    Form(id: Int!): Value
+    lock: Taken
+    save: Taken
+    broken: Taken
+  }`)
+const root: Fields = {
+  Orders: ({ id }: { id?: number }) =>
+    [1, 2]
+      .filter((one) => !id || one === id)
+      .map((one) => ({ id: one, name: `Order ${one}`, picture: '/p?s=1' })),
+  Form: { fields: [{ id: 1 }] },
+  lock: () => {
+    throw new Refusal(409, 'Taken')
   },
-  mutation: {
-    Locks: {
-      create: () => {
-        throw new Refusal(409, 'Taken')
-      },
-      save: () => {
-        throw new RefusalWithData(409, 'Overlaps', { rows: [{ id: 7 }] })
-      },
-    },
+  save: () => {
+    throw new RefusalWithData(409, 'Overlaps', { rows: [{ id: 7 }] })
   },
 }
+const run = (query: string, variables?: object) =>
+  execute({ query, variables: { ...variables } }, { schema, root })
 
 test('honours aliases, fragments, arguments, sizes and whole JSON', () => {
   const query = `
-    query getOrder($id: Int!, $unused: Order_Exact) {
+    query getOrder($id: Int!) {
       One: Orders(id: $id) { ...orderFragment }
-      Forms { display_meta }
+      Form(id: 1)
     }
     fragment orderFragment on Order { label: name thumbnail: picture @resize(width: 64, height: 32) }`
-  expect(execute({ query, variables: { id: 2, stray: 1 } }, roots)).toEqual({
+  expect(run(query, { id: 2, stray: 1 })).toEqual({
     data: {
       One: [{ label: 'Order 2', thumbnail: '/p?s=1&width=64&height=32' }],
-      Forms: [{ display_meta: { fields: [{ id: 1 }] } }],
+      Form: { fields: [{ id: 1 }] },
     },
   })
 })
 
 test.each([
-  ['query { Orders { color } }', 'Cannot query field "color" at Orders.0.color.'],
-  ['query { Orders { ...gone } }', 'Unknown fragment "gone".'],
-  ['query a($id: Int!) { Orders(id: $id) { id } }', 'Variable "$id" of a required type was not provided.'],
+  ['query { Orders { color } }', 'Cannot query field "color" on type "Order".'],
+  ['query { Orders(range: 1) { id } }', 'Unknown argument "range" on field "Query.Orders".'],
+  [
+    'query a($exact: Task_Exact) { Orders(exact: $exact) { id } }',
+    'Unknown type "Task_Exact". Did you mean "Order_Exact"?',
+  ],
+  [
+    'query a($id: String) { Orders(id: $id) { id } }',
+    'Variable "$id" of type "String" used in position expecting type "Int".',
+  ],
+  ['query a($id: Int!) { Form(id: $id) }', 'Variable "$id" of required type "Int!" was not provided.'],
   ['query {', 'Syntax Error: Expected Name, found <EOF>.'],
 ])('refuses %s', (query, message) => {
-  expect(execute({ query }, roots)).toEqual({ errors: [{ message }] })
+  expect(run(query)).toEqual({ errors: [{ message }] })
 })
 
 test('a refusal leaves its field empty, or tells something in its place', () => {
-  expect(execute({ query: 'mutation { Locks { create { id } save { rows { id } } } }' }, roots)).toEqual({
-    data: { Locks: { create: null, save: { rows: [{ id: 7 }] } } },
+  expect(run('{ lock { rows { id } } save { rows { id } } }')).toEqual({
+    data: { lock: null, save: { rows: [{ id: 7 }] } },
     errors: [
-      { message: 'Taken', path: ['Locks', 'create'] },
-      { message: 'Overlaps', path: ['Locks', 'save'] },
+      { message: 'Overlaps', path: ['save'] },
+      { message: 'Taken', path: ['lock'] },
     ],
   })
+  // A record without one of its fields is this platform's own fault.
+  expect(() => run('{ broken { rows { id } } }')).toThrow('Query lacks its field "broken"')
 })
 
 const rows = [

@@ -4,6 +4,7 @@ import { Asked } from './asked'
 import { execute, type Arguments, type Fields, type Operation } from './execute'
 import { lists } from './lists'
 import { lookups } from './lookups'
+import { readSchema, writeSchema } from './schema'
 import { writes } from './writes'
 
 const ENDPOINT = /^(?:\/v5)?\/(standard|personal|mutation)$/
@@ -16,8 +17,11 @@ export function queryApi(platform: Platform): Service {
     const asked = new Asked(platform, await platform.authenticate(call), call)
     const operations = readJson<Operation[]>(call)
     if (!Array.isArray(operations)) throw new Refusal(400, 'A list of operations is expected')
-    const roots = { query: reads(asked), mutation: endpoint === 'mutation' ? writes(asked) : {} }
-    return { body: operations.map((operation) => execute(operation, roots)) }
+    const service =
+      endpoint === 'mutation'
+        ? { schema: writeSchema, root: writes(asked) }
+        : { schema: readSchema, root: reads(asked) }
+    return { body: operations.map((operation) => execute(operation, service)) }
   }
 }
 

@@ -9,7 +9,7 @@ import type { Activity, Allocation, FormResult, Order, Qualification } from '../
 import type { Asked } from './asked'
 import { selectRows, type ListArguments } from './conditions'
 import type { Arguments, Fields } from './execute'
-import { ORDER_TAGS, orderStatuses } from './views/orders'
+import { ORDER_TAGS, orderStatuses, showContact } from './views/orders'
 import { showMaterial, showQualification, showSupplier, showWorkItem } from './views/things'
 import {
   ordersAround,
@@ -170,7 +170,7 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
       ),
     show: (asked, { activity, projectId }) => ({
       id: projectId * 1000 + activity.id,
-      project: { id: projectId },
+      project: () => asked.show.project(asked.work.projects.need(projectId)),
       activity: asked.show.activity(activity),
       sort_order: activity.sortOrder,
       name: activity.name,
@@ -244,7 +244,13 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
       project_id: id,
       type: 'bim360',
       attachment: `/project/b.${id}/folder/urn-folder/item/model-${id}/version/2`,
-      document: { name: `${name} model`, type: { id: 6, type: 'bim360', label: 'BIM 360' } },
+      document: {
+        id,
+        name: `${name} model`,
+        attachment: null,
+        type: { id: 6, type: 'bim360', label: 'BIM 360', description: '' },
+        tags: [],
+      },
     }),
   }),
 
@@ -258,7 +264,13 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
       asset_id: asset.id,
       asset: asked.show.asset(asset),
       is_disabled: false,
-      document: { id: asset.id, name: `${asset.name} manual`, attachment: null, type: ATTACHMENT },
+      document: {
+        id: asset.id,
+        name: `${asset.name} manual`,
+        attachment: null,
+        type: ATTACHMENT,
+        tags: [],
+      },
       file_attachment: asked.file(`demo/assets/${asset.model}.pdf`),
       expiry_date: `${asked.work
         .now()
@@ -280,21 +292,7 @@ export const lists: Record<string, (asked: Asked, args: Arguments) => Fields[]> 
   Contacts: list({
     rows: ({ work }) =>
       work.orders.all().flatMap((order) => order.contacts.map((contact) => ({ contact, order }))),
-    show: ({ work }, { contact, order }) => ({
-      id: contact.id,
-      first_name: contact.firstName,
-      last_name: contact.lastName,
-      company: work.clients.need(order.clientId).name,
-      job_title: 'Site contact',
-      email: contact.email,
-      office_phone: contact.officePhone,
-      mobile: contact.mobilePhone,
-      address: null,
-      address_1: null,
-      address_2: null,
-      suburb: null,
-      state: null,
-    }),
+    show: (asked, { contact, order }) => showContact(asked, contact, order),
   }),
   Documents: list({
     rows: documents,

@@ -49,7 +49,7 @@ export function showAllocation(asked: Asked, allocation: Allocation): Fields {
             {
               asset_attachments: [],
               asset: asked.show.asset(asset),
-              allocation: { user: () => userOf(asked, allocation.userId) },
+              allocation: () => asked.show.allocation(allocation),
             },
           ]
         : [],

@@ -4,6 +4,7 @@ import type { Asked } from '../asked'
 import type { Fields } from '../execute'
 import type { SubjectKind, Subjects } from '../olderRecords'
 import { userOf } from './people'
+import { showSupplier } from './things'
 
 const COMPLETED = { id: 1, name: 'completed', label: 'Completed', font_color: '#555555', color: '#65C6AC' }
 const IN_PROGRESS = {
@@ -98,7 +99,7 @@ export const showTemplate = (asked: Asked, template: DocketTemplate): Fields => 
   title: template.title,
   description: template.description,
   display_meta: { fields: template.fields },
-  merge_template: { id: template.id },
+  merge_template: { id: template.id, is_pdf_export: true },
   user_tags_permission: [],
   require_client: true,
   require_project: true,
@@ -131,7 +132,7 @@ export function showDigitalDocket(asked: Asked, docket: DigitalDocket): Fields {
     client: showSubject(asked, 'client', subjects.client),
     project: showSubject(asked, 'project', subjects.project),
     supervisor: showSubject(asked, 'supervisor', subjects.supervisor),
-    order: order ? { id: order.id } : null,
+    order: () => order && asked.show.order(order),
     result_data: () => withAddresses(asked, docket.answers),
     signature_name: docket.signatureName,
     signature_image: () => asked.file(docket.signature),
@@ -142,23 +143,17 @@ export function showDigitalDocket(asked: Asked, docket: DigitalDocket): Fields {
   }
 }
 
-function showSubject({ work }: Asked, kind: SubjectKind, id: number | null | undefined): Fields | null {
-  if (!id) return null
-  const name = {
-    client: () => work.clients.get(id)?.name,
-    project: () => work.projects.get(id)?.name,
-    asset: () => work.assets.get(id)?.name,
-    supplier: () => work.suppliers.get(id)?.name,
-    worker: () => work.nameOf(id),
-    supervisor: () => work.nameOf(id),
-  }[kind]()
+function showSubject(asked: Asked, kind: SubjectKind, id: number | null | undefined): Fields | null {
+  const { work, show } = asked
+  const one = <Row>(row: Row | undefined, view: (row: Row) => Fields) => (row ? view(row) : null)
   return {
-    id,
-    name,
-    label: name,
-    full_name: name,
-    description: kind === 'asset' ? work.assets.get(id)?.description : null,
-  }
+    client: () => one(work.clients.get(id), show.client),
+    project: () => one(work.projects.get(id), show.project),
+    asset: () => one(work.assets.get(id), show.asset),
+    supplier: () => one(work.suppliers.get(id), showSupplier),
+    worker: () => userOf(asked, id),
+    supervisor: () => userOf(asked, id),
+  }[kind]()
 }
 
 /** Answers hold the paths of their files; whoever reads them needs addresses. */

@@ -55,14 +55,7 @@ export function showOrder(asked: Asked, order: Order): Fields {
     comments: order.comments,
     created_time: order.startAt,
     modified_time: order.startAt,
-    contacts: order.contacts.map(({ id, firstName, lastName, officePhone, mobilePhone, email }) => ({
-      id,
-      first_name: firstName,
-      last_name: lastName,
-      office_phone: officePhone,
-      mobile: mobilePhone,
-      email,
-    })),
+    contacts: () => order.contacts.map((contact) => showContact(asked, contact, order)),
     attachments: () =>
       order.attachments.map(({ id, name, size, file, addedAt }) => ({
         id,
@@ -79,6 +72,22 @@ export function showOrder(asked: Asked, order: Order): Fields {
         .map((docket) => asked.show.digitalDocket(docket)),
   }
 }
+
+export const showContact = ({ work }: Asked, contact: Order['contacts'][number], order: Order): Fields => ({
+  id: contact.id,
+  first_name: contact.firstName,
+  last_name: contact.lastName,
+  company: work.clients.need(order.clientId).name,
+  job_title: 'Site contact',
+  email: contact.email,
+  office_phone: contact.officePhone,
+  mobile: contact.mobilePhone,
+  address: null,
+  address_1: null,
+  address_2: null,
+  suburb: null,
+  state: null,
+})
 
 /** A role that an order needs: its order task. */
 export function showOrderRole(asked: Asked, role: OrderRole): Fields {

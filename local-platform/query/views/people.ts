@@ -24,6 +24,7 @@ export function showUser(asked: Asked, user: TenantUser): Fields {
     usi: personal.usi,
     address: {
       full_address: personal.street,
+      geolocation: null,
       suburb: personal.suburb,
       state: personal.state,
       postcode: personal.postcode,

@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { getNamedType, type GraphQLObjectType } from 'graphql'
 import { startPlatform, type RunningPlatform } from '../../index'
 import type { Work } from '../../world'
+import { writeSchema } from '../schema'
 
 let platform: RunningPlatform
 let work: Work
@@ -17,9 +19,13 @@ beforeEach(() => {
 
 const [MIA, SAM] = [11, 12]
 
+/** The arguments' types are those of the schema. */
 async function write(field: string, argument: string, selection: string, value: unknown, userId = MIA) {
   const [group, name] = field.split('.')
-  const query = `mutation run($value: Anything!) { ${group} { ${name}(${argument}: $value) { ${selection} } } }`
+  const members = getNamedType(writeSchema.getMutationType()!.getFields()[group!]!.type) as GraphQLObjectType
+  const { type } = members.getFields()[name!]!.args.find((one) => one.name === argument)!
+  const others = name === 'emailAttachment' ? 'id: 1, ' : ''
+  const query = `mutation run($value: ${type}) { ${group} { ${name}(${others}${argument}: $value) { ${selection} } } }`
   const answer = await fetch(`${platform.serviceAddress('aus', 'query')}/mutation`, {
     method: 'POST',
     headers: {

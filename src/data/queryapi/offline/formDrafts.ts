@@ -29,7 +29,8 @@ async function keep(formResult: EditedFormResult): Promise<void> {
     createdTime: formResult.created_time ?? createdTimeOf(id),
     id: form.id,
     title: form.title ?? (await getForm(form.id))?.title ?? '',
-    orderId: numberOrNull(order_id),
+    // What the server reads back does not name it.
+    orderId: numberOrNull(order_id ?? FormProgressStore.get(String(id))?.orderId),
     allocationId: numberOrNull(order_resource_date_id),
     item: { ...formResult, id },
   })
