@@ -50,13 +50,15 @@ const times = (ranges: { startAt?: string | null; endAt?: string | null }[]) => 
 interface Draft {
   date?: string
   order?: { id?: number } | null
+  /** It changes a diary that was handed in, and is no new one. */
+  before?: string | null
 }
 
 /** The drafts that the device keeps for a day, by the order's database id. Of several the one changed first stays. */
 export function draftsOfDay(date: string, drafts: readonly SavedItem[]): Map<number, string> {
   const found = drafts.flatMap(({ savedId, item }): [number, string][] => {
     const draft = item as Draft
-    return draft.date === date && draft.order?.id ? [[Number(draft.order.id), savedId]] : []
+    return draft.date === date && draft.order?.id && !draft.before ? [[Number(draft.order.id), savedId]] : []
   })
   return new Map(found)
 }

@@ -129,6 +129,23 @@ test('where others have changed the same, its user is told, and decides by signi
   expect(end()).toBe('14:00')
 })
 
+test('what is added is there once, also when the first answer was lost', async () => {
+  const app = await open()
+  const { id, notes } = signedDiary()
+  const { materials, materialTransactions } = worker.work
+  const items = () => materialTransactions.where(({ siteDiaryId }) => siteDiaryId === Number(id)).length
+  await app.loadSiteDiary(id)
+  const before = [items(), notes().length]
+  const [material] = materials.all()
+  const rest = { rate: 2, asset: null, supplier: null, comments: 'Late', docket: null }
+  app.order.addMaterialTransaction({ id: '_1', material: material!, quantity: 5, ...rest })
+  app.order.addNote({ id: '_2', description: 'Crane is late', attachment: null })
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
+  expect((await app.sign(id)).success).toBe(false)
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect([items(), notes().length]).toEqual(before.map((count) => count + 1))
+})
+
 test('a new diary never takes the place of one that was signed meanwhile', async () => {
   const app = await open()
   await app.begin()

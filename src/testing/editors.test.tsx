@@ -195,6 +195,83 @@ const editors: Record<string, Editor> = {
   },
 }
 
+/** The older diaries of orders: what somebody has signed, to be signed again. */
+const orderDiary = () => work().diaries.find(({ orderId, submission }) => orderId === 4101 && !!submission)!
+const diaryParts = async () => ({
+  ...(await import('#/sitediary-orders/models/SiteDiaryStore')),
+  ...(await import('#/sitediary-orders/models/SiteDiaryEditState')),
+  ...(await import('#/sitediary-orders/loading/drafts')),
+  ...(await import('#/offline/progressStores')),
+})
+let parts: Awaited<ReturnType<typeof diaryParts>>
+
+editors['an order’s diary that was signed'] = {
+  userId: sam,
+  operation: 'updateSiteDiary',
+  async prepare() {
+    const { id, notes } = orderDiary()
+    for (const { id: timesheet } of work().timesheets.where(({ siteDiaryId }) => siteDiaryId === id))
+      work().timesheets.change(timesheet, { isApproved: false })
+    work().diaries.change(id, { manualWeather: 'Dry', notes: notes.slice(0, 1) })
+  },
+  async refresh() {
+    parts = await diaryParts()
+    // Read anew when it is opened the next time; one that is open is opened again.
+    if (!parts.SiteDiaryStore.siteDiarySummary.id) return
+    parts.SiteDiaryStore.setSummary({ id: null })
+    await (await import('#/sitediary-orders/loading/loadSiteDiary')).loadSiteDiary(id)
+  },
+  async open() {
+    const [{ renderHook, cleanup }, { useOpenDiary }] = await Promise.all([
+      import('@testing-library/react'),
+      import('#/sitediary-orders/loading/useOpenDiary'),
+    ])
+    id = String(orderDiary().id)
+    if (!parts.SiteDiaryProgressStore.isReady) await parts.SiteDiaryProgressStore.initialise()
+    renderHook(() => useOpenDiary(id))
+    await vi.waitFor(() => {
+      expect(parts.SiteDiaryStore.siteDiarySummary.id).toBe(id)
+      expect(parts.SiteDiaryEditState.isSiteDiaryInitialising).toBe(false)
+    })
+    return cleanup
+  },
+  type(_app, field, text) {
+    const { SiteDiaryStore } = parts
+    const { notes, updateNote } = SiteDiaryStore.selectedOrderStore!
+    if (field === 'one') SiteDiaryStore.setSummary({ weather: text })
+    else updateNote({ ...notes[0]!, description: text })
+  },
+  inEditor: () => ({
+    one: parts.SiteDiaryStore.siteDiarySummary.weather,
+    another: parts.SiteDiaryStore.selectedOrderStore?.notes[0]?.description,
+  }),
+  inLists() {
+    expect(parts.listSiteDiaryDrafts()).toEqual([])
+    return this.atServer()
+  },
+  atServer: () => ({ one: orderDiary().manualWeather, another: orderDiary().notes[0]?.description }),
+  async save() {
+    const { sendSiteDiary } = await import('#/sitediary-orders/signing/sendSiteDiary')
+    const ink = 'data:image/png;base64,AAAA'
+    const signature = {
+      supervisorName: 'Sam',
+      supervisorSignature: ink,
+      clientName: '',
+      clientSignature: null,
+    }
+    parts.SiteDiaryStore.setSummary({ signature })
+    const sent = await sendSiteDiary(id, [])
+    return { success: sent.success, ...('clashes' in sent && { error: sent.clashes }) }
+  },
+  giveUp: () => parts.dropDraft(id),
+  changeElsewhere(field, text) {
+    const { id, notes } = orderDiary()
+    const changes =
+      field === 'one' ? { manualWeather: text } : { notes: [{ ...notes[0]!, description: text }] }
+    work().diaries.change(id, changes)
+  },
+}
+
 async function diaryOf(_app: App) {
   const { formatSiteDiaryIdentifierFromOrderDbId, parseSiteDiaryIdentifier } =
     await import('#/sitediary/siteDiaryIdentifier')
@@ -242,6 +319,7 @@ const waysOut: Record<string, (app: App, userId?: number) => Promise<App>> = {
     return app
   },
   async 'a reload'(app, userId) {
+    document.dispatchEvent(new window.Event('visibilitychange'))
     const { saveRecentRecords } = await import('#/data/dashboard/recentRecords')
     await saveRecentRecords()
     app.close()

@@ -8,6 +8,7 @@ import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { beforeSessionEnd } from '#/util/sessionEnd'
+import { buildSiteDiaryUpdate } from '../signing/diaryInput'
 import { toClockTimes } from '../models/activityEntries'
 import type { DiaryOrder } from '../models/diaryRecords'
 import { OrderStore } from '../models/OrderStore'
@@ -39,6 +40,7 @@ interface DraftOrderTask extends Written<OrderTaskStore> {
   selectedDate: string
   timeBlocks: TimeBlock[]
   scheduledWorkers: TimeBlock[]
+  furtherBlocks?: TimeBlock[]
 }
 
 /** The open diary as it was left. */
@@ -56,6 +58,9 @@ interface DraftContent extends Sections {
   earliestShift: number
   latestShift: number
   additionalQuestions: AdditionalQuestions | null
+  /** Only of a diary that was handed in: what the server had when its user began to change it. */
+  before?: string | null
+  takenOut?: readonly TimeBlock[]
 }
 
 export type SiteDiaryDraft = SavedItem<DraftContent>
@@ -80,6 +85,7 @@ function snapshot(): DraftContent {
       scheduledWorkers: one.scheduledWorkers,
       isAllocated: one.isAllocated,
       isNotWorked: one.isNotWorked,
+      furtherBlocks: one.furtherBlocks,
     })),
     materialTransactions,
     notes,
@@ -87,35 +93,49 @@ function snapshot(): DraftContent {
     latestShift: selectedOrderStore!.latestShift,
     additionalQuestions: SiteDiaryStore.additionalQuestions,
     additionalAnswers,
+    before: SiteDiaryEditState.loadedContent,
+    takenOut: SiteDiaryEditState.takenOut,
   })
 }
+
+/** What its user can change of the open diary. */
+const contentNow = () =>
+  JSON.stringify(SiteDiaryEditState.isEditingSiteDiary ? buildSiteDiaryUpdate(0) : snapshot())
+
+/** Of a diary that was handed in, as it has just come from the server. */
+export function beginEdit(): void {
+  const content = contentNow()
+  SiteDiaryEditState.setLoadedContent(content)
+  SiteDiaryEditState.setKeptContent(content)
+}
+/** Whether its user has changed a diary that was handed in. */
+export const hasEdit = (): boolean => SiteDiaryEditState.loadedContent !== contentNow()
 
 /** Keeps the open diary on the device. Gives the id of the draft. */
 export async function saveSiteDiaryDraft(savedId?: string): Promise<string> {
   const { project } = SiteDiaryStore.siteDiarySummary
   const item = snapshot()
-  SiteDiaryEditState.setLoadedContent(JSON.stringify(item))
+  SiteDiaryEditState.setKeptContent(contentNow())
   const record = { id: project?.id ?? 0, title: project?.name ?? '', item }
   if (!savedId) return SiteDiaryProgressStore.add(record)
   await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...item, id: savedId } as object })
   return savedId
 }
 
-/** A draft, whole in the stores; one that was handed in is no draft any more. */
-const openDraftId = () => {
-  const { isEditingSiteDiary, isSiteDiaryInitialising } = SiteDiaryEditState
-  const isDraft = SiteDiaryStore.selectedOrderStore && !isEditingSiteDiary && !isSiteDiaryInitialising
-  return isDraft ? SiteDiaryStore.siteDiarySummary.id : null
-}
-const hasChanged = () => SiteDiaryEditState.loadedContent !== JSON.stringify(snapshot())
+/** Once it is whole in the stores. */
+const openId = () =>
+  SiteDiaryStore.selectedOrderStore && !SiteDiaryEditState.isSiteDiaryInitialising
+    ? SiteDiaryStore.siteDiarySummary.id
+    : null
+const hasChanged = () => SiteDiaryEditState.keptContent !== contentNow()
 
 /**
  * On every way out of a diary. In memory it is kept at once, so nobody has to wait for the device. Tells whether the device
  * has it: not when it is full, or when the draft is gone, as after it was signed in another tab.
  */
 export async function keepDraft(): Promise<boolean> {
-  const id = openDraftId()
-  if (!id || !SiteDiaryProgressStore.get(id)) return false
+  const id = openId()
+  if (!id || !(SiteDiaryEditState.isEditingSiteDiary || SiteDiaryProgressStore.get(id))) return false
   try {
     if (hasChanged()) await saveSiteDiaryDraft(id)
     return true
@@ -126,19 +146,28 @@ export async function keepDraft(): Promise<boolean> {
 }
 beforeSessionEnd(() => void keepDraft())
 
+/** Signed, or given up: from here on nobody keeps it. */
+export function dropDraft(id: string): void {
+  SiteDiaryStore.setSummary({ id: null })
+  if (!SiteDiaryProgressStore.get(id)) return
+  SiteDiaryProgressStore.remove(id).catch((error: unknown) =>
+    console.error('[gt]: The draft of a site diary is still on the device:', error),
+  )
+}
+
 /** Shows what was written in another tab, as long as nothing was changed in this one. Gives the function that ends it. */
 export const followDraft = (): (() => void) =>
   reaction(
     () => SiteDiaryProgressStore.savedItems,
     (drafts) => {
-      const draft = drafts.get(openDraftId() ?? '') as SiteDiaryDraft | undefined
+      const draft = drafts.get(openId() ?? '') as SiteDiaryDraft | undefined
       if (draft && !hasChanged()) layDraft(draft)
     },
   )
 
-/** The one that was changed last comes first. */
+/** Of new diaries. The one that was changed last comes first. */
 export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>
-  SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]
+  (SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]).filter(({ item }) => !item.before)
 
 /**
  * A worker may have handed in a timesheet since, or changed it: the tenant says whether it counts more than the draft. What
@@ -188,12 +217,16 @@ function layDraft({ savedId, item }: SiteDiaryDraft, allocations: readonly Super
       orderTask.setIsAllocated(saved.isAllocated && isSeen)
       orderTask.setIsNotWorked(saved.isNotWorked)
       saved.scheduledWorkers.forEach(orderTask.addScheduledWorker)
+      orderTask.furtherBlocks.push(...(saved.furtherBlocks ?? []))
       orderStore.addOrderTask(orderTask)
     }
     const { materialTransactions, notes, additionalAnswers } = item
     Object.assign(orderStore, { materialTransactions, notes, additionalAnswers } satisfies Sections)
     SiteDiaryStore.setOrders([orderStore])
-    SiteDiaryEditState.setLoadedContent(JSON.stringify(snapshot()))
+    SiteDiaryEditState.setIsEditingSiteDiary(!!item.before)
+    SiteDiaryEditState.setLoadedContent(item.before ?? null)
+    SiteDiaryEditState.setTakenOut(item.takenOut ?? [])
+    SiteDiaryEditState.setKeptContent(contentNow())
   })
   return orderStore
 }
@@ -205,7 +238,10 @@ export async function restoreSiteDiaryDraft(savedId: string, wanted: Wanted): Pr
   SiteDiaryStore.takeActivities({ breakActivity, defaultActivity })
   const [allocations, questions] = await wanted(
     Promise.all([
-      shortly(() => getOrderAllocations({ orderId: item.summary.order!.id, date: item.date })),
+      // What workers have changed in a diary that was handed in comes together with the edit when that is signed.
+      item.before
+        ? undefined
+        : shortly(() => getOrderAllocations({ orderId: item.summary.order!.id, date: item.date })),
       item.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
       shortly(() => renewActivities(item)),
     ]),

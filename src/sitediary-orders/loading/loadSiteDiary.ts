@@ -4,7 +4,7 @@ import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { buildDiary } from './buildDiary'
-import { listSiteDiaryDrafts, restoreSiteDiaryDraft } from './drafts'
+import { restoreSiteDiaryDraft } from './drafts'
 import { loadSubmittedSiteDiary } from './submittedDiary'
 
 const isOpen = (id: string) => SiteDiaryStore.siteDiarySummary.id === id
@@ -20,9 +20,8 @@ export async function loadSiteDiary(id: string): Promise<void> {
   if (isOpen(id)) return
   await buildDiary(id, async (wanted) => {
     await wanted(when(() => SiteDiaryProgressStore.isReady))
-    const isDraft = listSiteDiaryDrafts().some(({ savedId }) => savedId === id)
-    SiteDiaryEditState.setIsEditingSiteDiary(!isDraft)
-    if (isDraft) return restoreSiteDiaryDraft(id, wanted)
+    if (SiteDiaryProgressStore.get(id)) return restoreSiteDiaryDraft(id, wanted)
+    SiteDiaryEditState.setIsEditingSiteDiary(true)
     if (!isServerId(id)) throw new Error(`The draft ${id} of a site diary is gone`)
     await loadSubmittedSiteDiary(Number(id), wanted)
   })

@@ -10,11 +10,10 @@ import { timeFromDateTime } from '../models/diaryTime'
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
-import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore, type SiteDiaryStoreClass } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
-import { buildSiteDiaryUpdate } from '../signing/diaryInput'
 import type { Wanted } from './buildDiary'
+import { beginEdit } from './drafts'
 import { timeBlockFromTimesheet } from './timeBlocks'
 
 type Timesheet = SubmittedSiteDiary['timesheets'][number]
@@ -177,6 +176,6 @@ export async function loadSubmittedSiteDiary(id: number, wanted: Wanted): Promis
   const { order, site_diary_date: date } = diary
   const allocations = await wanted(getOrderAllocations({ orderId: order.id, date: date.slice(0, 10) }))
   const orderStore = runInAction(() => setSubmittedSiteDiaryData(SiteDiaryStore, diary, allocations ?? []))
-  SiteDiaryEditState.setLoadedContent(JSON.stringify(buildSiteDiaryUpdate(id)))
+  beginEdit()
   await findWarnings(orderStore, wanted)
 }

@@ -17,8 +17,10 @@ export class SiteDiaryEditStateClass {
   isSubmittingSiteDiary = false
   /** The workers of an order task as they were before their times were changed. */
   cachedTimeBlocks: CachedTimeBlocks | null = null
-  /** What the diary said when it was opened, or was last kept: the difference is what its user has changed. */
+  /** What of a diary that was handed in would be sent, had nobody changed it: the difference is its user's own edit. */
   loadedContent: string | null = null
+  /** What the diary said when it was opened, or was last kept on the device. */
+  keptContent: string | null = null
   /** Work that was taken out of a crew: whoever comes back into the diary has their timesheet again. */
   takenOut: readonly TimeBlock[] = []
   /** How many diaries were signed here: what the list knew before is old. */
@@ -34,6 +36,7 @@ export class SiteDiaryEditStateClass {
       {
         cachedTimeBlocks: false,
         loadedContent: false,
+        keptContent: false,
         takenOut: false,
         toldOf: false,
         building: observableRef,
@@ -62,12 +65,16 @@ export class SiteDiaryEditStateClass {
     this.signedCount++
   }
 
-  noteTakenOut(blocks: readonly TimeBlock[]): void {
-    this.takenOut = [...this.takenOut, ...blocks]
+  setTakenOut(blocks: readonly TimeBlock[]): void {
+    this.takenOut = blocks
   }
 
   setToldOf(change: string): void {
     this.toldOf = change
+  }
+
+  setKeptContent(content: string): void {
+    this.keptContent = content
   }
 
   setCachedTimeBlocks(orderTaskId: number, blocks: readonly TimeBlock[]): void {
@@ -76,7 +83,7 @@ export class SiteDiaryEditStateClass {
 
   /** Gives the mark of this work; earlier work is no longer wanted. */
   begin(id: string): { readonly id: string } {
-    this.loadedContent = this.toldOf = null
+    this.loadedContent = this.keptContent = this.toldOf = null
     this.takenOut = []
     this.isSiteDiaryInitialising = true
     this.building = { id }

@@ -29,8 +29,6 @@ export interface SiteDiarySummary {
   /** Chosen by hand. */
   weather: string | null
   signature: DiarySignature | null
-  /** It went out, and the server may have it. */
-  wasSent?: boolean
 }
 
 const emptySummary: SiteDiarySummary = {

@@ -10,14 +10,13 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { MessageService } from '#/util/MessageService'
-import { keepDraft } from '../loading/drafts'
+import { dropDraft, hasEdit, keepDraft } from '../loading/drafts'
 import type { OrderStore } from '../models/OrderStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { backToList } from '../parts/backToList'
 import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
-import { buildSiteDiaryUpdate } from '../signing/diaryInput'
 import { SiteDiarySignForm } from '../signing/SiteDiarySignForm'
 import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
 import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
@@ -32,14 +31,12 @@ export const ScheduledSiteDiary = ({ match }: RouteProps<'/siteDiary/:id'>) => (
   </SiteDiaryLoader>
 )
 
-const hasChanged = (id: string) =>
-  SiteDiaryEditState.loadedContent !== JSON.stringify(buildSiteDiaryUpdate(Number(id)))
-
 /** A new diary is kept as a draft; changes of one that was handed in are lost unless it is signed again. */
 async function leave(id: string): Promise<void> {
   trackSiteDiaryEvent('Scheduled Orders', 'Back')
   if (SiteDiaryEditState.isEditingSiteDiary) {
-    if (hasChanged(id) && !(await askToLeave())) return
+    if (hasEdit() && !(await askToLeave())) return
+    dropDraft(id)
   } else {
     const text = t('siteDiary.saved.draft')
     void keepDraft().then((isKept) => isKept && MessageService.addMessage({ variant: 'success', text }))

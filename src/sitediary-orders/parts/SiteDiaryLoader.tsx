@@ -1,13 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState, type ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { AppBar } from '#/components/classic/AppBar'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
-import { onBackground } from '#/device/lifecycle'
-import { subscribePage } from '#/device/subscription'
 import { t } from '#/foundation/texts/translator'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
-import { followDraft, keepDraft } from '../loading/drafts'
-import { loadSiteDiary } from '../loading/loadSiteDiary'
+import { useOpenDiary } from '../loading/useOpenDiary'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { backToList } from './backToList'
@@ -20,21 +17,7 @@ export const SiteDiaryLoader = observer(function SiteDiaryLoader(props: {
   children: ReactNode
 }) {
   const { siteDiaryId, children } = props
-  const [hasFailed, setFailed] = useState(false)
-  useEffect(() => {
-    loadSiteDiary(siteDiaryId).catch((error: unknown) => {
-      console.error('[gt]: The site diary could not be opened:', error)
-      setFailed(true)
-    })
-  }, [siteDiaryId])
-  useEffect(() => {
-    const keep = () => void keepDraft()
-    const stops = [onBackground(keep), subscribePage(window, 'blur', keep), followDraft()]
-    return () => {
-      stops.forEach((stop) => stop())
-      keep()
-    }
-  }, [])
+  const hasFailed = useOpenDiary(siteDiaryId)
   const isOpen =
     SiteDiaryStore.siteDiarySummary.id === siteDiaryId && !SiteDiaryEditState.isSiteDiaryInitialising
   // A page that slides out stays as it was, though its diary is closed.

@@ -28,6 +28,18 @@ const lists = {
 } satisfies Partial<Record<keyof SentContent, (row: Row) => unknown>>
 export type List = keyof typeof lists
 
+interface Circumstances {
+  /** An earlier try had no answer: new rows that the server has are those of that try. */
+  mayHaveArrived: boolean
+  onClash(list: List | 'weather', theirs: Row): void
+}
+
+/** Without its id, and without pictures, which have other addresses once they are stored. */
+const isSameNewRow = (
+  { id: _id, dockets: _dockets, ...one }: Row,
+  { id: _other, dockets: _its, ...other }: Row,
+) => Object.keys(other).every((name) => isSame(one[name], other[name]))
+
 /**
  * Lays what somebody has changed in a diary, between `before` and `own`, over the newest one. `onClash` is told what
  * others have changed there as well; theirs gives way.
@@ -36,7 +48,7 @@ export function layOver(
   before: SentContent,
   own: SentContent,
   newest: SentContent,
-  onClash: (list: List | 'weather', theirs: Row) => void,
+  { mayHaveArrived, onClash }: Circumstances,
 ): SentContent {
   /** Gives own fields where they are changed. */
   const decide = (was: Row, mine: Row, theirs: Row, clash: () => void): Row => {
@@ -63,6 +75,8 @@ export function layOver(
     for (const row of mine!) {
       const known = find(was, row)
       if (find(theirs, row) || (known && isSame(known, row))) continue
+      const hasArrived = (other: Row) => !find(was, other) && isSameNewRow(other, row)
+      if (mayHaveArrived && !known && theirs!.some(hasArrived)) continue
       // Somebody has taken it out: it is a new one.
       if (known) onClash(list, row)
       merged.push(known && 'id' in row ? { ...row, id: list === 'timesheets' ? undefined : null } : row)

@@ -6,12 +6,13 @@ import {
   updateSiteDiary,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
+import { tries } from '#/data/tries'
 import { findSignedSiteDiary, getSiteDiaryData } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
-import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { dropDraft } from '../loading/drafts'
 import { setSubmittedSiteDiaryData } from '../loading/submittedDiary'
 import { formatMinutesAs12Hour } from '../models/diaryTime'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
@@ -62,19 +63,25 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
   return weather ?? description ?? t(list === 'notes' ? 'siteDiary.notes' : 'siteDiary.weather')
 }
 
+/** An earlier try, of which no answer came. */
+const mayHaveArrived = async (id: string) => (await tries.read()).some(({ draft }) => draft === id)
+
 /** Only what its user has changed goes out, over what the server has by now. */
-async function signAgain(id: number, emails: readonly string[]): Promise<SignedDiary> {
+async function signAgain(id: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  const diary = await here(getSiteDiaryData(id))
+  const diary = await here(getSiteDiaryData(Number(id)))
   if (!diary) return { success: false, isTold: true }
   const newest = new SiteDiaryStoreClass()
   setSubmittedSiteDiaryData(newest, diary)
   const clashes: string[] = []
   const content = layOver(
     JSON.parse(SiteDiaryEditState.loadedContent!) as SentContent,
-    buildSiteDiaryUpdate(id, emails),
-    buildSiteDiaryUpdate(id, [], newest),
-    (list, row) => clashes.push(describe(list, row, newest)),
+    buildSiteDiaryUpdate(Number(id), emails),
+    buildSiteDiaryUpdate(Number(id), [], newest),
+    {
+      mayHaveArrived: await here(mayHaveArrived(id)),
+      onClash: (list, row) => clashes.push(describe(list, row, newest)),
+    },
   )
   const told = [...new Set(clashes)].join(', ')
   if (told && told !== SiteDiaryEditState.toldOf) {
@@ -87,24 +94,21 @@ async function signAgain(id: number, emails: readonly string[]): Promise<SignedD
 /** Sends the open diary. A draft is gone as soon as the server has it. */
 export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  if (SiteDiaryEditState.isEditingSiteDiary) return here(signAgain(Number(id), emails))
-  const { order, wasSent } = SiteDiaryStore.siteDiarySummary
+  const sent = await here(SiteDiaryEditState.isEditingSiteDiary ? signAgain(id, emails) : signNew(id, emails))
+  if (sent.success) dropDraft(id)
+  return sent
+}
+
+async function signNew(id: string, emails: readonly string[]): Promise<SignedDiary> {
+  const here = inThisSession()
+  const { order } = SiteDiaryStore.siteDiarySummary
   const signed = await here(findSignedSiteDiary(order!.id, SiteDiaryStore.dateText))
   if (signed === null) return { success: false, isTold: true }
-  // An earlier try of this one may have arrived without an answer.
-  if (signed && !(wasSent && signed.created_by?.id === AppStore.user?.user_id))
-    return { success: false, signedMeanwhile: signed.id }
-  SiteDiaryStore.setSummary({ wasSent: true })
-  const sent = await here(
+  const isOwn = signed?.created_by?.id === AppStore.user?.user_id && (await here(mayHaveArrived(id)))
+  if (signed && !isOwn) return { success: false, signedMeanwhile: signed.id }
+  return here(
     FeatureFlags.appEnableQuantities.isEnabled()
       ? submitWithRecord(id, emails)
       : addSiteDiary(buildSiteDiaryCreate(emails), SiteDiaryStore.utcOffset, id),
   )
-  if (!sent.success) return sent
-  // From here on nobody keeps it as a draft.
-  SiteDiaryStore.setSummary({ id: null })
-  SiteDiaryProgressStore.remove(id).catch((error: unknown) =>
-    console.error('[gt]: The draft of a signed site diary is still on the device:', error),
-  )
-  return sent
 }
