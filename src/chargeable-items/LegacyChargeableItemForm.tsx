@@ -45,7 +45,7 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
             {
               buttonText: t(isEdit ? 'Save' : 'Add'),
               isDisabled: !isValid || !values.material || !Number(values.quantity) || isSubmitting,
-              onClick: () => void submitForm(),
+              onClick: submitForm,
             },
           ]}
         >

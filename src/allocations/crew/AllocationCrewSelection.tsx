@@ -120,7 +120,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
         <GlobalButton
           buttonText={t('Submit') + (written.length > 0 ? ` (${written.length})` : '')}
           isDisabled={isSubmitting || written.length === 0}
-          onClick={() => void submit()}
+          onClick={submit}
         />
       </Screen.ToolbarButtons>
     </Screen>

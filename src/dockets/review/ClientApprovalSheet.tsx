@@ -12,7 +12,7 @@ interface ClientApprovalSheetProps {
   isOpen: boolean
   onClose: () => void
   onEdit: () => void
-  onSubmit: (signature: DocketSignature) => void
+  onSubmit: (signature: DocketSignature) => unknown
 }
 
 /** Handed to the client, who signs what they have just read. */

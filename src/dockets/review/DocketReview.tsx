@@ -88,7 +88,7 @@ export const DocketReview = observer(function DocketReview({
         isOpen={isSigning}
         onClose={() => setIsSigning(false)}
         onEdit={edit}
-        onSubmit={(signature) => void telling(() => approve(signature))}
+        onSubmit={(signature) => telling(() => approve(signature))}
       />
     </>
   )

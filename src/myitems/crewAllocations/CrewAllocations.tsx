@@ -136,7 +136,7 @@ export const CrewAllocations = observer(function CrewAllocations({
         <GlobalButton
           buttonText={t('Submit') + (timesheets.length > 0 ? ` (${timesheets.length})` : '')}
           isDisabled={list.isLoading || timesheets.length === 0}
-          onClick={() => void submit()}
+          onClick={submit}
         />
       </Screen.ToolbarButtons>
     </Screen>

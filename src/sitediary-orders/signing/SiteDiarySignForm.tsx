@@ -217,7 +217,7 @@ const Fields = observer(function Fields({ form, isReadOnly, onCancel }: FieldsPr
               {
                 buttonText: t('Approve'),
                 isDisabled: !isComplete(values) || SiteDiaryEditState.isSubmittingSiteDiary,
-                onClick: () => void submitForm(),
+                onClick: submitForm,
               },
             ]}
           />

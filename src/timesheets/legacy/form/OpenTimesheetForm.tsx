@@ -187,7 +187,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
           <GlobalButton
             buttonText={t(timesheetId ? 'Save' : 'Add')}
             isDisabled={!canSubmit}
-            onClick={() => void send(overlaps.check)}
+            onClick={() => send(overlaps.check)}
           />
         </Screen.ToolbarButtons>
       )}
