@@ -6,6 +6,7 @@ import { minutesAgo, playOlderWorker, samples } from './playOlderWorker'
 
 const MIA = 11
 const SAM = 12
+const WES = 14
 const worker = playOlderWorker()
 type App = Awaited<ReturnType<typeof worker.open>>
 
@@ -27,8 +28,8 @@ interface Row {
   isOnly?: true
   /** Goes on without a connection. */
   waits?: true
-  /** Where the records lie, and what makes one somebody else's. Only where they tell their maker. */
-  byAnother?: () => { records: unknown; maker: object }
+  /** Makes the latest one somebody else's. Only where records tell their maker. */
+  giveAway?: () => unknown
   /** Who does such things, when not Mia. */
   userId?: number
 }
@@ -43,20 +44,25 @@ let made: { shift?: Awaited<ReturnType<App['runningShift']>>; result?: number } 
 beforeEach(() => void (made = {}))
 const allocation = () => worker.work.allocations.need(made.shift!.id)
 
-const justMadeBySam = () => ({ createdBy: SAM, createdAt: worker.work.stamp() })
+/** An order that Mia sees, too. */
+const ORDER = 4101
+const latest = <Row extends { id: number }>(table: { all(): Row[] }) => table.all().at(-1)!.id
 
 const rows: Record<WriteName, Row> = {
   chargeableItem: {
     at: { operation: 'createMaterialTransaction' },
     send: (app, comments) => {
-      const { id } = worker.work.orderRoles.find(({ orderId }) => orderId === 4101)!
+      const { id } = worker.work.orderRoles.find(({ orderId }) => orderId === ORDER)!
       const material = { id: worker.work.materials.all()[0]!.id }
-      const item = { material, order: { id: 4101 }, order_task: { id }, quantity: 6, rate: 285, dockets: [] }
+      const item = { material, order: { id: ORDER }, order_task: { id }, quantity: 6, rate: 285, dockets: [] }
       return app.createMaterialTransaction({ ...item, comments }, 'form')
     },
     there: () => worker.work.materialTransactions.all().map(({ comments }) => comments),
     corrected: ['Second'],
-    byAnother: () => ({ records: worker.work.materialTransactions, maker: justMadeBySam() }),
+    giveAway: () => {
+      const { materialTransactions } = worker.work
+      materialTransactions.change(latest(materialTransactions), { createdBy: SAM })
+    },
   },
   checkIn: {
     at: { path: '/checkin' },
@@ -91,14 +97,17 @@ const rows: Record<WriteName, Row> = {
     send: (app, value) =>
       app.saveDigitalDocket(
         // Whoever signs again has other ink.
-        { ...samples.docket(), result_data: [{ field_id: 1, value }], signature_image: ink() },
+        { docket_template: { id: 651 }, result_data: [{ field_id: 1, value }], signature_image: ink() },
         { savedId: '1700000000001' },
       ),
     there: () => worker.work.digitalDockets.all().map(({ answers }) => String(answers[0]?.value)),
     corrected: ['First', 'Second'],
     isFinal: true,
     waits: true,
-    byAnother: () => ({ records: worker.work.digitalDockets, maker: justMadeBySam() }),
+    giveAway: () => {
+      const { digitalDockets } = worker.work
+      digitalDockets.change(latest(digitalDockets), { createdBy: SAM, orderId: ORDER })
+    },
   },
   email: {
     at: { operation: 'emailDocumentAttachment' },
@@ -130,7 +139,10 @@ const rows: Record<WriteName, Row> = {
     there: () => worker.work.formResults.all().map(({ answers }) => String(answers[0]?.value)),
     corrected: ['Second'],
     waits: true,
-    byAnother: () => ({ records: worker.work.formResults, maker: { createdBy: SAM } }),
+    giveAway: () => {
+      const { formResults } = worker.work
+      formResults.change(latest(formResults), { createdBy: SAM, orderId: ORDER })
+    },
   },
   formVersion: {
     at: { operation: 'addFormResultVersion' },
@@ -151,13 +163,13 @@ const rows: Record<WriteName, Row> = {
     at: { operation: 'addOrderJournal' },
     send: (app, comment) =>
       app.addOrderJournal(
-        { comment, attachment: null, identifier: 4101, show_in_groundtally_app: true },
+        { comment, attachment: null, identifier: ORDER, show_in_groundtally_app: true },
         'form',
       ),
     there: () => worker.work.messages.all().map(({ comment }) => comment),
     corrected: ['First', 'Second'],
     isFinal: true,
-    byAnother: () => ({ records: worker.work.messages, maker: { userId: SAM } }),
+    giveAway: () => worker.work.messages.change(latest(worker.work.messages), { userId: SAM }),
   },
   olderLeave: {
     at: { operation: 'addLeaveRequest' },
@@ -203,10 +215,10 @@ const rows: Record<WriteName, Row> = {
       const { orderRoles } = worker.work
       const [day, hours] = ['2024-05-06', { break_time: 0, allowances: [], work_items: [], assets: null }]
       const times = { start_time: '08:00', start_datetime: `${day}T08:00`, end_time: '12:00' }
-      const task = orderRoles.find(({ orderId }) => orderId === 4101)!.roleId
+      const task = orderRoles.find(({ orderId }) => orderId === ORDER)!.roleId
       const timesheet = { ...times, ...hours, end_datetime: `${day}T12:00`, user: MIA, task }
       const signatures = { client_signature_name: null, signature: ink(), signature_name: 'Sam' }
-      const diary = { client: 301, project: undefined, order: 4101, site_diary_date: day, weather }
+      const diary = { client: 301, project: undefined, order: ORDER, site_diary_date: day, weather }
       const rest = { material_transactions: [], notes: [], contact_emails: [], additional_answers: null }
       return addSiteDiary(
         { ...diary, ...signatures, ...rest, client_signature: null, timesheets: [timesheet] },
@@ -220,6 +232,10 @@ const rows: Record<WriteName, Row> = {
         .map(({ manualWeather }) => manualWeather ?? ''),
     corrected: ['Second'],
     isOnly: true,
+    giveAway: () => {
+      const { timesheets } = worker.work
+      timesheets.change(latest(timesheets), { createdBy: WES, modifiedBy: null })
+    },
   },
   photoDocket: {
     at: { operation: 'addDocket' },
@@ -334,18 +350,14 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
       expect(said()).toEqual(row.corrected)
     })
 
-    test.runIf(row.byAnother)('somebody else makes an equal one meanwhile', async () => {
+    // Where servers take write keys, nobody asks.
+    test.runIf(row.giveAway && !takesWriteKeys)('somebody else has made an equal one meanwhile', async () => {
       const app = await open()
-      const { records, maker } = row.byAnother!()
-      const table = records as typeof worker.work.digitalDockets
+      fail({ noAnswer: 'lost' })
       await row.send(app, 'First')
-      const { id, ...equal } = table.all().at(-1)!
-      table.remove(id)
-      fail({ noAnswer: 'unsent' })
-      await row.send(app, 'First')
-      table.add({ ...equal, ...maker })
-      expect(await row.send(app, 'First')).toMatchObject({ success: true })
-      expect(said()).toEqual(['First', 'First'])
+      row.giveAway!()
+      expect(!!(await row.send(app, 'First')).success).toBe(!row.isOnly)
+      expect(said()).toEqual(row.isOnly ? ['First'] : ['First', 'First'])
     })
 
     test('two taps at once, and another one later', async () => {
