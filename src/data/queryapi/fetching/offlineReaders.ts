@@ -45,6 +45,9 @@ async function ofTaskDate(
   return rows.filter(({ order_resource_date_id }) => ids.some((id) => same(id, order_resource_date_id)))
 }
 
+/** A supervisor's device also has what they did for their crew, until the server has it. */
+const isOwn = ({ user }: { user?: { id: EntityId } | null }) => !user || same(user.id, AppStore.user?.user_id)
+
 type Answers = {
   [List in OfflineListName]?: (
     rows: OfflineRecords[List][],
@@ -54,6 +57,7 @@ type Answers = {
 
 /** How a stored list answers a query; one without a rule of its own is given whole. */
 const answers: Answers = {
+  allocations: (rows) => rows.filter(isOwn),
   forms: (rows, variables) => page(offered(rows, variables), variables),
   digitalDocketTemplates: (rows, variables) => page(offered(rows, variables), variables),
   formResults(rows, { exact }) {
@@ -70,10 +74,7 @@ const answers: Answers = {
     )
     return page(wanted, variables)
   },
-  timesheets(rows, variables) {
-    const own = rows.filter(({ user }) => same(user?.id, AppStore.user?.user_id))
-    return page(variables.supervisor ? rows : own, variables)
-  },
+  timesheets: (rows, variables) => page(variables.supervisor ? rows : rows.filter(isOwn), variables),
 }
 
 /** What the device has for a list query; nothing when it keeps no such list. */

@@ -17,7 +17,7 @@ const now = () => makeFormattedDate().as('apiPost')
 const me = () => ({ id: Number(AppStore.user?.user_id), full_name: AppStore.user?.fullName ?? '' })
 const sameId = (one: unknown, other: unknown) => String(one) === String(other)
 
-/** A form result as the server would give it back. */
+/** A form result as the server would give it back, but for the versions before it: only the stored one knows them. */
 export async function makeOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {
   const { id, form, allocation, order_resource_date_id, created_by, created_time, ...rest } = payload
   const by = me()
@@ -57,8 +57,13 @@ export function makeOfflineDigitalDocket(
   return record as unknown as DigitalDocket
 }
 
+const asFirstVersion = (result: FormResult): FormResult => ({
+  ...result,
+  past_versions: result.past_versions ?? [],
+})
+
 export async function addOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {
-  let record = await makeOfflineFormResult(payload)
+  let record = asFirstVersion(await makeOfflineFormResult(payload))
   await updateOfflineList('formResults', (results) => {
     // The server may have given it an id while this write waited for its turn.
     record = { ...record, id: Number(currentId(record.id)) }
@@ -104,7 +109,7 @@ export async function updateOfflineFormResult(payload: FormResultPayload): Promi
   await updateOfflineList('formResults', (results) =>
     results.some(({ id }) => sameId(id, record.id))
       ? results.map((result) => (sameId(result.id, record.id) ? { ...result, ...record } : result))
-      : [record, ...results],
+      : [asFirstVersion(record), ...results],
   )
   DataStore.formResults.updateItem(record.id, record)
   return { id: record.id }

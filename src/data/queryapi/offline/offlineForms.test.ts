@@ -20,7 +20,7 @@ test('a form and a docket filled in without a connection reach the server with t
   expect(await app.saveDigitalDocket(samples.docket(), { savedId: '1700000000001' })).toMatchObject({
     success: true,
   })
-  expect((await app.getFormResultList())!.map((result) => result.id)).toContain(id)
+  expect(await app.getFormResultList()).toContainEqual(expect.objectContaining({ id, past_versions: [] }))
   const { formResults, digitalDockets } = worker.work
   const before = [formResults.all().length, digitalDockets.all().length]
 

@@ -4,6 +4,8 @@ import { expect, test } from 'vitest'
 import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
+/** In the tenant "harbour". */
+const [SAM, OLIVE] = [21, 22]
 
 test('check-in and check-out arrive in order, each once, also when the app is closed in between', async () => {
   let app = await worker.open()
@@ -30,6 +32,22 @@ test('check-in and check-out arrive in order, each once, also when the app is cl
   expect(timesheets).toMatchObject([{ comments: 'Rain', signatureName: 'Mia' }])
   const [listed] = (await app.getOfflineList('timesheets'))!
   expect(listed!.id).toBe(timesheets[0]!.id)
+})
+
+test('what a supervisor answers for a worker without a connection is sent, and is no shift of theirs', async () => {
+  const app = await worker.open({ person: { tenantId: 'harbour', userId: SAM } })
+  const { allocations } = worker.platform.world.of('harbour')
+  const { id } = allocations.find(({ userId, status }) => userId === OLIVE && status === 'pending')!
+  const shift = (await app.getTeamAllocation(id))!
+  await app.refreshLists()
+  app.goOffline()
+  const own = async () => (await app.getAllocationList({ from: '', to: '' }))!.map((one) => one.id)
+  const before = await own()
+  expect(await app.changeAllocationStatus(shift, 2)).toEqual({ success: true })
+  expect(await own()).toEqual(before)
+  app.goOnline()
+  await app.settled()
+  expect(allocations.need(id).status).toBe('confirmed')
 })
 
 test('a timesheet follows the docket that belongs to it', async () => {
