@@ -22,7 +22,7 @@ const makeKeys = (count: number) => Array.from({ length: count }, () => ++lastKe
 /** A question answered several times over. */
 export function ArrayField({ metadata, path, ordinal }: PlacedFieldProps) {
   const { field: template, button_text, prefillValue } = metadata
-  const minCount = metadata.min_count ?? 1
+  const minCount = Math.max(metadata.min_count ?? 1, metadata.is_required ? 1 : 0)
   const maxCount = metadata.max_count ?? Infinity
   const { state, viewMode } = useForm()
   const prefill = useMemo(

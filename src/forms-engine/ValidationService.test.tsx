@@ -45,6 +45,21 @@ test('a started item must be whole, one that was never answered may stay empty',
   })
 })
 
+test('a required list wants one item, whatever stands in it', () => {
+  const worker = { id: 1, type: 'text', is_required: true }
+  const note = { id: 2, type: 'text' }
+  const list = (fields: object[], items: unknown) =>
+    check(
+      [{ id: 5, type: 'array', is_required: true, field: { id: 0, type: 'fieldgroup', fields } as never }],
+      { 5: items },
+    )
+  expect(list([note, worker], [])).toEqual({ 5: { 0: { 1: required, 2: [] } } })
+  expect(list([note], [{ 2: '' }, {}])).toEqual({ 5: { 0: { 2: required }, 1: {} } })
+  expect(list([note, worker], [{}, { 1: 'Jo' }])).toEqual({ 5: { 0: {}, 1: { 1: [], 2: [] } } })
+  const names = { id: 5, type: 'array', is_required: true, field: { id: 0, type: 'text' } as never }
+  expect(check([names], { 5: [null] })).toEqual({ 5: { 0: required } })
+})
+
 test('a field’s own check speaks first and knows the whole form', () => {
   const validation = vi.fn(() => ['Too long'])
   const fields = [

@@ -100,21 +100,29 @@ export class ValidationService {
     if (isGroupType(metadata.type) && metadata.fields)
       return this.validateFields(metadata.fields, groupOf(answer), formValue)
     if (isArrayType(metadata.type) && metadata.field)
-      return this.validateItems(metadata.field, List.isList(answer) ? answer : List(), formValue)
+      return this.validateItems(metadata, List.isList(answer) ? answer : List(), formValue)
     return List()
   }
 
-  /** An item that was never answered is not checked; a started one is, with all that is still missing in it. */
+  /**
+   * An item that was never answered is not checked; a started one is, with all that is still missing in it. A required
+   * field asks for one item at least.
+   */
   private validateItems(
-    template: FieldMetadata,
+    { field: template, is_required }: FieldMetadata,
     items: List<unknown>,
     formValue: Readonly<Record<string, unknown>>,
   ): GroupMessages {
-    return items.toMap().map((item) => {
-      const isGroup = isGroupType(template.type)
-      if (this.isUnanswered(template, item)) return getInvalidMsgsDefault(template.type)
-      const whole = isGroup ? this.store.withDefaults(template.fields ?? [], groupOf(item)) : item
-      return this.validateField(template, whole, formValue)
+    if (!template) return PersistentMap()
+    const isMissing = is_required && items.every((item) => this.isUnanswered(template, item))
+    const checked = isMissing && items.isEmpty() ? List([null]) : items
+    return checked.toMap().map((item, index) => {
+      const isWanted = isMissing && index === 0
+      if (!isWanted && this.isUnanswered(template, item)) return getInvalidMsgsDefault(template.type)
+      const whole = isGroupType(template.type)
+        ? this.store.withDefaults(template.fields ?? [], groupOf(item))
+        : item
+      return this.validateField(isWanted ? asRequired(template) : template, whole, formValue)
     }) as GroupMessages
   }
 
@@ -130,6 +138,14 @@ export class ValidationService {
     if (field.type === 'daterange') return !hasAtLeastOneDaySelected(toPlain(answer) as Weeks)
     return is(answer, this.store.getDefault(field))
   }
+}
+
+/** With something in it that must be answered. */
+function asRequired(template: FieldMetadata): FieldMetadata {
+  const { type, fields = [] } = template
+  if (!isGroupType(type)) return { ...template, is_required: true }
+  if (fields.some((field) => field.is_required || field.is_required_if_data)) return template
+  return { ...template, fields: fields.map((field, at) => (at === 0 ? asRequired(field) : field)) }
 }
 
 const groupOf = (answer: unknown) => (PersistentMap.isMap(answer) ? answer : PersistentMap()) as FormValueMap

@@ -51,6 +51,20 @@ test('the answers go over the earlier result, with where they were given', async
   })
 })
 
+test('an e-mail goes to the addresses that were typed', async () => {
+  const onSubmit = vi.fn()
+  open({ onSubmit })
+  const sendTo = screen.getByLabelText('Send to')
+  fireEvent.change(sendTo, { target: { value: 'the office' } })
+  fireEvent.click(button('Submit'))
+  await screen.findByText(/valid email/i)
+  fireEvent.change(sendTo, { target: { value: 'jo@example.com, al@example.com' } })
+  fireEvent.click(button('Submit'))
+  await waitFor(() => expect(onSubmit).toHaveBeenCalled())
+  const email = { to: 'jo@example.com, al@example.com', subject: '', message: '' }
+  expect(onSubmit.mock.lastCall![0]).toMatchObject({ email })
+})
+
 test('an e-mail that was begun is still there after the form was only read', async () => {
   const onSubmit = vi.fn()
   const { rerender } = open({ onSubmit })

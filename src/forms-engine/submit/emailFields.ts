@@ -5,6 +5,7 @@ import type { FormMetadata } from '../FormMetadata'
 import type { PreparedFormResult } from '../FormResult'
 import type { FormValueMap } from '../FormValueMap'
 import type { Validation } from '../Validation'
+import { recipientField } from './recipientField'
 
 /** Whose contacts may get the answers. */
 export interface EmailContactDetails {
@@ -33,35 +34,36 @@ export function getEmailContactDetails(
 const requiredOnceBegun: Validation = ({ fieldValue, formValue: { subject, message } }) =>
   !fieldValue && (subject || message) ? [t('field.validation.required')] : []
 
-export const emailFormValidation = (contacts?: EmailContactDetails): FieldMetadata[] => [
-  {
-    id: 'to',
-    type: 'contact',
-    parent_type: 'chipahead',
-    icon: 'email',
-    floatingLabelText: t('SendTo'),
-    validation: requiredOnceBegun,
-    query_params: {
-      hasEmail: true,
-      emailContactDetails: contacts && {
-        clientId: contacts.client,
-        projectId: contacts.project,
-        supplierId: contacts.supplier,
-      },
+export function emailFormValidation(contacts?: EmailContactDetails): FieldMetadata[] {
+  const { validation, ...recipient } = recipientField(
+    contacts && {
+      clientId: contacts.client,
+      projectId: contacts.project,
+      supplierId: contacts.supplier,
     },
-  },
-  { id: 'subject', type: 'text', floatingLabelText: t('EmailSubject') },
-  { id: 'message', type: 'text', multiLine: true, floatingLabelText: t('EmailBody') },
-]
+  )
+  return [
+    {
+      id: 'to',
+      type: 'text',
+      icon: 'email',
+      floatingLabelText: t('SendTo'),
+      ...recipient,
+      validation: (props) => [...(requiredOnceBegun(props) ?? []), ...(validation(props) ?? [])],
+    },
+    { id: 'subject', type: 'text', floatingLabelText: t('EmailSubject') },
+    { id: 'message', type: 'text', multiLine: true, floatingLabelText: t('EmailBody') },
+  ]
+}
 
 /** The e-mail as the server sends it; nothing when none was written. */
 export function transformContactEmailData(email: FormValueMap): PreparedFormResult['email'] {
-  const chosen = email.get('to')
-  const addresses = List.isList(chosen)
-    ? chosen.map((recipient) => PersistentMap.isMap(recipient) && recipient.get('value'))
-    : List()
+  const to = email.get('to')
+  const addresses = List.isList(to)
+    ? to.map((recipient) => PersistentMap.isMap(recipient) && recipient.get('value')).join(', ')
+    : to
   const written = {
-    to: addresses.join(', '),
+    to: String(addresses ?? ''),
     subject: String(email.get('subject') ?? ''),
     message: String(email.get('message') ?? ''),
   }

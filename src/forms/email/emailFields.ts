@@ -1,6 +1,5 @@
-import { formValidators, isEmailAddress } from '#/components/classic/fields/formValidators'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
-import type { FieldMetadata, Validation } from '#/forms-engine'
+import { hasAddresses, recipientField, type FieldMetadata, type Recipient } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 
 /** Whose contacts are offered as recipients. */
@@ -10,13 +9,6 @@ export interface EmailContactDetails {
   supplierId: EntityId | null
 }
 
-/** A contact, or an address that was typed. */
-interface Recipient {
-  label: string
-  value: string
-  freeText?: boolean
-}
-
 export interface WrittenEmail {
   /** A list where contacts are offered. */
   recipient: string | readonly Recipient[] | null
@@ -24,30 +16,6 @@ export interface WrittenEmail {
   subject: string
   body: string
 }
-
-const hasAddresses: Validation = ({ fieldValue, formValue }) => {
-  const message = formValidators.email(fieldValue, formValue)
-  return message ? [message] : []
-}
-
-/** A contact has an address of its own. */
-const hasTypedAddresses: Validation = ({ fieldValue }) => {
-  const chosen = (fieldValue ?? []) as readonly Recipient[]
-  const isWrong = chosen.some(({ freeText, value }) => freeText && !isEmailAddress(value.trim()))
-  return isWrong ? [t('formValidation.email')] : []
-}
-
-const recipientField = (emailContactDetails?: EmailContactDetails): Partial<FieldMetadata> =>
-  emailContactDetails
-    ? {
-        type: 'contact',
-        parent_type: 'chipahead',
-        placeholder: t('SendTo'),
-        allowFreeText: true,
-        query_params: { emailContactDetails, hasEmail: true },
-        validation: hasTypedAddresses,
-      }
-    : { validation: hasAddresses }
 
 export const emailFieldMetadata = (emailContactDetails?: EmailContactDetails): FieldMetadata[] => [
   {

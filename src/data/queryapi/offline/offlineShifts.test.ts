@@ -41,10 +41,12 @@ test('what a supervisor answers for a worker without a connection is sent, and i
   const shift = (await app.getTeamAllocation(id))!
   await app.refreshLists()
   app.goOffline()
-  const own = async () => (await app.getAllocationList({ from: '', to: '' }))!.map((one) => one.id)
-  const before = await own()
+  // Each page is read once.
+  const own = async (page: number) =>
+    (await app.getAllocationList({ from: '', to: '', page }))!.map((one) => one.id)
+  const before = await own(0)
   expect(await app.changeAllocationStatus(shift, 2)).toEqual({ success: true })
-  expect(await own()).toEqual(before)
+  expect(await own(1)).toEqual(before)
   app.goOnline()
   await app.settled()
   expect(allocations.need(id).status).toBe('confirmed')
