@@ -8,35 +8,34 @@ import { getProfile } from '#/data/queryapi/reads/people'
 import type { Profile, Unavailability } from '#/data/queryapi/records'
 import { updateUnavailability } from '#/data/queryapi/writes/profile'
 import { t } from '#/foundation/texts/translator'
+import { layOver } from '#/state/edits'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
 import { weekdays } from '#/util/weekdays'
+import { useNewestProfile } from '../useNewestProfile'
 import { showAllocationConflictDialog, weekdaysWithAllocations } from './allocationConflicts'
 import { trackAvailability } from './trackAvailability'
 import './availability.css'
 
 const defaultUnavailability = Object.fromEntries(weekdays.map((day) => [day, false])) as Unavailability
 
+const daysOff = (profile: Profile): Unavailability => ({
+  ...defaultUnavailability,
+  ...profile.unavailability,
+})
+
 /** The days of the week on which the worker can be asked to work. */
 export function DaysAvailableEditor(props: { isReadonly: boolean }) {
-  const [saved, setSaved] = useState<Unavailability>()
-  const [hasFailed, setFailed] = useState(false)
-  const take = (profile: Profile | null) => {
-    if (profile) setSaved({ ...defaultUnavailability, ...profile.unavailability })
-    setFailed(!profile)
-  }
-  useEffect(() => {
-    // For the check that follows.
-    void getFutureAllocationList()
-    void getProfile().then(take)
-  }, [])
+  const { profile, retry } = useNewestProfile()
+  // For the check that follows.
+  useEffect(() => void getFutureAllocationList(), [])
 
-  if (hasFailed) return <FailedList onRetry={() => void getProfile().then(take)} />
+  if (profile === null) return <FailedList onRetry={retry} />
   return (
     <div className="days-available">
       <Typography color="hint">{t('myprofile.availability.selectDays')}</Typography>
       {/* Days that were never read must not be written over. */}
-      {saved ? (
-        <Days saved={saved} onSaved={setSaved} isReadonly={props.isReadonly} />
+      {profile ? (
+        <Days known={daysOff(profile)} isReadonly={props.isReadonly} />
       ) : (
         <CheckboxList
           items={[]}
@@ -49,36 +48,40 @@ export function DaysAvailableEditor(props: { isReadonly: boolean }) {
   )
 }
 
-interface DaysProps {
-  saved: Unavailability
-  onSaved: (unavailability: Unavailability) => void
-  isReadonly: boolean
-}
-
 const nameOf = (day: string) => t(day[0]!.toUpperCase() + day.slice(1))
 
-function Days({ saved, onSaved, isReadonly }: DaysProps) {
+function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolean }) {
+  const [saved, setSaved] = useState(known)
   const [edited, setEdited] = useState(saved)
   const [isSubmitting, setSubmitting] = useState(false)
   const hasChanged = weekdays.some((day) => edited[day] !== saved[day])
   const toggle = ({ value: day }: { value: keyof Unavailability }) =>
     setEdited((before) => ({ ...before, [day]: !before[day] }))
 
-  const send = async () => {
+  const send = async (wanted: Unavailability) => {
     trackAvailability('Days Available Conflicting Dialog Acknowledged')
-    const { success } = await updateUnavailability(edited)
+    const { success } = await updateUnavailability(wanted)
     setSubmitting(false)
     if (!success) return
-    onSaved(edited)
+    setSaved(wanted)
+    setEdited(wanted)
     SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.updated') })
   }
   const save = async () => {
     trackAvailability('Days Available Saved')
     setSubmitting(true)
-    await showAllocationConflictDialog(await weekdaysWithAllocations(edited), send, () => {
-      trackAvailability('Days Available Conflicting Dialog Cancelled')
-      setSubmitting(false)
-    })
+    const profile = await getProfile({ isNewest: true })
+    if (!profile) return setSubmitting(false)
+    // All days are sent: those of others as they have left them.
+    const { fields: wanted } = layOver({ before: saved, own: edited, newest: daysOff(profile) })
+    await showAllocationConflictDialog(
+      await weekdaysWithAllocations(wanted),
+      () => send(wanted),
+      () => {
+        trackAvailability('Days Available Conflicting Dialog Cancelled')
+        setSubmitting(false)
+      },
+    )
   }
 
   return (

@@ -1,6 +1,6 @@
 import { IonSpinner } from '@ionic/react'
-import { Formik } from 'formik'
-import { useEffect, useState } from 'react'
+import { Formik, type FormikHelpers } from 'formik'
+import { useState } from 'react'
 import { DateField } from '#/components/classic/fields/DateField'
 import { TextField, type TextFieldProps } from '#/components/classic/fields/TextField'
 import { validateForm } from '#/components/classic/fields/validateForm'
@@ -10,10 +10,13 @@ import { getProfile } from '#/data/queryapi/reads/people'
 import type { Profile } from '#/data/queryapi/records'
 import { updateMyDetails } from '#/data/queryapi/writes/profile'
 import { t } from '#/foundation/texts/translator'
+import { layOver, takeUpNewest } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts, type Here } from '#/state/session'
 import { MessageService } from '#/util/MessageService'
 import { FormPage } from '#/components/classic/FormPage'
-import { detailsRules, toChange, toDetails, type DetailsValues } from './detailsForm'
+import { useNewestProfile } from '../useNewestProfile'
+import { detailsRules, labels, toChange, toDetails, type DetailsValues } from './detailsForm'
 import { ProfilePictureField } from './ProfilePictureField'
 import './MyDetails.css'
 
@@ -22,37 +25,34 @@ const back = () => RouteStore.pop()
 
 /** The worker's own record, for them to keep up to date. */
 export function MyDetails() {
-  const [profile, setProfile] = useState<Profile>()
-  const [hasFailed, setFailed] = useState(false)
-
-  const take = (found: Profile | null) => {
-    if (found) setProfile(found)
-    setFailed(!found)
-  }
-  useEffect(() => void getProfile().then(take), [])
-
+  const { profile, retry } = useNewestProfile()
   // What was never read must not be written over.
   if (profile) return <DetailsForm profile={profile} />
   return (
     <FormPage title={t(label('mydetails'))} onBack={back}>
-      {hasFailed ? (
-        <FailedList onRetry={() => void getProfile().then(take)} />
-      ) : (
-        <IonSpinner name="crescent" color="primary" />
-      )}
+      {profile === null ? <FailedList onRetry={retry} /> : <IonSpinner name="crescent" color="primary" />}
     </FormPage>
   )
 }
 
 function DetailsForm({ profile }: { profile: Profile }) {
-  const text = (name: keyof DetailsValues, key: string, inputMode?: TextFieldProps['inputMode']) => (
-    <TextField name={name} label={label(key)} inputMode={inputMode} />
+  /** The server has these. */
+  const [saved, setSaved] = useState(() => toDetails(profile))
+  const text = (name: keyof DetailsValues, inputMode?: TextFieldProps['inputMode']) => (
+    <TextField name={name} label={labels[name]} inputMode={inputMode} />
   )
+  const save = async (own: DetailsValues, { setValues }: FormikHelpers<DetailsValues>) => {
+    const newest = await whileSessionLasts((here) => send(saved, own, here))
+    if (!newest) return
+    setSaved(newest)
+    // With what was typed meanwhile.
+    await setValues((typed) => layOver({ before: own, own: typed, newest }).fields)
+  }
   return (
     <Formik
       validateOnChange={false}
       validateOnBlur={false}
-      initialValues={toDetails(profile)}
+      initialValues={saved}
       validate={(values) => validateForm(values, detailsRules)}
       onSubmit={save}
     >
@@ -62,32 +62,49 @@ function DetailsForm({ profile }: { profile: Profile }) {
           onBack={back}
           buttons={[{ buttonText: t('Save'), isDisabled: isSubmitting, onClick: () => void submitForm() }]}
         >
-          <ProfilePictureField name="image" type="profile-image" label={label('profileimage')} />
+          <ProfilePictureField name="image" type="profile-image" label={labels.image} />
           <TextInput isReadOnly label={label('employeeid')} value={profile.employee_id} />
-          {text('firstName', 'firstname')}
-          {text('lastName', 'lastname')}
+          {text('firstName')}
+          {text('lastName')}
           <TextInput isReadOnly label={label('username')} value={profile.username} />
-          {text('email', 'email', 'email')}
-          <DateField name="dateOfBirth" label={label('dob')} yearRange={[1920, 2020]} />
-          {text('usi', 'usi')}
-          {text('mobile', 'mobile', 'tel')}
+          {text('email', 'email')}
+          <DateField name="dateOfBirth" label={labels.dateOfBirth} yearRange={[1920, 2020]} />
+          {text('usi')}
+          {text('mobile', 'tel')}
           <h2>{t(label('address'))}</h2>
-          {text('street', 'street')}
-          {text('suburb', 'suburb')}
-          {text('postcode', 'postcode', 'numeric')}
-          {text('state', 'state')}
+          {text('street')}
+          {text('suburb')}
+          {text('postcode', 'numeric')}
+          {text('state')}
           <h2>{t(label('emergencycontact'))}</h2>
-          {text('emergencyContactName', 'emergencycontactname')}
-          {text('emergencyContactNumber', 'emergencycontactnumber', 'tel')}
+          {text('emergencyContactName')}
+          {text('emergencyContactNumber', 'tel')}
         </FormPage>
       )}
     </Formik>
   )
 }
 
-async function save(values: DetailsValues): Promise<void> {
+/** Sends what the worker has changed. Gives what the server has then, or nothing when it was not taken. */
+async function send(
+  saved: DetailsValues,
+  own: DetailsValues,
+  here: Here,
+): Promise<DetailsValues | undefined> {
   const banner = MessageService.addMessage({ variant: 'action', text: t(label('updating')) })
-  const { success } = await updateMyDetails(toChange(values))
-  if (success) banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
-  else banner?.dispose()
+  const profile = await here(getProfile({ isNewest: true }))
+  if (profile) {
+    const newest = toDetails(profile)
+    const wanted = await here(takeUpNewest({ before: saved, own, newest }, describe))
+    const { success } = await here(updateMyDetails(toChange(wanted, newest)))
+    if (success) {
+      banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
+      return wanted
+    }
+  }
+  banner?.dispose()
+  return undefined
 }
+
+const describe = (name: keyof DetailsValues, newest: DetailsValues) =>
+  [t(labels[name]), name !== 'image' && newest[name]].filter(Boolean).join(': ')

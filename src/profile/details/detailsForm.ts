@@ -3,6 +3,7 @@ import type { UploadedImage } from '#/components/classic/fields/ImageUploadField
 import type { FormRules } from '#/components/classic/fields/validateForm'
 import type { Profile } from '#/data/queryapi/records'
 import type { DetailsChange } from '#/data/queryapi/writes/profile'
+import { changesIn } from '#/state/edits'
 
 type Text = string | null
 
@@ -48,7 +49,24 @@ export const toDetails = (profile: Profile): DetailsValues => ({
   emergencyContactNumber: profile.emergency_contact?.contact_number ?? null,
 })
 
-export const toChange = ({ image, ...typed }: DetailsValues): DetailsChange => ({
+/** The keys of their names. */
+export const labels: Record<keyof DetailsValues, string> = {
+  image: 'myprofile.mydetails.profileimage',
+  firstName: 'myprofile.mydetails.firstname',
+  lastName: 'myprofile.mydetails.lastname',
+  email: 'myprofile.mydetails.email',
+  dateOfBirth: 'myprofile.mydetails.dob',
+  usi: 'myprofile.mydetails.usi',
+  mobile: 'myprofile.mydetails.mobile',
+  street: 'myprofile.mydetails.street',
+  suburb: 'myprofile.mydetails.suburb',
+  postcode: 'myprofile.mydetails.postcode',
+  state: 'myprofile.mydetails.state',
+  emergencyContactName: 'myprofile.mydetails.emergencycontactname',
+  emergencyContactNumber: 'myprofile.mydetails.emergencycontactnumber',
+}
+
+const toSend = (typed: DetailsValues): DetailsChange => ({
   first_name: typed.firstName,
   last_name: typed.lastName,
   contact_number: typed.mobile,
@@ -61,7 +79,12 @@ export const toChange = ({ image, ...typed }: DetailsValues): DetailsChange => (
     suburb: typed.suburb,
   },
   emergency_contact: { contact_number: typed.emergencyContactNumber, name: typed.emergencyContactName },
-  // Only a new picture has a path; the stored one stays when nothing is said of it.
-  user_pic: image ? image.s3Path : null,
   usi: typed.usi,
+})
+
+/** What makes the newest details those that the worker wants. */
+export const toChange = (wanted: DetailsValues, newest: DetailsValues): DetailsChange => ({
+  ...changesIn(toSend(wanted), toSend(newest)),
+  // Only a new picture has a path; the stored one stays when nothing is said of it.
+  user_pic: wanted.image ? wanted.image.s3Path : null,
 })

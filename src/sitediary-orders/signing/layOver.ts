@@ -1,12 +1,8 @@
+import { isSame, textOf } from '#/state/edits'
 import type { buildSiteDiaryUpdate } from './diaryInput'
 
 export type SentContent = ReturnType<typeof buildSiteDiaryUpdate>
 type Row = Record<string, unknown>
-
-/** Without what an address is signed with, anew for each reader. */
-const textOf = (value: unknown) =>
-  JSON.stringify(value ?? null).replaceAll(/(https?:[^"?]+)\?[^"]*/g, (_all, address: string) => address)
-const isSame = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 const hours = ['start_time', 'start_datetime', 'end_time', 'end_datetime', 'break_time', 'work_items']
 /** Fields that say one thing together. The hours are told by their activities, where there are any. */

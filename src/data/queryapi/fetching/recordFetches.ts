@@ -126,13 +126,13 @@ export async function FetchByExact<Name extends EntityName>(
   return record
 }
 
-/** The one record there is, such as the user's own; asked for once. */
+/** The one record there is, such as the user's own; asked for once, unless it shall be the newest. */
 export async function FetchFirst<Name extends EntityName>(
-  options: RecordFetchOptions,
+  options: RecordFetchOptions & { isNewest?: boolean },
   store: Name,
 ): Promise<EntityRow<Name> | null> {
   const collection = DataStore[store]
-  if (collection.first) return collection.first as EntityRow<Name>
+  if (collection.first && !options.isNewest) return collection.first as EntityRow<Name>
   await AppStore.device.ready
   const rows = await ask(store, options, { operation: `get${options.alias}` })
   if (!rows?.[0]) return null

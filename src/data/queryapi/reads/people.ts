@@ -26,9 +26,9 @@ import {
 } from '../records'
 import { listRead, recordRead } from './read'
 
-/** The user's own record: asked for once, until the cache is flushed. */
-export const getProfile = ({ isQuiet = false } = {}) =>
-  FetchFirst({ alias: 'Profile', fragment: profileFragment, isQuiet }, 'profile')
+/** The user's own record: asked for once, until the cache is flushed. Whoever edits it takes the newest. */
+export const getProfile = ({ isQuiet = false, isNewest = false } = {}) =>
+  FetchFirst({ alias: 'Profile', fragment: profileFragment, isQuiet, isNewest }, 'profile')
 
 const contactFields = [
   'first_name',
