@@ -40,8 +40,8 @@ export const recordNameOf = ({
 
 /**
  * Sends one change; done when the server has it. The record is read anew from its list, so that the latest edit goes
- * out, and the request carries `queueId` as its `Idempotency-Key`. Throw `Refused` for a definite no, `NoAnswer` when
- * nothing came back; anything else counts as failed, with the server's state unknown.
+ * out, and `sendOnce` sees to it that the server has it once. Throw `Refused` for a definite no, `NoAnswer` when nothing
+ * came back; anything else counts as failed, with the server's state unknown.
  */
 export type Uploader = (operation: QueuedOperation) => Promise<unknown>
 
