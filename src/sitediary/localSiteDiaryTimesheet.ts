@@ -4,8 +4,8 @@ import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { makeLabour } from '#/timesheets/record/entries'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
-import { noteBeginning } from '#/timesheets/editing'
-import { setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
+import { findNew, isOfShift, noteBeginning } from '#/timesheets/editing'
+import { readSupervisedTimesheet, setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
 import { withOffsets } from '#/timesheets/record/zones'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -91,12 +91,15 @@ interface FromAllocation {
   trackingAllocationId: string
 }
 
-/** For a scheduled worker without a timesheet: the whole shift, with the asset that came along. */
+/** For a scheduled worker without a timesheet: what was begun, or the whole shift, with the asset that came along. */
 export function createLocalTimesheetFromAllocation({
   projectId,
   orderId,
   trackingAllocationId,
-}: FromAllocation) {
+}: FromAllocation): SupervisorTimesheetFragment {
+  const begun = findNew((record) => isOfShift(record, trackingAllocationId) && !!record.worker)
+  const known = begun && readSupervisedTimesheet(begun)
+  if (known) return known
   const allocation = dashboardCache().readFragment({
     id: cacheId('TrackingAllocation', trackingAllocationId),
     fragment: fragments.supervisorTrackingAllocation,

@@ -97,6 +97,29 @@ const saved = {
   },
 } satisfies Partial<Editor>
 
+/** Sam writes it for her, or corrects it. */
+const supervised = {
+  userId: sam,
+  operation: 'saveSiteDiary',
+  async refresh(app) {
+    const { refreshSiteDiary } = await import('#/sitediary/refreshSiteDiary')
+    await refreshSiteDiary(await diaryOf(app))
+  },
+  inEditor: (app) => contentOf(app.readSupervisedTimesheet(app.editIdOf(id)))!,
+} satisfies Partial<Editor>
+
+async function readDiary(app: App) {
+  const { getSiteDiaryQueryVariables } = await import('#/sitediary/siteDiaryIdentifier')
+  const variables = getSiteDiaryQueryVariables(await diaryOf(app))
+  return app.graphClient.readQuery({ query: app.documents.getSupervisorSiteDiary, variables })!
+}
+
+const openSupervised = (app: App) =>
+  openPage(app, '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId', {
+    siteDiaryIdentifier: 'x',
+    timesheetId: id,
+  })
+
 const editors: Record<string, Editor> = {
   'a worker’s timesheet': {
     ...saved,
@@ -155,26 +178,14 @@ const editors: Record<string, Editor> = {
   },
   'a supervisor’s timesheet of a diary': {
     ...saved,
-    userId: sam,
-    operation: 'saveSiteDiary',
-    async refresh(app) {
-      const { refreshSiteDiary } = await import('#/sitediary/refreshSiteDiary')
-      await refreshSiteDiary(await diaryOf(app))
-    },
+    ...supervised,
     async open(app) {
-      const { getSiteDiaryQueryVariables } = await import('#/sitediary/siteDiaryIdentifier')
-      const query = app.documents.getSupervisorSiteDiary
-      const variables = getSiteDiaryQueryVariables(await diaryOf(app))
-      const diary = app.graphClient.readQuery({ query, variables })!
-      id = diary.supervisorTimesheets!.timesheets!.find(
+      const { supervisorTimesheets } = await readDiary(app)
+      id = supervisorTimesheets!.timesheets!.find(
         ({ trackingAllocation: is }) => is?.trackingAllocationId === allocationOf(mia).id,
       )!.id
-      return openPage(app, '/siteDiary-next/:siteDiaryIdentifier/timesheet/:timesheetId', {
-        siteDiaryIdentifier: 'x',
-        timesheetId: id,
-      })
+      return openSupervised(app)
     },
-    inEditor: (app) => contentOf(app.readSupervisedTimesheet(app.editIdOf(id)))!,
     inLists: (app) => contentOf(app.readSupervisedTimesheet(id)),
     async save(app) {
       const [{ saveSiteDiary }, { toEditTimesheetInput }, identifier] = await Promise.all([
@@ -185,11 +196,36 @@ const editors: Record<string, Editor> = {
       return app.sendEdited(id, {
         refresh: () => this.refresh(app),
         send: () =>
-          saveSiteDiary(
-            identifier,
-            { updateTimesheets: [toEditTimesheetInput(app.readSupervisedTimesheet(id)!)] },
-            { show: () => ({}) },
-          ),
+          saveSiteDiary(identifier, {
+            updateTimesheets: [toEditTimesheetInput(app.readSupervisedTimesheet(id)!)],
+          }),
+      })
+    },
+  },
+  'a supervisor’s new timesheet of a shift': {
+    ...timesheet,
+    ...supervised,
+    prepare: (app) => app.activities(),
+    async open(app) {
+      const { createLocalTimesheetFromAllocation } = await import('#/sitediary/localSiteDiaryTimesheet')
+      const { supervisorTrackingAllocations } = await readDiary(app)
+      const isIt = ({ trackingAllocationId }: { trackingAllocationId: number }) =>
+        trackingAllocationId === allocationOf(mia).id
+      const shift = supervisorTrackingAllocations!.trackingAllocations!.find(isIt)!
+      id = createLocalTimesheetFromAllocation({ trackingAllocationId: shift.id }).id
+      return openSupervised(app)
+    },
+    inLists: () => timesheet.atServer(),
+    async save(app) {
+      const [{ addTimesheets }, { toSiteDiaryTimesheetInput }, identifier] = await Promise.all([
+        import('#/sitediary/timesheets/addTimesheets'),
+        import('#/timesheets/sending/inputs'),
+        diaryOf(app),
+      ])
+      const input = () => toSiteDiaryTimesheetInput(app.readSupervisedTimesheet(id)!, null)
+      return app.sendEdited(id, {
+        refresh: () => Promise.resolve(),
+        send: () => addTimesheets(identifier, [input()], {}),
       })
     },
   },
@@ -413,6 +449,9 @@ describe.each(Object.entries(editors))('%s', (_name, editor) => {
       changeElsewhere!('one', 'Gate 7')
       await editor.refresh(app)
       await vi.waitFor(() => expect(editor.inEditor(app).one).toBe('Gate 7'))
+      changeElsewhere!('another', 'Muddy')
+      expect(await editor.save(app)).toMatchObject({ success: true })
+      expect(editor.atServer()).toEqual({ one: 'Gate 7', another: 'Muddy' })
     })
 
     it('takes back nothing that they have done', async () => {

@@ -66,3 +66,29 @@ it('leaves the record alone, whatever is changed in its editor, until it is save
   const expected = { comments, location, payableHours, startAt, endAt, breakMinutes, coordinates }
   expect(app.readTimesheetOrThrow(id)).toMatchObject(expected)
 })
+
+it('keeps what others have done at other hours, also where the same end was corrected twice', async () => {
+  const app = await worker.open()
+  await app.activities()
+  await app.fetchDay()
+  const today = app.day().date
+  const id = app.createLooseTimesheet(today)
+  app.setEditOf(id, null)
+  const at = (time: string) => `${today}T${time}:00`
+  const change = (of: string, end: string) => {
+    const { activities } = app.readTimesheetOrThrow(of)
+    app.setTimesheetActivities(of, activities!, { ...activities!.at(-1)!, endAt: at(end) })
+  }
+  app.beginEditing(id)
+  change(app.editIdOf(id), '17:30')
+  change(id, '16:15')
+  const pause = app.makeBreak({ startAt: at('12:00'), endAt: at('12:30'), minutes: null })
+  app.setTimesheetActivities(id, app.readTimesheetOrThrow(id).activities!, pause)
+
+  expect(app.takeUpChanges(id)).toEqual(['activityTimes'])
+  const ranges = app
+    .readTimesheetOrThrow(app.editIdOf(id))
+    .activities!.map(({ startAt, endAt }) => `${startAt!.slice(11, 16)} ${endAt!.slice(11, 16)}`)
+  expect([ranges[0], ranges[1], ranges.at(-1)!.slice(6)]).toEqual(['07:00 12:00', '12:00 12:30', '17:30'])
+  expect(app.takeUpChanges(id)).toEqual([])
+})

@@ -21,19 +21,13 @@ import { addTimesheetToDays, removeTimesheetFromDays } from './record/days'
 import {
   type AnyTimesheet,
   editedFields,
-  fromContent,
   recordFieldsOf,
   type SentField,
   textOfEdited,
   toContent,
 } from './record/fields'
-import {
-  evictTimesheet,
-  patchTimesheet,
-  readSupervisedTimesheet,
-  readTimesheet,
-  setEditOf,
-} from './record/timesheet'
+import { evictTimesheet, readSupervisedTimesheet, readTimesheet, setEditOf } from './record/timesheet'
+import { showVersion } from './showVersion'
 
 /*
  * What is being edited lies beside its record, in a copy with entries of its own: lists and other pages go on showing the
@@ -120,7 +114,7 @@ export const giveUpEditing = (id: string): void => (isNew(id) ? evictTimesheet(i
 
 /**
  * Takes up what others have changed in the record since the edit began with it. Gives the fields in which both sides have
- * changed the same thing: there the edit stays as it is, and counts from now on.
+ * changed the same thing: there the edit counts from now on.
  */
 export function takeUpChanges(id: string): SentField[] {
   const edit = editOf(id)
@@ -130,22 +124,16 @@ export function takeUpChanges(id: string): SentField[] {
   const [base, mine, theirs] = versions
   if (differingFields(base, theirs).length === 0) return []
   const own = differingFields(base, mine)
-  const contested = contestedFields(...versions)
-  const joined = mergeTimesheets(...versions)
-  const both = own.filter((field) => !contested.includes(field))
+  const joined = mergeTimesheets(base, { ...mine, isMeant: true }, theirs)
+  const others = recordFieldsOf((field) => !own.includes(field))
   dashboardCache().batch({
     update() {
-      copyTimesheet(
-        id,
-        edit,
-        copyIdOf,
-        recordFieldsOf((field) => !own.includes(field)),
-      )
-      patchTimesheet(edit, fromContent(Object.fromEntries(both.map((field) => [field, joined[field]]))))
+      copyTimesheet(id, edit, copyIdOf, others)
+      showVersion({ ...read(edit), id: edit }, joined)
       noteBeginning(id, edit)
     },
   })
-  return contested
+  return contestedFields(...versions)
 }
 
 /** Lays the edit over its record; gives the way back. */

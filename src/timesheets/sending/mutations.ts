@@ -21,7 +21,8 @@ import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
 import { evictTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
 import { findArrivedTimesheet } from './arrived'
-import { bringBackTimesheet, showVersion } from './bringBack'
+import { showVersion } from '../showVersion'
+import { bringBackTimesheet } from './bringBack'
 import { fillAllocation, resetAllocation, toPoint } from './allocation'
 import { lookAgain, refetchDay } from './lookAgain'
 import { noteTaken } from './overtaken'
@@ -164,7 +165,7 @@ export const timesheetMutations: readonly MutationService[] = [
     async undo({ cacheId: timesheet }) {
       const known = dashboardCache().serverVersionOf(timesheet) as TimesheetVersion | undefined
       const shown = readTimesheet(cacheKey(timesheet))
-      if (known && shown) showVersion(shown, known)
+      if (known && shown) showVersion(shown, { ...known, leftAt: null })
       const date = shown?.date
       if (date && !OfflineStore.isOffline) await refetchDay(date)
     },
