@@ -38,6 +38,14 @@ it('leaves a clock alone that is right, or of which nothing is known', () => {
   }
 })
 
+it.each([-20, 0.5, 20])('learns from a fresh token of a clock that is %s minutes ahead', (minutes) => {
+  const payload = btoa(JSON.stringify({ iat: NOON / 1000, exp: NOON / 1000 + 3600 }))
+  vi.setSystemTime(NOON + minutes * 60_000)
+  time.learnServerTime(`a.${payload}.c`)
+  expect(time.earliestServerTime()).toBe(NOON)
+  expect(Math.abs(time.serverNow() - NOON)).toBeLessThan(60_000)
+})
+
 it('follows the servers through a clock that is wrong and put right', () => {
   answer(NOON + 2 * HOUR)
   expect(time.serverNow()).toBe(NOON + 2 * HOUR)

@@ -1,12 +1,12 @@
 import { readJwtPayload } from './jwt'
 import { tryOrDefault } from './tryOrDefault'
 
-/** Seconds that a token must have before it when it arrives; with less the clock is to blame. */
-const LEAST_LIFE = 600
+/** Seconds that a token may be on its way. One that seems older shows a clock that is ahead. */
+const LONGEST_WAY = 60
 
 /** By how many milliseconds the servers' clock is ahead of the device's. */
 let ahead = 0
-/** By how much that may be too late: a clock that is ahead shows only in a token's beginning. */
+/** By how much that may be too late: nobody knows how long a token was on its way. */
 let excess = 0
 
 /** One moment on both clocks of the device: the one that is set, and the one that only counts on. */
@@ -46,10 +46,10 @@ function learn(milliseconds: number): void {
 
 /** A phone's clock may be hours off. A token that a server has made just now tells by how much. */
 export function learnServerTime(freshToken: string): void {
-  const { iat, exp } = tryOrDefault(() => readJwtPayload<{ iat?: unknown; exp?: unknown }>(freshToken)) ?? {}
-  if (typeof iat !== 'number' || typeof exp !== 'number') return
+  const { iat } = tryOrDefault(() => readJwtPayload<{ iat?: unknown }>(freshToken)) ?? {}
+  if (typeof iat !== 'number') return
   const known = serverNow() / 1000
-  if (iat > known || exp < known + LEAST_LIFE) learn(iat * 1000 - Date.now())
+  if (iat > known || iat < known - LONGEST_WAY) learn(iat * 1000 - Date.now())
   excess = Math.max(0, serverNow() - iat * 1000)
 }
 
