@@ -29,7 +29,11 @@ beforeEach(() => {
     const filePath = `${uploadType}/${mimeType}/${fileName}`
     return { success: true, data: { makeFileUploadUrl: { url: `https://s/${fileName}`, filePath } } as never }
   })
-  vi.stubGlobal('fetch', async (url: string) => ({ ok: !url.includes('refused'), status: 403 }))
+  vi.stubGlobal('fetch', async (url: string) => ({
+    ok: !url.includes('refused'),
+    status: 403,
+    blob: async () => image('').blob,
+  }))
   vi.spyOn(console, 'error').mockReturnValue()
 })
 
@@ -41,6 +45,8 @@ it('stores pictures all together or not at all', async () => {
     success: true,
     imageUrls: [`${path}/a.png`, `${path}/b.png`],
   })
+  const copied = await uploadImages(['https://s/of-another-record'], 'siteDiaryQuantity')
+  expect(copied.imageUrls).toEqual([`${path}/picture.png`])
   expect(toast.error).not.toHaveBeenCalled()
   for (const bad of ['refused.png', 'unsigned.png'])
     expect(await upload('a.png', bad)).toEqual({ success: false, imageUrls: [] })

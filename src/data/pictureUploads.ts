@@ -1,10 +1,10 @@
 import type { ImageRecord } from '#/state/media'
-import { SessionOver } from '#/state/session'
+import { inThisSession, SessionOver } from '#/state/session'
 import { useToast } from '#/foundation/hooks'
 import type { FileUploadType } from './dashboard/generated/types'
 import { makeUploadUrl } from './dashboard/generated/operations'
 import { runMutation } from './dashboard/runMutation'
-import { uploadFile, type Sign } from './uploadFile'
+import { fetchFileBlob, uploadFile, type Sign } from './uploadFile'
 
 /** Signed by the dashboard API, for one kind of upload. */
 const signFor =
@@ -61,15 +61,29 @@ export interface UploadedImages {
   imageUrls: string[]
 }
 
+async function toFile(address: string) {
+  const blob = await inThisSession()(fetchFileBlob(address))
+  return { blob, filename: `picture.${blob.type.split('/').at(-1)}` }
+}
+
 export function useUploadImages() {
   const toast = useToast()
-  /** All of them or none: when one fails, `errorText` tells the user. */
+  /**
+   * All of them or none: when one fails, `errorText` tells the user. An address is a picture of another record, of which
+   * this one gets a copy.
+   */
   const uploadImages = async (
-    images: readonly ImageRecord[],
+    images: readonly (ImageRecord | string)[],
     uploadType: FileUploadType,
     errorText?: string,
   ): Promise<UploadedImages> => {
-    const uploads = await Promise.allSettled(images.map((image) => uploadWithSignedUrl(image, uploadType)))
+    const uploads = await Promise.allSettled(
+      images.map(async (image) =>
+        typeof image === 'string'
+          ? uploadFile(signFor(uploadType), await toFile(image))
+          : uploadWithSignedUrl(image, uploadType),
+      ),
+    )
     const errors = uploads.filter((upload) => upload.status === 'rejected').map((upload) => upload.reason)
     const imageUrls = uploads.filter((upload) => upload.status === 'fulfilled').map((upload) => upload.value)
     if (errors.length === 0) return { success: true, imageUrls }

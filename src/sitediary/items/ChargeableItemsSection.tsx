@@ -44,7 +44,7 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
       input:
         item && isChange
           ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }
-          : { addMaterialTransactions: [itemToAdd(values, docketPath)] },
+          : { addMaterialTransactions: [itemToAdd(values, docketPath, item)] },
       successText: text(`${kind}.success`),
       errorText: text(`${kind}.error`),
     })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
-import { itemToUpdate, toItemValues, type DiaryItem } from './diaryItems'
+import { itemToAdd, itemToUpdate, toItemValues, type DiaryItem } from './diaryItems'
 
 const docket = { url: 'https://files/1', number: '77', date: '2024-05-01', filePath: 'dockets/1.png' }
 const item = {
@@ -35,4 +35,10 @@ test.each<[string, Partial<DiaryItem>, Partial<ChargeableItemFormValues>, string
     id: 'item',
     ...input,
   })
+})
+
+test('an item that is written anew keeps its docket, unless that was taken out', () => {
+  const values = toItemValues(item)
+  expect(itemToAdd(values, undefined, item)).toMatchObject(wholeDocket)
+  expect(itemToAdd({ ...values, capturedDocket: null }, undefined, item)).not.toHaveProperty('docketFilePath')
 })

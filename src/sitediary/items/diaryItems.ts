@@ -33,18 +33,16 @@ const withoutDocket = (values: ChargeableItemFormValues) => ({
   comments: values.comments,
 })
 
-/** `docketPath`: where the photo of a new docket is stored. */
-export const itemToAdd = (
+/** `docketPath`: where the photo of a new docket is stored. `item`: one that is gone, and is written anew. */
+export function itemToAdd(
   values: ChargeableItemFormValues,
   docketPath: string | undefined,
-): AddMaterialTransactionInput => ({
-  ...withoutDocket(values),
-  ...(docketPath && {
-    docketFilePath: docketPath,
-    docketNumber: values.docketNumber,
-    docketDate: values.docketDate,
-  }),
-})
+  item?: DiaryItem,
+): AddMaterialTransactionInput {
+  const docketFilePath = docketPath ?? (values.capturedDocket && item?.capturedDockets?.[0]?.filePath)
+  const { docketNumber, docketDate } = values
+  return { ...withoutDocket(values), ...(docketFilePath && { docketFilePath, docketNumber, docketDate }) }
+}
 
 /** Only what is different, but a docket whole: what is left out of it would stay as it was. */
 export function itemToUpdate(

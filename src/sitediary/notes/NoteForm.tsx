@@ -38,15 +38,17 @@ export function NoteForm({ siteDiaryIdentifier, note, isGone }: NoteFormProps) {
   }
 
   const save = async ({ description, image }: NoteValues): Promise<boolean> => {
-    const picked = typeof image === 'object' ? image : null
-    const upload = picked
-      ? await uploadImages([picked], 'siteDiaryNoteAttachment', t('siteDiary.uploadImage.error'))
-      : { success: true, imageUrls: [] }
-    if (!upload.success) return false
     const isChange = note && !isGone
+    const stored: NoteValues = isChange ? before : { description: '', image: null }
+    const hasOtherImage = image !== stored.image
+    const upload =
+      image && hasOtherImage
+        ? await uploadImages([image], 'siteDiaryNoteAttachment', t('siteDiary.uploadImage.error'))
+        : { success: true, imageUrls: [] }
+    if (!upload.success) return false
     const changes = {
-      ...(description !== (isChange ? before.description : '') && { description }),
-      ...(image !== before.image && { attachment: upload.imageUrls[0] ?? null }),
+      ...(description !== stored.description && { description }),
+      ...(hasOtherImage && { attachment: upload.imageUrls[0] ?? null }),
     }
     const attachment = typeof image === 'string' ? image : (image?.localUrl ?? null)
     const shown = { description: description || null, attachment }

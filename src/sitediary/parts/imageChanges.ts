@@ -1,6 +1,13 @@
-import type { ImageValues } from '#/components/kit/QuantityImageField'
+import type { SavedImage } from '#/components/kit/QuantityImageField'
 import { useUploadImages } from '#/data/pictureUploads'
 import { t } from '#/foundation/texts/translator'
+import type { ImageRecord } from '#/state/media'
+
+interface ImagesToStore {
+  /** An address is a picture of a record that is gone, and is written anew. */
+  addImages: readonly (ImageRecord | string)[]
+  removeImages: readonly SavedImage[]
+}
 
 interface ImageChanges {
   addImages?: string[]
@@ -10,7 +17,7 @@ interface ImageChanges {
 /** Stores the new pictures of a form and gives what its save has to tell; nothing when one could not be stored. */
 export function useImageChanges() {
   const { uploadImages } = useUploadImages()
-  return async ({ addImages, removeImages }: ImageValues): Promise<ImageChanges | null> => {
+  return async ({ addImages, removeImages }: ImagesToStore): Promise<ImageChanges | null> => {
     const changes: ImageChanges = {}
     if (removeImages.length > 0) changes.removeImages = removeImages.map(({ id }) => id)
     if (addImages.length === 0) return changes

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useFormSheet } from '#/components/kit/FormSheet'
+import { keptImages } from '#/components/kit/QuantityImageField'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { DeleteFooter } from '../parts/DeleteFooter'
@@ -35,12 +36,15 @@ export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, o
     done()
   }
   const save = async (values: ProgressValues): Promise<boolean> => {
-    const imageChanges = await toImageChanges(values)
+    const isAnew = isGone && !!activity
+    const kept = keptImages(images ?? [], values).flatMap(({ url }) => url ?? [])
+    const imageChanges = await toImageChanges(
+      isAnew ? { addImages: [...values.addImages, ...kept], removeImages: [] } : values,
+    )
     if (!imageChanges) return false
-    if (isGone && activity) {
+    if (isAnew) {
       const { unitValue, comment } = values
-      const { addImages } = imageChanges
-      const anew = { activityId: activity.id, amount: unitValue, comment, addImages }
+      const anew = { activityId: activity.id, amount: unitValue, comment, ...imageChanges }
       return saveProgress({ addOrderActivityActuals: [anew] })
     }
     const changes = {

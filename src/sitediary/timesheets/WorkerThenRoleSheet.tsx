@@ -43,6 +43,8 @@ interface WorkerThenRoleSheetProps {
   /** These come first. */
   scheduledWorkers: readonly WorkerFragment[]
   scheduledRoles: readonly WorkerRoleFragment[]
+  /** By their database ids: who is there already. */
+  excludedIds?: readonly number[]
   /** Takes a worker of whom no role has to be told, and says so. */
   takeWorker: (worker: WorkerFragment) => boolean
   onChosen: (worker: WorkerFragment, role: WorkerRoleFragment) => void
@@ -56,7 +58,7 @@ export const WorkerThenRoleSheet = ({ isOpen, onClose, ...steps }: WorkerThenRol
 )
 
 function Steps(props: Omit<WorkerThenRoleSheetProps, 'isOpen'>) {
-  const { onClose, scheduledWorkers, scheduledRoles, takeWorker, onChosen } = props
+  const { onClose, scheduledWorkers, scheduledRoles, excludedIds = [], takeWorker, onChosen } = props
   const [worker, setWorker] = useState<WorkerFragment>()
   const [isAtRole, setAtRole] = useState(false)
   if (worker && isAtRole)
@@ -73,7 +75,7 @@ function Steps(props: Omit<WorkerThenRoleSheetProps, 'isOpen'>) {
     <OtherWorkersPicker
       recommendedWorkers={scheduledWorkers}
       recommendedTitle={t('siteDiary.recommendedWorkers')}
-      excludeWorkerIds={scheduledWorkers.map(({ id }) => Number(id))}
+      excludeWorkerIds={[...scheduledWorkers.map(({ id }) => Number(id)), ...excludedIds]}
       selectedWorkerId={worker?.id}
       handleCancel={onClose}
       handleWorkerSelect={(chosen) => {

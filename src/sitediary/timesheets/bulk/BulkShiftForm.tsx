@@ -17,7 +17,7 @@ import { BulkWorkerList } from './BulkWorkerList'
 import { shiftHours, type BulkShift, type ShiftEdits } from './bulkShifts'
 import type { useBulkShifts } from './useBulkShifts'
 
-interface BulkShiftFormProps extends Omit<ReturnType<typeof useBulkShifts>, 'shifts'> {
+interface BulkShiftFormProps extends Omit<ReturnType<typeof useBulkShifts>, 'shifts' | 'hasChanges'> {
   shift: BulkShift
   siteDiary: SupervisorSiteDiaryFragment
   trackingAllocations: SiteDiaryData['trackingAllocations']
@@ -25,7 +25,7 @@ interface BulkShiftFormProps extends Omit<ReturnType<typeof useBulkShifts>, 'shi
 
 /** One shift: its workers, and the work, breaks and allowances that they all get. */
 export function BulkShiftForm(props: BulkShiftFormProps) {
-  const { shift, siteDiary, trackingAllocations, removedFrom, remove, bringBack } = props
+  const { shift, siteDiary, trackingAllocations, scheduledIds, removedFrom, remove, bringBack } = props
   const { key, activities, allowances, looseWorkers, allocations } = shift
   const [isAdding, setAdding] = useState(false)
   const autoAddedBreaks = useAutoAddedBreakIds()
@@ -86,6 +86,7 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
         onClose={() => setAdding(false)}
         scheduledWorkers={workersOf(removed)}
         scheduledRoles={rolesOf(trackingAllocations)}
+        excludedIds={[...scheduledIds(key), ...looseWorkers.map(({ worker }) => Number(worker.id))]}
         takeWorker={({ id }) => {
           const allocation = removed.find(({ worker }) => String(worker?.workerId) === id)
           if (!allocation) return false

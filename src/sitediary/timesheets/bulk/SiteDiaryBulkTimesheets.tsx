@@ -1,10 +1,12 @@
 import { IonButton } from '@ionic/react'
 import { useEffect, useRef, useState } from 'react'
+import { ConfirmCancelDialog } from '#/components/kit/ConfirmCancelDialog'
 import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { Page } from '#/components/kit/Page'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { useKeptState } from '#/state/navigation/useKeptState'
 import { isLabour } from '#/timesheets/record/entries'
 import type { Draft } from '../../sendOnce'
 import { parseSiteDiaryIdentifier } from '../../siteDiaryIdentifier'
@@ -18,25 +20,39 @@ import { useBulkShifts } from './useBulkShifts'
 export function SiteDiaryBulkTimesheets({
   match,
 }: RouteProps<'/siteDiary-next/:siteDiaryIdentifier/timesheets/bulk/'>) {
-  const siteDiaryIdentifier = parseSiteDiaryIdentifier(match.params.siteDiaryIdentifier)
+  const { siteDiaryIdentifier: address } = match.params
+  const siteDiaryIdentifier = parseSiteDiaryIdentifier(address)
   const data = useSiteDiary(siteDiaryIdentifier)
   const { siteDiary, loading, refetch } = data
-  const { shifts, ...actions } = useBulkShifts(data)
-  const [page, setPage] = useState(0)
-  const place = Math.min(page, shifts.length - 1)
+  const [isSaving, setSaving] = useState(false)
+  const { shifts, hasChanges, ...actions } = useBulkShifts(address, data, isSaving)
+  const [{ currentKey, draft }, change] = useKeptState<{ currentKey: string; draft: Draft }>(
+    `BulkTimesheets ${address} page`,
+    { currentKey: '', draft: {} },
+  )
+  const [isAsking, setAsking] = useState(false)
+  const next = shifts.findIndex(({ key }) => key >= currentKey)
+  const place = next < 0 ? shifts.length - 1 : next
   const shift = shifts[place]
   const isLast = place >= shifts.length - 1
 
-  const draft = useRef<Draft>({})
   const top = useRef<HTMLDivElement>(null)
   useEffect(() => {
     top.current?.scrollIntoView()
   }, [place])
 
+  const leave = () => RouteStore.pop()
+  const goTo = (to: number) => change({ currentKey: shifts[to]!.key })
   const goOn = () => {
-    if (!isLast) setPage(place + 1)
-    else if (siteDiary)
-      void saveBulkTimesheets(siteDiaryIdentifier, siteDiary, shifts, draft.current, () => RouteStore.pop())
+    if (!isLast) return goTo(place + 1)
+    if (!siteDiary) return
+    setSaving(true)
+    void saveBulkTimesheets(siteDiaryIdentifier, siteDiary, shifts, draft, leave).then(setSaving)
+  }
+  const goBack = () => {
+    if (place > 0) goTo(place - 1)
+    else if (hasChanges) setAsking(true)
+    else leave()
   }
   const hasWorkers = (each: (typeof shifts)[number]) => each.allocations.length + each.looseWorkers.length > 0
   const canGoOn =
@@ -45,7 +61,7 @@ export function SiteDiaryBulkTimesheets({
     <Page
       title={t('siteDiary.bulkTimesheets.header')}
       className="ion-padding"
-      onBack={() => (place > 0 ? setPage(place - 1) : RouteStore.pop())}
+      onBack={goBack}
       onRefresh={siteDiary ? undefined : refetch}
       loading={!siteDiary && loading}
       missing={!siteDiary && t('siteDiary.overview.missing')}
@@ -63,7 +79,7 @@ export function SiteDiaryBulkTimesheets({
       footer={
         <>
           <div className="caption">{t('siteDiary.bulkTimesheets.AssetCaption')}</div>
-          <IonButton disabled={!canGoOn} onClick={goOn}>
+          <IonButton disabled={!canGoOn || isSaving} onClick={goOn}>
             {t(isLast ? 'siteDiary.save' : 'siteDiary.next')}
           </IonButton>
         </>
@@ -81,6 +97,15 @@ export function SiteDiaryBulkTimesheets({
       ) : (
         <EmptyListMessage message={t('siteDiary.noScheduledWorkers')} />
       )}
+      <ConfirmCancelDialog
+        isOpen={isAsking}
+        onConfirm={() => {
+          setAsking(false)
+          leave()
+        }}
+        onCancel={() => setAsking(false)}
+        onDidDismiss={() => setAsking(false)}
+      />
     </Page>
   )
 }

@@ -44,9 +44,11 @@ const readClock = (entry: TimesheetEntry): TimesheetEntry => ({
   endAt: entry.endAt && formatLocalDateTime(entry.endAt),
 })
 
+export const keyOf = ({ startAt, endAt }: { startAt: string; endAt: string }) => `${startAt} ${endAt}`
+
 export function toBulkShift({ startAt, endAt, allocations, activities }: ScheduledShift): BulkShift {
   return {
-    key: `${startAt} ${endAt}`,
+    key: keyOf({ startAt, endAt }),
     startAt,
     endAt,
     allocations,

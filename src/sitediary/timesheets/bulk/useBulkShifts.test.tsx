@@ -9,12 +9,12 @@ beforeAll(async () => {
   AppStore.graphClient = await createDashboardClient()
 })
 
-const scheduled = (id: string, timesheetId?: number) => ({
+const scheduled = (id: string, timesheetId?: number, day = '01') => ({
   __typename: 'TrackingAllocation',
   id,
   timesheetId,
-  worker: { workerId: id, fullName: id },
-  shift: { __typename: 'Shift', id, startAt: '2024-05-01T07:00:00', endAt: '2024-05-01T15:00:00' },
+  worker: { workerId: id.length, fullName: id },
+  shift: { __typename: 'Shift', id, startAt: `2024-05-${day}T07:00:00`, endAt: `2024-05-${day}T15:00:00` },
 })
 const dayOf = (...trackingAllocations: object[]) =>
   ({
@@ -24,10 +24,14 @@ const dayOf = (...trackingAllocations: object[]) =>
     trackingAllocations,
   }) as unknown as SiteDiaryData
 
+const open = (name: string, initialProps: SiteDiaryData) =>
+  renderHook((data: SiteDiaryData) => useBulkShifts(name, data, false), { initialProps })
+
 test('a fresh answer of the server brings new workers in and takes nothing away', () => {
-  const { result, rerender } = renderHook(useBulkShifts, {
-    initialProps: dayOf(scheduled('Ann'), scheduled('Bo'), scheduled('has written one', 7)),
-  })
+  const { result, rerender } = open(
+    'another day',
+    dayOf(scheduled('Ann'), scheduled('Bo'), scheduled('has written one', 7)),
+  )
   const names = () => result.current.shifts[0]!.allocations.map(({ id }) => id)
   expect(names()).toEqual(['Ann', 'Bo'])
 
@@ -41,4 +45,17 @@ test('a fresh answer of the server brings new workers in and takes nothing away'
   expect(names()).toEqual(['Ann', 'Cy'])
   expect(result.current.shifts[0]).toMatchObject({ activities: [], looseWorkers })
   expect(result.current.removedFrom(key)).toMatchObject([{ id: 'Bo' }])
+})
+
+test('a shift stays with the workers who were added to it, and nobody is in it twice', () => {
+  const [day, night] = [scheduled('Ann'), scheduled('Cleo', undefined, '02')]
+  const { result, rerender } = open('one day', dayOf(day, night))
+  const { key } = result.current.shifts[1]!
+  const loose = (id: string) => ({ worker: { id }, role: { id: 'r' } })
+  act(() => result.current.edit(key, { looseWorkers: [loose('9'), loose('5')] as never }))
+
+  const now = dayOf(scheduled('Ann', 7), scheduled('Cleo', 7, '02'), scheduled('Frank', 7, '02'))
+  rerender(now)
+  expect(result.current.shifts).toMatchObject([{ key, allocations: [], looseWorkers: [loose('9')] }])
+  expect(result.current.scheduledIds(key)).toEqual([4, 5])
 })

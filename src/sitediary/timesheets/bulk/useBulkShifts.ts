@@ -1,51 +1,86 @@
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
+import { useKeptState } from '#/state/navigation/useKeptState'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { groupAllocationsIntoShifts } from '../../scheduledShifts'
 import { allocationsToWrite } from '../../untrackedWorkers'
 import type { SiteDiaryData } from '../../useSiteDiary'
-import { toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
+import { keyOf, toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
+
+interface Held {
+  /** Whom the shifts were made for. */
+  schedule?: string
+  scheduled: readonly BulkShift[]
+  edits: Readonly<Record<string, ShiftEdits>>
+  removedIds: readonly string[]
+}
+
+const nothing: Held = { scheduled: [], edits: {}, removedIds: [] }
+
+/** A shift stays as it was proposed, and one in which something was entered stays also without its scheduled workers. */
+function takeUp(fresh: readonly BulkShift[], { scheduled, edits }: Held): BulkShift[] {
+  const isIn = (shifts: readonly BulkShift[]) => (shift: BulkShift) =>
+    shifts.some(({ key }) => key === shift.key)
+  const gone = scheduled.filter((shift) => edits[shift.key] && !isIn(fresh)(shift))
+  return [
+    ...fresh.map((shift) => ({
+      ...(scheduled.find(({ key }) => key === shift.key) ?? shift),
+      allocations: shift.allocations,
+    })),
+    ...gone.map((shift) => ({ ...shift, allocations: [] })),
+  ].sort((a, b) => (a.key < b.key ? -1 : 1))
+}
 
 /**
  * The shifts of a day for which timesheets are written, with what the supervisor has changed so far. That is kept apart
- * from the schedule: a fresh answer of the server brings new workers in and takes nothing away.
+ * from the schedule: a fresh answer of the server brings new workers in and takes nothing away. While they are being
+ * saved, and after that, the shifts stay as they are.
  */
-export function useBulkShifts(data: SiteDiaryData) {
+export function useBulkShifts(name: string, data: SiteDiaryData, isSaving: boolean) {
+  const [held, change] = useKeptState<Held>(`BulkTimesheets ${name}`, nothing)
+  const { scheduled, edits, removedIds } = held
   const { site, order } = data.siteDiary ?? {}
   const missing = allocationsToWrite(data)
   const schedule = JSON.stringify(missing.map(({ id, shift }) => [id, shift?.startAt, shift?.endAt]))
-  const [scheduled, setScheduled] = useState<{ schedule: string; shifts: BulkShift[] }>()
-  if (data.siteDiary && scheduled?.schedule !== schedule) {
+  if (data.siteDiary && !isSaving && held.schedule !== schedule) {
     const [recentActivityId] = getRecentActivityIds()
     const activity = getDefaultActivity({
       recentActivityId,
       projectId: site?.project?.id,
       orderId: order?.orderId,
     })
-    const shifts = groupAllocationsIntoShifts(activity ?? null, missing).map(toBulkShift)
-    setScheduled({ schedule, shifts })
+    const fresh = groupAllocationsIntoShifts(activity ?? null, missing).map(toBulkShift)
+    change({ schedule, scheduled: takeUp(fresh, held) })
   }
 
-  const [edits, setEdits] = useState<Readonly<Record<string, ShiftEdits>>>({})
-  const [removedIds, setRemovedIds] = useState<readonly string[]>([])
   const shifts = useMemo(
-    () => (scheduled?.shifts ?? []).map((shift) => ({ ...shift, ...edits[shift.key] })),
+    () => scheduled.map((shift) => ({ ...shift, ...edits[shift.key] })),
     [scheduled, edits],
   )
   const isRemoved = ({ id }: { id: string }) => removedIds.includes(id)
+  /** By the database: who is or was to work then, also if their timesheet is written. */
+  const scheduledIds = (key: string) =>
+    data.trackingAllocations.flatMap(({ shift, worker }) =>
+      shift && worker && keyOf(shift) === key ? worker.workerId : [],
+    )
   return {
-    /** Without the workers who were taken out. */
+    /** Without the workers who were taken out, and with nobody twice. */
     shifts: shifts.map((shift) => ({
       ...shift,
       allocations: shift.allocations.filter((allocation) => !isRemoved(allocation)),
+      looseWorkers: shift.looseWorkers.filter(
+        ({ worker }) => !scheduledIds(shift.key).includes(Number(worker.id)),
+      ),
     })),
+    hasChanges: removedIds.length > 0 || Object.keys(edits).length > 0,
+    scheduledIds,
     /** Of a shift: who was taken out, and can come back. */
     removedFrom: (key: string) =>
       shifts.find((shift) => shift.key === key)?.allocations.filter(isRemoved) ?? [],
-    edit: (key: string, change: ShiftEdits) =>
-      setEdits((before) => ({ ...before, [key]: { ...before[key], ...change } })),
-    remove: (allocationId: string) => setRemovedIds((before) => [...before, allocationId]),
+    edit: (key: string, edit: ShiftEdits) =>
+      change({ edits: { ...edits, [key]: { ...edits[key], ...edit } } }),
+    remove: (allocationId: string) => change({ removedIds: [...removedIds, allocationId] }),
     bringBack: (allocationId: string) =>
-      setRemovedIds((before) => before.filter((id) => id !== allocationId)),
+      change({ removedIds: removedIds.filter((id) => id !== allocationId) }),
   }
 }
