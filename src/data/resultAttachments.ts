@@ -68,13 +68,17 @@ export async function uploadResultDataAttachments<Answer extends object>(
   }
 }
 
-/** The answers with the paths of the files that are stored by now, in place of their contents: these weigh megabytes. */
+/**
+ * The answers with the paths of the files that are stored by now, in place of their contents: these weigh megabytes.
+ * `toSmall` gives what of a content stays with them.
+ */
 export const withStoredPaths = <Answer extends object>(
   resultData: readonly Answer[],
   stored: StoredPaths,
+  toSmall = (_content: string) => '',
 ): Answer[] =>
   resultData.map((answer) => {
-    if (isGroup(answer)) return { ...answer, results: withStoredPaths(answer.results, stored) }
+    if (isGroup(answer)) return { ...answer, results: withStoredPaths(answer.results, stored, toSmall) }
     if (!hasFiles(answer) || !answer.attachments?.length) return answer
     const { attachments } = answer
     const filepaths = attachments.map(
@@ -84,7 +88,9 @@ export const withStoredPaths = <Answer extends object>(
       !filepaths[place] || !attachment.startsWith('data:')
     return {
       ...answer,
-      attachments: attachments.map((attachment, place) => (isNeeded(attachment, place) ? attachment : '')),
+      attachments: attachments.map((attachment, place) =>
+        isNeeded(attachment, place) ? attachment : toSmall(attachment),
+      ),
       filepaths,
     }
   })

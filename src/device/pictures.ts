@@ -7,6 +7,17 @@ export function readDataUrl(blob: Blob): Promise<string> {
   })
 }
 
+/** As characters of a data address. */
+const SMALL = 200_000
+export const isSmallPicture = (dataUrl: string) =>
+  dataUrl.startsWith('data:image/') && dataUrl.length <= SMALL
+
+/** The picture as it can be kept in a draft, to be looked at; nothing when it can't be made so small. */
+export async function makeSmallPicture(picture: Blob): Promise<string | undefined> {
+  const dataUrl = await readDataUrl(await shrinkImage(picture, 640))
+  return isSmallPicture(dataUrl) ? dataUrl : undefined
+}
+
 /** A JPEG of at most that width; the file itself when it is narrower or no picture that the browser can read. */
 export async function shrinkImage(file: Blob, width: number): Promise<Blob> {
   const image = await createImageBitmap(file).catch(() => null)

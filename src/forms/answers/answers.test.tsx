@@ -1,6 +1,12 @@
 import { expect, it } from 'vitest'
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
-import { getQuestionAnswers, hasAllAnswers, hasAnyAnswer, hasUnansweredRequiredFields } from './answers'
+import {
+  answerText,
+  getQuestionAnswers,
+  hasAllAnswers,
+  hasAnyAnswer,
+  hasUnansweredRequiredFields,
+} from './answers'
 
 it('tells answers in words', () => {
   const questions = ['Weather', 'Hours', 'Notes'].map((question, id) => ({ id, question }))
@@ -15,6 +21,38 @@ it('tells answers in words', () => {
   ])
   expect([hasAnyAnswer([{ value: '' }]), hasAnyAnswer(answers)]).toEqual([false, true])
   expect([hasAllAnswers([]), hasAllAnswers([...answers, { value: [] }])]).toEqual([true, false])
+})
+
+it.each<[string, Partial<ResultDataEntry>]>([
+  ['Noah Webb', { '$type:dropahead': 1, value: '13', label: 'Noah Webb' }],
+  [
+    'Noah Webb, Mia Torres',
+    {
+      '$type:chipahead': 1,
+      value: [
+        { value: 13, label: 'Noah Webb' },
+        { value: 11, label: 'Mia Torres' },
+      ],
+    },
+  ],
+  ['07:00 am – 03:30 pm', { '$type:timespan': 1, value1: '2027-01-04T07:00', value2: '2027-01-04T15:30' }],
+  [
+    'gate.jpg',
+    { '$type:imagecapture': 1, attachments: ['data:,'], filenames: ['gate.jpg'], filepaths: [''] },
+  ],
+  ['Signature', { '$type:signature': 1, attachment: 'data:,' }],
+  [
+    'Jo, Al',
+    {
+      '$type:array': 1,
+      results: [
+        { field_id: 0, value: 'Jo' },
+        { field_id: 1, value: 'Al' },
+      ],
+    },
+  ],
+])('reads "%s"', (text, answer) => {
+  expect(answerText(answer)).toBe(text)
 })
 
 const incident: FieldMetadata = {

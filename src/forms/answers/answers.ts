@@ -5,14 +5,26 @@ import {
   type FieldMetadata,
   type ResultDataEntry,
 } from '#/forms-engine'
+import { t } from '#/foundation/texts/translator'
+import { spanText } from '../review/buildReviewAnswers'
 
-type Answer = Pick<ResultDataEntry, 'value' | 'other'>
+type Answer = Partial<ResultDataEntry>
+
+/** A chosen record goes by its name. */
+const nameOf = (value: unknown) => (Object(value) as { label?: string }).label ?? value
 
 /** One answer in words; an empty text when there is none. */
 export function answerText(answer: Answer | null | undefined): string {
-  const { value, other } = answer ?? {}
-  const text = value || value === 0 ? (Array.isArray(value) ? value.join(', ') : String(value)) : ''
-  return [text, other].filter(Boolean).join(', ')
+  const { value, value1, value2, label, other, filenames = [], attachment, results = [] } = answer ?? {}
+  const parts = [
+    ...(label ? [label] : [value].flat().map(nameOf)),
+    other,
+    (value1 || value2) && spanText(answer!),
+    ...filenames,
+    attachment && t('Signature'),
+    ...results.map(answerText),
+  ]
+  return parts.filter((part) => part || part === 0).join(', ')
 }
 
 /** Each question with its answer in words, in the order of the questions. */

@@ -1,15 +1,9 @@
 import { makeAutoObservable } from 'mobx'
 import { withStoredPaths, type StoredPaths } from '#/data/resultAttachments'
+import { fetchFileBlob } from '#/data/uploadFile'
+import { isSmallPicture, makeSmallPicture } from '#/device/pictures'
 import type { UploadedFile } from '#/forms-engine'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { sessionVar } from '#/util/sessionVar'
-
-/** Of the form or docket that was open last: a draft holds no files that are stored already. */
-const lastStored = sessionVar<StoredPaths>(new Map())
-
-/** The content of a file that was just stored, by its path. */
-export const storedContent = (path: string | undefined): string | undefined =>
-  [...lastStored()].find(([, stored]) => stored === path)?.[0]
 
 /**
  * The files that are added while a form or docket is filled in. Each joins its answer at once, so that it is kept with the
@@ -20,11 +14,13 @@ export class AttachmentUploads {
   /** For `withStoredPaths`, and for whoever sends the record. */
   readonly stored: StoredPaths = new Map()
   private readonly uploads = new Set<Promise<unknown>>()
+  /** What a draft keeps of the large pictures that are stored. */
+  private readonly small = new Map<string, string>()
 
   constructor(private readonly store: (filename: string, dataUrl: string) => Promise<UploadedFile>) {
-    makeAutoObservable<this, 'store' | 'uploads'>(
+    makeAutoObservable<this, 'store' | 'uploads' | 'small'>(
       this,
-      { stored: false, store: false, uploads: false },
+      { stored: false, store: false, uploads: false, small: false },
       { autoBind: true },
     )
   }
@@ -42,20 +38,31 @@ export class AttachmentUploads {
   }
 
   withPaths<Answer extends object>(answers: readonly Answer[]): Answer[] {
-    return withStoredPaths(answers, this.stored)
+    return withStoredPaths(answers, this.stored, (content) =>
+      isSmallPicture(content) ? content : (this.small.get(content) ?? ''),
+    )
   }
 
   private async upload(filename: string, dataUrl: string): Promise<void> {
     this.running += 1
-    const upload = this.store(filename, dataUrl).then(
-      ({ path }) => void (path && this.stored.set(dataUrl, path)),
+    const upload = Promise.all([this.store(filename, dataUrl), this.keepSmall(dataUrl)]).then(
+      ([{ path }]) => void (path && this.stored.set(dataUrl, path)),
       (error: unknown) => console.warn('[gt]: A file could not be stored yet:', error),
     )
-    lastStored(this.stored)
     this.uploads.add(upload)
     await upload
     this.uploads.delete(upload)
     this.finish()
+  }
+
+  private async keepSmall(dataUrl: string): Promise<void> {
+    if (!dataUrl.startsWith('data:image/') || isSmallPicture(dataUrl)) return
+    try {
+      const small = await makeSmallPicture(await fetchFileBlob(dataUrl))
+      if (small) this.small.set(dataUrl, small)
+    } catch (error) {
+      console.warn('[gt]: A picture can only be seen where it is stored:', error)
+    }
   }
 
   private finish(): void {

@@ -36,7 +36,6 @@ export function TemplateList<Template>(props: TemplateListProps<Template>) {
   const { search, isTyping, read, toRow, firstRow, foundText, loadingText } = props
   const list = usePagedFetch(search, (page) => read({ title: search, page }))
   if (isTyping || list.isLoading) return <SkeletonLines />
-  if (list.hasFailed) return <FailedList onRetry={() => void list.loadMore()} />
   const rows = [...(firstRow ? [firstRow] : []), ...list.nodes.map(toRow)]
   return (
     <>
@@ -52,7 +51,9 @@ export function TemplateList<Template>(props: TemplateListProps<Template>) {
           <Icon name="goForward" color="hint" />
         </button>
       ))}
-      {list.hasMore ? (
+      {list.hasFailed ? (
+        <FailedList onRetry={() => void list.loadMore()} />
+      ) : list.hasMore ? (
         <EndOfList itemCount={rows.length} onReached={list.loadMore} loadingText={loadingText} />
       ) : (
         <ListMessage>{foundText(rows.length)}</ListMessage>

@@ -28,7 +28,7 @@ function useTenantLogo(): string | null | undefined {
 
 const formatMoment = (iso: string) => {
   const date = DateTime.fromISO(iso)
-  return `${formatTime(date)}, ${formatOrdinalDate(date)}`
+  return `${formatTime(date).toLowerCase()}, ${formatOrdinalDate(date)}`
 }
 
 /** Whose document it is, what it is about, and who has written it when. */

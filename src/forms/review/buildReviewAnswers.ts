@@ -9,7 +9,6 @@ import {
   type ResultDataEntry,
 } from '#/forms-engine'
 import { formatOrdinalDate } from '#/util/ordinalDay'
-import { storedContent } from '../attachments/AttachmentUploads'
 import { isAnswered, type ReviewAnswer, type ReviewGroup, type ReviewValue } from './ReviewAnswer'
 
 interface Question extends FieldMetadata {
@@ -82,11 +81,11 @@ const readers: Record<EntryType, Read> = {
     readChoices({ value: other ? null : value, other } as ResultDataEntry, question, showsMissing),
   checkbox: readChoices,
   file: ({ filenames }) => ({ type: 'file', value: filenames ?? [] }),
-  imagecapture: ({ attachments, filenames, filepaths }) => ({
+  imagecapture: ({ attachments, filenames }) => ({
     type: 'image',
     value: (attachments ?? []).map((url, at) => ({
       name: filenames?.[at] ?? '',
-      url: url || (storedContent(filepaths?.[at]) ?? ''),
+      url,
     })),
   }),
   signature: ({ attachment }) => ({ type: 'signature', value: attachment ?? '' }),
@@ -116,6 +115,13 @@ const readers: Record<EntryType, Read> = {
         }),
       ),
     ),
+}
+
+/** From when to when, or from what to what. */
+export const spanText = (entry: Partial<ResultDataEntry>): string => {
+  const type = typeOf(entry as ResultDataEntry)
+  const read = readers[type === 'shift' ? 'datetimespan' : (type as EntryType)] ?? readSpan(words)
+  return words(read(entry as ResultDataEntry, { id: 0, type }, false).value)
 }
 
 const typeOf = (entry: ResultDataEntry) => entryTypes(entry)[0] ?? words((entry as { type?: string }).type)

@@ -40,7 +40,7 @@ export function SiteDiary({ match }: RouteProps<'/siteDiary-next/:siteDiaryIdent
           <SignOffButton
             {...shared}
             siteDiary={siteDiary}
-            weather={weather.weather}
+            findWeather={weather.findWeather}
             onSubmitted={leaveSiteDiary}
           />
         )

@@ -18,13 +18,13 @@ import { readDiaryQuestions } from '../questions/diaryQuestions'
 import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { EmailStep, toEmailContacts } from './EmailStep'
-import { submitSiteDiary } from './submitSiteDiary'
+import { submitSiteDiary, type SignOff } from './submitSiteDiary'
 
 interface SignOffButtonProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   data: SiteDiaryData
   siteDiary: SupervisorSiteDiaryFragment
-  weather: readonly Weather[]
+  findWeather: () => Promise<readonly Weather[]>
   /** The supervisor has seen that the diary was taken. */
   onSubmitted: () => void
 }
@@ -57,7 +57,7 @@ function askWithoutTimesheets(onConfirm: () => void): void {
 
 /** The way of a diary to the office: the supervisor's required forms, who gets it by e-mail, the signatures, sending. */
 export function SignOffButton(props: SignOffButtonProps) {
-  const { siteDiaryIdentifier, data, siteDiary, weather, onSubmitted } = props
+  const { siteDiaryIdentifier, data, siteDiary, findWeather, onSubmitted } = props
   const { orderId, date } = siteDiaryIdentifier
   const [isOpen, setOpen] = useState(false)
   const requiredForms = useRequiredForms({
@@ -73,7 +73,7 @@ export function SignOffButton(props: SignOffButtonProps) {
     else setOpen(true)
   }
 
-  const submit = (signOff: Parameters<typeof submitSiteDiary>[1]) =>
+  const submit = (signOff: Omit<SignOff, 'weather'>) =>
     void runBehindDialog(
       {
         headerLoading: t('siteDiary.signoff.dialog.loading.header'),
@@ -82,7 +82,10 @@ export function SignOffButton(props: SignOffButtonProps) {
         messageError: t('siteDiary.signoff.dialog.error.message'),
       },
       async () => {
-        const result = await submitSiteDiary(siteDiaryIdentifier, signOff)
+        const result = await submitSiteDiary(siteDiaryIdentifier, {
+          ...signOff,
+          weather: await findWeather(),
+        })
         // After a refusal all that was drawn is still there.
         if (!result.success) return result
         setOpen(false)
@@ -102,7 +105,7 @@ export function SignOffButton(props: SignOffButtonProps) {
         <SignOffSteps
           contacts={siteDiary.order?.contacts?.edges.map(({ node }) => node) ?? []}
           onCancel={() => setOpen(false)}
-          onSign={(signOff) => submit({ ...signOff, weather })}
+          onSign={submit}
         />
       </Sheet>
     </>
@@ -112,7 +115,7 @@ export function SignOffButton(props: SignOffButtonProps) {
 interface SignOffStepsProps {
   contacts: Parameters<typeof toEmailContacts>[0]
   onCancel: () => void
-  onSign: (signOff: Omit<Parameters<typeof submitSiteDiary>[1], 'weather'>) => void
+  onSign: (signOff: Omit<SignOff, 'weather'>) => void
 }
 
 function SignOffSteps({ contacts, onCancel, onSign }: SignOffStepsProps) {

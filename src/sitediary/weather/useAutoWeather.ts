@@ -11,6 +11,10 @@ import { weatherQuestion } from './weatherQuestion'
 /** By question: a page that is opened again has them at once. */
 const answers = sessionVar<Readonly<Record<string, Weather[]>>>({})
 const none: Weather[] = []
+/** The requests that are on their way, by question. */
+const asked = new Map<string, Promise<unknown>>()
+/** So long a signed diary waits for its weather, which it could never get later. */
+const PATIENCE_MS = 15_000
 
 export const sortReadingsNewestFirst = (readings: readonly Weather[]): Weather[] =>
   readings.toSorted((a, b) => Date.parse(b.measuredAt) - Date.parse(a.measuredAt))
@@ -22,22 +26,37 @@ function useReadings(question: WeatherQuestion | null) {
   const [silent, setSilent] = useState<string | null>(null)
   useEffect(() => {
     if (!name || answers()[name]) return
-    void whileSessionLasts(async (here) => {
+    const asking = whileSessionLasts(async (here) => {
       const answer = await here(fetchWeatherHistory(JSON.parse(name) as WeatherQuestion))
       if (answer.length > 0) answers({ ...answers(), [name]: sortReadingsNewestFirst(answer) })
       else setSilent(name)
     })
+    asked.set(name, asking)
   }, [name])
   const weather = (name && readings[name]) || none
-  return { weather, loading: !!name && weather === none && silent !== name }
+  const findWeather = async () => {
+    if (!name) return none
+    await Promise.race([asked.get(name), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))])
+    return answers()[name] ?? none
+  }
+  return { weather, findWeather, loading: !!name && weather === none && silent !== name }
+}
+
+interface AutoWeather {
+  weather: Weather[]
+  loading: boolean
+  /** With what is on its way, if it comes in time. */
+  findWeather: () => Promise<Weather[]>
 }
 
 /** The weather of a diary's day: as it was signed, or from the weather service as long as nobody has chosen it by hand. */
-export function useAutoWeather(data: SiteDiaryData): { weather: Weather[]; loading: boolean } {
+export function useAutoWeather(data: SiteDiaryData): AutoWeather {
   const { offline } = useOffline()
   const { siteDiary } = data
   const { status, manualWeather, weather: stored } = siteDiary ?? {}
   const isKnown = !!stored?.length || status === 'SUBMITTED' || status === 'APPROVED' || !!manualWeather
   const fetched = useReadings(isKnown || offline ? null : weatherQuestion(data, DateTime.now()))
-  return stored?.length ? { weather: sortReadingsNewestFirst(stored), loading: false } : fetched
+  if (!stored?.length) return fetched
+  const weather = sortReadingsNewestFirst(stored)
+  return { weather, loading: false, findWeather: async () => weather }
 }
