@@ -79,7 +79,7 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   expect(signed.map(({ id }) => id)).toEqual([SUBMITTED])
   expect(signed[0]!.notes.map(({ description, attachment }) => [description, attachment])).toEqual(notes)
   expect(materialTransactions.where(ofDiary)).toEqual([])
-  expect(timesheets.where(ofDiary).map(({ id }) => id)).toEqual([own!.id])
+  expect(timesheets.where(ofDiary).map(({ id, entries }) => [id, entries])).toEqual([[own!.id, own!.entries]])
 })
 
 test('the list and its calendar open the newer diary where the tenant has it', async ({ page, platform }) => {

@@ -9,6 +9,7 @@ import { OrderTaskStore } from '../models/OrderTaskStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
+import { AddWorkerPanel } from './AddWorkerPanel'
 import { applyToAll, commonValues } from './bulk/bulkValues'
 import { addToCrew, removeFromCrew } from './crew'
 import { keepTimes, putBackTimes } from './times/keptTimes'
@@ -20,6 +21,7 @@ vi.mock('#/data/queryapi/reads', async (original) => ({
   getOverlappingActivities: async () => [],
   getShiftWorkItems: async () => [],
   getProjectWorkItems: vi.fn(),
+  getuserList: async () => [{ id: 5, full_name: 'Ada', user_pic: null }],
 }))
 
 const DATE = '2027-05-03'
@@ -210,4 +212,19 @@ test('a break after midnight follows the work of an evening, and further work th
   expect(onChange).toHaveBeenLastCalledWith([late, breakAt('00:15', '02:30')])
   fireEvent.click(screen.getByText('+ Break'))
   expect(onChange).toHaveBeenLastCalledWith([...activities, breakAt('02:30', '03:30')])
+})
+
+test('a panel that is closed while somebody types offers its workers the next time', async () => {
+  open('07:00', '15:00', [])
+  const panel = (isOpen: boolean) => (
+    <AddWorkerPanel orderTask={orderTask} isOpen={isOpen} onSelect={vi.fn()} onClose={vi.fn()} />
+  )
+  const { rerender } = render(panel(true))
+  await screen.findByText('Ada')
+  fireEvent.change(screen.getByPlaceholderText('Search'), { target: { value: 'x' } })
+  expect(screen.queryByText('Ada')).toBeNull()
+  rerender(panel(false))
+  await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  rerender(panel(true))
+  await screen.findByText('Ada')
 })
