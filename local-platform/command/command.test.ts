@@ -57,6 +57,7 @@ test('confirms, checks in and out, and writes the timesheet of the shift', async
   const checkin = { check_in_time: time(start), check_in_geolocation: here }
   expect((await send('POST', `/allocations/${id}/checkin`, checkin, NOAH)).status).toBe(403)
   expect((await send('POST', `/allocations/${id}/checkin`, checkin)).status).toBe(200)
+  expect((await send('POST', `/allocations/${id}/checkin`, checkin)).status).toBe(409)
   expect((await send('POST', '/allocations/decline', { items: [{ id }] })).status).toBe(409)
 
   const checkout = {
@@ -67,6 +68,10 @@ test('confirms, checks in and out, and writes the timesheet of the shift', async
     email_summary: { recipient: 'boss@example.com' },
   }
   const { body } = await send('POST', `/allocations/${id}/checkout`, checkout)
+  expect(await send('POST', `/allocations/${id}/checkout`, checkout)).toEqual({
+    status: 409,
+    body: { message: 'You have already checked out of this allocation' },
+  })
   const timesheet = work.timesheets.need(body.timesheet.id)
   expect(work.allocations.need(id)).toMatchObject({ checkIn: { coordinates: here }, checkOut: {} })
   expect(timesheet).toMatchObject({ allocationId: id, signatureName: 'Mia', allowanceIds: [151] })

@@ -45,6 +45,8 @@ const commands: Record<string, Command> = {
   },
   'POST /allocations/:id/checkout': (asked, input: Check & TimesheetInput, id) => {
     const { work, user } = asked
+    if (work.allocations.need(id).checkOut)
+      throw new Refusal(409, 'You have already checked out of this allocation')
     const at = asked.time(input.check_out_time ?? '')
     const { checkIn: started } = checkOut(work, user, id, {
       at,

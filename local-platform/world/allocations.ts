@@ -34,10 +34,7 @@ function answer(work: Work, user: TenantUser, id: number, status: 'confirmed' | 
 export function checkIn(work: Work, user: TenantUser, id: number, check: Check): Allocation {
   const allocation = ownAllocation(work, user, id)
   if (allocation.status === 'declined') throw new Refusal(409, 'You have declined this allocation')
-  if (allocation.checkIn) {
-    if (wallClock(allocation.checkIn.at) === wallClock(check.at)) return allocation
-    throw new Refusal(409, 'You have already checked in to this allocation')
-  }
+  if (allocation.checkIn) throw new Refusal(409, 'You have already checked in to this allocation')
   // A device compares the clock on its wall with the shift's, whatever the zones of the two.
   const shift = work.shifts.need(allocation.shiftId)
   const at = clock(check.at)

@@ -19,6 +19,7 @@ import {
 import {
   createCapturedDocket,
   createMaterialTransaction,
+  deleteMaterialTransaction,
   updateMaterialTransaction,
   type MaterialInput,
 } from './materials'
@@ -162,7 +163,7 @@ export function writes(asked: Asked): Fields {
       update: ({ materialTransaction }) => ({
         id: updateMaterialTransaction(asked, Object(materialTransaction) as MaterialInput).id,
       }),
-      delete: ({ id }) => ({ id: work.materialTransactions.remove(Number(id)).id }),
+      delete: ({ id }) => ({ id: deleteMaterialTransaction(asked, Number(id)).id }),
     },
     Orders: {
       create: ({ order }) => ({ id: addOrder(asked, Object(order) as OrderInput).id }),

@@ -24,7 +24,7 @@ export interface MaterialInput {
 export function createMaterialTransaction(asked: Asked, input: MaterialInput): MaterialTransaction {
   const { work, user } = asked
   const order = work.orders.need(idOf(input.order))
-  if (!ordersAround(asked).has(order.id)) throw new Refusal(403, `Order ${order.id} is not yours`)
+  needPart(asked, order.id)
   const material = work.materials.need(idOf(input.material))
   const now = asked.now()
   return work.materialTransactions.add({
@@ -49,10 +49,22 @@ export function createMaterialTransaction(asked: Asked, input: MaterialInput): M
 
 export function updateMaterialTransaction(asked: Asked, input: MaterialInput): MaterialTransaction {
   const { work, user } = asked
-  const { id, orderId } = work.materialTransactions.need(Number(input.id))
-  if (!ordersAround(asked).has(orderId)) throw new Refusal(403, `Order ${orderId} is not yours`)
+  const { id } = needItem(asked, Number(input.id))
   const changes = { ...changesOf(asked, input), modifiedAt: asked.now(), modifiedBy: user.userId }
   return work.materialTransactions.change(id, changes)
+}
+
+export const deleteMaterialTransaction = (asked: Asked, id: number): MaterialTransaction =>
+  asked.work.materialTransactions.remove(needItem(asked, id).id)
+
+function needItem(asked: Asked, id: number): MaterialTransaction {
+  const item = asked.work.materialTransactions.need(id)
+  needPart(asked, item.orderId)
+  return item
+}
+
+export function needPart(asked: Asked, orderId: number) {
+  if (!ordersAround(asked).has(orderId)) throw new Refusal(403, `Order ${orderId} is not yours`)
 }
 
 /** An absent field stays as it is, null empties it. */

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { getNamedType, type GraphQLObjectType } from 'graphql'
 import { startPlatform, type RunningPlatform } from '../../index'
 import type { Work } from '../../world'
+import { orderOfShift } from '../../world/orders'
 import { writeSchema } from '../schema'
 
 let platform: RunningPlatform
@@ -144,14 +145,21 @@ test('a chargeable item keeps what an update leaves out and loses what it emptie
 })
 
 test('who may not is refused', async () => {
+  const own = work.allocations
+    .where(({ userId }) => userId === MIA)
+    .map(({ shiftId }) => orderOfShift(work, work.shifts.need(shiftId)).id)
+  const { id: orderId } = work.orders.find(({ id }) => !own.includes(id))!
+  const foreign = work.materialTransactions.change(work.materialTransactions.all()[0].id, { orderId })
   const refusals = await Promise.all([
     write('Orders.create', 'order', 'id', { client: { id: order().clientId } }),
     write('Users.update', 'user', 'id', { id: SAM, first_name: 'X' }),
+    write('MaterialTransactions.delete', 'id', 'id', foreign.id),
     write('Documents.emailAttachment', 'email', 'emailSent', { recipients: [] }),
   ])
   expect(refusals.map(({ errors }) => errors[0].message)).toEqual([
     'You may not create orders',
     'You can change only your own record',
+    `Order ${orderId} is not yours`,
     'Nobody to send it to',
   ])
 })
