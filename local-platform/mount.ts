@@ -30,7 +30,7 @@ export function allowOrigin(platform: Platform, res: ServerResponse, origin: str
   res.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')
   const allowed = platform.takesWriteKeys ? [...ALLOWED_HEADERS, 'Idempotency-Key'] : ALLOWED_HEADERS
   res.setHeader('Access-Control-Allow-Headers', allowed.join(', '))
-  res.setHeader('Access-Control-Expose-Headers', 'Date')
+  if (platform.showsDate) res.setHeader('Access-Control-Expose-Headers', 'Date')
   res.setHeader('Access-Control-Max-Age', '600')
 }
 
@@ -46,7 +46,9 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
     if (!prefix) return false
 
     allowOrigin(platform, res, req.headers.origin)
-    res.setHeader('Date', new Date(platform.clock()).toUTCString())
+    // Tests that run outside a browser would read it all the same.
+    res.sendDate = platform.showsDate
+    if (platform.showsDate) res.setHeader('Date', new Date(platform.clock()).toUTCString())
     if (req.method === 'OPTIONS') {
       res.writeHead(204).end()
       return true

@@ -49,6 +49,8 @@ export class Platform {
   lifetimes = usualLifetimes()
   /** Some servers don't know the header `Idempotency-Key`: they carry out what arrives, and refuse it to other hosts. */
   takesWriteKeys = true
+  /** Some servers don't let pages of other hosts read the `Date` of their answers. */
+  showsDate = true
   readonly storage: ObjectStorage
   readonly appOrigin: string
 
@@ -90,6 +92,7 @@ export class Platform {
     this.passwordResets.clear()
     this.lifetimes = usualLifetimes()
     this.clock = () => Date.now()
+    this.showsDate = true
     this.repeatedWrites = new RepeatedWrites()
     this.failures.clear()
     this.requests.arrived.length = 0

@@ -52,6 +52,20 @@ it('sends one timesheet for a day that was tracked without a connection and with
   expect(timesheet!.allocationId).toBe(allocation!.trackingAllocationId)
 })
 
+it('checks in at the right time on a phone whose clock is fast, also when only tokens tell of it', async () => {
+  worker.setClock(1 / 3)
+  worker.platform.showsDate = false
+  const app = await worker.open()
+  await app.fetchDay()
+  const [activity] = await app.activities()
+  const [allocation] = app.day().trackingAllocations!
+  await app.checkInTrackingAllocation({ allocationId: allocation!.id, activity: activity! })
+  await app.settled()
+  const { allocations } = worker.platform.world.of('ridgeline')
+  const { checkIn } = allocations.need(allocation!.trackingAllocationId)
+  expect(Math.abs(Date.parse(checkIn!.at) - worker.platform.clock())).toBeLessThan(1000)
+})
+
 it('leaves the hours alone when the worker crosses into another time zone', async () => {
   const app = await worker.open()
   await app.fetchDay()

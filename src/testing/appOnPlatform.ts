@@ -41,18 +41,29 @@ export interface Crash {
  */
 export async function openApp(platform: RunningPlatform, isOnline = true, { tenantId, userId } = mia) {
   vi.resetModules()
-  const [stores, offline, storage, flags, queue, client, documents, persistence, mutations] =
-    await Promise.all([
-      import('#/state/stores/AppStore'),
-      import('#/offline/OfflineStore'),
-      import('#/offline/storageService'),
-      import('#/state/flags/featureFlags'),
-      import('#/offline/queue/startOfflineService'),
-      import('#/data/dashboard/client'),
-      import('#/data/dashboard/documents'),
-      import('#/data/dashboard/cachePersistence'),
-      import('#/app/connectMutations'),
-    ])
+  const [
+    stores,
+    offline,
+    storage,
+    flags,
+    queue,
+    client,
+    documents,
+    persistence,
+    mutations,
+    { learnServerTime },
+  ] = await Promise.all([
+    import('#/state/stores/AppStore'),
+    import('#/offline/OfflineStore'),
+    import('#/offline/storageService'),
+    import('#/state/flags/featureFlags'),
+    import('#/offline/queue/startOfflineService'),
+    import('#/data/dashboard/client'),
+    import('#/data/dashboard/documents'),
+    import('#/data/dashboard/cachePersistence'),
+    import('#/app/connectMutations'),
+    import('#/util/serverTime'),
+  ])
   mutations.connectMutations()
   const { AppStore } = stores
   const { OfflineStore } = offline
@@ -107,6 +118,7 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     async signIn() {
       const user = platform.people.user(tenantId, userId)!
       const token = await platform.tokenOf(tenantId, userId, 30 * 24 * 3600)
+      learnServerTime(token)
       const sessionUser: SessionUser = {
         tenant_id: tenantId,
         user_id: userId,
