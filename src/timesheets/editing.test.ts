@@ -62,8 +62,8 @@ it('leaves the record alone, whatever is changed in its editor, until it is save
   expect(app.readTimesheetOrThrow(id)).toEqual(before)
   expect(isListed()).toBe(true)
   await send(true)
-  const { comments, location, payableHours, startAt, endAt, breakMinutes, coordinates } = edited
-  const expected = { comments, location, payableHours, startAt, endAt, breakMinutes, coordinates }
+  const { comments, location, payableHours, startAt, endAt, breakMinutes } = edited
+  const expected = { comments, location, payableHours, startAt, endAt, breakMinutes }
   expect(app.readTimesheetOrThrow(id)).toMatchObject(expected)
 })
 

@@ -27,6 +27,7 @@ import {
   toContent,
 } from './record/fields'
 import { evictTimesheet, readSupervisedTimesheet, readTimesheet, setEditOf } from './record/timesheet'
+import { positionForSave, setTimesheetCoordinates } from './sending/saving'
 import { showVersion } from './showVersion'
 
 /*
@@ -150,7 +151,7 @@ function layOver(id: string): () => void {
     removeTimesheetFromDays(place(from))
     addTimesheetToDays(place(to))
   }
-  const names = [...editedFields.map(([field]) => field), 'coordinates']
+  const names = editedFields.map(([field]) => field)
   copyTimesheet(edit, id, () => makeLocalOnlyId(), before && names)
   const after = recordOf(id)
   move(before, after)
@@ -183,13 +184,14 @@ interface Sending {
  */
 export async function sendEdited(id: string, { refresh, send }: Sending): Promise<SaveResult> {
   const here = inThisSession()
-  if (!isNew(id)) await here(refresh())
+  const [position] = await here(Promise.all([positionForSave(), isNew(id) || refresh()]))
   const contested = takeUpChanges(id)
   if (contested.length > 0) {
     const values = contested.map((field) => theirs[field]?.(read(id) ?? {}))
     return { success: false, error: t('timesheet.changedByOther', values.join(', ')) }
   }
   const takeBack = layOver(id)
+  if (position) setTimesheetCoordinates(id, position)
   const result = await here(send())
   if (result.success || result.isKept) endEditing(id)
   else takeBack()

@@ -11,7 +11,6 @@ import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { inThisSession } from '#/state/session'
 import { recordRecentActivities } from '#/timesheets/creation/defaultActivity'
 import { sendEdited } from '#/timesheets/editing'
 import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
@@ -21,7 +20,6 @@ import { useLeaving } from '#/timesheets/editor/useLeaving'
 import { TimesheetNotFound } from '#/timesheets/pages/TimesheetNotFound'
 import { readSupervisedTimesheet } from '#/timesheets/record/timesheet'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
-import { refreshTimesheetCoordinates } from '#/timesheets/sending/saving'
 import { isLocalOnlyId } from '#/util/localIds'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
 import { refreshSiteDiary } from '../refreshSiteDiary'
@@ -98,11 +96,7 @@ function OpenTimesheet({ match }: Props) {
   const save = () =>
     void runBehindDialog(
       savingTexts(),
-      async () => {
-        const here = inThisSession()
-        await here(refreshTimesheetCoordinates(timesheet.id))
-        return here(sendEdited(timesheetId, { refresh: () => refreshSiteDiary(siteDiaryIdentifier), send }))
-      },
+      () => sendEdited(timesheetId, { refresh: () => refreshSiteDiary(siteDiaryIdentifier), send }),
       giveUp,
     )
   const askToSave = () => {

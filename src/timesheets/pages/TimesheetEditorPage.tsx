@@ -6,12 +6,11 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
-import { inThisSession } from '#/state/session'
 import { isChanged, sendEdited } from '../editing'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
 import { TimesheetSaveButtons } from '../editor/TimesheetSaveButtons'
 import { useLeaving } from '../editor/useLeaving'
-import { refreshTimesheet, refreshTimesheetCoordinates, timesheetDialogTexts } from '../sending/saving'
+import { refreshTimesheet, timesheetDialogTexts } from '../sending/saving'
 import type { SignatureDetails } from '../sending/inputs'
 import { SubmissionSheet } from '../submission/SubmissionSheet'
 import { useSubmission } from '../submission/useSubmission'
@@ -42,11 +41,8 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
     return stopPositionWatch
   }, [])
 
-  const send = async (signatures?: SignatureDetails) => {
-    const here = inThisSession()
-    await here(refreshTimesheetCoordinates(timesheet.id))
-    return here(sendEdited(id, { refresh: () => refreshTimesheet(id), send: () => props.send(signatures) }))
-  }
+  const send = (signatures?: SignatureDetails) =>
+    sendEdited(id, { refresh: () => refreshTimesheet(id), send: () => props.send(signatures) })
   const { submit, resubmit, sheet } = useSubmission({
     timesheets: [timesheet],
     texts: timesheetDialogTexts('submit'),

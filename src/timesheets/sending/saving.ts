@@ -1,7 +1,6 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { getWatchedPosition } from '#/state/media'
-import { whileSessionLasts } from '#/state/session'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
@@ -136,12 +135,6 @@ const PATIENCE_MS = 5000
 /** Where the device is, if that can be told before the worker loses patience. */
 export const positionForSave = () =>
   Promise.race([getWatchedPosition(), new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null))])
-
-export const refreshTimesheetCoordinates = (timesheetId: string): Promise<void> =>
-  whileSessionLasts(async (here) => {
-    const position = await here(positionForSave())
-    if (position) setTimesheetCoordinates(timesheetId, position)
-  })
 
 /** Asks for the day of a timesheet: somebody else may have changed it. Nobody waits long for that. */
 export function refreshTimesheet(timesheetId: string): Promise<unknown> {
