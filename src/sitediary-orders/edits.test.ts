@@ -195,6 +195,9 @@ test('the hours that a supervisor has corrected stay, until their worker changes
   expect(await reopen()).toEqual([600, true])
   worker.work.timesheets.change(own.id, { entries: entries('11:00') })
   expect(await reopen()).toEqual([660, false])
+  // The same when the diary is open all the while.
+  worker.work.timesheets.change(own.id, { entries: entries('12:00') })
+  expect(await app.sign(DRAFT)).toEqual({ success: false, clashes: expect.stringContaining('12:00PM') })
 })
 
 test('a failed request makes no empty diary', async () => {

@@ -191,6 +191,15 @@ function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[], d
   }
 }
 
+/** The time of workers who have written other hours since the open diary took them over, as they have it now. */
+export const changedByWorkers = (allocations: readonly SupervisorAllocation[]): TimeBlock[] =>
+  SiteDiaryStore.selectedOrderStore!.activeOrderTasks.flatMap(({ timeBlocks, selectedDate }) =>
+    timeBlocks.flatMap((block) => {
+      const renewed = renew(block, allocations, selectedDate)
+      return renewed.timesheet === block.timesheet ? [] : [renewed]
+    }),
+  )
+
 /** What is known stays when it can't be asked for, as without a connection. */
 async function renewActivities({ breakActivity }: DraftContent): Promise<void> {
   const missing = [

@@ -7,16 +7,17 @@ import {
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
 import { tries } from '#/data/tries'
-import { findSignedSiteDiary, getSiteDiaryData } from '#/data/queryapi/reads'
+import { findSignedSiteDiary, getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
-import { dropDraft } from '../loading/drafts'
+import { changedByWorkers, dropDraft } from '../loading/drafts'
 import { setSubmittedSiteDiaryData } from '../loading/submittedDiary'
 import { formatMinutesAs12Hour } from '../models/diaryTime'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore, SiteDiaryStoreClass } from '../models/SiteDiaryStore'
+import type { TimeBlock } from '../models/TimeBlock'
 import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
 import { layOver, type List, type SentContent } from './layOver'
 
@@ -42,6 +43,17 @@ export type SignedDiary =
   /** Somebody else's diary of that order and day. */
   | { success: false; signedMeanwhile: number }
 
+const hoursOf = ({ worker, time }: TimeBlock) =>
+  `${worker.name} ${formatMinutesAs12Hour(time.start)} - ${formatMinutesAs12Hour(time.end)}`
+
+/** What its user has to be told before they sign; nothing when they have been told, and sign all the same. */
+function untold(clashes: readonly string[]): string | null {
+  const told = [...new Set(clashes)].join(', ')
+  if (!told || told === SiteDiaryEditState.toldOf) return null
+  SiteDiaryEditState.setToldOf(told)
+  return told
+}
+
 /** What somebody else has written in their place, for its user to compare. */
 function describe(list: List | 'weather', row: Record<string, unknown>, newest: SiteDiaryStoreClass): string {
   const { orderTasks, materialTransactions } = newest.selectedOrderStore!
@@ -50,9 +62,7 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
     const block = orderTasks
       .flatMap((orderTask) => [...orderTask.timeBlocks, ...orderTask.furtherBlocks])
       .find(({ timesheet }) => timesheet?.id === id)
-    return block
-      ? `${block.worker.name} ${formatMinutesAs12Hour(block.time.start)} - ${formatMinutesAs12Hour(block.time.end)}`
-      : t('Timesheet')
+    return block ? hoursOf(block) : t('Timesheet')
   }
   const item = materialTransactions.find((one) => one.id === String(id))
   if (list === 'material_transactions')
@@ -83,11 +93,8 @@ async function signAgain(id: string, emails: readonly string[]): Promise<SignedD
       onClash: (list, row) => clashes.push(describe(list, row, newest)),
     },
   )
-  const told = [...new Set(clashes)].join(', ')
-  if (told && told !== SiteDiaryEditState.toldOf) {
-    SiteDiaryEditState.setToldOf(told)
-    return { success: false, clashes: told }
-  }
+  const told = untold(clashes)
+  if (told) return { success: false, clashes: told }
   return here(updateSiteDiary(content, SiteDiaryStore.utcOffset))
 }
 
@@ -101,11 +108,20 @@ export async function sendSiteDiary(id: string, emails: readonly string[]): Prom
 
 async function signNew(id: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  const { order } = SiteDiaryStore.siteDiarySummary
-  const signed = await here(findSignedSiteDiary(order!.id, SiteDiaryStore.dateText))
-  if (signed === null) return { success: false, isTold: true }
-  const isOwn = signed?.created_by?.id === AppStore.user?.user_id && (await here(mayHaveArrived(id)))
+  const { dateText: date, siteDiarySummary } = SiteDiaryStore
+  const orderId = siteDiarySummary.order!.id
+  const [signed, allocations, isRepeated] = await here(
+    Promise.all([
+      findSignedSiteDiary(orderId, date),
+      getOrderAllocations({ orderId, date }),
+      mayHaveArrived(id),
+    ]),
+  )
+  if (signed === null || !allocations) return { success: false, isTold: true }
+  const isOwn = isRepeated && signed?.created_by?.id === AppStore.user?.user_id
   if (signed && !isOwn) return { success: false, signedMeanwhile: signed.id }
+  const told = isRepeated ? null : untold(changedByWorkers(allocations).map(hoursOf))
+  if (told) return { success: false, clashes: told }
   return here(
     FeatureFlags.appEnableQuantities.isEnabled()
       ? submitWithRecord(id, emails)
