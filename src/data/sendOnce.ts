@@ -1,3 +1,4 @@
+import { OfflineStore } from '#/offline/OfflineStore'
 import { Refused } from '#/offline/queue/outcome'
 import { inThisSession } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
@@ -33,7 +34,7 @@ export interface FirstTry {
 /** One kind of record that people make, and how it is known again when the answer to it was lost. */
 export interface Write<Content, Result extends Answer, Essence = Content> {
   name: WriteName
-  send(content: Content, options: Once): Promise<Result>
+  send(content: Content, options: Once, first: FirstTry): Promise<Result>
   /**
    * What an earlier try has left at the server, as the answer that was lost. Only what is surely the same counts: made by
    * this user, not before the first try, with all that was sent. Somebody's equal work taken for it is work lost; a second
@@ -42,7 +43,10 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
   /** Asked before the first try, where the records don't tell when they were made: what tells the older ones. */
   before?(content: Content): Promise<unknown>
-  /** Gives the record that has arrived what was corrected since. Where no API can, the user says what shall be. */
+  /**
+   * Gives the record that has arrived what was corrected since; done again, it comes to the same. Where no API can, the user
+   * says what shall be.
+   */
   correct?(arrived: Result, content: Content, options: Once): Promise<Result>
   /**
    * What makes it the same record, and all that is kept of a try: without the place of the phone, the ink of a signature and
@@ -63,6 +67,8 @@ export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
    * between sends it again.
    */
   firstName?: string
+  /** What became of a lost answer is found out at once, while the user waits. */
+  findsOut?: boolean
   /** A try of which only the caller knows, such as one of an earlier version of the app. */
   earlier?: Pick<Try, 'id' | 'since' | 'isPart'> & { content?: unknown }
 }
@@ -70,12 +76,18 @@ export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
 /** A form that is filled in anew after this time is another one, though it says the same. */
 const ANEW_MS = 3_600_000
 
+/** Who has waited this long finds out with the next tap. */
+const PATIENCE_MS = 10_000
+
 interface Running {
   text: string
   result: Promise<unknown>
   tried: Sending['earlier']
 }
 const running = new Map<string, Running>()
+
+const isOpen = (result: Answer) => !result.success && (result.isUnanswered ?? isUnanswered(result as never))
+const firstOf = ({ since, before }: Try): FirstTry => ({ since: Math.floor(since / 1000) * 1000, before })
 
 /**
  * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost
@@ -97,7 +109,11 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
     return earlier.result.then(follow, follow)
   }
   const tried = { id: crypto.randomUUID(), since: earliestServerTime(), content: essence }
+  const begun = performance.now()
+  const isPatient = () =>
+    sending.findsOut && !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
   const result = send(write, content, sending)
+    .then((first) => (isOpen(first) && isPatient() ? send(write, content, sending) : first))
     .catch((error: unknown) => {
       if (!(error instanceof NobodyTells)) throw error
       const { cause } = error
@@ -128,14 +144,19 @@ async function send<Content, Result extends Answer, Essence>(
     (told && { content: essence, ...told, write: write.name, draft })
   const isSame = !!earlier && saysTheSame(earlier)
 
-  if (earlier && write.find !== nobodyCanTell && !(isSame && takesWriteKeys && !earlier.isPart)) {
+  const isKnownByName = isSame && takesWriteKeys && !earlier.isPart && !earlier.arrived
+  if (earlier && write.find !== nobodyCanTell && !isKnownByName) {
     const { find } = write
-    const first = { ...earlier, since: Math.floor(earlier.since / 1000) * 1000 }
-    const arrived = await here(ask(() => find(earlier.content as Essence, first)))
+    const found = await here(ask(() => find(earlier.content as Essence, firstOf(earlier))))
+    if (found && isSame) {
+      await here(tries.forget(earlier))
+      return found
+    }
+    const arrived = found ?? (earlier.arrived as Result | undefined)
     if (arrived) {
-      const corrected = () => giveCorrections(write, arrived, content, options(crypto.randomUUID()))
-      const result = isSame ? arrived : await here(corrected())
-      if (result?.success) await here(tries.forget(earlier))
+      const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }
+      const corrected = giveCorrections(write, content, options(correction.id), { earlier, correction })
+      const result = await here(corrected)
       if (result) return result
     }
   }
@@ -146,21 +167,33 @@ async function send<Content, Result extends Answer, Essence>(
     : { since: now, before: await here(ask(() => write.before?.(content))) }
   const attempt: Try = { id, since, before, write: write.name, draft, content: essence }
   await here(tries.keep(attempt, earlier))
-  const result = await here(write.send(content, options(id)))
+  const result = await here(write.send(content, options(id), firstOf(attempt)))
   const neverLeft = result.status === NOT_SENT && !isSame
-  if (result.success || neverLeft || !(result.isUnanswered ?? isUnanswered(result as never)))
-    await here(tries.forget(attempt))
+  if (neverLeft || !isOpen(result)) await here(tries.forget(attempt))
   return result
+}
+
+interface Correction<Result> {
+  earlier: Try
+  correction: Try & { arrived: Result }
 }
 
 /** Nothing when the corrected one shall stand beside the one that has arrived. */
 async function giveCorrections<Content, Result extends Answer>(
   { correct }: Pick<Write<Content, Result, never>, 'correct'>,
-  arrived: Result,
   content: Content,
   options: Once,
+  { earlier, correction }: Correction<Result>,
 ): Promise<Result | undefined> {
-  if (correct) return correct(arrived, content, options)
+  const { arrived } = correction
+  if (correct) {
+    // The answer to this can be lost as well: then the record says the one or the other.
+    await tries.keep(correction, earlier)
+    const result = await correct(arrived, content, options)
+    if (result.success) await tries.forget(correction)
+    else if (!isOpen(result)) await tries.keep(earlier, correction)
+    return result
+  }
   if (options.isQuiet) return undefined
   const isAnother = await DialogStore.open({
     title: 'sendOnce.arrived.title',
@@ -170,7 +203,9 @@ async function giveCorrections<Content, Result extends Answer>(
     hasCancel: true,
     keepOpen: true,
   })
-  return isAnother ? undefined : arrived
+  if (isAnother) return undefined
+  await tries.forget(earlier)
+  return arrived
 }
 
 /** Without an answer to a question nothing is sent. A server that can't answer it at all is none that could tell. */

@@ -13,6 +13,8 @@ export interface Try {
   since: number
   before?: unknown
   content: unknown
+  /** An earlier version of it that is there, and of which this is the correction. */
+  arrived?: unknown
 }
 
 const KEY = 'unanswered_writes'
