@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Dialog } from '#/components/kit/Dialog'
 import { DialogContent } from '#/components/kit/DialogContent'
 import { FormSheet, useFormSheet } from '#/components/kit/FormSheet'
+import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import {
   ChargeableItemForm,
@@ -40,6 +41,7 @@ type OpenItemProps = Omit<ChargeableItemSheetProps, 'isOpen' | 'onClose' | 'isLo
 
 function OpenItem({ onSave, onDelete, ...form }: OpenItemProps) {
   const { done } = useFormSheet()
+  const oneAtATime = useOneAtATime()
   const [isDeleting, setDeleting] = useState(false)
   const remove = async () => {
     setDeleting(true)
@@ -51,9 +53,11 @@ function OpenItem({ onSave, onDelete, ...form }: OpenItemProps) {
     <ChargeableItemForm
       {...form}
       isDeleting={isDeleting}
-      onSubmit={async (values) => {
-        if (await onSave(values)) done()
-      }}
+      onSubmit={(values) =>
+        oneAtATime(async () => {
+          if (await onSave(values)) done()
+        })
+      }
     >
       {onDelete && <DeleteButton disabled={isDeleting} onDelete={() => void remove()} />}
     </ChargeableItemForm>

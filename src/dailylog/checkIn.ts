@@ -11,7 +11,7 @@ import {
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
-import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
+import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { evictTimesheet, writeTimesheet } from '#/timesheets/record/timesheet'
 import { t } from '#/foundation/texts/translator'
 import { emptyTimesheet } from '#/timesheets/creation/creation'
@@ -43,6 +43,7 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
   writeTimesheet(timesheet)
   const { success, error } = await runMutation(saveDailyLogTimesheet, {
     variables: { input },
+    sending: queued,
     context: {
       timesheetCacheId,
       inputToCome: getDevicePosition().then((point) => point && { coordinates: point }),

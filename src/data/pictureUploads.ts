@@ -1,6 +1,7 @@
 import type { ImageRecord } from '#/state/media'
 import { inThisSession, SessionOver } from '#/state/session'
 import { useToast } from '#/foundation/hooks'
+import { repeatable } from './clients/ApiClient'
 import type { FileUploadType } from './dashboard/generated/types'
 import { makeUploadUrl } from './dashboard/generated/operations'
 import { runMutation } from './dashboard/runMutation'
@@ -11,7 +12,7 @@ const signFor =
   (uploadType: FileUploadType): Sign =>
   async ({ filename, blob }) => {
     const variables = { uploadType, mimeType: blob.type, fileName: filename }
-    const { success, data, error } = await runMutation(makeUploadUrl, { variables })
+    const { success, data, error } = await runMutation(makeUploadUrl, { variables, sending: repeatable })
     const signed = data?.makeFileUploadUrl
     if (!success || !signed) throw new Error(error)
     return { url: signed.url, path: signed.filePath }

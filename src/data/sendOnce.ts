@@ -42,7 +42,7 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    */
   find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
   /** Asked before the first try, where the records don't tell when they were made: what tells the older ones. */
-  before?(content: Content): Promise<unknown>
+  before?(content: Content): Promise<unknown> | undefined
   /**
    * Gives the record that has arrived what was corrected since; done again, it comes to the same. Where no API can, the user
    * says what shall be.

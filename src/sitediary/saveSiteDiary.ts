@@ -1,4 +1,3 @@
-import { inThisSession } from '#/state/session'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -8,9 +7,13 @@ import {
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
+import { sendOnce } from '#/data/sendOnce'
+import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { inThisSession } from '#/state/session'
 import { localNowWithZone } from '#/util/dates'
+import { diaryWrite } from './diaryWrite'
 import { refreshSiteDiary } from './refreshSiteDiary'
-import { type Draft, sendOnce } from './sendOnce'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 type Sections = Partial<Omit<SiteDiarySectionsFragment, '__typename' | 'id'>>
@@ -46,20 +49,26 @@ const reopened = (): Sections => ({
   clientSignatureName: null,
 })
 
+/** A diary is written with a connection, or not at all: then the supervisor is told so in words of theirs. */
+export const whyNotSaved = (error?: string): string | undefined =>
+  OfflineStore.isOffline ? t('offline.menuHint') : error
+
 /**
  * Saves one section of a diary. The device shows a change only once the server has it: at once by `show`, and then as the
  * server itself tells it, with its totals and the addresses of new pictures. Without `show` the caller waits for that. A
- * form that may be sent again gives the same `draft` each time.
+ * form that may be sent again gives the same `draft` each time, by an id that never repeats.
  */
 export async function saveSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   input: SupervisorSaveSiteDiaryInput,
-  { show, draft = {} }: { show?: ShowSaved; draft?: Draft } = {},
+  { show, draft = crypto.randomUUID() }: { show?: ShowSaved; draft?: string } = {},
 ): Promise<SaveResult> {
   const here = inThisSession()
-  const { success, error, data } = await here(sendOnce(siteDiaryIdentifier, input, draft))
+  // Who fills in a form anew has seen the diary before, with what has arrived.
+  const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
+  const { success, error, data } = await here(sendOnce(diaryWrite, { siteDiaryIdentifier, input }, sending))
   const saved = data?.supervisorSaveSiteDiary
-  if (!success || !saved) return { success, error }
+  if (!success || !saved) return { success, error: whyNotSaved(error) }
   writeSiteDiaryFields(saved.id, (diary) => ({ ...reopened(), ...show?.(diary, saved) }))
   const refreshed = refreshSiteDiary(siteDiaryIdentifier)
   if (!show) await here(refreshed)

@@ -4,7 +4,6 @@ import { useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
-import type { Draft } from './sendOnce'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 interface SectionToSave {
@@ -28,9 +27,10 @@ function whyNot(errorText: SectionToSave['errorText'], reason?: string): string 
 export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
-  const draft = useRef<Draft>({})
+  const draft = useRef<string>(undefined)
   const save = async ({ input, show, successText, errorText }: SectionToSave): Promise<boolean> => {
     setRunning((count) => count + 1)
+    draft.current ??= crypto.randomUUID()
     const result = await whileSessionLasts(() =>
       saveSiteDiary(siteDiaryIdentifier, input, { show, draft: draft.current }),
     )
@@ -42,7 +42,7 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   }
   /** What is saved from now on has nothing to do with what failed before. */
   const beginAnew = () => {
-    draft.current = {}
+    draft.current = undefined
   }
   return { saveSiteDiary: save, isLoading: running > 0, beginAnew }
 }

@@ -217,15 +217,15 @@ const editors: Record<string, Editor> = {
     },
     inLists: () => timesheet.atServer(),
     async save(app) {
-      const [{ addTimesheets }, { toSiteDiaryTimesheetInput }, identifier] = await Promise.all([
-        import('#/sitediary/timesheets/addTimesheets'),
+      const [{ saveSiteDiary }, { toSiteDiaryTimesheetInput }, identifier] = await Promise.all([
+        import('#/sitediary/saveSiteDiary'),
         import('#/timesheets/sending/inputs'),
         diaryOf(app),
       ])
       const input = () => toSiteDiaryTimesheetInput(app.readSupervisedTimesheet(id)!, null)
       return app.sendEdited(id, {
         refresh: () => Promise.resolve(),
-        send: () => addTimesheets(identifier, [input()], {}),
+        send: () => saveSiteDiary(identifier, { addTimesheets: [input()] }, { draft: id }),
       })
     },
   },

@@ -121,7 +121,12 @@ const places: Record<string, Place> = {
   'a leave request': {
     form: (
       <LeaveRequestForm
-        initialValues={{ leaveType: {} as never, startDate: '2027-01-04', endDate: '2027-01-05' }}
+        initialValues={{
+          draft: 'form',
+          leaveType: {} as never,
+          startDate: '2027-01-04',
+          endDate: '2027-01-05',
+        }}
         isBegun
       />
     ),

@@ -2,37 +2,14 @@
 import { autorun } from 'mobx'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { WriteName } from '#/data/writeNames'
+import { dashboardWrites, type DiaryAddition } from './dashboardWrites'
 import { minutesAgo, playOlderWorker, samples } from './playOlderWorker'
+import type { App, WriteRow } from './writeRow'
 
 const MIA = 11
 const SAM = 12
 const WES = 14
 const worker = playOlderWorker()
-type App = Awaited<ReturnType<typeof worker.open>>
-
-/** One kind of write, and how the table below plays it. */
-interface Row {
-  /** The part of the path, or the operation, that brings it to the server. */
-  at: { operation: string } | { path: string; method?: string }
-  /** Sends a record that says `text`, out of the same form each time. */
-  send(app: App, text: string): Promise<{ success?: boolean }>
-  /** What such records at the server say, those of others as well. */
-  there(): string[]
-  /** What is there when "First" has arrived without an answer, and was corrected to "Second". */
-  corrected: string[]
-  /** No API changes one that has arrived: the user says whether another one shall be sent. */
-  isFinal?: true
-  /** No question finds it again: where servers take no write keys, it is there twice. */
-  isUntold?: true
-  /** There can't be two of it. */
-  isOnly?: true
-  /** Goes on without a connection. */
-  waits?: true
-  /** Makes the latest one somebody else's. Only where records tell their maker. */
-  giveAway?: () => unknown
-  /** Who does such things, when not Mia. */
-  userId?: number
-}
 
 /** The texts in the order in which they are given to records that hold none. */
 const texts = ['First', 'Second']
@@ -48,7 +25,8 @@ const allocation = () => worker.work.allocations.need(made.shift!.id)
 const ORDER = 4101
 const latest = <Row extends { id: number }>(table: { all(): Row[] }) => table.all().at(-1)!.id
 
-const rows: Record<WriteName, Row> = {
+const rows: Record<Exclude<WriteName, 'siteDiary'> | DiaryAddition, WriteRow> = {
+  ...dashboardWrites(worker),
   chargeableItem: {
     at: { operation: 'createMaterialTransaction' },
     send: (app, comments) => {

@@ -82,8 +82,8 @@ export const formatDateTime = (iso: string): string =>
 /** The day as it is written in the text. */
 export const isoDatePart = (iso: string): string => iso.slice(0, 10)
 
-/** The time now, by the servers' clock as far as it is known, with the device's offset, and the name of its zone. */
+/** The second now, by the servers' clock as far as it is known, with the device's offset, and the name of its zone. */
 export function localNowWithZone(): [now: string, zoneName: string] {
-  const now = DateTime.fromMillis(serverNow())
+  const now = DateTime.fromMillis(serverNow()).startOf('second')
   return [now.toISO({ suppressMilliseconds: true })!, now.zoneName!]
 }

@@ -17,7 +17,7 @@ import { CheckOutButton } from './CheckOutButton'
 import { getUnfilledRequiredForms } from './getUnfilledRequiredForms'
 import { openAllocationStatusDialog } from './openAllocationStatusDialog'
 import { openCheckInDialog } from './openCheckInDialog'
-import { useOneAtATime } from './useOneAtATime'
+import { useOneAtATime } from '#/foundation/hooks'
 
 export interface AllocationActionButtonsProps {
   allocation: LegacyAllocation | null | undefined

@@ -13,7 +13,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
 import { getUnfilledRequiredForms, type UnfilledForm } from './getUnfilledRequiredForms'
 import { RunningTimer } from './RunningTimer'
-import { useOneAtATime } from './useOneAtATime'
+import { useOneAtATime } from '#/foundation/hooks'
 
 export interface CheckOutButtonProps {
   allocation: LegacyAllocation

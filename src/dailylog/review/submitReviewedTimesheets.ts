@@ -1,3 +1,4 @@
+import { repeatable } from '#/data/clients/ApiClient'
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { getDailyLog, submitDailyLogTimesheets, type TimesheetFragment } from '#/data/dashboard/documents'
@@ -60,7 +61,9 @@ export async function submitReviewedTimesheets(
   const numbers = timesheets.map(({ id }) => readTimesheet(id)!.timesheetId!)
   const input = submitDetails({ coordinates: await here(getDevicePosition()) }, signatures)!
   const variables = { timesheetIds: numbers.map(String), input }
-  const { data, success, error } = await here(runMutation(submitDailyLogTimesheets, { variables }))
+  const { data, success, error } = await here(
+    runMutation(submitDailyLogTimesheets, { variables, sending: repeatable }),
+  )
   let submitted: readonly Submitted[] | null | undefined = data?.submitTimesheets?.timesheets
   if (!success) {
     try {

@@ -5,6 +5,7 @@ import { runInAction } from 'mobx'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../local-platform'
 import type { Failure } from '../../../local-platform/failures'
+import type { Repeatable } from '../clients/ApiClient'
 import { openApp, type RunningApp } from '#/testing/appOnPlatform'
 
 let platform: RunningPlatform
@@ -21,11 +22,11 @@ beforeEach(async () => {
 })
 afterEach(() => app.close())
 
-async function makeUploadUrl(context?: { writeKey: string }) {
+async function makeUploadUrl(sending: Repeatable = { isRepeatable: true }) {
   const { runMutation } = await import('./runMutation')
   return runMutation(app.documents.makeUploadUrl, {
     variables: { uploadType: 'leaveRequestAttachment', fileName: 'a.png', mimeType: 'image/png' },
-    context,
+    sending,
   })
 }
 
@@ -71,7 +72,7 @@ it('keeps a write that may wait for a connection, also one that its caller has n
   const service = { mutation, type: 'update', getCacheId: () => 'Upload:1', apply: () => undefined }
   registerMutationServices([service as never])
   app.OfflineStore.setConnection('offline')
-  expect(await makeUploadUrl({ writeKey: 'one' })).toMatchObject({ success: true })
+  expect(await makeUploadUrl({ isRepeatable: true, idempotencyKey: 'one' })).toMatchObject({ success: true })
   const waiting = app.service.getSnapshot().context.graphOperationServices
   expect(waiting.map((change) => change.getSnapshot().context.cacheId)).toEqual(['Upload:1'])
 })

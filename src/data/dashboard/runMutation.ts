@@ -1,19 +1,23 @@
 import type { DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { NoAnswer } from '#/offline/queue/outcome'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '#/foundation/texts/translator'
+import { type Once, type Repeatable, repeatable } from '../clients/ApiClient'
+import { NOT_SENT } from '../clients/ApiResult'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { getMutationService } from './mutationServices'
 
 export interface MutationOptions<Variables> {
   variables: Variables
-  context?: {
-    /** Names the write to the server, which carries out one name once. A queued change has a name of its own. */
-    writeKey?: string
-    [more: string]: unknown
-  }
+  /** What keeps it from being carried out twice: `sendOnce`, the queue, or that it comes to the same. */
+  sending: Once | Repeatable
+  context?: Record<string, unknown>
 }
+
+/** Its `MutationService` sees to it, and the queue names it. */
+export const queued = repeatable
 
 export interface SaveResult {
   /** The server took it; or, for a change that may be made offline, it is safe on the device. */
@@ -22,6 +26,8 @@ export interface SaveResult {
   error?: string
   /** The server has not said what became of it: it may have it. */
   isUnanswered?: boolean
+  /** `NOT_SENT`, when there was no connection. */
+  status?: number
   /** Refused, but still among the unsent changes of its record: the device goes on showing it. */
   isKept?: boolean
 }
@@ -37,16 +43,18 @@ export interface MutationResult<Data> extends SaveResult {
  */
 export async function runMutation<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
-  { variables, context }: MutationOptions<Variables>,
+  { variables, sending, context }: MutationOptions<Variables>,
 ): Promise<MutationResult<Data>> {
   const client = AppStore.graphClient
   if (!client) return { success: false, error: 'The dashboard client does not exist yet' }
   const isQueued = !!getMutationService(documentOperationName(mutation))
+  if (!isQueued && OfflineStore.connection === 'offline')
+    return { success: false, status: NOT_SENT, error: t('offline.menuHint') }
   try {
     const { data, error, extensions } = await client.mutate({
       mutation: mutation as DocumentNode,
       variables,
-      context,
+      context: { ...context, writeKey: sending.idempotencyKey },
       // The queue has written the server's answer, or there is none yet.
       ...(isQueued && { fetchPolicy: 'no-cache' }),
     })

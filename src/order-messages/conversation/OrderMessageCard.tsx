@@ -4,17 +4,17 @@ import { DateTime } from 'luxon'
 import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
 import { t } from '#/foundation/texts/translator'
 import { formatTime } from '#/util/dateFormatters'
-import type { Message } from './conversation'
+import type { FailedMessage, Message } from './conversation'
 import { MessageText } from './MessageText'
 
 interface OrderMessageCardProps {
   message: Message
-  onRetry: (id: string) => void
+  onRetry: (message: FailedMessage) => void
   onOpenImage: (url: string) => void
 }
 
 export function OrderMessageCard({ message, onRetry, onOpenImage }: OrderMessageCardProps) {
-  const { id, comment, actionedBy, addedAt, isFailed } = message
+  const { comment, actionedBy, addedAt, isFailed } = message
   const image = isFailed ? message.image?.localUrl : message.attachment?.url
   return (
     <article className="order-message">
@@ -35,7 +35,7 @@ export function OrderMessageCard({ message, onRetry, onOpenImage }: OrderMessage
           (message.isRetrying ? (
             <IonSpinner name="lines-small" />
           ) : (
-            <button type="button" className="order-message-failed" onClick={() => onRetry(id)}>
+            <button type="button" className="order-message-failed" onClick={() => onRetry(message)}>
               <IonIcon icon={alertCircle} aria-hidden="true" />
               {t('orderMessages.failed')}
             </button>

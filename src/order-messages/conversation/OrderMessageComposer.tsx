@@ -4,6 +4,7 @@ import { arrowUp } from 'ionicons/icons'
 import { useEffect, useRef, useState } from 'react'
 import { noImages, QuantityImageField, type ImageValues } from '#/components/kit/QuantityImageField'
 import { useBoundField } from '#/components/kit/useBoundField'
+import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { usePicturesComing } from '#/state/media'
 import type { Draft } from './useOrderMessages'
@@ -26,13 +27,16 @@ interface OrderMessageComposerProps {
 export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageComposerProps) {
   const [isExpanded, setExpanded] = useState(false)
   const isWaiting = usePicturesComing()
+  const oneAtATime = useOneAtATime()
   return (
     <Formik
       initialValues={nothing}
-      onSubmit={async ({ comment, addImages }, { resetForm }) => {
-        await onSend({ comment, image: addImages[0] })
-        resetForm()
-      }}
+      onSubmit={({ comment, addImages }, { resetForm }) =>
+        oneAtATime(async () => {
+          await onSend({ comment, image: addImages[0] })
+          resetForm()
+        })
+      }
     >
       {({ values, setFieldValue, isSubmitting, submitForm }) => {
         const isEmpty = !values.comment && values.addImages.length === 0

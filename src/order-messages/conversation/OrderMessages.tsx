@@ -66,7 +66,7 @@ export function OrderMessages({ orderDbId, orderName, writing, onClose }: OrderM
                   <OrderMessageCard
                     key={message.id}
                     message={message}
-                    onRetry={(id) => void writing.retry(id)}
+                    onRetry={(failed) => void writing.retry(failed)}
                     onOpenImage={setImage}
                   />
                 ))}

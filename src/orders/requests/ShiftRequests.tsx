@@ -2,6 +2,7 @@ import { useApolloClient } from '@apollo/client/react'
 import { Page } from '#/components/kit/Page'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { usePagedList } from '#/components/kit/usePagedList'
+import { repeatable } from '#/data/clients/ApiClient'
 import { cacheId } from '#/data/dashboard/cacheId'
 import {
   workerOrderShifts,
@@ -24,7 +25,10 @@ async function handleRequestShift(
   { id, startAt }: WorkerOrderShiftDetailsFragment,
   hasArrived: () => Promise<boolean>,
 ): Promise<boolean> {
-  const { success, data } = await runMutation(workerRequestShift, { variables: { shiftId: id } })
+  const { success, data } = await runMutation(workerRequestShift, {
+    variables: { shiftId: id },
+    sending: repeatable,
+  })
   const isRequested = (success && !!data?.requestShift?.shift) || (await hasArrived())
   if (isRequested) patchRecord(cacheId('ShiftNode', id), { isRequested })
   MessageService.addMessage({

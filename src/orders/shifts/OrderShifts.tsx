@@ -42,7 +42,7 @@ export const OrderShifts = observer(function OrderShifts({
         shifts && (
           <PushTodaysShifts
             refusal={pushRefusal(order, shifts)}
-            onPush={() => pushShifts({ id: order.id, dbId: Number(id), shifts })}
+            onPush={() => pushShifts({ id: order.id, dbId: Number(id) })}
           />
         )
       }

@@ -5,6 +5,7 @@ import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
 import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
 import { Page } from '#/components/kit/Page'
 import { PagedRows } from '#/components/kit/PagedRows'
+import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -30,6 +31,8 @@ export const ShiftDetails = observer(function ShiftDetails({
   const staged = useStagedAllocations({ rows: allocations.nodes, areAll: !allocations.hasMore })
   const { rows } = staged
   const [isSaving, setSaving] = useState(false)
+  const [draft] = useState(() => crypto.randomUUID())
+  const oneAtATime = useOneAtATime()
   /** Where the supervisor wants to go, leaving changes behind. */
   const [leaving, setLeaving] = useState<{ header: string; go: () => void }>()
   const [isAsking, setAsking] = useState(false)
@@ -59,7 +62,7 @@ export const ShiftDetails = observer(function ShiftDetails({
       setSaving(true)
       const isRemoved = await here(onDeleteAllocations(shiftId, staged.removals))
       if (isRemoved) staged.purgeRemovals()
-      const isSaved = isRemoved && (await here(onAllocateResources(shiftId, staged.additions)))
+      const isSaved = isRemoved && (await here(onAllocateResources(shiftId, staged.additions, draft)))
       setSaving(false)
       if (isSaved) {
         staged.purgeAdditions()
@@ -82,7 +85,7 @@ export const ShiftDetails = observer(function ShiftDetails({
         ['30%', '60%'].map((width) => <AvatarRowSkeleton key={width} width={width} />)
       }
       missing={!shift && text('error')}
-      footer={staged.exist && <IonButton onClick={() => void save()}>{text('save')}</IonButton>}
+      footer={staged.exist && <IonButton onClick={() => void oneAtATime(save)}>{text('save')}</IonButton>}
     >
       {shift && (
         <AddResource

@@ -52,7 +52,7 @@ async function openShift(role: string) {
   return {
     read,
     stagedRow,
-    add: (...rows: AllocationRow[]) => saving.onAllocateResources(id, rows),
+    add: (...rows: AllocationRow[]) => saving.onAllocateResources(id, rows, 'form'),
     remove: (...rows: AllocationRow[]) => saving.onDeleteAllocations(id, rows),
   }
 }
@@ -71,7 +71,8 @@ test.each(['Plant operator', 'Traffic controller'])(
     )
     expect(await shift.add(one!, two!, three!)).toBe(true)
     await isAsServer()
-    expect(await shift.add(four!)).toBe(true)
+    platform.fail({ operation: 'allocateResources', noAnswer: 'lost', times: 1 })
+    expect([await shift.add(four!), await shift.add(four!)]).toEqual([false, true])
     await isAsServer()
     const { staff } = await shift.read('cache-only')
     const leaving = staff.slice(0, 2).map(([id]) => ({ ...one!, id: id! }))

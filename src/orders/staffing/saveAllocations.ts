@@ -1,12 +1,18 @@
 import type { Reference } from '@apollo/client'
+import { repeatable } from '#/data/clients/ApiClient'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   allocateResources,
+  type AllocateResourcesMutation,
   deleteMultipleAllocations,
+  getShiftDetails,
   type OrderShiftFragment,
 } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
+import { readAnew } from '#/data/dashboard/readAnew'
+import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
+import { sendOnce, type Write } from '#/data/sendOnce'
+import { listPageSize } from '#/util/listPaging'
 import { fulfilmentOf } from '../shifts/fulfilment'
 import { savedRow, type AllocationRow, type SavedAllocation } from './AllocationRow'
 
@@ -32,8 +38,9 @@ function changeStaff(shiftId: string, { workers, assets, added = [], removedIds 
     fields: {
       allocations: (stored, { readField, toReference }) => {
         const list = stored as Edges
-        const isRemoved = ({ node }: { node: Reference }) =>
-          removedIds.includes(readField<number>('id', node)!)
+        // An earlier try may have left some there.
+        const ids = [...removedIds, ...added.map(({ id }) => id)]
+        const isRemoved = ({ node }: { node: Reference }) => ids.includes(readField<number>('id', node)!)
         return {
           ...list,
           edges: [
@@ -72,6 +79,7 @@ export async function onDeleteAllocations(
   if (removals.length === 0) return true
   const { success, data } = await runMutation(deleteMultipleAllocations, {
     variables: { ids: removals.map(({ id }) => Number(id)) },
+    sending: repeatable,
   })
   const removedIds = data?.deleteAllocations?.ids
   if (success && removedIds?.length)
@@ -83,16 +91,70 @@ export async function onDeleteAllocations(
   return success
 }
 
-/** True when the server has taken them. */
+interface Staffing {
+  shiftId: string
+  resources: readonly { workerId?: number; assetId?: number }[]
+}
+type Allocated = MutationResult<AllocateResourcesMutation>
+
+async function readStaff(shiftId: string): Promise<SavedAllocation[]> {
+  let staff: SavedAllocation[] = []
+  let allocationsAfter: string | null | undefined
+  do {
+    const variables = { shiftId, allocationsFirst: listPageSize, allocationsAfter }
+    const page = (await readAnew(getShiftDetails, variables)).shifts?.[0]?.allocations
+    // The cache puts each page behind those that it has.
+    staff = page?.edges.map(({ node }) => node) ?? []
+    allocationsAfter = page?.pageInfo.hasNextPage ? page.pageInfo.endCursor : undefined
+  } while (allocationsAfter)
+  return staff
+}
+
+const resourcesOf = ({ worker, asset }: Omit<AllocationRow, 'id'>) => ({
+  workerId: worker?.id,
+  assetId: asset?.id,
+})
+const isSame = (one: Staffing['resources'][number], other: Staffing['resources'][number]) =>
+  one.workerId === other.workerId && one.assetId === other.assetId
+
+const staffWrite: Write<Staffing, Allocated> = {
+  name: 'staff',
+  before: async ({ shiftId }) => (await readStaff(shiftId)).map(({ id }) => id),
+  send: (input, sending) =>
+    runMutation(allocateResources, {
+      variables: { input: { ...input, resources: [...input.resources] } },
+      sending,
+    }),
+  async find({ shiftId, resources }, first) {
+    const before = first.before as readonly unknown[] | undefined
+    const added = (await readStaff(shiftId)).filter(({ id }) => before && !before.includes(id))
+    const allocations = resources.flatMap(
+      (resource) => added.find((allocation) => isSame(resourcesOf(savedRow(allocation)), resource)) ?? [],
+    )
+    const allocateResourcesToShift = { __typename: 'AllocateResourcesPayload' as const, allocations }
+    const isThere = allocations.length === resources.length
+    return isThere ? { success: true, data: { __typename: 'Mutation', allocateResourcesToShift } } : undefined
+  },
+  /** Who is there stays: the planner sees them, and can take them off. */
+  async correct(arrived, { shiftId, resources }, sending) {
+    const there = arrived.data?.allocateResourcesToShift?.allocations?.map(savedRow).map(resourcesOf) ?? []
+    const missing = resources.filter((resource) => !there.some((one) => isSame(one, resource)))
+    return missing.length > 0
+      ? runMutation(allocateResources, { variables: { input: { shiftId, resources: missing } }, sending })
+      : arrived
+  },
+}
+
+/** True when the server has taken them. `draft` names them until then. */
 export async function onAllocateResources(
   shiftId: string,
   additions: readonly AllocationRow[],
+  draft: string,
 ): Promise<boolean> {
   if (additions.length === 0) return true
-  const resources = additions.map(({ worker, asset }) => ({ workerId: worker?.id, assetId: asset?.id }))
-  const { success, data } = await runMutation(allocateResources, {
-    variables: { input: { shiftId, resources } },
-  })
+  const resources = additions.map(resourcesOf)
+  const sending = { draft, isStored: true, isQuiet: true }
+  const { success, data } = await sendOnce(staffWrite, { shiftId, resources }, sending)
   const added = data?.allocateResourcesToShift?.allocations
   if (success && added) {
     const rows = added.map(savedRow)

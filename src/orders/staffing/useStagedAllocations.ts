@@ -17,8 +17,9 @@ export function useStagedAllocations({ rows: saved, areAll }: SavedRows) {
   // Who is gone already can't be removed again.
   const removals = areAll ? removed.filter((row) => saved.some(({ id }) => id === row.id)) : removed
   const left = saved.filter(({ id }) => !removals.some((removal) => removal.id === id))
-  // The server may have taken some without the device hearing of it.
+  // The server may have taken some without the device hearing of it: these are no additions any more.
   const additions = added.filter((row) => !left.some((other) => hasSameResources(row, other)))
+  if (additions.length < added.length) setAdded(additions)
   return {
     /** The newest first. */
     additions,

@@ -3,6 +3,7 @@ import { alertCircleOutline } from 'ionicons/icons'
 import { useState } from 'react'
 import { Dialog } from '#/components/kit/Dialog'
 import { DialogContent } from '#/components/kit/DialogContent'
+import { repeatable } from '#/data/clients/ApiClient'
 import { cancelWorkerLeaveRequest, type LeaveRequestStatus } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { useToast } from '#/foundation/hooks'
@@ -30,7 +31,10 @@ export function CancelLeaveRequestControl({ id, status }: CancelLeaveRequestCont
     LegacyAnalytics.track('Leave Requests', 'Cancel Leave Request', 'Submit Cancel')
     close()
     setCancelling(true)
-    const { success, error } = await runMutation(cancelWorkerLeaveRequest, { variables: { id } })
+    const { success, error } = await runMutation(cancelWorkerLeaveRequest, {
+      variables: { id },
+      sending: repeatable,
+    })
     if (success) toast.success(text('success'))
     else {
       console.error('Error cancelling leave request', error)

@@ -14,7 +14,7 @@ import { Sheet, SheetHeader } from '#/components/kit/Sheet'
 import { useBoundField } from '#/components/kit/useBoundField'
 import type { LeaveRequestTypeFragment } from '#/data/dashboard/documents'
 import { uploadLeaveRequestAttachment } from '#/data/pictureUploads'
-import { useToast } from '#/foundation/hooks'
+import { useOneAtATime, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { ImageRecord } from '#/state/media'
@@ -26,6 +26,8 @@ import { LeaveTypePicker } from './LeaveTypePicker'
 import { LEAVE_DRAFT, type LeaveDraft } from './useNewLeave'
 
 export interface LeaveRequestValues {
+  /** Names the request until the server has it. */
+  draft: string
   leaveType: LeaveRequestTypeFragment
   startDate?: string
   endDate?: string
@@ -47,18 +49,14 @@ const validate = (values: LeaveRequestValues) => {
 }
 
 async function send(values: LeaveRequestValues): Promise<boolean> {
-  const { leaveType, startDate, endDate, description, attachmentPath } = values
+  const { draft, leaveType, startDate, endDate, description, attachmentPath } = values
   LegacyAnalytics.track('Leave Requests', 'Create Leave Request', 'Submit Create', {
     hasDescription: !!description,
     hasAttachment: !!attachmentPath,
   })
-  return addLeave({
-    leaveTypeId: leaveType.id,
-    startDate: startDate!,
-    endDate: endDate!,
-    description,
-    attachmentPath,
-  })
+  const leaveTypeId = leaveType.id
+  const leave = { leaveTypeId, startDate: startDate!, endDate: endDate!, description, attachmentPath }
+  return addLeave(leave, draft)
 }
 
 interface LeaveRequestFormProps {
@@ -74,11 +72,13 @@ export function LeaveRequestForm({ initialValues, isBegun }: LeaveRequestFormPro
   const [hasFailed, setFailed] = useState(false)
   const [isUploading, setUploading] = useState(false)
 
-  const submit = async (values: LeaveRequestValues) => {
-    if (!(await send(values))) return setFailed(true)
-    toast.success(text('success'))
-    done()
-  }
+  const oneAtATime = useOneAtATime()
+  const submit = (values: LeaveRequestValues) =>
+    oneAtATime(async () => {
+      if (!(await send(values))) return setFailed(true)
+      toast.success(text('success'))
+      done()
+    })
   return (
     <Formik initialValues={initialValues} validate={validate} validateOnMount onSubmit={submit}>
       {({ values, dirty, isValid, isSubmitting, submitForm }) => (

@@ -20,8 +20,9 @@ export const NewLeaveRequestModal = ({ draft, ...sheet }: NewLeaveRequestModalPr
 function Steps({ draft }: { draft?: LeaveRequestValues }) {
   const { cancel } = useFormSheet()
   const [leaveType, setLeaveType] = useState(draft?.leaveType)
+  const [id] = useState(() => crypto.randomUUID())
   return leaveType ? (
-    <LeaveRequestForm initialValues={draft ?? { leaveType }} isBegun={!!draft} />
+    <LeaveRequestForm initialValues={draft ?? { leaveType, draft: id }} isBegun={!!draft} />
   ) : (
     <LeaveTypePicker onSelectLeaveType={setLeaveType} onCancel={cancel} />
   )

@@ -1,11 +1,14 @@
+import { repeatable } from '#/data/clients/ApiClient'
 import {
   addWorkerLeaveRequest,
+  type AddWorkerLeaveRequestMutation,
+  cancelWorkerLeaveRequest,
+  getLeaveRequest,
   workerLeaveRequests,
-  type LeaveRequestFragment,
 } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
-import { takesWriteKeys } from '#/data/endpoints/endpoints'
-import { underOneName } from '#/data/queryapi/writes/underOneName'
+import { readAnew } from '#/data/dashboard/readAnew'
+import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
+import { sendOnce, type Write } from '#/data/sendOnce'
 import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { isoDatePart } from '#/util/dates'
@@ -21,48 +24,52 @@ export interface NewLeave {
   attachmentPath?: string
 }
 
+const leaveWrite: Write<NewLeave, MutationResult<AddWorkerLeaveRequestMutation>> = {
+  name: 'leave',
+  send({ startDate, endDate, ...leave }, sending) {
+    const workerId = encodeGlobalId('WorkerV2', AppStore.user!.user_id)!
+    const input = { workerId, ...leave, ...toLeaveTimes(startDate, endDate) }
+    return runMutation(addWorkerLeaveRequest, { variables: { input }, sending })
+  },
+  async find({ leaveTypeId, startDate, endDate, description }, { since }) {
+    const timeFilter = timeFilterOf(toLeaveTimes(startDate, endDate))
+    const list = await readAnew(workerLeaveRequests, { first: listPageSize, timeFilter })
+    // A day has one leave at most.
+    const leaveRequest = list.workerLeaveRequests?.edges
+      .map(({ node }) => node)
+      .find(
+        ({ type, status, startAt, endAt }) =>
+          type?.id === leaveTypeId &&
+          (status === 'PENDING' || status === 'APPROVED') &&
+          isoDatePart(startAt ?? '') === startDate &&
+          isoDatePart(endAt ?? '') === endDate,
+      )
+    if (!leaveRequest) return undefined
+    const { leaveRequest: found } = await readAnew(getLeaveRequest, { id: leaveRequest.id })
+    const isMine =
+      found?.createdBy?.id === found?.user?.id &&
+      Date.parse(found?.createdAt ?? '') >= since &&
+      (found?.description || '') === (description || '')
+    const addLeaveRequest = { __typename: 'LeaveRequestPayload' as const, leaveRequest }
+    return isMine ? { success: true, data: { __typename: 'Mutation', addLeaveRequest } } : undefined
+  },
+  /** Only the photo of a request can be changed: it is withdrawn, and another one takes its place. */
+  async correct({ data }, leave, sending) {
+    const { id } = data!.addLeaveRequest!.leaveRequest!
+    const { isUnanswered, error } = await runMutation(cancelWorkerLeaveRequest, {
+      variables: { id },
+      sending: repeatable,
+    })
+    return isUnanswered
+      ? { success: false, isUnanswered, error }
+      : leaveWrite.send(leave, sending, { since: 0 })
+  },
+}
+
 /** Asks for leave; true when the server has the request, also from an earlier try whose answer was lost. */
-export async function addLeave({ startDate, endDate, ...leave }: NewLeave): Promise<boolean> {
-  const workerId = encodeGlobalId('WorkerV2', AppStore.user!.user_id)!
-  const input = { workerId, ...leave, ...toLeaveTimes(startDate, endDate) }
-  const { success } = await underOneName(input, async ({ idempotencyKey, isRepeated }) => {
-    if (isRepeated && !takesWriteKeys) {
-      const hasArrived = await findLeave(input)
-      if (hasArrived !== false) return { success: !!hasArrived }
-    }
-    const answer = await runMutation(addWorkerLeaveRequest, {
-      variables: { input },
-      context: { writeKey: idempotencyKey },
-    })
-    const added = answer.data?.addLeaveRequest?.leaveRequest
-    if (answer.success && added) insertNewLeaveRequest(added)
-    return answer
-  })
+export async function addLeave(leave: NewLeave, draft: string): Promise<boolean> {
+  const { success, data } = await sendOnce(leaveWrite, leave, { draft, isStored: true, isQuiet: true })
+  const added = data?.addLeaveRequest?.leaveRequest
+  if (success && added) insertNewLeaveRequest(added)
   return success
-}
-
-interface Sought {
-  leaveTypeId: string
-  startAt: string
-  endAt: string
-}
-
-/** Whether such a request stands; nothing when nobody can tell. The list on the device is then the server's newest. */
-async function findLeave({ leaveTypeId, startAt, endAt }: Sought): Promise<boolean | undefined> {
-  const isSought = ({ type, status, ...found }: LeaveRequestFragment) =>
-    type?.id === leaveTypeId &&
-    (status === 'PENDING' || status === 'APPROVED') &&
-    isoDatePart(found.startAt ?? '') === isoDatePart(startAt) &&
-    isoDatePart(found.endAt ?? '') === isoDatePart(endAt)
-  try {
-    const answer = await AppStore.graphClient?.query({
-      query: workerLeaveRequests,
-      variables: { first: listPageSize, timeFilter: timeFilterOf({ endAt }) },
-      fetchPolicy: 'network-only',
-    })
-    return answer?.data?.workerLeaveRequests?.edges.some(({ node }) => isSought(node))
-  } catch (error) {
-    console.error('[gt]: Unable to tell whether a leave request has arrived:', error)
-    return undefined
-  }
 }

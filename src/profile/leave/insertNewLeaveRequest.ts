@@ -28,7 +28,9 @@ export function insertNewLeaveRequest(request: Added): void {
       ...known,
       workerLeaveRequests: {
         ...known.workerLeaveRequests,
-        edges: [added, ...edges].sort((one, other) => startOf(other) - startOf(one)),
+        edges: [added, ...edges.filter(({ node }) => node.id !== request.id)].sort(
+          (one, other) => startOf(other) - startOf(one),
+        ),
       },
     },
   })

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { repeatable } from '#/data/clients/ApiClient'
 import { editLeaveRequest } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { uploadLeaveRequestAttachment } from '#/data/pictureUploads'
@@ -14,7 +15,12 @@ export function useLeaveAttachmentActions(id: string) {
   const [isUploading, setUploading] = useState(false)
 
   const change = async (attachmentPath: string) =>
-    (await runMutation(editLeaveRequest, { variables: { id, input: { attachmentPath } } })).success
+    (
+      await runMutation(editLeaveRequest, {
+        variables: { id, input: { attachmentPath } },
+        sending: repeatable,
+      })
+    ).success
 
   const upload = async (image: ImageRecord) => {
     setUploading(true)

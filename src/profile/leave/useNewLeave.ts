@@ -20,9 +20,9 @@ export function useNewLeave() {
     let isHere = true
     void readDraft<LeaveDraft>(LEAVE_DRAFT).then((stored) => {
       if (!isHere || !stored?.leaveType) return
-      const { isUploading, leaveType, ...values } = stored
+      const { isUploading, leaveType, draft: id = crypto.randomUUID(), ...values } = stored
       if (isUploading) toast.error(t('myprofiles.detailedLeaveRequest.attachment.error'))
-      setDraft({ leaveType, ...values })
+      setDraft({ leaveType, draft: id, ...values })
       setOpen(true)
     })
     return () => {

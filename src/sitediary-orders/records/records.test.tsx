@@ -11,6 +11,7 @@ import { materialTransactionFromForm, materialTransactionToForm } from './diaryM
 import { saveActualQuantity } from './quantities/saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
+vi.mock('#/sitediary/refreshSiteDiary', () => ({ readSiteDiary: async () => ({}) }))
 vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 const DATE = '2027-05-03'
@@ -63,7 +64,11 @@ test.each([
   RouteStore.pushModal('/siteDiary/:id/quantities/actuals', { id: '1' })
   const pages = RouteStore.navigationStack.length
   const tell = vi.spyOn(MessageService, 'addMessage').mockReturnValue(null)
-  await saveActualQuantity({ amount: 83, comment: 'Same', addImages: [picture], removeImages: [] }, 'Same')
+  await saveActualQuantity(
+    { amount: 83, comment: 'Same', addImages: [picture], removeImages: [] },
+    'Same',
+    'form',
+  )
 
   expect(vi.mocked(runMutation).mock.calls.map(([, { variables }]) => variables)).toEqual(
     Array(sent).fill({

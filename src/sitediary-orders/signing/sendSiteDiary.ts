@@ -1,3 +1,4 @@
+import { repeatable } from '#/data/clients/ApiClient'
 import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import {
@@ -28,7 +29,9 @@ async function submitWithRecord(draft: string, emails: readonly string[]): Promi
     date: SiteDiaryStore.dateText,
     orderDbId: SiteDiaryStore.siteDiarySummary.order!.id,
   }
-  const { success, data, error } = await here(runMutation(initialiseSiteDiaryEntry, { variables }))
+  const { success, data, error } = await here(
+    runMutation(initialiseSiteDiaryEntry, { variables, sending: repeatable }),
+  )
   const id = data?.initialiseSiteDiary?.siteDiary?.siteDiaryDbId
   if (!success || !id) return { success: false, error, overlaps: [] }
   return here(submitSiteDiary(buildSiteDiarySubmit(id, emails), SiteDiaryStore.utcOffset, draft))

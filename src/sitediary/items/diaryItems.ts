@@ -61,3 +61,16 @@ export function itemToUpdate(
     : { docketFilePath: null }
   return { id: item.id, ...Object.fromEntries(changes), ...docket }
 }
+
+/** An item that was sent, in place of one that is there. */
+export const itemOver = (id: string, sent: AddMaterialTransactionInput): UpdateMaterialTransactionInput => ({
+  docketFilePath: null,
+  ...sent,
+  id,
+})
+
+export const isSameItem = (sent: AddMaterialTransactionInput, there: DiaryItem): boolean =>
+  Object.entries({
+    ...withoutDocket(toItemValues(there)),
+    docketFilePath: there.capturedDockets?.[0]?.filePath,
+  }).every(([name, value]) => (value || null) === (sent[name as keyof typeof sent] || null))

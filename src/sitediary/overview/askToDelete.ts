@@ -1,15 +1,28 @@
 import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { repeatable } from '#/data/clients/ApiClient'
 import { deleteSD } from '#/data/dashboard/documents'
+import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
-import { runDiaryMutation } from '../runDiaryMutation'
+import { inThisSession } from '#/state/session'
+import { refreshSiteDiary } from '../refreshSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { leaveSiteDiary } from './leaveSiteDiary'
 
 const icon = { icon: alertCircleOutline, color: 'danger' }
 const text = (name: string) => t(`siteDiary.dialog.delete.${name}`)
+
+async function sendDeletion(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  siteDiaryId: string,
+): Promise<SaveResult> {
+  const here = inThisSession()
+  const result = await here(runMutation(deleteSD, { variables: { siteDiaryId }, sending: repeatable }))
+  const now = result.isUnanswered && (await here(refreshSiteDiary(siteDiaryIdentifier)))
+  return now && now.supervisorSiteDiary?.id !== siteDiaryId ? { success: true } : result
+}
 
 const deleteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier, siteDiaryId: string) =>
   runBehindDialog(
@@ -20,12 +33,7 @@ const deleteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier, siteDiaryId: stri
       headerError: text('headerError'),
       messageError: text('errorMessage'),
     },
-    () =>
-      runDiaryMutation(
-        deleteSD,
-        { siteDiaryId },
-        { siteDiaryIdentifier, hasArrived: (now) => now.supervisorSiteDiary?.id !== siteDiaryId },
-      ),
+    () => sendDeletion(siteDiaryIdentifier, siteDiaryId),
     leaveSiteDiary,
   )
 

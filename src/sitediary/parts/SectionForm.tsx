@@ -3,6 +3,7 @@ import { Formik, type FormikProps, type FormikValues } from 'formik'
 import type { ReactNode } from 'react'
 import { UnsavedChanges, useFormSheet } from '#/components/kit/FormSheet'
 import { SheetHeader } from '#/components/kit/Sheet'
+import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 
 interface SectionFormProps<Values> {
@@ -22,14 +23,17 @@ interface SectionFormProps<Values> {
 export function SectionForm<Values extends FormikValues>(props: SectionFormProps<Values>) {
   const { title, initialValues, isValid, onSave, onSaved, footer, children } = props
   const { cancel, done } = useFormSheet()
+  const oneAtATime = useOneAtATime()
   return (
     <Formik
       initialValues={initialValues}
-      onSubmit={async (values) => {
-        if (!(await onSave(values))) return
-        if (onSaved) onSaved()
-        else done()
-      }}
+      onSubmit={(values) =>
+        oneAtATime(async () => {
+          if (!(await onSave(values))) return
+          if (onSaved) onSaved()
+          else done()
+        })
+      }
     >
       {(form) => (
         <>

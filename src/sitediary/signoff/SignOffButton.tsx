@@ -60,17 +60,22 @@ export function SignOffButton(props: SignOffButtonProps) {
   const { siteDiaryIdentifier, data, siteDiary, findWeather, onSubmitted } = props
   const { orderId, date } = siteDiaryIdentifier
   const [isOpen, setOpen] = useState(false)
+  const [draft, setDraft] = useState('')
+  const open = () => {
+    setDraft(`${siteDiary.id} ${siteDiary.modifiedAt}`)
+    setOpen(true)
+  }
   const requiredForms = useRequiredForms({
     subject: formatSiteDiaryIdentifier(orderId, date),
     allocations: data.trackingAllocations.filter(
       ({ worker }) => Number(worker?.workerId) === Number(AppStore.user?.user_id),
     ),
-    onComplete: () => setOpen(true),
+    onComplete: open,
   })
   const start = () => {
-    if (data.linkedTimesheets.length === 0) askWithoutTimesheets(() => setOpen(true))
+    if (data.linkedTimesheets.length === 0) askWithoutTimesheets(open)
     else if (FeatureFlags.today_is_special.isEnabled()) requiredForms.start()
-    else setOpen(true)
+    else open()
   }
 
   const submit = (signOff: Omit<SignOff, 'weather'>) =>
@@ -82,10 +87,8 @@ export function SignOffButton(props: SignOffButtonProps) {
         messageError: t('siteDiary.signoff.dialog.error.message'),
       },
       async () => {
-        const result = await submitSiteDiary(siteDiaryIdentifier, {
-          ...signOff,
-          weather: await findWeather(),
-        })
+        const signed = { ...signOff, weather: await findWeather() }
+        const result = await submitSiteDiary(siteDiaryIdentifier, signed, draft)
         // After a refusal all that was drawn is still there.
         if (!result.success) return result
         setOpen(false)

@@ -3,15 +3,15 @@ import {
   type SiteDiaryWeatherInput,
   type SubmitSiteDiaryMutation,
 } from '#/data/dashboard/documents'
-import type { MutationResult, SaveResult } from '#/data/dashboard/runMutation'
+import { type MutationResult, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
+import { sendOnce, type Write } from '#/data/sendOnce'
 import type { Weather } from '#/data/weatherHistory'
-import { underOneName } from '#/data/queryapi/writes/underOneName'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SignatureDetails } from '#/timesheets/sending/inputs'
 import { localNowWithZone } from '#/util/dates'
-import { runDiaryMutation, whyNotSent } from '../runDiaryMutation'
-import { type DiaryAnswer, refreshSiteDiary } from '../refreshSiteDiary'
+import { readSiteDiary, refreshSiteDiary } from '../refreshSiteDiary'
+import { whyNotSaved } from '../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 
 export interface SignOff {
@@ -21,41 +21,51 @@ export interface SignOff {
   emails: string[]
 }
 
-export async function submitSiteDiary(
-  siteDiaryIdentifier: SiteDiaryIdentifier,
-  { signatures, weather, emails }: SignOff,
-): Promise<SaveResult> {
-  const here = inThisSession()
-  const { signature, clientSignature, clientSignatureName } = signatures
-  const signed = {
-    siteDiaryIdentifier,
-    supervisorSignature: signature,
-    ...(clientSignature && { clientName: clientSignatureName, clientSignature }),
-    ...(weather.length > 0 && { weather: weather.map(toInput) }),
-    emails,
-  }
-  const { success, error, data } = await here(
-    underOneName<MutationResult<SubmitSiteDiaryMutation>>(
-      signed,
-      async ({ idempotencyKey: name, isRepeated }) => {
-        if (isRepeated) {
-          const now = await here(refreshSiteDiary(siteDiaryIdentifier))
-          if (!now) return { success: false, error: whyNotSent() }
-          if (isSignedByMe(now)) return { success: true }
-        }
-        const variables = { ...signed, completedAt: localNowWithZone()[0] }
-        const delivery = { siteDiaryIdentifier, name, hasArrived: isSignedByMe }
-        return here(runDiaryMutation(submitMutation, variables, delivery))
-      },
-    ),
-  )
-  if (data) void refreshSiteDiary(siteDiaryIdentifier)
-  return { success, error }
+interface SignedDiary extends SignOff {
+  siteDiaryIdentifier: SiteDiaryIdentifier
 }
 
-/** Only a diary without a signature can be signed: this one is new. */
-const isSignedByMe = ({ supervisorSiteDiary: diary }: DiaryAnswer): boolean =>
-  !!diary?.supervisorSignature && Number(diary.submittedBy?.workerId) === Number(AppStore.user?.user_id)
+export const signaturesWrite: Write<
+  SignedDiary,
+  MutationResult<SubmitSiteDiaryMutation>,
+  SiteDiaryIdentifier
+> = {
+  name: 'siteDiarySignatures',
+  essence: ({ siteDiaryIdentifier }) => siteDiaryIdentifier,
+  send({ siteDiaryIdentifier, signatures, weather, emails }, sending) {
+    const { signature, clientSignature, clientSignatureName } = signatures
+    const variables = {
+      siteDiaryIdentifier,
+      completedAt: localNowWithZone()[0],
+      supervisorSignature: signature,
+      ...(clientSignature && { clientName: clientSignatureName, clientSignature }),
+      ...(weather.length > 0 && { weather: weather.map(toInput) }),
+      emails,
+    }
+    return runMutation(submitMutation, { variables, sending })
+  },
+  /** Only a diary without a signature can be signed: this one is new. */
+  async find(siteDiaryIdentifier) {
+    const { supervisorSiteDiary: diary } = await readSiteDiary(siteDiaryIdentifier)
+    const isMine = Number(diary?.submittedBy?.workerId) === Number(AppStore.user?.user_id)
+    return diary?.supervisorSignature && isMine ? { success: true } : undefined
+  },
+}
+
+/** `draft`: the diary as it was when the supervisor began to sign it. */
+export async function submitSiteDiary(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  signOff: SignOff,
+  draft: string,
+): Promise<SaveResult> {
+  const here = inThisSession()
+  const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
+  const { success, error, data } = await here(
+    sendOnce(signaturesWrite, { siteDiaryIdentifier, ...signOff }, sending),
+  )
+  if (data) void refreshSiteDiary(siteDiaryIdentifier)
+  return { success, error: success ? undefined : whyNotSaved(error) }
+}
 
 const toInput = (reading: Weather): SiteDiaryWeatherInput => ({
   measuredAt: reading.measuredAt,

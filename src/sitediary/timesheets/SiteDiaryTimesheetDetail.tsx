@@ -1,6 +1,6 @@
 import { IonButton } from '@ionic/react'
 import { alertCircle } from 'ionicons/icons'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
@@ -24,9 +24,7 @@ import { isLocalOnlyId } from '#/util/localIds'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
 import { refreshSiteDiary } from '../refreshSiteDiary'
 import { saveSiteDiary } from '../saveSiteDiary'
-import type { Draft } from '../sendOnce'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
-import { addTimesheets } from './addTimesheets'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
 import { useSupervisorTimesheet } from './useSupervisorTimesheet'
@@ -73,7 +71,6 @@ function OpenTimesheet({ match }: Props) {
   const isLocal = isLocalOnlyId(timesheetId)
   const hasChanges = useEditing(timesheetId, timesheet)
   const { goBack, giveUp, dialog } = useLeaving(timesheetId, () => RouteStore.pop())
-  const draft = useRef<Draft>({})
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
@@ -88,9 +85,12 @@ function OpenTimesheet({ match }: Props) {
     saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}) })
   const send = () => {
     const saved = readSupervisedTimesheet(timesheetId) ?? timesheet
-    const site = diary?.supervisorSiteDiary?.site ?? null
     return isLocal
-      ? addTimesheets(siteDiaryIdentifier, [toSiteDiaryTimesheetInput(saved, site)], draft.current)
+      ? saveSiteDiary(
+          siteDiaryIdentifier,
+          { addTimesheets: [toSiteDiaryTimesheetInput(saved, diary?.supervisorSiteDiary)] },
+          { draft: timesheetId },
+        )
       : change({ updateTimesheets: [toEditTimesheetInput(saved)] })
   }
   const save = () =>

@@ -5,8 +5,8 @@ import type {
   AddTimesheetInput,
   CheckoutInput,
   CoordinatesInput,
-  SiteEntityFragment,
   SubmitTimesheetsInput,
+  SupervisorSiteDiaryFragment,
   SupervisorTimesheetFragment,
   TimesheetFragment,
   TrackingAllocationFragment,
@@ -123,15 +123,16 @@ export const toEditTimesheetInput = (
 /** One timesheet that only the device knows, inside the save of a site diary. */
 export function toSiteDiaryTimesheetInput(
   timesheet: SupervisorTimesheetFragment,
-  site: SiteEntityFragment | null,
+  diary: Pick<SupervisorSiteDiaryFragment, 'site' | 'order'> | null | undefined,
 ): AddTimesheetInput {
   const { breakMinutes: _, ...input } = toCommonInput(timesheet)
   return {
     ...input,
+    location: timesheet.location ?? diary?.order?.locationOne?.location ?? null,
     date: timesheet.date,
     workerId: timesheet.worker!.workerId,
-    clientId: site?.client?.clientId,
-    projectId: site?.project?.projectId ?? null,
+    clientId: diary?.site?.client?.clientId,
+    projectId: diary?.site?.project?.projectId ?? null,
     allocationId: timesheet.trackingAllocation?.id,
   }
 }

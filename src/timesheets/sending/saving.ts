@@ -6,7 +6,7 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
-import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
+import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { inputOf } from './queuedTimesheets'
@@ -51,6 +51,7 @@ export async function saveDailyLogTimesheet(
     const input = toAddTimesheetInput(timesheet, allocation, signatures)
     const { success, error, isKept } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
       variables: { input },
+      sending: queued,
       context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
     })
     return { success, error, isKept }
@@ -98,6 +99,7 @@ export async function updateDailyLogTimesheet(
     const { checkout } = input
     const { success, error, isKept } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
       variables: { timesheetId: timesheetCacheId, input },
+      sending: queued,
       context: {
         timesheetCacheId,
         keepWhenRefused,

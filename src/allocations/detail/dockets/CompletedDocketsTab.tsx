@@ -11,7 +11,7 @@ import { whileSessionLasts } from '#/state/session'
 import { canCheckInToday, isFutureAllocation } from '../../operations/allocationDay'
 import { CheckOutButton } from '../../operations/CheckOutButton'
 import { getUnfilledRequiredForms } from '../../operations/getUnfilledRequiredForms'
-import { useOneAtATime } from '../../operations/useOneAtATime'
+import { useOneAtATime } from '#/foundation/hooks'
 import type { InCrewMode } from '../InCrewMode'
 
 /** The signed dockets of an order, which can go along with the worker's timesheet. */

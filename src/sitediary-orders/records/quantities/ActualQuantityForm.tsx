@@ -10,6 +10,7 @@ import {
   type SavedImage,
 } from '#/components/kit/QuantityImageField'
 import { useKeyboardVisible } from '#/device/useKeyboard'
+import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { wholePercentOfBudget } from '#/sitediary/parts/percent'
 import { QuantityInput, type QuantityMode } from '#/sitediary/parts/QuantityInput'
@@ -49,6 +50,8 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
   const { title, onClose, saved, budget, unit, children } = props
   const [mode, setMode] = useState<QuantityMode>('unit')
   const [isTyping] = useKeyboardVisible()
+  const [draft] = useState(() => crypto.randomUUID())
+  const oneAtATime = useOneAtATime()
   const [initialValues] = useState<ActualQuantityValues>(() => ({
     ...noImages,
     amount: saved?.amount ?? null,
@@ -58,7 +61,7 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
   return (
     <Formik
       initialValues={initialValues}
-      onSubmit={(values) => saveActualQuantity(values, initialValues.comment)}
+      onSubmit={(values) => oneAtATime(() => saveActualQuantity(values, initialValues.comment, draft))}
     >
       {({ values, isSubmitting, setFieldValue, submitForm }) => {
         const problem = problemOf(values, budget)

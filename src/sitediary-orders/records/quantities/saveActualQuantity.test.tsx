@@ -17,6 +17,6 @@ test('work whose photo is still on its way at the logout is not reported in anot
     return 'photo.png'
   })
   const photo = new File([], 'photo.png') as never
-  await saveActualQuantity({ amount: 5, comment: '', addImages: [photo], removeImages: [] }, '')
+  await saveActualQuantity({ amount: 5, comment: '', addImages: [photo], removeImages: [] }, '', 'form')
   expect(runMutation).not.toHaveBeenCalled()
 })

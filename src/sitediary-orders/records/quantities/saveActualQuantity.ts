@@ -1,46 +1,91 @@
-import { SiteDiaryActualQuantities } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
+import type { Once } from '#/data/clients/ApiClient'
+import {
+  SiteDiaryActualQuantities,
+  type SaveSiteDiaryActualQuantitiesInput,
+  type SiteDiaryActualQuantitiesMutation,
+} from '#/data/dashboard/documents'
+import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
+import { sendOnce, type Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession, whileSessionLasts } from '#/state/session'
+import { readSiteDiary } from '#/sitediary/refreshSiteDiary'
+import { findArrived, idsBefore, inPlaceOf } from '#/sitediary/sections'
 import { errorText } from '#/util/errorText'
+import { decodeGlobalId, encodeGlobalId } from '#/util/globalId'
 import { MessageService } from '#/util/MessageService'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import type { ActualQuantityValues } from './ActualQuantityForm'
 
-async function send(values: ActualQuantityValues, commentBefore: string): Promise<number> {
+interface DayQuantity {
+  orderDbId: number
+  date: string
+  quantity: SaveSiteDiaryActualQuantitiesInput
+}
+type Saved = MutationResult<SiteDiaryActualQuantitiesMutation> & {
+  arrived?: Awaited<ReturnType<typeof findArrived>>
+}
+
+const readDay = ({ orderDbId, date }: DayQuantity) =>
+  readSiteDiary({ orderId: encodeGlobalId('Order', orderDbId)!, date })
+
+const save = ({ quantity: input, ...siteDiaryIdentifier }: DayQuantity, sending: Once): Promise<Saved> =>
+  runMutation(SiteDiaryActualQuantities, { variables: { input, siteDiaryIdentifier }, sending })
+
+/** The same record as the quantity of the diary by sections. */
+export const quantityWrite: Write<DayQuantity, Saved> = {
+  name: 'siteDiaryQuantity',
+  before: (day) => idsBefore({ quantity: day.quantity }, () => readDay(day)),
+  send: save,
+  async find(day, first) {
+    const arrived = await findArrived({ quantity: day.quantity }, () => readDay(day), first)
+    if (!arrived) return undefined
+    const { supervisorSiteDiary: diary } = await readDay(day)
+    const siteDiary = { __typename: 'SiteDiary' as const, siteDiaryDbId: decodeGlobalId(diary?.id ?? '')! }
+    const payload = { __typename: 'SiteDiaryPayload' as const, siteDiary }
+    return {
+      success: true,
+      arrived,
+      data: { __typename: 'Mutation', saveSiteDiaryActualQuantities: payload },
+    }
+  },
+  correct: ({ arrived }, { quantity, ...day }, sending) =>
+    save({ ...day, quantity: inPlaceOf(arrived!, { quantity }).quantity! }, sending),
+}
+
+async function send(values: ActualQuantityValues, commentBefore: string, draft: string): Promise<number> {
   const here = inThisSession()
   const { amount, comment, addImages, removeImages } = values
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
   const paths = await here(
     Promise.all(addImages.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity'))),
   )
-  const { success, data, error } = await here(
-    runMutation(SiteDiaryActualQuantities, {
-      variables: {
-        input: {
-          amount,
-          comment: comment === commentBefore ? undefined : comment,
-          addImages: paths,
-          removeImages: removeImages.map(({ id }) => id),
-        },
-        siteDiaryIdentifier: { orderDbId: siteDiarySummary.order!.id, date },
-      },
-    }),
-  )
+  const quantity = {
+    amount,
+    comment: comment === commentBefore ? undefined : comment,
+    addImages: paths,
+    removeImages: removeImages.map(({ id }) => id),
+  }
+  const day = { orderDbId: siteDiarySummary.order!.id, date, quantity }
+  const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
+  const { success, data, error } = await here(sendOnce(quantityWrite, day, sending))
   const id = data?.saveSiteDiaryActualQuantities?.siteDiary?.siteDiaryDbId
   if (!success || !id) throw new Error(error ?? t('Error'))
   return id
 }
 
 /** Goes to the server at once; the page closes when it is there. Nothing is sent without its pictures. */
-export async function saveActualQuantity(values: ActualQuantityValues, commentBefore: string): Promise<void> {
+export async function saveActualQuantity(
+  values: ActualQuantityValues,
+  commentBefore: string,
+  draft: string,
+): Promise<void> {
   const { actionId } = RouteStore
   const { id: openDiary } = SiteDiaryStore.siteDiarySummary
   try {
     await whileSessionLasts(async (here) => {
-      const id = await here(send(values, commentBefore))
+      const id = await here(send(values, commentBefore, draft))
       if (SiteDiaryStore.siteDiarySummary.id === openDiary) SiteDiaryStore.updateSiteDiaryDBId(id)
       // The supervisor may have left it meanwhile.
       if (RouteStore.actionId === actionId) RouteStore.popModal()

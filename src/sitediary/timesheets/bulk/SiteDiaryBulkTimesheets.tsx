@@ -8,7 +8,6 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { isLabour } from '#/timesheets/record/entries'
-import type { Draft } from '../../sendOnce'
 import { parseSiteDiaryIdentifier } from '../../siteDiaryIdentifier'
 import { useSiteDiary } from '../../useSiteDiary'
 import { BulkShiftForm } from './BulkShiftForm'
@@ -26,10 +25,10 @@ export function SiteDiaryBulkTimesheets({
   const { siteDiary, loading, refetch } = data
   const [isSaving, setSaving] = useState(false)
   const { shifts, hasChanges, ...actions } = useBulkShifts(address, data, isSaving)
-  const [{ currentKey, draft }, change] = useKeptState<{ currentKey: string; draft: Draft }>(
-    `BulkTimesheets ${address} page`,
-    { currentKey: '', draft: {} },
-  )
+  const [{ currentKey, draft }, change] = useKeptState(`BulkTimesheets ${address} page`, {
+    currentKey: '',
+    draft: crypto.randomUUID() as string,
+  })
   const [isAsking, setAsking] = useState(false)
   const next = shifts.findIndex(({ key }) => key >= currentKey)
   const place = next < 0 ? shifts.length - 1 : next

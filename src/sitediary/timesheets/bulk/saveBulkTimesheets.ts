@@ -6,9 +6,8 @@ import { inThisSession } from '#/state/session'
 import { collectLabourActivityIds } from '#/timesheets/creation/defaultActivity'
 import { toCoordinatesInput } from '#/timesheets/sending/inputs'
 import { positionForSave } from '#/timesheets/sending/saving'
-import type { Draft } from '../../sendOnce'
+import { saveSiteDiary } from '../../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../../siteDiaryIdentifier'
-import { addTimesheets } from '../addTimesheets'
 import { toTimesheetInputs, type BulkShift } from './bulkShifts'
 
 /** Writes one timesheet for each worker, all in one save. */
@@ -16,7 +15,7 @@ export function saveBulkTimesheets(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   siteDiary: SupervisorSiteDiaryFragment,
   shifts: readonly BulkShift[],
-  draft: Draft,
+  draft: string,
   onSaved: () => void,
 ): Promise<boolean> {
   const count = toTimesheetInputs(shifts, siteDiary, null).length
@@ -32,7 +31,8 @@ export function saveBulkTimesheets(
       const here = inThisSession()
       const position = toCoordinatesInput(await here(positionForSave())) ?? null
       setRecentActivityIds(collectLabourActivityIds(shifts))
-      return here(addTimesheets(siteDiaryIdentifier, toTimesheetInputs(shifts, siteDiary, position), draft))
+      const addTimesheets = toTimesheetInputs(shifts, siteDiary, position)
+      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets }, { draft }))
     },
     onSaved,
   )

@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 
-/** For a tap that first has to look something up: what is tapped meanwhile doesn't count. */
+/** What is tapped while the work runs doesn't count, whatever the button looks like. */
 export function useOneAtATime(): (work: () => Promise<unknown>) => Promise<void> {
   const isRunning = useRef(false)
   return async (work) => {

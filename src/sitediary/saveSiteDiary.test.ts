@@ -1,0 +1,125 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { AddTimesheetInput, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
+import { playOlderWorker } from '#/testing/playOlderWorker'
+import { encodeGlobalId } from '#/util/globalId'
+
+const SAM = 12
+const worker = playOlderWorker()
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  worker.platform.takesWriteKeys = true
+})
+
+/** The bridge's diary of today, and what the server has of it. */
+async function openDiary({ takesWriteKeys }: { takesWriteKeys: boolean }) {
+  vi.spyOn(console, 'error').mockReturnValue()
+  worker.platform.takesWriteKeys = takesWriteKeys
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  const { saveSiteDiary } = await import('./saveSiteDiary')
+  const { readSiteDiary } = await import('./refreshSiteDiary')
+  const order = worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
+  const date = worker.work.today()
+  const identifier = { orderId: encodeGlobalId('Order', order.id)!, date }
+  await app.graphClient.query({ query: app.documents.getActivities, fetchPolicy: 'network-only' })
+  const answer = await readSiteDiary(identifier)
+  return {
+    answer,
+    identifier,
+    diary: () => worker.work.diaries.find((one) => one.orderId === order.id && one.date === date)!,
+    save: (input: SupervisorSaveSiteDiaryInput, draft?: string) =>
+      saveSiteDiary(identifier, input, { draft }),
+  }
+}
+
+const servers = [{ takesWriteKeys: true }, { takesWriteKeys: false }]
+const lose = (operation: string) => worker.platform.fail({ operation, noAnswer: 'lost', times: 1 })
+
+test.each(servers)('finds out at once what became of a lost answer: %o', async (server) => {
+  const { save, diary } = await openDiary(server)
+  const steps: [SupervisorSaveSiteDiaryInput, () => unknown, unknown][] = [
+    [{ manualWeather: 'WINDY' }, () => diary().manualWeather, 'WINDY'],
+    [{ addNotes: [{ description: 'Pumps' }] }, () => diary().notes.length, 1],
+    [{ quantity: { amount: 5, addImages: ['demo/a.png'] } }, () => diary().quantity?.images.length, 1],
+  ]
+  for (const [input, there, expected] of steps) {
+    lose('saveSiteDiary')
+    expect([await save(input), there()]).toEqual([{ success: true }, expected])
+  }
+  lose('saveSiteDiary')
+  const removeNotes = diary().notes.map(({ id }) => encodeGlobalId('SiteDiaryNote', id)!)
+  expect([await save({ removeNotes }), diary().notes]).toEqual([{ success: true }, []])
+})
+
+test.each(servers)('signs a diary and mails it once: %o', async (server) => {
+  const { identifier, save, diary } = await openDiary(server)
+  const { submitSiteDiary } = await import('./signoff/submitSiteDiary')
+  await save({ addNotes: [{ description: 'Done' }] })
+  const before = worker.platform.outbox.length
+  lose('submitSiteDiary')
+  const signOff = { signatures: { signature: 'data:1' }, weather: [], emails: ['voss@example.org'] }
+  expect(await submitSiteDiary(identifier, signOff, 'form')).toMatchObject({ success: true })
+  expect(worker.platform.outbox).toHaveLength(before + 1)
+  expect(diary().submission).toMatchObject({ userId: SAM, at: expect.stringMatching(/:\d\d[+Z]/) })
+})
+
+/** The hours of two whole shifts, as the pages of the diary make them. */
+async function shiftHours({ answer }: Awaited<ReturnType<typeof openDiary>>): Promise<AddTimesheetInput[]> {
+  const { createLocalTimesheetFromAllocation } = await import('./localSiteDiaryTimesheet')
+  const { allocationsWithout } = await import('./untrackedWorkers')
+  const { toSiteDiaryTimesheetInput } = await import('#/timesheets/sending/inputs')
+  const crew = answer.supervisorTrackingAllocations!.trackingAllocations!.filter((one) => one.worker)
+  return allocationsWithout(answer.supervisorTimesheets!.timesheets!, crew)
+    .slice(0, 2)
+    .map(({ id }) => createLocalTimesheetFromAllocation({ trackingAllocationId: id }))
+    .map((timesheet) => toSiteDiaryTimesheetInput(timesheet, answer.supervisorSiteDiary))
+}
+
+test.each(servers)('writes the hours of a shift once, and none over somebody else’s: %o', async (server) => {
+  const opened = await openDiary(server)
+  const { save } = opened
+  const hours = await shiftHours(opened)
+  const written = () =>
+    hours.flatMap(({ workerId }) =>
+      worker.work.timesheets
+        .where(({ userId, date }) => userId === workerId && date === worker.work.today())
+        .map(({ comments, location }) => [comments, !!location]),
+    )
+  const say = (comments: string) => ({ addTimesheets: hours.map((one) => ({ ...one, comments })) })
+  expect(hours).toHaveLength(2)
+
+  // The first try never gets there, and one of the crew is quicker than the second.
+  worker.platform.fail({ operation: 'saveSiteDiary', status: 503, times: 2 })
+  expect(await save(say('Sam'), 'form')).toMatchObject({ success: false })
+  const { work } = worker
+  const allocation = work.allocations.find(
+    ({ id }) => encodeGlobalId('TrackingAllocation', id) === hours[0]!.allocationId,
+  )!
+  const { id: _, ...any } = work.timesheets.all()[0]!
+  const own = { userId: allocation.userId!, createdBy: allocation.userId!, createdAt: work.stamp() }
+  const { id } = work.timesheets.add({
+    ...any,
+    ...own,
+    date: work.today(),
+    orderId: opened.diary().orderId,
+    allocationId: allocation.id,
+    comments: 'Own',
+  })
+  expect(await save(say('Sam'), 'form')).toEqual({
+    success: false,
+    error: '1 of your workers has already submitted their timesheet for this schedule',
+  })
+  work.timesheets.remove(id)
+
+  // Nobody can tell at once what has become of it, unless the server knows it by its name.
+  lose('saveSiteDiary')
+  worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 2 })
+  const { success } = await save(say('Sam'), 'form')
+  expect(success).toBe(server.takesWriteKeys)
+  if (!success) expect(await save(say('Sam'), 'form')).toEqual({ success: true })
+  expect(written()).toEqual([
+    ['Sam', true],
+    ['Sam', true],
+  ])
+})

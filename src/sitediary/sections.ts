@@ -1,0 +1,193 @@
+import type {
+  AddTimesheetInput,
+  SupervisorSaveSiteDiaryInput,
+  SupervisorTimesheetFragment,
+} from '#/data/dashboard/documents'
+import type { FirstTry } from '#/data/sendOnce'
+import { AppStore } from '#/state/stores/AppStore'
+import { isSameVersion, versionOf } from '#/timesheets/merging/mergeTimesheets'
+import { toContent } from '#/timesheets/record/fields'
+import { itemOver, isSameItem } from './items/diaryItems'
+import type { DiaryAnswer } from './refreshSiteDiary'
+
+type Input = SupervisorSaveSiteDiaryInput
+type List<Item> = readonly Item[] | null | undefined
+interface Known {
+  id: string
+}
+
+/** A section that brings something new, which must not be there twice. */
+interface Adds<Value, Sent = unknown, There extends Known = Known> {
+  /** What is new of it, one by one. */
+  each(value: Value): List<Sent>
+  /** Where it stands in the diary. */
+  there(answer: DiaryAnswer): List<There>
+  /** All that was sent, and nothing that others have made, as far as the diary tells. */
+  isSame(sent: Sent, there: There, first: FirstTry): boolean
+  /** The same save, changed since, over what has arrived of the earlier one. */
+  over(value: Value, arrived: readonly There[]): Input
+}
+
+type Section<Value> =
+  /** Carried out twice, it comes to the same. */
+  | 'sets'
+  /** Takes away the records of these ids. */
+  | 'removes'
+  | Adds<Value>
+
+const adds = <Value, Sent, There extends Known>(how: Adds<Value, Sent, There>): Adds<Value> => how
+
+const isSameText = (one: string | null | undefined, other: string | null | undefined) =>
+  (one || null) === (other || null)
+/** A stored file's address tells the path under which it was sent. */
+const isAt = (path: string | null | undefined, address: string | null | undefined) =>
+  path ? !!address && decodeURIComponent(address).includes(path) : !address
+
+interface Image extends Known {
+  url: string | null
+}
+interface ImageChanges {
+  addImages?: string[] | null
+  removeImages?: (string | number)[] | null
+}
+const imagesOver = ({ addImages, removeImages }: ImageChanges, arrived: List<Image>): ImageChanges => ({
+  addImages: (addImages ?? []).filter((path) => !arrived?.some(({ url }) => isAt(path, url))),
+  removeImages: [
+    ...(removeImages ?? []),
+    ...(arrived ?? []).filter(({ url }) => !addImages?.some((path) => isAt(path, url))).map(({ id }) => id),
+  ],
+})
+
+/** Written by this supervisor since, for the same shift, with the same hours. */
+const isSameTimesheet = (sent: AddTimesheetInput, there: SupervisorTimesheetFragment, { since }: FirstTry) =>
+  there.createdBy?.userId === Number(AppStore.user?.user_id) &&
+  Date.parse(there.createdAt ?? '') >= since &&
+  there.worker?.workerId === Number(sent.workerId) &&
+  isSameText(there.trackingAllocation?.id, sent.allocationId as string) &&
+  isSameVersion(versionOf(sent), versionOf(toContent(there)))
+
+/** How each section of a save is known again in the diary when nobody has heard whether it has arrived. */
+const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Name]>> } = {
+  manualWeather: 'sets',
+  additionalQuestions: 'sets',
+  linkTimesheets: 'sets',
+  unlinkTimesheets: 'sets',
+  updateTimesheets: 'sets',
+  updateMaterialTransactions: 'sets',
+  updateNotes: 'sets',
+  removeMaterialTransactions: 'removes',
+  removeNotes: 'removes',
+  removeOrderActivityActuals: 'removes',
+  addNotes: adds({
+    each: (notes) => notes,
+    there: ({ supervisorSiteDiary: diary }) => diary?.notes,
+    isSame: (sent, note) =>
+      isSameText(sent.description, note.description) && isAt(sent.attachment, note.attachment),
+    over: (notes, arrived) => ({
+      updateNotes: arrived.map(({ id }, i) => ({ description: null, attachment: null, ...notes[i], id })),
+    }),
+  }),
+  addMaterialTransactions: adds({
+    each: (items) => items,
+    there: ({ supervisorSiteDiary: diary }) => diary?.materialTransactions,
+    isSame: isSameItem,
+    over: (items, arrived) => ({
+      updateMaterialTransactions: arrived.map(({ id }, i) => itemOver(id, items[i]!)),
+    }),
+  }),
+  addOrderActivityActuals: adds({
+    each: (entries) => entries,
+    there: ({ supervisorSiteDiary: diary }) => diary?.orderActivityActuals,
+    isSame: (sent, { activity, amount, comment, images }) =>
+      sent.activityId === activity?.id &&
+      sent.amount === amount &&
+      isSameText(sent.comment, comment) &&
+      (sent.addImages ?? []).every((path) => images?.some(({ url }) => isAt(path, url))),
+    over: (entries, arrived) => ({
+      updateOrderActivityActuals: arrived.map(({ id, images }, i) => {
+        const { amount, comment, addImages } = entries[i]!
+        return { id, amount, comment: comment ?? '', ...imagesOver({ addImages }, images) }
+      }),
+    }),
+  }),
+  // Of records that are there already only the pictures are new.
+  updateOrderActivityActuals: adds({
+    each: (entries) => entries.flatMap(({ addImages }) => addImages ?? []),
+    there: ({ supervisorSiteDiary: diary }) =>
+      diary?.orderActivityActuals?.flatMap(({ images }) => images ?? []),
+    isSame: (path, { url }) => isAt(path, url),
+    over: ([entry], arrived) => ({
+      updateOrderActivityActuals: [{ ...entry!, ...imagesOver(entry!, arrived) }],
+    }),
+  }),
+  quantity: adds({
+    each: ({ addImages }) => addImages,
+    there: ({ supervisorSiteDiary: diary }) => diary?.outputActual?.images,
+    isSame: (path, { url }) => isAt(path, url),
+    over: (quantity, arrived) => ({ quantity: { ...quantity, ...imagesOver(quantity, arrived) } }),
+  }),
+  addTimesheets: adds({
+    each: (timesheets) => timesheets,
+    there: ({ supervisorTimesheets }) => supervisorTimesheets?.timesheets,
+    isSame: isSameTimesheet,
+    over(timesheets, arrived) {
+      const written = new Map(arrived.map(({ id, worker }) => [worker?.workerId, id]))
+      const idOf = ({ workerId }: AddTimesheetInput) => written.get(Number(workerId))
+      return {
+        addTimesheets: timesheets.filter((timesheet) => !idOf(timesheet)),
+        updateTimesheets: timesheets.filter(idOf).map((timesheet) => {
+          const { date: _, workerId: _worker, clientId: _client, projectId: _project, ...changes } = timesheet
+          return { ...changes, timesheetId: idOf(timesheet)! }
+        }),
+      }
+    },
+  }),
+}
+
+/** Every save changes one section. */
+function partOf(input: Input): [Section<unknown>, unknown] {
+  const [[name, value]] = Object.entries(input) as [[keyof Input, unknown]]
+  return [sections[name] as Section<unknown>, value]
+}
+
+/** What stands where the save will add something; nothing, when it adds nothing, or the records tell their age. */
+export function idsBefore(input: Input, now: () => Promise<DiaryAnswer>): Promise<string[]> | undefined {
+  const [section, value] = partOf(input)
+  if (typeof section === 'string' || !section.each(value)?.length || input.addTimesheets) return undefined
+  return now().then((answer) => (section.there(answer) ?? []).map(({ id }) => id))
+}
+
+/** Which of the records an earlier try has left, for each that was sent. */
+export function findAdded(input: Input, now: DiaryAnswer, first: FirstTry): (Known | undefined)[] {
+  const [section, value] = partOf(input)
+  if (typeof section === 'string') return []
+  const before = input.addTimesheets ? [] : (first.before as string[] | undefined)
+  const left = (section.there(now) ?? []).filter(({ id }) => before && !before.includes(id))
+  return (section.each(value) ?? []).map((sent) => {
+    const place = left.findIndex((there) => section.isSame(sent, there, first))
+    return place < 0 ? undefined : left.splice(place, 1)[0]
+  })
+}
+
+/** What has arrived of a save: nothing, when it has not, or when it can as well be sent again. */
+export async function findArrived(
+  input: Input,
+  now: () => Promise<DiaryAnswer>,
+  first: FirstTry,
+): Promise<readonly Known[] | undefined> {
+  const [section, value] = partOf(input)
+  if (section === 'sets') return undefined
+  if (section === 'removes') {
+    const text = JSON.stringify(await now())
+    return (value as string[]).some((id) => text.includes(JSON.stringify(id))) ? undefined : []
+  }
+  if (!section.each(value)?.length) return undefined
+  const added = findAdded(input, await now(), first)
+  return added.includes(undefined) ? undefined : (added as Known[])
+}
+
+/** What was corrected since, in the place of what has arrived. */
+export function inPlaceOf(arrived: readonly Known[], input: Input): Input {
+  const [section, value] = partOf(input)
+  return typeof section === 'string' || arrived.length === 0 ? input : section.over(value, arrived)
+}
