@@ -113,11 +113,9 @@ async function send(
     return { answer: await here<QueryResult<unknown>>(write(formResult, options)), newId: id }
   }
   const { id: _, ...fresh } = formResult
-  const answer = await here(createFormResult(fresh, id, options))
-  if (!answer.success) return { answer, newId: id }
-  const newId = answer.body.data.id
-  await here(adopt({ kind: 'form', oldId: id, newId }))
-  return { answer, newId: String(newId) }
+  const noteId = (newId: number) => adopt({ kind: 'form', oldId: id, newId })
+  const answer = await here(createFormResult(fresh, id, { ...options, adopt: noteId }))
+  return { answer, newId: currentId(id) }
 }
 
 async function enqueue(formResult: EditedFormResult, action: Action, failedQueueId?: string): Promise<void> {

@@ -133,3 +133,25 @@ test('answers of an app that ended before the server had them go out with the ne
   await app.sendLeftForms()
   expect(app.changes()).toEqual([])
 })
+
+test('a result whose app ends before it has noted the server’s answer is there once', async () => {
+  let app = await open()
+  const { storageService } = app
+  const write = storageService.changeItem.bind(storageService)
+  const closed = new Promise<void>((resolve) => {
+    storageService.changeItem = async (key, change) => {
+      if (!key.startsWith('offline.data.new.')) return write(key, change)
+      app.close()
+      resolve()
+      return new Promise(() => undefined)
+    }
+  })
+  void app.saveFormResult({ ...at('North'), id: app.newId })
+  await closed
+  const { made } = app
+  expect(made()).toHaveLength(1)
+  app = await open()
+  await app.sendLeftForms()
+  await app.settled()
+  expect([made().length, app.failed()]).toEqual([1, []])
+})

@@ -45,24 +45,31 @@ const essenceOf = (formResult: FormResultPayload) => ({
 
 type ArrivedResult = Made & { result_data: object[]; in_progress: boolean }
 
+async function findFormResult({
+  form,
+  begun,
+  answers,
+  in_progress,
+}: ReturnType<typeof essenceOf>): Promise<Saved | undefined> {
+  const rows = await ask<ArrivedResult>('FormResults', 'FormResult', `${made} result_data in_progress`, {
+    exact: { form_id: form },
+    options: newestFirst,
+  })
+  const found = rows.find(
+    (row) =>
+      isMe(row.created_by) &&
+      !!begun &&
+      secondOf(row.created_time) === begun &&
+      row.in_progress === in_progress &&
+      holds(row.result_data, answers),
+  )
+  return found && { success: true, status: 200, body: { data: { id: found.id } } }
+}
+
 const newFormResult: Write<FormResultPayload, Saved, ReturnType<typeof essenceOf>> = {
   name: 'formResult',
   essence: essenceOf,
-  async find({ form, begun, answers, in_progress }) {
-    const rows = await ask<ArrivedResult>('FormResults', 'FormResult', `${made} result_data in_progress`, {
-      exact: { form_id: form },
-      options: newestFirst,
-    })
-    const found = rows.find(
-      (row) =>
-        isMe(row.created_by) &&
-        !!begun &&
-        secondOf(row.created_time) === begun &&
-        row.in_progress === in_progress &&
-        holds(row.result_data, answers),
-    )
-    return found && { success: true, status: 200, body: { data: { id: found.id } } }
-  },
+  find: findFormResult,
   async correct(arrived, formResult, { isQuiet }) {
     const { id } = arrived.body!.data
     const answer = await getCommandClient().put(`/form-results/${id}`, { ...formResult, id }, !isQuiet)
@@ -72,9 +79,26 @@ const newFormResult: Write<FormResultPayload, Saved, ReturnType<typeof essenceOf
     getCommandClient().post('/form-results', formResult, !options.isQuiet, undefined, options),
 }
 
-/** Its files are stored. `draft`: its id on the device. */
-export const sendNewFormResult = (formResult: FormResultPayload, sending: Sending): Promise<Saved> =>
-  sendOnce(newFormResult, formResult, { ...sending, isStored: true })
+/**
+ * Its files are stored. `draft`: its id on the device. `adopt` notes its id at the server: as long as it is not noted, an app
+ * that is closed asks for it again.
+ */
+export function sendNewFormResult(
+  formResult: FormResultPayload,
+  sending: Sending,
+  adopt: SendOptions['adopt'] = async () => undefined,
+): Promise<Saved> {
+  const noted = async <Answer extends Saved | undefined>(answer: Answer): Promise<Answer> => {
+    if (answer?.success) await adopt(answer.body.data.id)
+    return answer
+  }
+  const write: typeof newFormResult = {
+    ...newFormResult,
+    find: async (sent) => noted(await findFormResult(sent)),
+    send: async (...sent) => noted(await newFormResult.send(...sent)),
+  }
+  return sendOnce(write, formResult, { ...sending, isStored: true })
+}
 
 /** One that the server has, out of the queue. */
 export const changeFormResult = (formResult: FormResultPayload & { id: EntityId }): Promise<Saved> =>
@@ -88,6 +112,8 @@ export interface SendOptions {
   stored?: StoredPaths
   /** A dialog tells of a failure. */
   reportError?: boolean
+  /** Notes the id that a new result has at the server. */
+  adopt?: (newId: number) => Promise<unknown>
 }
 
 /** Nothing goes out before its files have: a result that names them by their place on the device has lost them. */
@@ -118,7 +144,7 @@ export async function createFormResult(
   if (OfflineStore.isOffline)
     return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
   const sending = { draft: String(draft), isQuiet: options.reportError === false }
-  return withFiles(formResult, (uploaded) => sendNewFormResult(uploaded, sending), options)
+  return withFiles(formResult, (uploaded) => sendNewFormResult(uploaded, sending, options.adopt), options)
 }
 
 /** For results that are on the server. */
