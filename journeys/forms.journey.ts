@@ -77,6 +77,30 @@ test('a form keeps each answer by itself and is submitted once, with its photo',
   expect([result!.inProgress, storedPhotos(platform, result!.answers).length, others]).toEqual([false, 1, []])
 })
 
+test('the e-mail of a form goes out with it, and a photo that was just chosen', async ({
+  page,
+  platform,
+}) => {
+  const made = newResults(platform)
+  await signIn(page, 'mia', { path: '/#/forms/forms' })
+  await page.getByText('Site photos').click()
+  await place(page).fill('North gate')
+  await page.getByRole('textbox', { name: 'Email subject' }).fill('Progress')
+  await addPhoto(page)
+  await submit(page)
+  await expect(page.getByText('Required.')).toBeVisible()
+  await page.getByRole('textbox', { name: 'Send to' }).fill('boss@example.com')
+  // The draft is left, and gone on with.
+  await goBack(page)
+  await page.getByRole('tab', { name: 'In Progress' }).click()
+  await page.getByText('Site photos').click()
+  await expect(page.getByRole('textbox', { name: 'Send to' })).toHaveValue('boss@example.com')
+  await submit(page)
+  await expect(page.getByText('Site photos successfully submitted.')).toBeVisible()
+  expect(storedPhotos(platform, made()[0]!.answers)).toHaveLength(1)
+  expect(platform.outbox.at(-1)).toMatchObject({ to: ['boss@example.com'], subject: 'Progress' })
+})
+
 test('who comes second reads the form, and goes on with it when the first has left', async ({
   page,
   platform,

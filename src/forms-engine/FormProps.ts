@@ -42,6 +42,9 @@ export interface SubmitFormProps extends Shown {
   hideTopLevelFields?: boolean
   showClear?: boolean
   showEmailForm?: boolean
+  /** What was written in the e-mail before. */
+  email?: FormValueMap
+  onEmailChange?: (email: FormValueMap) => void
   disableSaveButton?: boolean
   onChangeMap?: (value: FormValueMap, change?: FormChange) => void
   /** A false answer keeps the answers. */

@@ -23,8 +23,16 @@ import './SubmitForm.css'
 /** Fills in a whole template. Its host saves and sends what it hands over. */
 export function SubmitForm(props: SubmitFormProps) {
   const { metadata, result, hideTopLevelFields = false, disableSaveButton = false, ...rest } = props
-  const { showClear = true, showEmailForm = true, validate, onValidate, onChangeMap, ...buttons } = rest
-  const { onClear, onSave, onPreview, onSubmit, ...shown } = buttons
+  const {
+    showClear = true,
+    showEmailForm = true,
+    onEmailChange,
+    validate,
+    onValidate,
+    onChangeMap,
+    ...buttons
+  } = rest
+  const { onClear, onSave, onPreview, onSubmit, email: begunEmail, ...shown } = buttons
   const { dataManager, viewMode = 'edit' } = shown
   const isEditable = viewMode === 'edit'
   const hasEmailForm = isEditable && showEmailForm
@@ -33,7 +41,7 @@ export function SubmitForm(props: SubmitFormProps) {
   const { fields, firstValue, emptyValue, validationService, emailValidationService } = made
   const value = useRef(firstValue)
   // Kept here: its form goes while the answers are only read, such as for a preview, or there is no connection.
-  const [email, setEmail] = useState<FormValueMap>(PersistentMap())
+  const [email, setEmail] = useState<FormValueMap>(begunEmail ?? PersistentMap())
   const [contacts, setContacts] = useState(() => getEmailContactDetails(metadata, firstValue))
   const emailFields = useMemo(() => emailFormValidation(contacts), [contacts])
   const [clear, setClear] = useState(0)
@@ -112,7 +120,10 @@ export function SubmitForm(props: SubmitFormProps) {
             value={email}
             ordinalType="none"
             validationService={emailValidationService}
-            onChangeMap={setEmail}
+            onChangeMap={(written) => {
+              setEmail(written)
+              onEmailChange?.(written)
+            }}
           />
         </section>
       )}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
 import { Screen } from '#/components/classic/Screen'
 import type { Form } from '#/data/queryapi/records'
@@ -10,6 +10,8 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import type { FormValueMap } from '#/forms-engine'
+import { sessionVar } from '#/util/sessionVar'
 import { FormLockManager } from '../locks/FormLockManager'
 import { useFormLock } from '../locks/useFormLock'
 import { FormEditing } from './FormEditing'
@@ -21,6 +23,9 @@ import { startingResult } from './startingResult'
 import { submitForm } from './submitForm'
 import { useIsSyncing } from './useIsSyncing'
 import { useFilledForm } from './useFilledForm'
+
+/** The e-mails that were begun, by draft: the way to the review and back leads to a new page. */
+const begunEmails = sessionVar(() => new Map<string, FormValueMap>())
 
 /** One visit to a form whose template is here. */
 export const OpenForm = observer(function OpenForm({
@@ -57,6 +62,16 @@ export const OpenForm = observer(function OpenForm({
     })
   })
   useEffect(() => editing.start(), [editing])
+  const [emails] = useState(begunEmails)
+  const begunEmail = emails.get(savedId ?? '')
+  const email = useRef(begunEmail)
+  useEffect(
+    () => () => {
+      // By now the server may have given the draft another id.
+      if (email.current) emails.set(editing.savedId, email.current)
+    },
+    [editing, emails],
+  )
 
   const { isOffline } = OfflineStore
   const isChecking = useFormLock({
@@ -126,6 +141,10 @@ export const OpenForm = observer(function OpenForm({
           metadata: { ...form, title: null },
           result,
           viewMode: lockedByOther || pending === 'preview' || isSubmitting ? 'readonly' : 'edit',
+          email: begunEmail,
+          onEmailChange: (written) => {
+            email.current = written
+          },
           showEmailForm: !isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults),
         })}
         {!lockedByOther && (

@@ -32,7 +32,7 @@ export const DocketsSection = observer(function DocketsSection({
 
   const take = async ({ filename: name, localUrl: url }: ImageRecord) => {
     track('Upload New Captured Docket Image')
-    change({ photo: { ...photo, image: { name, url } } })
+    change((now) => ({ photo: { ...now.photo, image: { name, url } } }))
     if (OfflineStore.isOffline) return
     try {
       const s3Path = await uploadPhoto({ name, url })

@@ -16,6 +16,7 @@ import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { usePicturesComing } from '#/state/media'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
@@ -53,6 +54,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
   })
   const { isSubmitting, send, close } = useTimesheetSubmission(props)
   const [isTyping] = useKeyboardVisible()
+  const isWaiting = usePicturesComing()
   useEffect(() => void AppStore.getLocationService().refreshGeolocation(), [])
 
   const canSubmit = !isSubmitting && !overlaps.isChecking && problems.every(({ isHarmless }) => isHarmless)
@@ -186,7 +188,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
           />
           <GlobalButton
             buttonText={t(timesheetId ? 'Save' : 'Add')}
-            isDisabled={!canSubmit}
+            isDisabled={!canSubmit || isWaiting}
             onClick={() => send(overlaps.check)}
           />
         </Screen.ToolbarButtons>
