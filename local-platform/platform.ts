@@ -51,6 +51,8 @@ export class Platform {
   takesWriteKeys = true
   /** Some servers don't let pages of other hosts read the `Date` of their answers. */
   showsDate = true
+  /** Some servers have null where there is nothing to list. */
+  isPlain = false
   readonly storage: ObjectStorage
   readonly appOrigin: string
 
@@ -93,6 +95,7 @@ export class Platform {
     this.lifetimes = usualLifetimes()
     this.clock = () => Date.now()
     this.showsDate = true
+    this.isPlain = false
     this.repeatedWrites = new RepeatedWrites()
     this.failures.clear()
     this.requests.arrived.length = 0

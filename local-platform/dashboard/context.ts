@@ -9,6 +9,7 @@ export interface Context {
   caller: Caller
   work: Work
   storage: ObjectStorage
+  isPlain: boolean
   send(mail: Mail): void
 }
 

@@ -41,6 +41,7 @@ export function dashboardApi(platform: Platform): Service {
       caller,
       work: platform.world.of(caller.tenantId),
       storage: platform.storage,
+      isPlain: platform.isPlain,
       send: (mail) => platform.outbox.push(mail),
     }
     const { data, errors } = await execute({

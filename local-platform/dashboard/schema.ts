@@ -3,9 +3,11 @@ import {
   buildSchema,
   GraphQLError,
   isInterfaceType,
+  isListType,
   isObjectType,
   isScalarType,
   isUnionType,
+  type GraphQLField,
   type GraphQLFieldResolver,
   type GraphQLSchema,
 } from 'graphql'
@@ -56,7 +58,19 @@ export function makeSchema(): GraphQLSchema {
       type.resolveType = (record: unknown, context: Context) => kind(record as never, context)
     }
   }
+  for (const type of Object.values(schema.getTypeMap()))
+    if (isObjectType(type)) for (const field of Object.values(type.getFields())) letBePlain(field)
   return schema
+}
+
+/** What may be null is, where there is nothing to list. */
+function letBePlain(field: GraphQLField<unknown, Context>) {
+  if (!isListType(field.type)) return
+  const { resolve = readRecord } = field
+  field.resolve = (source, args, context, info) => {
+    const list = resolve(source, args, context, info) as unknown[] | null
+    return context.isPlain && !list?.length ? null : list
+  }
 }
 
 function readDate(value: unknown): string {

@@ -49,6 +49,12 @@ test('honours aliases, fragments, arguments, sizes and whole JSON', () => {
   })
 })
 
+test('a plain server has null in place of an empty list', () => {
+  const query = '{ Orders(id: 3) { id } }'
+  expect(run(query)).toEqual({ data: { Orders: [] } })
+  expect(execute({ query }, { schema, root, isPlain: true })).toEqual({ data: { Orders: null } })
+})
+
 test.each([
   ['query { Orders { color } }', 'Cannot query field "color" on type "Order".'],
   ['query { Orders(range: 1) { id } }', 'Unknown argument "range" on field "Query.Orders".'],

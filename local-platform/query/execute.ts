@@ -1,6 +1,7 @@
 import {
   executeSync,
   getDirectiveValues,
+  isListType,
   parse,
   responsePathAsArray,
   validate,
@@ -41,10 +42,16 @@ export class RefusalWithData extends Refusal {
 
 type Errors = NonNullable<Result['errors']>
 
+interface Context {
+  told: Errors
+  /** Null stands for an empty list. */
+  isPlain: boolean
+}
+
 /** Answers an operation from plain records. A document that the schema doesn't allow is refused before anything is done. */
 export function execute(
   { query, variables }: Operation,
-  { schema, root }: { schema: GraphQLSchema; root: Fields },
+  { schema, root, isPlain = false }: { schema: GraphQLSchema; root: Fields; isPlain?: boolean },
 ): Result {
   const tell = (errors: readonly GraphQLError[]) => ({ errors: errors.map(({ message }) => ({ message })) })
   let document: DocumentNode
@@ -62,7 +69,7 @@ export function execute(
     document,
     rootValue: root,
     variableValues: variables,
-    contextValue: told,
+    contextValue: { told, isPlain },
     fieldResolver,
   })
   for (const { message, path, originalError } of errors) {
@@ -72,12 +79,13 @@ export function execute(
   return { data, ...(told.length && { errors: told }) }
 }
 
-const fieldResolver: GraphQLFieldResolver<Fields, Errors> = (record, args, told, info) => {
+const fieldResolver: GraphQLFieldResolver<Fields, Context> = (record, args, { told, isPlain }, info) => {
   const { fieldName, path, schema, fieldNodes, variableValues } = info
   if (!(fieldName in record)) throw new Error(`${info.parentType.name} lacks its field "${fieldName}"`)
   try {
     const found = record[fieldName]
     const value = typeof found === 'function' ? found(args) : found
+    if (isPlain && Array.isArray(value) && !value.length && isListType(info.returnType)) return null
     const size = getDirectiveValues(schema.getDirective('resize')!, fieldNodes[0]!, variableValues)
     return size && typeof value === 'string' ? resized(value, size) : value
   } catch (error) {

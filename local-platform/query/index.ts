@@ -17,11 +17,12 @@ export function queryApi(platform: Platform): Service {
     const asked = new Asked(platform, await platform.authenticate(call), call)
     const operations = readJson<Operation[]>(call)
     if (!Array.isArray(operations)) throw new Refusal(400, 'A list of operations is expected')
+    const { isPlain } = platform
     const service =
       endpoint === 'mutation'
         ? { schema: writeSchema, root: writes(asked) }
         : { schema: readSchema, root: reads(asked) }
-    return { body: operations.map((operation) => execute(operation, service)) }
+    return { body: operations.map((operation) => execute(operation, { ...service, isPlain })) }
   }
 }
 

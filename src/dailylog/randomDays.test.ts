@@ -191,6 +191,7 @@ it.each(days.map((i) => firstDay + i))(
   'day %i',
   async (seed) => {
     const random = seeded(seed)
+    worker.platform.isPlain = seed % 2 === 1
     const chance = (part: number) => random() < part
     const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
     const diary: string[] = []
