@@ -11,6 +11,8 @@ interface SectionToSave {
   show?: ShowSaved
   /** Already translated, like `errorText`. */
   successText: string
+  /** The form goes on with something else, and the usual place of a message is over its name. */
+  goesOn?: boolean
   /** Or what to make of the server's reason. */
   errorText: string | ((reason?: string) => string)
 }
@@ -28,7 +30,7 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
   const draft = useRef<string>(undefined)
-  const save = async ({ input, show, successText, errorText }: SectionToSave): Promise<boolean> => {
+  const save = async ({ input, show, successText, goesOn, errorText }: SectionToSave): Promise<boolean> => {
     setRunning((count) => count + 1)
     draft.current ??= crypto.randomUUID()
     const result = await whileSessionLasts(() =>
@@ -36,7 +38,8 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
     )
     setRunning((count) => count - 1)
     if (!result) return false
-    if (result.success) toast.success(successText)
+    if (result.success)
+      toast.success(successText, goesOn ? { position: 'bottom', positionAnchor: undefined } : undefined)
     else toast.error(whyNot(errorText, result.error), { duration: 3000 })
     return result.success
   }

@@ -2,6 +2,7 @@
  * The app's own small pictures, for the `icon` of the kit's icon element. They are part of the program, so they
  * show without a connection. No "#" stands in them: the text then serves as an address everywhere.
  */
+const LIGHT_SHADE = 'rgb(192,192,192)'
 const SECONDARY = 'rgb(141,142,142)'
 const PRIMARY = 'rgb(0,122,245)'
 const PRIMARY_TINT = 'rgb(77,162,248)'
@@ -47,6 +48,12 @@ export const windIcon = picture(
     DARK,
     'M2.5 8.5h11a2.6 2.6 0 1 0-2.6-2.6M2.5 12.3h15.6a2.7 2.7 0 1 1-2.7 2.7M2.5 16.1h7.2a2.4 2.4 0 1 1-2.4 2.4',
   ),
+)
+export const stopwatchIcon = picture(
+  56,
+  56,
+  `<circle fill='none' stroke='${LIGHT_SHADE}' stroke-width='4' cx='28' cy='32' r='19'/>`,
+  line(LIGHT_SHADE, 'M22 5h12M43.5 13.5l4 4M28 32V20', 4),
 )
 export const weatherClearIcon = picture(
   24,

@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { Page } from '#/components/kit/Page'
@@ -50,6 +51,7 @@ export const OrderShifts = observer(function OrderShifts({
       {shifts?.length === 0 && <EmptyListMessage message={t('orderShifts.noItems')} />}
       <ShiftDays
         shifts={shifts ?? []}
+        firstDay={DateTime.now().toISODate()}
         renderShift={(shift) => (
           <ShiftCard key={shift.id} shift={shift} onClick={() => open(shift.id, shift.startAt)} />
         )}

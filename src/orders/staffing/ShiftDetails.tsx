@@ -11,7 +11,9 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
+import { formatShortDate } from '#/util/dates'
 import { MessageService } from '#/util/MessageService'
+import { shiftTimeRangeText } from '../shiftTimes'
 import { shiftAnalytics } from '../shifts/shiftAnalytics'
 import { AddResource } from './AddResource'
 import { AllocationAvatarItem } from './AllocationAvatarItem'
@@ -87,6 +89,17 @@ export const ShiftDetails = observer(function ShiftDetails({
       missing={!shift && text('error')}
       footer={staged.exist && <IonButton onClick={() => void oneAtATime(save)}>{text('save')}</IonButton>}
     >
+      {shift && (
+        <p className="body-1 ion-padding-horizontal">
+          {[
+            shift.workerRole?.name,
+            formatShortDate(shift.startAt),
+            shiftTimeRangeText(shift.startAt, shift.endAt),
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+        </p>
+      )}
       {shift && (
         <AddResource
           shift={shift}

@@ -50,9 +50,11 @@ async function findDiaries(): Promise<DatedDiary[]> {
   ]
 }
 
+const goToToday = () => SiteDiaryStore.setSummary({ date: DateTime.now().startOf('day') })
+
 /** The next time the list begins at today. */
 function leave(): void {
-  SiteDiaryStore.setSummary({ date: DateTime.now().startOf('day') })
+  goToToday()
   RouteStore.pop()
 }
 
@@ -66,6 +68,9 @@ export const DailySiteReports = observer(function DailySiteReports() {
   const [diaries, setDiaries] = useState<DatedDiary[]>()
   useDocumentTitle(t('siteDiary.header'))
   useLeaveGuard(leave)
+  useEffect(() => {
+    if (!SiteDiaryStore.siteDiarySummary.date) goToToday()
+  }, [])
   useEffect(() => void findDiaries().then(setDiaries), [])
 
   const date = SiteDiaryStore.siteDiarySummary.date ?? DateTime.now().startOf('day')

@@ -37,7 +37,7 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
     <>
       <div className="site-diary-search">
         <SearchInput
-          placeholder={t('siteDiary.search')}
+          helperText={t('siteDiary.search')}
           onTypingStart={() => setTyping(true)}
           onChange={(text) => {
             setSearch(text.toLowerCase())

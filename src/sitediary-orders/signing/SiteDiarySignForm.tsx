@@ -6,6 +6,7 @@ import { TextField } from '#/components/classic/fields/TextField'
 import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
 import { WarningDialog } from '#/components/classic/WarningDialog'
 import { describeApiError } from '#/data/clients/reportApiError'
+import { useKeyboardVisible } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts, type Here } from '#/state/session'
@@ -172,6 +173,7 @@ interface FieldsProps extends Pick<SiteDiarySignFormProps, 'isReadOnly' | 'onCan
 const Fields = observer(function Fields({ form, isReadOnly, onCancel }: FieldsProps) {
   const { values, submitForm, setFieldValue } = form
   const [initial] = useState(values)
+  const [isTyping] = useKeyboardVisible()
   const cancel = () => {
     trackSiteDiaryEvent('Sign', 'Cancel')
     onCancel?.()
@@ -208,7 +210,7 @@ const Fields = observer(function Fields({ form, isReadOnly, onCancel }: FieldsPr
           />
         )}
       </div>
-      {!isReadOnly && (
+      {!isReadOnly && !isTyping && (
         <div className="site-diary-sign-footer">
           <DiaryTotals />
           <FooterButtonBar

@@ -70,7 +70,7 @@ const rowsOf = ({ material, quantity, workItemCode, asset, supplier }: DiaryMate
   [
     ['Item', material.name],
     ['Quantity', String(quantity)],
-    ['siteDiary.workItems', workItemCode?.name],
+    ['Workitem', workItemCode?.name],
     ['Asset', asset?.name],
     ['Supplier', supplier?.name],
   ].filter((row): row is [string, string] => !!row[1])

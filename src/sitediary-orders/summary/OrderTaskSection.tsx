@@ -88,6 +88,7 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
                 <LabelledIcon
                   name="workers"
                   color="hint"
+                  dataTestId="workers-qty"
                   text={`${timeBlocks.length} / ${orderTaskStore.quantityForSelectedDate}`}
                 />
                 <TaskNotice orderTaskStore={orderTaskStore} />
@@ -105,7 +106,12 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
             )}
             {isWorked ? (
               orderTaskStore.totalTimeDisplay && (
-                <LabelledIcon name="timer" color="hint" text={orderTaskStore.totalTimeDisplay} />
+                <LabelledIcon
+                  name="timer"
+                  color="hint"
+                  dataTestId="total-time"
+                  text={orderTaskStore.totalTimeDisplay}
+                />
               )
             ) : (
               <Typography color="disabled">{t('siteDiary.notWorked')}</Typography>

@@ -1,7 +1,9 @@
+import { IonIcon } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { SelectInput } from '#/components/classic/inputs/SelectInput'
 import { t } from '#/foundation/texts/translator'
+import { manualWeatherChoices } from '#/sitediary/weather/manualWeatherChoices'
 import { WeatherLoadingAnimation } from '#/sitediary/weather/WeatherLoadingAnimation'
 import { WeatherReadings } from '#/sitediary/weather/WeatherReadings'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -44,7 +46,7 @@ const SiteDiaryWeatherReadings = observer(function SiteDiaryWeatherReadings(prop
   return (
     <WeatherReadings
       weather={readings}
-      location={weather[0]!.location || t('siteDiary.weather.header.noLocation')}
+      place={weather[0]!.location || t('siteDiary.weather.header.noLocation')}
     />
   )
 })
@@ -61,7 +63,20 @@ const conditions = [
   'Stormy',
   'Windy',
 ] as const
-const choices = conditions.map((condition) => ({ value: condition, primary: condition }))
+const choices = conditions.map((condition) => ({
+  value: condition,
+  primary: {
+    element: (
+      <span className="weather-choice">
+        <IonIcon
+          icon={manualWeatherChoices.find(({ label }) => label === condition)!.icon}
+          aria-hidden="true"
+        />
+        {condition}
+      </span>
+    ),
+  },
+}))
 
 const ManualWeatherSelect = observer(function ManualWeatherSelect() {
   const { weather } = SiteDiaryStore.siteDiarySummary

@@ -10,6 +10,7 @@ import { TimesheetOverview } from '#/timesheets/cards/Overview'
 import { ChargeableItemsSection } from '../items/ChargeableItemsSection'
 import { getTimesheetsTimeRange } from '../linkedTimesheets'
 import { NotesSection } from '../notes/NotesSection'
+import { DiaryOrder } from '../parts/DiaryOrder'
 import { ProgressSection } from '../progress/ProgressSection'
 import { QuantitiesSection } from '../quantities/QuantitiesSection'
 import { AdditionalQuestionsSection } from '../questions/AdditionalQuestionsSection'
@@ -41,6 +42,7 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
   return (
     <>
       <InlineNotice severity="info" message={offline ? t('offline.menuHint') : null} />
+      <DiaryOrder order={siteDiary.order} />
       <TimesheetOverview
         title={t('timesheet.overview.title')}
         date={siteDiary.date}

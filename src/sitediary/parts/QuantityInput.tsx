@@ -17,13 +17,14 @@ interface QuantityInputProps {
   /** How the amount is rounded where it shows as a part of the budget. */
   toPercent: ToPercent
   value: number | null
-  /** Nothing for an empty input. */
-  onChange: (amount: number | null) => void
+  /** Nothing for an empty input. `typed` may be a percentage that gives no whole amount. */
+  onChange: (amount: number | null, typed: number) => void
+  placeholder?: string
 }
 
 /** An amount, to be typed as it is or as a part of its budget, which gives whole units. */
 export function QuantityInput(props: QuantityInputProps) {
-  const { mode, onModeChange, unit, budget, toPercent, value, onChange } = props
+  const { mode, onModeChange, unit, budget, toPercent, value, onChange, placeholder } = props
   const isPercent = mode === 'percentage' && budget > 0
   // A number that is still being typed does not turn into another one.
   const [typed, setTyped] = useState<string>()
@@ -55,11 +56,12 @@ export function QuantityInput(props: QuantityInputProps) {
           type="number"
           inputmode="decimal"
           min={0}
+          placeholder={placeholder}
           value={typed !== undefined && toAmount(typed) === value ? typed : shown}
           onIonInput={({ detail }) => {
             const text = detail.value ?? ''
             setTyped(text)
-            onChange(toAmount(text))
+            onChange(toAmount(text), parseFloat(text))
           }}
         />
       </LabelledRow>

@@ -54,13 +54,14 @@ export function AddProgress({ siteDiaryIdentifier, siteDiary, progressOf, onSave
       <ActivityPicker viewContext="modal" showUnits {...choice} onBack={cancel} onMultiSelect={setChosen} />
     )
 
+  const isLast = place === chosen.length - 1
   const progress = progressOf(activity.activityId)
   const save = async (values: ProgressValues): Promise<boolean> => {
     const images = await toImageChanges(values)
     if (!images) return false
     const { unitValue: amount, comment } = values
     const entry = { activityId: activity.id, amount, comment, ...images }
-    const isSaved = await saveProgress({ addOrderActivityActuals: [entry] })
+    const isSaved = await saveProgress({ addOrderActivityActuals: [entry] }, !isLast)
     if (isSaved) trackAddProgress(chosen.length, values, progress.budget)
     return isSaved
   }
@@ -69,6 +70,11 @@ export function AddProgress({ siteDiaryIdentifier, siteDiary, progressOf, onSave
       key={activity.id}
       title={t('siteDiary.quantities.addProgress')}
       activityName={activity.name ?? ''}
+      place={
+        chosen.length > 1
+          ? t('siteDiary.bulkTimesheets.shiftTimesSlider.xOfY', place + 1, chosen.length)
+          : undefined
+      }
       unit={activity.unitOfMeasureLabel ?? ''}
       progress={progress}
       mode={mode}
@@ -76,8 +82,8 @@ export function AddProgress({ siteDiaryIdentifier, siteDiary, progressOf, onSave
       onSave={save}
       onSaved={() => {
         onSaved()
-        if (place < chosen.length - 1) setPlace(place + 1)
-        else done()
+        if (isLast) done()
+        else setPlace(place + 1)
       }}
     />
   )

@@ -31,7 +31,9 @@ export function ProgressEntryCard({ entry, progress: { done, budget }, onEdit }:
           <span>{t('Total')}</span>
           <span>
             {budget ? `${done} / ${budget} ${unit} ` : `${done} ${unit}`}
-            {budget > 0 && <span className={percent > 100 ? 'danger' : undefined}>{`(${percent}%)`}</span>}
+            {budget > 0 && (
+              <span className={percent > 100 ? 'progress-entry-over' : undefined}>{`(${percent}%)`}</span>
+            )}
           </span>
         </span>
         {budget > 0 && <IonProgressBar value={done / budget} aria-label={t('siteDiary.progress')} />}

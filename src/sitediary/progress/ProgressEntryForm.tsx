@@ -22,6 +22,8 @@ export interface ProgressValues extends ImageValues {
 interface ProgressEntryFormProps {
   title: string
   activityName: string
+  /** Among several that come one after the other, in words. */
+  place?: string
   unit: string
   /** Of the activity, with what the entry says already. */
   progress: ActivityProgress
@@ -39,7 +41,16 @@ const noSavedImages: readonly SavedImage[] = []
 
 /** What was done of one activity: an amount, a comment and pictures. */
 export function ProgressEntryForm(props: ProgressEntryFormProps) {
-  const { activityName, unit, progress, mode, onModeChange, savedImages = noSavedImages, ...form } = props
+  const {
+    activityName,
+    place,
+    unit,
+    progress,
+    mode,
+    onModeChange,
+    savedImages = noSavedImages,
+    ...form
+  } = props
   const { amount = 0, comment = '', ...frame } = form
   const [picture, setPicture] = useState<number | null>(null)
   return (
@@ -55,6 +66,7 @@ export function ProgressEntryForm(props: ProgressEntryFormProps) {
         return (
           <>
             <h2 className="headline-3">{activityName}</h2>
+            {place && <p className="caption">{place}</p>}
             <QuantityInput
               mode={mode}
               onModeChange={onModeChange}

@@ -9,7 +9,7 @@ const toReason = (error?: string) =>
 
 export function useSaveProgress(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
-  const saveProgress = (input: SupervisorSaveSiteDiaryInput): Promise<boolean> =>
-    saveSiteDiary({ input, successText: t('siteDiary.progress.save.success'), errorText: toReason })
+  const saveProgress = (input: SupervisorSaveSiteDiaryInput, goesOn = false): Promise<boolean> =>
+    saveSiteDiary({ input, goesOn, successText: t('siteDiary.progress.save.success'), errorText: toReason })
   return { saveProgress, isLoading }
 }

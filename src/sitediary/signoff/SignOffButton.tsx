@@ -128,6 +128,7 @@ function SignOffSteps({ contacts, onCancel, onSign }: SignOffStepsProps) {
   return (
     <SignatureForm
       isClientAsked
+      title={t('siteDiary.signOffModal.signAndSubmit')}
       signButtonText={t('Submit')}
       onSign={(signatures) => onSign({ signatures, emails })}
       onClose={onCancel}

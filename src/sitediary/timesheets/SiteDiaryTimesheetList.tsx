@@ -6,6 +6,7 @@ import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
 import { NothingToShow } from '#/components/kit/NothingToShow'
 import { Page } from '#/components/kit/Page'
 import type { SupervisorTimesheetFragment, WorkerFragment } from '#/data/dashboard/documents'
+import { stopwatchIcon } from '#/foundation/icons'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -13,6 +14,7 @@ import { TimesheetTaskCard } from '#/timesheets/cards/cards'
 import { formatTimesheetEntryCounts } from '#/timesheets/cards/entryCounts'
 import { countWorkersWithIncompleteTimesheets, isTimesheetIncomplete } from '../linkedTimesheets'
 import { createLocalSiteDiaryTimesheet, createLocalTimesheetFromAllocation } from '../localSiteDiaryTimesheet'
+import { DiaryOrder } from '../parts/DiaryOrder'
 import { parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { useUntrackedWorkers } from '../untrackedWorkers'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
@@ -20,6 +22,8 @@ import { useSiteDiary } from '../useSiteDiary'
 import { workersNotice } from '../workersNotice'
 import { rolesOf, WorkerThenRoleSheet, workersOf } from './WorkerThenRoleSheet'
 import './SiteDiaryTimesheetList.css'
+
+const text = (name: string) => t(`siteDiary.timesheetList.errorTimesheet.${name}`)
 
 const statusOrder = ['STARTED', 'PENDING_SUBMISSION', 'SUBMITTED', 'APPROVED']
 
@@ -81,7 +85,6 @@ export function SiteDiaryTimesheetList({
       className="ion-padding site-diary-timesheets"
       onRefresh={refetch}
       loading={!siteDiary && loading}
-      missing={!siteDiary && t('siteDiary.overview.missing')}
       toolbar={
         <>
           {incomplete && (
@@ -102,7 +105,18 @@ export function SiteDiaryTimesheetList({
         </>
       }
     >
-      {linkedTimesheets.length === 0 && <NothingToShow reason={t('siteDiary.timesheetList.noTimesheets')} />}
+      <DiaryOrder order={siteDiary?.order ?? null} />
+      {linkedTimesheets.length === 0 && (
+        <NothingToShow
+          icon={stopwatchIcon}
+          onRetry={siteDiary ? undefined : refetch}
+          reason={
+            siteDiary
+              ? t('siteDiary.timesheetList.noTimesheets')
+              : `${text('primaryText')}\n${text('secondaryText')}`
+          }
+        />
+      )}
       {inOrder(linkedTimesheets).map((timesheet) => (
         <Fragment key={timesheet.id}>
           <button type="button" className="site-diary-worker" onClick={() => open(timesheet)}>

@@ -39,7 +39,7 @@ export function ManualWeatherPicker({ selectedWeather, onWeatherSelect }: Manual
                   close()
                 }}
               >
-                <IonIcon slot="start" size="small" icon={icon} aria-hidden="true" />
+                <IonIcon slot="start" size="small" color="dark" icon={icon} aria-hidden="true" />
                 <IonLabel>{label}</IonLabel>
                 {value === selectedWeather && (
                   <IonIcon slot="end" icon={checkmarkIcon} aria-label={t('Selected')} />

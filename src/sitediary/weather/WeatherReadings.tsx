@@ -9,21 +9,22 @@ import './WeatherReadings.css'
 interface WeatherReadingsProps {
   /** The newest first. */
   weather: readonly Weather[]
-  location?: string | null
+  /** In words. */
+  place?: string | null
 }
 
 /** The weather hour by hour, like a clock from left to right; it opens at the newest. */
-export const WeatherReadings = ({ weather, location }: WeatherReadingsProps) => (
+export const WeatherReadings = ({ weather, place }: WeatherReadingsProps) => (
   <>
     <div className="weather-strip" tabIndex={0} role="group" aria-label={t('siteDiary.weather')}>
       {weather.map((reading) => (
         <WeatherReadingCard key={reading.id} {...reading} />
       ))}
     </div>
-    {location && (
+    {place && (
       <div className="caption weather-place">
         <IonIcon icon={locationPinIcon} aria-hidden="true" />
-        {t('siteDiary.quantities.description', location)}
+        {place}
       </div>
     )}
   </>

@@ -37,7 +37,10 @@ export function WeatherSection(props: WeatherSectionProps) {
     <>
       <SectionHeader text={t('siteDiary.weather')} />
       {weather.length > 0 ? (
-        <WeatherReadings weather={weather} location={weather[0]!.location} />
+        <WeatherReadings
+          weather={weather}
+          place={weather[0]!.location && t('siteDiary.quantities.description', weather[0]!.location)}
+        />
       ) : (
         <ManualWeatherPicker
           selectedWeather={chosen ?? manualWeather}

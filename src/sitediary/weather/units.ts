@@ -11,5 +11,5 @@ export function temperature(celsius: number | null): string {
 
 export function rainfall(millimetres: number | null): string {
   const [perUnit, unit] = isImperial() ? [25.4, 'in'] : [1, 'mm']
-  return `${millimetres === null ? 0 : (millimetres / perUnit).toFixed(2)} ${unit}`
+  return `${millimetres ? (millimetres / perUnit).toFixed(2) : 0} ${unit}`
 }

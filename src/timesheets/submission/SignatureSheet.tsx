@@ -10,6 +10,7 @@ import type { SignatureDetails } from '../sending/inputs'
 import './SignatureSheet.css'
 
 interface SignatureFormProps {
+  title?: string
   signButtonText: string
   /** What the worker declares by signing. */
   attestationText?: string | null
@@ -54,7 +55,14 @@ const isClientAsked = () =>
 
 /** The inside of a sheet to sign in. */
 export function SignatureForm(props: SignatureFormProps) {
-  const { signButtonText, attestationText, isClientAsked, onSign, onClose } = props
+  const {
+    title = t('timesheet.sign&Submit'),
+    signButtonText,
+    attestationText,
+    isClientAsked,
+    onSign,
+    onClose,
+  } = props
   const [details, setDetails] = useState(blank)
   const change = (changes: SignatureDetails) => setDetails((former) => ({ ...former, ...changes }))
   const { signature, clientSignature, clientSignatureName } = details
@@ -70,7 +78,7 @@ export function SignatureForm(props: SignatureFormProps) {
               {t('Cancel')}
             </IonButton>
           </IonButtons>
-          <IonTitle>{t('timesheet.sign&Submit')}</IonTitle>
+          <IonTitle>{title}</IonTitle>
           <IonButtons slot="end">
             <IonButton fill="solid" color="primary" disabled={!isComplete} onClick={() => onSign(details)}>
               {signButtonText}

@@ -9,6 +9,8 @@ export interface SearchInputProps {
   /** How long no key may come until the typing has settled. */
   settlingTime?: number
   placeholder?: string
+  /** Under it: what a placeholder has no room for. */
+  helperText?: string
   /** The text to begin with. */
   defaultSearch?: string
   isDisabled?: boolean

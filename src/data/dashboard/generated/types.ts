@@ -1153,7 +1153,7 @@ export type GetShiftDetailsQueryVariables = Exact<{
 }>;
 
 
-export type GetShiftDetailsQuery = { __typename: 'Query', shifts: Array<{ __typename: 'Shift', id: string, startAt: string, endAt: string, orderRoleId: number | null, workerRole: { __typename: 'WorkerRole', id: string, workerRoleId: number, requirements: WorkerRoleRequirement | null } | null, allocations: { __typename: 'ShiftAllocationConnection', edges: Array<{ __typename: 'ShiftAllocationEdge', node:
+export type GetShiftDetailsQuery = { __typename: 'Query', shifts: Array<{ __typename: 'Shift', id: string, startAt: string, endAt: string, orderRoleId: number | null, workerRole: { __typename: 'WorkerRole', id: string, name: string | null, workerRoleId: number, requirements: WorkerRoleRequirement | null } | null, allocations: { __typename: 'ShiftAllocationConnection', edges: Array<{ __typename: 'ShiftAllocationEdge', node:
           | (
             { __typename: 'AssetAllocation' }
             & AssetAllocationFieldsFragment

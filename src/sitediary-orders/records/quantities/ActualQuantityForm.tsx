@@ -29,10 +29,11 @@ export interface ActualQuantityValues extends ImageValues {
 
 const isPositiveWhole = (value: number | null) => value !== null && Number.isInteger(value) && value > 0
 
-/** An order without a budget has no percentage, and can't be reported on. */
-function problemOf({ amount }: ActualQuantityValues, budget: number): string | undefined {
-  if (!isPositiveWhole(amount)) return 'Amount has to be positive integer.'
-  return budget > 0 ? undefined : 'Percentage has to be positive integer.'
+/** What was typed is the amount or its part of the budget. Without a budget nothing can be reported. */
+function problemOf(amount: number | null, typed: number | null, mode: QuantityMode, budget: number) {
+  const isWhole = isPositiveWhole(amount) && isPositiveWhole(typed)
+  if (isWhole && budget > 0) return undefined
+  return `${mode === 'unit' && !isWhole ? 'Amount' : 'Percentage'} has to be positive integer.`
 }
 
 interface ActualQuantityFormProps {
@@ -57,14 +58,18 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
     amount: saved?.amount ?? null,
     comment: saved?.comment ?? '',
   }))
-  const heading = mode === 'unit' ? 'amountCompletedToday' : 'percentageCompletedToday'
+  const [typed, setTyped] = useState<number>()
+  const [name, placeholder] =
+    mode === 'unit'
+      ? ['amountCompletedToday', 'inputAmountPlaceholder']
+      : ['percentageCompletedToday', 'inputPercentagePlaceholder']
   return (
     <Formik
       initialValues={initialValues}
       onSubmit={(values) => oneAtATime(() => saveActualQuantity(values, initialValues.comment, draft))}
     >
       {({ values, isSubmitting, setFieldValue, submitForm }) => {
-        const problem = problemOf(values, budget)
+        const problem = problemOf(values.amount, typed ?? values.amount, mode, budget)
         return (
           <FormPage
             title={title}
@@ -83,17 +88,24 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
             }
           >
             {children}
-            <Typography>{t(`siteDiary.quantities.${heading}`)}</Typography>
+            <Typography>{t(`siteDiary.quantities.${name}`)}</Typography>
             <QuantityInput
               mode={mode}
-              onModeChange={setMode}
+              onModeChange={(next) => {
+                setMode(next)
+                setTyped(undefined)
+              }}
+              placeholder={t(`siteDiary.quantities.${placeholder}`)}
               unit={unit}
               budget={budget}
               toPercent={wholePercentOfBudget}
               value={values.amount}
-              onChange={(amount) => void setFieldValue('amount', amount)}
+              onChange={(amount, next) => {
+                setTyped(next)
+                void setFieldValue('amount', amount)
+              }}
             />
-            {problem && <Typography color="error">{problem}</Typography>}
+            {problem && (typed !== undefined || !budget) && <Typography color="error">{problem}</Typography>}
             <TextField name="comment" label="siteDiary.quantities.comment" rows={3} />
             <QuantityImageField
               savedImages={saved?.images ?? []}

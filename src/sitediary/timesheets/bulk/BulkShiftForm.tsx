@@ -10,6 +10,7 @@ import { useAutoAddedBreakIds } from '#/timesheets/record/breaks'
 import { closeActivityGap, insertActivity } from '#/timesheets/record/entries'
 import { earliestStart, isoDatePart, latestEnd } from '#/util/dates'
 import { AddSectionButton } from '../../parts/AddSectionButton'
+import { DiaryOrder } from '../../parts/DiaryOrder'
 import type { SiteDiaryData } from '../../useSiteDiary'
 import { orderActivityIds } from '../orderActivityIds'
 import { rolesOf, WorkerThenRoleSheet, workersOf } from '../WorkerThenRoleSheet'
@@ -35,6 +36,7 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
   const hours = shiftHours(shift)
   return (
     <>
+      <DiaryOrder order={siteDiary.order} />
       <TimesheetOverview
         title={t('siteDiary.overview.title')}
         date={siteDiary.date}
