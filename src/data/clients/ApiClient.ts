@@ -17,8 +17,6 @@ export interface FetchOptions {
   exponentialBackOff?: boolean
   /** Names a write: the server carries it out once, however often it arrives. Queued writes give their queue id. */
   idempotencyKey?: string
-  /** It was sent before, and may have arrived. */
-  isRepeated?: boolean
   /** In which the date-times without an offset are meant, in minutes; the device's of this moment when not told. */
   utcOffset?: number
   /** Somebody else tells the user of a failure. */
