@@ -1,10 +1,9 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { allocationIdOf } from '#/offline/queue/lookups'
-import { NoAnswer, Refused, Withdrawn } from '#/offline/queue/outcome'
+import { Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
-import { takesWriteKeys } from '../endpoints/endpoints'
 import { keepOverOlderAnswers } from './cache/ownChanges'
 import { cacheId } from './cacheId'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
@@ -14,16 +13,6 @@ import { showChange } from './showChanges'
 import { tellCallers } from './waitingCallers'
 
 type Data = ApolloLink.Result['data']
-
-async function takenBefore(change: QueuedGraphOperation): Promise<unknown> {
-  if (takesWriteKeys || !change.isRepeated) return undefined
-  try {
-    return await serviceOf(change).findTaken?.(change)
-  } catch (cause) {
-    tellCallers(change.queueId, { data: {} })
-    throw new NoAnswer('Unable to ask whether the change has arrived', { cause })
-  }
-}
 
 /** Without an answer to what it has to know first a change waits, as if it had none itself. */
 async function requestOf(change: QueuedGraphOperation): Promise<Request> {
@@ -51,8 +40,6 @@ async function deliver(change: QueuedGraphOperation) {
     const context = { isFromQueue: true, writeKey: isAnew ? undefined : change.queueId }
     return { request, ...(await AppStore.graphClient!.mutate({ mutation, variables, context })) }
   }
-  const taken = await takenBefore(change)
-  if (taken) return { request: { mutation: service.mutation, variables: {} } as Request, data: taken }
   const request = await requestOf(change)
   const answer = await ask(request)
   if (!answer.error || !(toOutcome(answer.error) instanceof Refused) || !service.request) return answer

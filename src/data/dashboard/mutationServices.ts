@@ -33,11 +33,6 @@ export interface MutationService {
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
   /** The variables as the server wants them; asked right before sending. */
   variables?(change: QueuedGraphOperation): Record<string, unknown>
-  /**
-   * What the server would have answered, if it has the change from an earlier try; asked where nothing else keeps it from
-   * being carried out twice.
-   */
-  findTaken?(change: QueuedGraphOperation): Promise<unknown>
   /** Of a change that has to fit to what the server has by now: what is sent for it. Asked right before sending. */
   request?(change: QueuedGraphOperation): Promise<Request>
   /** The server has taken it. */

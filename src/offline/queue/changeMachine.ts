@@ -1,4 +1,5 @@
 import { assign, fromPromise, sendParent, setup } from 'xstate'
+import { earliestServerTime } from '#/util/serverTime'
 import { NoAnswer, Refused, Withdrawn } from './outcome'
 import type { ChangeState, QueuedChange } from './queuedChange'
 import type { ChangeEvent } from './queueEvents'
@@ -88,7 +89,12 @@ export function makeChangeMachine(
       },
       syncing: {
         entry: [
-          assign(({ context: { sent } }) => ({ sent: true, isRepeated: sent, retryAt: undefined })),
+          assign(({ context: { sent, sentSince } }) => ({
+            sent: true,
+            sentSince: sent ? sentSince : Math.floor(earliestServerTime() / 1000) * 1000,
+            isRepeated: sent,
+            retryAt: undefined,
+          })),
           'tell',
         ],
         invoke: {

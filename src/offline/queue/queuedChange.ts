@@ -33,6 +33,8 @@ export interface QueuedChange {
   owner?: QueueOwner
   /** The server may have it: it was sent, and no refusal came back. */
   sent?: boolean
+  /** The second, by the servers' clock, before which no server can have it. */
+  sentSince?: number
   /** This is not its first way to the server, and the earlier one may have led there. */
   isRepeated?: boolean
   /** How often in a row no answer came. */

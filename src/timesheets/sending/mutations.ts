@@ -9,7 +9,6 @@ import { isTaken } from '#/data/dashboard/cache/ownChanges'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
-  type AddTimesheetInput,
   saveDailyLogTimesheet,
   type SaveDailyLogTimesheetMutation,
   updateDailyLogTimesheet,
@@ -20,7 +19,6 @@ import { endEditing, isNew } from '../editing'
 import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
 import { evictTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
-import { findArrivedTimesheet } from './arrived'
 import { showVersion } from '../showVersion'
 import { bringBackTimesheet } from './bringBack'
 import { fillAllocation, resetAllocation, toPoint } from './allocation'
@@ -120,7 +118,6 @@ export const timesheetMutations: readonly MutationService[] = [
     ...common,
     type: 'create',
     mutation: saveDailyLogTimesheet,
-    findTaken: ({ operation }) => findArrivedTimesheet(operation.variables.input as AddTimesheetInput),
     onSuccess(data, change, request) {
       trackSent('New', data, inputOf(change.operation))
       noteSuccess(change, request)

@@ -263,19 +263,24 @@ it('hours that the office has corrected as well are the worker’s to decide', a
 })
 
 describe('a shift whose timesheet the office has written meanwhile', () => {
-  const write = (allocationId: number) =>
+  const write = (allocationId: number, entries: string) =>
     addTimesheet(work(), work().needUser(sam), {
       userId: mia,
       date: work().today(),
       allocationId,
-      entries: toEntries('Formwork 07:00 15:00'),
+      entries: toEntries(entries),
     })
   async function open() {
     const app = await worker.open()
     await app.fetchDay()
     const activity = (await app.activities()).find(({ name }) => name === 'Formwork')!
     const { id: allocationId, trackingAllocationId } = app.day().trackingAllocations![0]!
-    return { app, activity, allocationId, write: () => write(trackingAllocationId) }
+    return {
+      app,
+      activity,
+      allocationId,
+      write: (entries = 'Formwork 07:00 15:00') => write(trackingAllocationId, entries),
+    }
   }
 
   it('has the hours that were tracked offline', async () => {
@@ -289,6 +294,24 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     await app.settled()
     expect(app.failed()).toEqual([])
     expect(hours()).toBe('Formwork 07:00 08:00, Formwork 08:00 16:00')
+  })
+
+  it('has them also when they got lost on their way before', async () => {
+    vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', 'no')
+    const { app, activity, allocationId, write } = await open()
+    app.goOffline()
+    await app.checkInTrackingAllocation({ allocationId, activity })
+    worker.pass(8)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId: timesheetId(app) })
+    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
+    app.goOnline()
+    await soon(() => expect(worker.platform.arrived('saveDailyLogTimesheet')).toHaveLength(1))
+    write('Formwork 08:00 09:00')
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    vi.unstubAllEnvs()
+    expect([app.failed(), hours()]).toEqual([[], 'Formwork 08:00 16:00'])
   })
 
   it('can’t be begun, and the worker is told', async () => {

@@ -10,6 +10,7 @@ import {
   type UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
 import type { Request } from '#/data/dashboard/mutationServices'
+import { takesWriteKeys } from '#/data/endpoints/endpoints'
 import { areHoursOverruled, haveSameEntries } from '../merging/mergeEntries'
 import {
   formatHours,
@@ -36,9 +37,26 @@ type Saved = SavedTimesheetFragment
 export const toRequest = (change: QueuedGraphOperation): Promise<Request> =>
   isCreate(change.operation) ? toCreate(change) : toUpdate(change)
 
+/** A timesheet without a shift that an earlier try has left there: made by the worker since, with all that was sent. */
+async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Promise<Saved | undefined> {
+  const input = inputOf(operation)
+  return (await fetchSaved(input.date)).find(
+    (saved) =>
+      !saved.trackingAllocation &&
+      saved.createdBy?.userId === Number(AppStore.user?.user_id) &&
+      Date.parse(saved.createdAt ?? '') >= sentSince &&
+      isSameVersion(versionOf(input), toServerVersion(saved) ?? {}),
+  )
+}
+
 async function toCreate(change: QueuedGraphOperation): Promise<Request> {
-  const { operation, cacheId: record } = change
+  const { operation, cacheId: record, isRepeated } = change
   const { date, allocationId } = inputOf(operation)
+  const arrived = !allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
+  if (arrived) {
+    tellServerId(record, arrived.timesheetId!)
+    return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
+  }
   const isIt = ({ trackingAllocation: allocation }: Saved) => allocation?.id === allocationId
   const saved = allocationId ? (await fetchSaved(date)).find(isIt) : undefined
   if (!saved?.timesheetId) return { mutation: saveDailyLogTimesheet, variables: operation.variables }
