@@ -12,22 +12,30 @@ export interface Edit<Fields> {
   before: Fields
   own: Fields
   newest: Fields
+  /** Else values are compared as they are written. */
+  isSame?: (one: unknown, other: unknown) => boolean
 }
 
 type Name<Fields> = Extract<keyof Fields, string>
 
 /** The fields in which a record is not what it was. */
-export const changesIn = <Fields extends object>(fields: Fields, before: Fields): Partial<Fields> =>
-  Object.fromEntries(
-    Object.entries(fields).filter(([name, value]) => !isSame(value, before[name as keyof Fields])),
-  ) as Partial<Fields>
+export const changesIn = <Fields extends object>(
+  fields: Fields,
+  before: Fields,
+  areSame = isSame,
+): Partial<Fields> => {
+  const names = Object.keys({ ...before, ...fields }) as Name<Fields>[]
+  const changed = names.filter((name) => !areSame(fields[name], before[name]))
+  return Object.fromEntries(changed.map((name) => [name, fields[name]])) as object
+}
 
 /** What somebody has changed, over the newest record. `contested`: others have changed that as well, to something else. */
-export function layOver<Fields extends object>({ before, own, newest }: Edit<Fields>) {
-  const changes = changesIn(own, before)
-  const theirs = changesIn(newest, before)
+export function layOver<Fields extends object>(edit: Edit<Fields>) {
+  const { before, own, newest, isSame: areSame = isSame } = edit
+  const changes = changesIn(own, before, areSame)
+  const theirs = changesIn(newest, before, areSame)
   const contested = (Object.keys(changes) as Name<Fields>[]).filter(
-    (name) => name in theirs && !isSame(own[name], newest[name]),
+    (name) => name in theirs && !areSame(own[name], newest[name]),
   )
   return { fields: { ...newest, ...changes }, contested }
 }

@@ -2,22 +2,13 @@
 import type { ComponentType } from 'react'
 import { afterEach, describe, expect, it } from 'vitest'
 import { eventually, playOlderWorker } from './playOlderWorker'
+import './wholePage'
 
 /*
  * Pages that begin with what is kept of a record, while others write into the same one. Each has a row, and all go through
  * the same troubles.
  */
 const worker = playOlderWorker()
-// What is drawn needs the rest of the page as well.
-for (const name of Object.getOwnPropertyNames(window))
-  if (!(name in globalThis)) Object.assign(globalThis, { [name]: window[name as keyof typeof window] })
-const { Event, CustomEvent } = window
-Object.assign(globalThis, {
-  Event,
-  CustomEvent,
-  requestAnimationFrame: setTimeout,
-  cancelAnimationFrame: clearTimeout,
-})
 type App = Awaited<ReturnType<typeof worker.open>>
 type Page = typeof import('@testing-library/react')
 

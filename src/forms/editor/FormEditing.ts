@@ -1,5 +1,6 @@
-import { makeAutoObservable, reaction } from 'mobx'
+import { makeAutoObservable, reaction, when } from 'mobx'
 import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import { hasNews, toKnown, type Said } from '#/data/queryapi/offline/formEdits'
 import type { Form } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import {
@@ -73,9 +74,16 @@ export class FormEditing {
   private value: FormValueMap | undefined
   private savedValue: FormValueMap | undefined
   private isFirstSave = true
+  /** What the server has, as far as this device knows. */
+  private known: Said | undefined
+  /** Others may be writing: nothing is sent meanwhile. */
+  private isPaused = false
+  /** Others may have written: their answers stay as a version. */
+  private isUnsure = false
+  private isHandedOver = false
   private lastSave: Promise<unknown> = Promise.resolve()
   private failures = 0
-  private pause = 0
+  private rest = 0
   private draftPause = DRAFT_MS
   private isLeft = false
   private autosave: ReturnType<typeof setInterval> | undefined
@@ -99,9 +107,13 @@ export class FormEditing {
       | 'value'
       | 'savedValue'
       | 'isFirstSave'
+      | 'known'
+      | 'isUnsure'
+      | 'isHandedOver'
+      | 'isVersionDue'
       | 'lastSave'
       | 'failures'
-      | 'pause'
+      | 'rest'
       | 'draftPause'
       | 'isLeft'
       | 'autosave'
@@ -115,9 +127,13 @@ export class FormEditing {
         value: false,
         savedValue: false,
         isFirstSave: false,
+        known: false,
+        isUnsure: false,
+        isHandedOver: false,
+        isVersionDue: false,
         lastSave: false,
         failures: false,
-        pause: false,
+        rest: false,
         draftPause: false,
         isLeft: false,
         autosave: false,
@@ -158,8 +174,7 @@ export class FormEditing {
   change(value: FormValueMap): void {
     const isFirst = !this.value
     this.value = value
-    if (isFirst && !this.options.existing?.unsent) this.savedValue = value
-    if (isFirst) return
+    if (isFirst) return this.settle(value)
     this.options.onChange?.()
     clearTimeout(this.draftTimer)
     // The first answer makes the draft: a page that is closed a moment later can be found again.
@@ -185,14 +200,40 @@ export class FormEditing {
     }
   }
 
+  /** Who is away gives others room. */
+  pause(): void {
+    this.isPaused = this.isUnsure = true
+  }
+
+  /** `isSure`: the server has told that nobody has written. */
+  goOn(isSure: boolean): void {
+    if (isSure) this.isUnsure = false
+    this.isPaused = false
+  }
+
+  /** Whether others have written what is not shown here. */
+  hasNews(newest: Said): boolean {
+    return !!this.known && hasNews({ before: this.known, own: this.record(), newest })
+  }
+
+  /** Another visit goes on with what is on the device. */
+  async handOver(): Promise<void> {
+    this.stopTimers()
+    await this.keepDraft()
+    this.isHandedOver = this.isLeft = true
+    this.goOn(false)
+  }
+
   /** False when neither the server nor the queue has taken it: it will be tried again. */
   save(options: DeliveryOptions = {}): Promise<boolean> {
     return this.inTurn(async (here) => {
       this.state = 'saving'
       await here(this.uploads.settled())
       const { value } = this
-      const outcome = await here(this.showing(this.send(this.record(), options)))
+      const record = this.record()
+      const outcome = await here(this.showing(this.send(record, options)))
       if (outcome.success) this.savedValue = value
+      if (outcome.success && !outcome.isQueued) this.known = toKnown(record)
       return outcome.success
     })
   }
@@ -210,8 +251,8 @@ export class FormEditing {
           submit_location: await here(AppStore.getLocationService().getGeolocation()),
         }),
       }
-      const isUntouched = this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
-      if (isUntouched) await here(saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true }))
+      if (this.isVersionDue)
+        await here(saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true }))
       const outcome = await here(submitFormResultRecord(record, this.delivery()))
       this.takeId(outcome.id)
       if (outcome.success) this.savedValue = this.value
@@ -242,15 +283,29 @@ export class FormEditing {
     if (!(await this.save({ isQuiet: true })) && !this.isOver()) await this.save({ isLeaving: true })
   }
 
+  private settle(value: FormValueMap): void {
+    const { existing } = this.options
+    if (existing?.unsent) {
+      this.known = existing.known
+      return
+    }
+    this.savedValue = value
+    if (isServerId(this.savedId)) this.known = toKnown(this.record())
+  }
+
   private tick(): void {
-    if (this.pause > 0) this.pause--
+    if (this.isPaused) return
+    if (this.rest > 0) this.rest--
     else if (this.hasChanges && this.state !== 'saving') void this.save({ isQuiet: true })
   }
 
   private send(record: EditedFormResult, options: DeliveryOptions): Promise<Outcome> {
-    const isVersion = this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
-    const write = isVersion ? saveNewFormResultVersion : saveFormResult
+    const write = this.isVersionDue ? saveNewFormResultVersion : saveFormResult
     return write(record, { ...this.delivery(), ...options })
+  }
+
+  private get isVersionDue(): boolean {
+    return (this.isFirstSave || this.isUnsure) && isServerId(this.savedId) && !OfflineStore.isOffline
   }
 
   private delivery(): DeliveryOptions {
@@ -280,15 +335,15 @@ export class FormEditing {
   }
 
   private succeed(): void {
-    this.isFirstSave = false
-    this.failures = this.pause = 0
+    this.isFirstSave = this.isUnsure = false
+    this.failures = this.rest = 0
     this.state = 'saved'
   }
 
   private fail(reason = ''): void {
     this.state = 'failed'
     this.reason = reason
-    this.pause = Math.min(2 ** this.failures++, LONGEST_PAUSE) - 1
+    this.rest = Math.min(2 ** this.failures++, LONGEST_PAUSE) - 1
   }
 
   /** After a submission that was not taken: what was answered is kept as before. */
@@ -311,7 +366,8 @@ export class FormEditing {
   /** One after the other. False when it has not come to anything. */
   private inTurn(work: (here: Here) => Promise<boolean>): Promise<boolean> {
     const turn = this.lastSave.then(async () => {
-      if (this.isOver()) return false
+      await when(() => !this.isPaused)
+      if (this.isOver() || this.isHandedOver) return false
       try {
         return !!(await whileSessionLasts(work))
       } catch (error) {
@@ -345,6 +401,7 @@ export class FormEditing {
       created_by: existing?.created_by,
       created_time: existing?.created_time,
       version: (existing?.version ?? 0) + 1,
+      known: this.known,
     }
   }
 

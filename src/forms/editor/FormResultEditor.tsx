@@ -47,7 +47,9 @@ export function FormResultEditor(props: FormResultEditorProps) {
   // A draft has its form with it.
   const form = found ?? (found === null ? templateIn(existingFormResult) : undefined)
   const isWaiting = isLoading || form === undefined
-  if (form && !isWaiting) return <OpenForm {...props} key={existingFormResult?.modified_time} form={form} />
+  // What was answered here before joins a result that is free again.
+  const { modified_time, unsent } = { ...existingFormResult }
+  if (form && !isWaiting) return <OpenForm {...props} key={`${modified_time} ${unsent}`} form={form} />
   return (
     <Screen
       rawTitle={form ? `${t('Form')}: ${form.title}` : t('Form')}

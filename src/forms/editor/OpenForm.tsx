@@ -74,15 +74,8 @@ export const OpenForm = observer(function OpenForm({
   )
 
   const { isOffline } = OfflineStore
-  const isChecking = useFormLock({
-    savedId: editing.savedId,
-    form,
-    modifiedTime: existingFormResult?.modified_time,
-    isOffline,
-    isReadOnly: !!lockedByOther,
-    hasChanges: () => editing.hasChanges,
-    onBackground: editing.keepDraft,
-  })
+  const isReadOnly = !!lockedByOther
+  const isChecking = useFormLock({ editing, form, existing: existingFormResult, isOffline, isReadOnly })
   const isSyncing = useIsSyncing(repairs?.queueId)
 
   const [result] = useState(() => startingResult(form, existingFormResult))

@@ -62,21 +62,20 @@ it('keeps who answers something now and then, and warns the others before they a
   expect(shown.at(-1)!.text).toBe('Toolbox talk became inactive, tap here to continue your form.')
 })
 
-it('goes on without an answer, takes an old lock anew, and ends only when somebody else has the form', async () => {
-  const onLost = vi.fn()
+it('goes on without an answer, takes an old lock anew, tells when others could have it, and ends when one has', async () => {
+  const onGap = vi.fn()
   vi.mocked(refreshLock).mockResolvedValue({ isRefused: false })
-  await manager.createCurrentUsersLock(talk, onLost)
+  await manager.createCurrentUsersLock(talk, onGap)
   await minutes(2)
-  expect([manager.currentUsersLock?.form_result_id, onLost.mock.calls.length]).toEqual([7, 0])
+  expect([manager.currentUsersLock?.form_result_id, onGap.mock.calls.length]).toEqual([7, 0])
   await minutes(2)
   // It had run out: as long as nobody was faster, it is this user's again.
   expect(createLock).toHaveBeenCalledTimes(2)
+  expect([manager.currentUsersLock?.form_result_id, onGap.mock.calls.length]).toEqual([7, 1])
   vi.mocked(refreshLock).mockResolvedValue({ isRefused: true })
-  await minutes(1)
-  expect([manager.currentUsersLock?.form_result_id, onLost.mock.calls.length]).toEqual([7, 0])
   vi.mocked(createLock).mockResolvedValue({ isRefused: true })
   await minutes(1)
-  expect([manager.currentUsersLock, onLost.mock.calls.length]).toEqual([null, 1])
+  expect([manager.currentUsersLock, onGap.mock.calls.length]).toEqual([null, 2])
 })
 
 it('gives a lock back before it takes it again, and never takes that of the next page with it', async () => {

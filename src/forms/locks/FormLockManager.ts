@@ -44,17 +44,17 @@ export class FormLockManagerClass {
   kickoutTime: number | null = null
   /** What is being edited, also while its lock is still on the way. */
   formResult: LockedFormResult | null = null
-  private onLost: (() => void) | undefined
+  private onGap: (() => void) | undefined
   private keepLockActiveInterval: ReturnType<typeof setInterval> | undefined
   private currentLockKickOutTimer: ReturnType<typeof setInterval> | undefined
   private lockExpiryWarning: BannerMessageHandle | null = null
   /** One after the other: what is given back late must not take the next lock with it. */
   private lastRequest: Promise<unknown> = Promise.resolve()
 
-  /** `onLost`: somebody else has taken the result meanwhile. */
-  async createCurrentUsersLock(formResult: LockedFormResult, onLost?: () => void): Promise<LockOutcome> {
+  /** `onGap`: for a while others could take the result. */
+  async createCurrentUsersLock(formResult: LockedFormResult, onGap?: () => void): Promise<LockOutcome> {
     const { id } = formResult
-    this.edit(formResult, onLost)
+    this.edit(formResult, onGap)
     return this.inTurn(async () => {
       if (this.formResult?.id !== id || this.currentUsersLock) return 'held'
       const { lock, isRefused } = await createLock(id)
@@ -66,24 +66,26 @@ export class FormLockManagerClass {
   }
 
   /** The user's own lock, from another device or an earlier visit. */
-  async adopt(lock: FormResultLock, formResult: LockedFormResult, onLost?: () => void): Promise<void> {
-    this.edit(formResult, onLost)
+  async adopt(lock: FormResultLock, formResult: LockedFormResult, onGap?: () => void): Promise<void> {
+    this.edit(formResult, onGap)
     this.hold(lock)
     await this.refreshCurrentUsersLock()
   }
 
   async refreshCurrentUsersLock(): Promise<FormResultLock | null> {
-    const held = this.currentUsersLock
+    const { currentUsersLock: held, onGap } = this
     if (!held || OfflineStore.isOffline) return held
     return this.inTurn(async () => {
       if (this.currentUsersLock !== held) return this.currentUsersLock
       let answer = isOver(held) ? undefined : await refreshLock(held.form_result_id)
       // One that has run out is taken anew, if nobody else was faster.
-      if (!answer || answer.isRefused) answer = await createLock(held.form_result_id)
+      const wasFree = !answer || answer.isRefused
+      if (!answer || wasFree) answer = await createLock(held.form_result_id)
       const { lock, isRefused } = answer
       if (this.currentUsersLock !== held) return this.currentUsersLock
       if (lock) this.currentUsersLock = lock
-      else if (isRefused) this.lose()
+      else if (isRefused) this.forget()
+      if (wasFree && (lock || isRefused)) onGap?.()
       return this.currentUsersLock
     })
   }
@@ -146,10 +148,10 @@ export class FormLockManagerClass {
     this.lastRequest = Promise.resolve()
   }
 
-  private edit(formResult: LockedFormResult, onLost?: () => void): void {
+  private edit(formResult: LockedFormResult, onGap?: () => void): void {
     if (this.formResult?.id !== formResult.id) void this.cleanUp()
     this.formResult = formResult
-    this.onLost = onLost
+    this.onGap = onGap
   }
 
   private hold(lock: FormResultLock): void {
@@ -157,12 +159,6 @@ export class FormLockManagerClass {
     clearInterval(this.keepLockActiveInterval)
     this.keepLockActiveInterval = setInterval(() => void this.refreshCurrentUsersLock(), REFRESH_MS)
     this.setCurrentLockKickOutTimer()
-  }
-
-  private lose(): void {
-    const { onLost } = this
-    this.forget()
-    onLost?.()
   }
 
   private stop(): void {

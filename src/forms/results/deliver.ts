@@ -102,7 +102,7 @@ interface Sending extends SendOptions {
 
 /** `newId` is the server's, also when only a part was taken. */
 async function send(
-  formResult: EditedFormResult,
+  { known: _known, ...formResult }: EditedFormResult,
   { asVersion, ...given }: Sending,
 ): Promise<{ answer: QueryResult<unknown>; newId: string }> {
   const here = inThisSession()

@@ -26,7 +26,7 @@ export async function submitFormResultRecord(
   const record = { ...formResult, in_progress: false, email: trimmed(formResult.email) }
   const outcome = await here(deliver(record, 'formSubmit', options))
   if (!outcome.success) return outcome
-  const submitted = { ...record, id: outcome.id }
+  const submitted = { ...record, id: outcome.id, known: undefined }
   await here(formResultMirror.updateCachedFormResult('submitFormResult', submitted))
   if (record.order_resource_date_id) PagedStore.allocations.flushCache()
   if (!outcome.isQueued) {

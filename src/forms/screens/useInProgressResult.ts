@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { draftOf } from '#/data/queryapi/offline/formDrafts'
-import { getFormResult } from '#/data/queryapi/reads'
+import { takeUpAnswers, toKnown } from '#/data/queryapi/offline/formEdits'
 import type { FormResult } from '#/data/queryapi/records'
-import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import type { FieldMetadata } from '#/forms-engine'
+import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
@@ -10,6 +11,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
+import { readNewest } from '../results/readNewest'
 import { openRepair } from './openRepair'
 
 interface InProgressResult {
@@ -22,19 +24,29 @@ interface InProgressResult {
 const SHOWN_MS = 500
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-function read(id: string): Promise<FormResult | null> {
-  // As it is now, not as a list had it.
-  PagedStore.formResults.flushCache()
-  // Who has it on the device goes on with that.
-  return getFormResult(id, { isQuiet: !!draftOf(id) })
-}
+// Who has it on the device goes on with that.
+const read = (id: string) => readNewest(id, { isQuiet: !!draftOf(id) })
 
 /** What the worker has answered and the server doesn't know yet goes over what the server has. */
-function withOwnAnswers(record: FormResult | null, id: string): ExistingFormResult | null {
+async function withOwnAnswers(record: FormResult | null, id: string): Promise<ExistingFormResult | null> {
   const draft = draftOf(id)
-  return draft && (!record || draft.unsent || OfflineStore.isOffline)
-    ? { ...record, ...draft }
-    : (record as ExistingFormResult | null)
+  if (!draft || (record && !draft.unsent && !OfflineStore.isOffline))
+    return record as ExistingFormResult | null
+  const { known } = draft
+  if (!record || !known || OfflineStore.isOffline) return { ...record, ...draft }
+  const said = await takeUpAnswers({ before: known, own: draft, newest: record }, (question) =>
+    titleOf(record, question),
+  )
+  return { ...record, ...draft, ...said, known: toKnown(record) }
+}
+
+/** The question, or whom the form is about. */
+function titleOf({ form }: FormResult, question: string): string {
+  const fields = (form.display_meta?.fields ?? []) as FieldMetadata[]
+  return (
+    fields.find(({ id }) => String(id) === question)?.question ??
+    t(question[0]!.toUpperCase() + question.slice(1))
+  )
 }
 
 type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
@@ -71,19 +83,26 @@ export function useInProgressResult(id: string): InProgressResult {
   const [result, setResult] = useState<ExistingFormResult | null>()
   const [state, setState] = useState<LockState>()
   const [visit] = useState(() => RouteStore.actionId)
+  const isHere = useRef(false)
 
+  const take = async (record: FormResult | null) => {
+    // Whoever has gone takes nothing from the others.
+    if (!isHere.current) return
+    const locked = await lock(record, visit)
+    if (!isHere.current) return
+    const found = locked ? (record as ExistingFormResult) : await withOwnAnswers(record, id)
+    if (!isHere.current) return
+    setState(locked)
+    setResult(found)
+  }
+  const takeFirst = useEffectEvent(take)
   useEffect(() => {
-    let isCurrent = true
     if (openRepair(id)) return
-    void (async () => {
-      const record = await read(id)
-      const locked = await lock(record, visit)
-      if (!isCurrent) return
-      setState(locked)
-      setResult(withOwnAnswers(record, id))
-    })()
+    isHere.current = true
+    void read(id).then(takeFirst)
     return () => {
-      isCurrent = false
+      isHere.current = false
+      void FormLockManager.cleanUp(visit)
     }
   }, [id, visit])
 
@@ -92,9 +111,7 @@ export function useInProgressResult(id: string): InProgressResult {
     const [record] = await Promise.all([read(id), wait(SHOWN_MS)])
     // Without an answer it stays as it was.
     if (!record) return setState((before) => before && { ...before, state: 'locked' })
-    const locked = await lock(record, visit)
-    setState(locked)
-    setResult(withOwnAnswers(record, id))
+    await take(record)
   }
   return { result, lockedByOther: state && { ...state, onRefresh: () => void onRefresh() } }
 }

@@ -5,12 +5,15 @@ import { nextMillisId } from '#/util/ids'
 import { getForm } from '../reads/forms'
 import type { EntityId } from '../stores/entityTypes'
 import type { FormResultPayload } from '../writes/payloads'
+import type { Said } from './formEdits'
 
 /** A form result while it is filled in; one that the server doesn't know has an id of the device's from the start. */
 export interface EditedFormResult extends FormResultPayload {
   id: EntityId
   /** Names this state of the answers as long as the server does not have it. */
   unsent?: number
+  /** What the server had when this was begun; nothing where it had none. */
+  known?: Said
 }
 
 export const draftOf = (id: EntityId): EditedFormResult | undefined =>

@@ -14,6 +14,7 @@ import type { FormResultPayload } from '../../writes/payloads'
 import { deleteSyncedFormAttachments, withStoredPaths, type StoredPaths } from '../../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
 import { draftOf, noteDraftAsSent, type EditedFormResult } from '../formDrafts'
+import { overNewest } from '../formEdits'
 import { taken } from '../outcome'
 import { noteIn, recordOf, sendingOf, utcMoment, utcTime, withStoredFiles } from './common'
 
@@ -58,8 +59,10 @@ const sendResult =
     const record = await recordOf('formResults', operation)
     const payload = { ...(await buildFormResultPayload(record, operation)), in_progress }
     if (isServerId(record.id)) {
-      await sendVersion(payload, record.id, record.modified_time, operation)
-      taken(await changeFormResult({ ...payload, id: record.id }))
+      const { known } = record as unknown as EditedFormResult
+      const said = await overNewest(payload, record.id, known)
+      await sendVersion(said, record.id, record.modified_time, operation)
+      taken(await changeFormResult({ ...said, id: record.id }))
       track('Edit', 'inProgress')
     } else {
       const unsent = draftOf(operation.entityId)?.unsent
@@ -99,7 +102,7 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
   const draft = FormProgressStore.get(operation.entityId)
   // It was submitted since: that change waits behind this one, and brings what is missing.
   if (!draft) return syncFormCreate(operation)
-  const { id = operation.entityId, unsent, ...item } = draft.item as EditedFormResult
+  const { id = operation.entityId, unsent, known, ...item } = draft.item as EditedFormResult
   const payload: FormResultPayload = {
     ...item,
     form: { id: item.form.id },
@@ -107,7 +110,7 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
     in_progress: true,
   }
   if (isServerId(id)) {
-    await sendVersion(payload, id, draft.updatedTime, operation)
+    await sendVersion(await overNewest(payload, id, known), id, draft.updatedTime, operation)
     await noteDraftAsSent(id, unsent)
   } else {
     const times = { created_time: utcMoment(draft.createdTime), modified_time: utcMoment(draft.updatedTime) }

@@ -1,0 +1,119 @@
+// @vitest-environment node
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { eventually, playOlderWorker } from '#/testing/playOlderWorker'
+import '#/testing/wholePage'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+
+const worker = playOlderWorker()
+type App = Awaited<ReturnType<typeof worker.open>>
+const [mia, noah] = [11, 13]
+
+const topic = (value: string) => ({ field_id: 1, '$type:text': 1, value })
+const attendees = {
+  field_id: 3,
+  '$type:array': 1,
+  results: [{ field_id: 0, '$type:text': 1, value: 'Noah Clarke' }],
+}
+let id = 0
+
+/** As long as the app takes to notice. */
+const aMoment = () => new Promise((resolve) => setTimeout(resolve, 200))
+
+/** A toolbox talk that a crew fills in, on the screen of Mia. */
+async function open() {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { work } = worker
+  const { id: formId } = work.forms.find(({ title }) => title === 'Toolbox talk')!
+  const at = work.now().minus({ hours: 1 }).toISO()!
+  const by = { createdBy: mia, modifiedBy: mia, createdAt: at, modifiedAt: at, submittedAt: null }
+  ;({ id } = work.formResults.add({
+    ...by,
+    formId,
+    allocationId: null,
+    orderId: null,
+    answers: [topic('Heights')],
+    inProgress: true,
+    pastVersions: [],
+    lock: null,
+  }))
+  const [page, { observer }, { InProgressForm }, { RouteStore }, { DialogStore }] = await Promise.all([
+    import('@testing-library/react'),
+    import('mobx-react-lite'),
+    import('../screens/InProgressForm'),
+    import('#/state/navigation/RouteStore'),
+    import('#/state/stores/DialogStore'),
+  ])
+  const params = { id: String(formId), form_result_id: String(id) }
+  RouteStore.push('/form/:id/inprogress/:form_result_id', params)
+  const Screen = observer(() => (
+    <InProgressForm
+      key={RouteStore.actionId}
+      {...({ match: { params, url: '/' } } as RouteProps<'/form/:id/inprogress/:form_result_id'>)}
+    />
+  ))
+  page.render(<Screen />)
+  const field = () => page.screen.getByRole<HTMLInputElement>('textbox', { name: /Topic/ })
+  await eventually(() => expect(worker.work.formResults.need(id).lock?.userId).toBe(mia))
+  await eventually(field)
+  await aMoment()
+  return {
+    app,
+    DialogStore,
+    shown: () => field().value,
+    type: (value: string) => page.fireEvent.change(field(), { target: { value } }),
+  }
+}
+
+/** A colleague finds the form free, writes and leaves. */
+function writeElsewhere(answers: object[]) {
+  const { formResults } = worker.work
+  formResults.change(id, {
+    answers: answers as never,
+    modifiedBy: noah,
+    modifiedAt: worker.work.now().toISO()!,
+    lock: null,
+  })
+}
+
+const show = (state: 'visible' | 'hidden') => {
+  Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+const interruptions: Record<string, { begin(app: App): void; end(app: App): void }> = {
+  'in the background': { begin: () => show('hidden'), end: () => show('visible') },
+  'without a connection': { begin: (app) => app.goOffline(), end: (app) => app.goOnline() },
+}
+const answers = () => worker.work.formResults.need(id).answers
+
+afterEach(async () => (await import('@testing-library/react')).cleanup())
+
+describe.each(Object.entries(interruptions))('after a while %s', (_, { begin, end }) => {
+  it('a form has what a colleague has written meanwhile, and what was typed just before', async () => {
+    const { app, shown, type } = await open()
+    type('Ladders')
+    begin(app)
+    await aMoment()
+    writeElsewhere([topic('Heights'), attendees])
+    end(app)
+    await eventually(() => expect(answers()).toMatchObject([{ value: 'Ladders' }, {}, attendees]))
+    expect(shown()).toBe('Ladders')
+    type('Ladders and ropes')
+    await eventually(() => expect(answers()).toMatchObject([{ value: 'Ladders and ropes' }, {}, attendees]))
+    expect(worker.work.formResults.need(id).pastVersions).toContainEqual(
+      expect.objectContaining({ createdBy: noah }),
+    )
+  })
+})
+
+it('whose answer counts is the user’s to say where a colleague has answered the same', async () => {
+  const { shown, type, DialogStore } = await open()
+  type('Ladders')
+  show('hidden')
+  await aMoment()
+  writeElsewhere([topic('Ropes')])
+  show('visible')
+  await eventually(() => expect(DialogStore.settings?.rawBody).toContain('Topic'))
+  await DialogStore.confirm(DialogStore.shown!)
+  await eventually(() => expect(shown()).toBe('Ropes'))
+})
