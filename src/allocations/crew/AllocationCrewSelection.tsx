@@ -6,10 +6,12 @@ import { Screen } from '#/components/classic/Screen'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getAllocation, getAllocationMyTeam } from '#/data/queryapi/reads'
 import type { CrewAllocation, LegacyAllocation } from '#/data/queryapi/records'
+import { DataStore } from '#/data/queryapi/stores/DataStore'
 import { flushPagedStores } from '#/data/queryapi/stores/PagedStore'
 import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -24,11 +26,21 @@ type Member = CrewAllocation['my_team'][number]
 const track = (label: string) =>
   LegacyAnalytics.track('Allocations', 'Team Timesheet Groundtallys List', label)
 
+/** Others write timesheets too: what was read before doesn't tell who has one. */
+function forgetCrew(): void {
+  if (OfflineStore.isOffline) return
+  DataStore.allocations.flushCache()
+  DataStore.allocationsMyTeam.flushCache()
+}
+
 /** The timesheets that were written for the crew since the screen was opened from its shift. */
 function useWritten() {
   const [written, setWritten] = useState<readonly CrewTimesheet[]>([])
   useLayoutEffect(() => {
-    if (RouteStore.lastAction === 'push') return void clearCrewTimesheetCache()
+    if (RouteStore.lastAction === 'push') {
+      forgetCrew()
+      return void clearCrewTimesheetCache()
+    }
     const cache = new CrewTimesheetCache()
     void cache.loadCached().then(() => setWritten(cache.getAll()))
   }, [])
@@ -38,9 +50,9 @@ function useWritten() {
 /** Whose timesheets a supervisor writes for a shift: some at a time, and all sent together. */
 export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/timesheetcrew'>) {
   const { id } = match.params
-  const own = useRecord(getAllocation, id)
-  const crew = useRecord(getAllocationMyTeam, id)
-  const written = useWritten()
+  const [reads, setReads] = useState(0)
+  const own = useRecord(getAllocation, id, reads)
+  const crew = useRecord(getAllocationMyTeam, id, reads)
   const [selected, setSelected] = useState<readonly number[]>([])
   const [isSubmitting, setSubmitting] = useState(false)
   useEffect(() => track('Opened'), [])
@@ -48,6 +60,9 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
   const isLoading = own === undefined || crew === undefined
   const members = own ? [own as unknown as Member, ...(crew?.my_team ?? [])] : []
   const open = members.filter(({ timesheet }) => !timesheet?.id)
+  const isOpen = ({ allocation }: CrewTimesheet) => open.some((member) => member.id === allocation.id)
+  // Whoever was quicker with their own keeps nobody else's back.
+  const written = useWritten().filter(isOpen)
   const isEveryone = open.length > 0 && open.every((member) => selected.includes(member.id))
 
   const addTimesheet = () => {
@@ -71,7 +86,10 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       const timesheets = written.map((one) => complete(one, own, members))
       const answer = await here(createTimesheets(timesheets, `crew of ${id}`))
       setSubmitting(false)
-      if (answer.success !== true) return
+      if (answer.success !== true) {
+        forgetCrew()
+        return setReads(reads + 1)
+      }
       flushPagedStores()
       await here(clearCrewTimesheetCache())
       RouteStore.pop()

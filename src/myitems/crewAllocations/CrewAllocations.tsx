@@ -50,7 +50,10 @@ export const CrewAllocations = observer(function CrewAllocations({
 
   // Who comes from the menu begins anew; who comes back goes on.
   useLayoutEffect(() => {
-    if (RouteStore.lastAction === 'push') CrewAllocationStore.clear()
+    if (RouteStore.lastAction !== 'push') return
+    CrewAllocationStore.clear()
+    // Others write timesheets too, and one's own have arrived since.
+    PagedStore.allocations.flushCache()
   }, [])
 
   const filter = (values: FilterValues) => {
