@@ -257,7 +257,7 @@ async function openBreak(page: Page) {
 
 const askForLeave: Open = async (page) => {
   await page.getByRole('button', { name: 'New Leave' }).click()
-  await page.getByText('Annual leave').last().click()
+  await page.locator('ion-modal').getByText('Annual leave').click()
 }
 
 const staffShift: Open = async (page) => {

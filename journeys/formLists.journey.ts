@@ -148,7 +148,7 @@ test('a form that was begun is marked, gone on with and given up, with and witho
 
   await context.setOffline(true)
   await expect(page.getByLabel('From')).toBeHidden()
-  await cards.click()
+  await cards.filter({ hasText: 'Site photos' }).click()
   await expect(place(page)).toHaveValue('North gate')
   await goBack(page)
 

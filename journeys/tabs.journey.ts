@@ -28,12 +28,12 @@ test('a day goes on from tab to tab, also without a connection, and arrives once
   await other.getByTestId('home-button').click()
   await expect(running(other)).toContainText('Formwork')
   await other.getByTestId('breakButton').click()
-  await expect(running(other)).toContainText('Break')
+  await expect(running(other)).toContainText('End Break')
   await context.clock.fastForward('00:30:00')
 
   // This tab still shows the work: the tap would begin a second break.
   await page.getByTestId('breakButton').click()
-  await expect(running(page)).toContainText('Break')
+  await expect(running(page)).toContainText('End Break')
   await page.getByTestId('breakButton').click()
   await expect(running(page)).toContainText('Formwork')
   await context.clock.fastForward('01:00:00')

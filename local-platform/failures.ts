@@ -41,6 +41,7 @@ export const NO_ANSWER = Symbol('no answer')
 
 export class FailureSwitches {
   private switches: Failure[] = []
+  private day = new AbortController()
 
   add(failure: Failure) {
     this.switches.push({ ...failure })
@@ -48,6 +49,13 @@ export class FailureSwitches {
 
   clear() {
     this.switches = []
+  }
+
+  /** Requests that still wait belong to the day before: they get no answer, and write nothing into the new one. */
+  beginDay() {
+    this.clear()
+    this.day.abort()
+    this.day = new AbortController()
   }
 
   /** Every request passes here; `carryOut` is what would happen without any failure. */
@@ -63,8 +71,9 @@ export class FailureSwitches {
   /** The part before anything is carried out; `instead` is the answer when nothing shall be. */
   async begin(target: Target): Promise<{ failure?: Failure; instead?: Answer | typeof NO_ANSWER }> {
     const failure = this.take(target)
-    if (failure?.delay) await wait(failure.delay)
-    if (failure?.noAnswer === 'unsent') return { instead: NO_ANSWER }
+    const { signal } = this.day
+    if (failure?.delay) await wait(failure.delay, undefined, { signal }).catch(() => undefined)
+    if (signal.aborted || failure?.noAnswer === 'unsent') return { instead: NO_ANSWER }
     if (!failure?.status) return { failure }
     const message = failure.message ?? 'Refused by a failure switch'
     return { instead: { status: failure.status, body: failure.body ?? { message } } }

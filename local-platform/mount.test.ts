@@ -77,6 +77,16 @@ describe('failure switches', () => {
     expect([refused[1].status, (await batch()).status]).toEqual([409, 200])
   })
 
+  test('end with the day: what they still delay is not carried out in the next one', async () => {
+    platform.fail({ path: '/command', delay: 60_000 })
+    const late = write('a')
+    await expect.poll(() => platform.arrived('/command')).toHaveLength(1)
+    platform.reset()
+    await expect(late.then((answer) => answer.text())).rejects.toThrow()
+    expect((await write('a')).status).toBe(200)
+    expect(written).toBe(1)
+  })
+
   test('put errors beside the data of the operation that is meant', async () => {
     platform.fail({ operation: 'saveDiary', errors: ['No'] })
     expect(await (await batch()).json()).toEqual([

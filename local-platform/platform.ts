@@ -97,7 +97,7 @@ export class Platform {
     this.showsDate = true
     this.isPlain = false
     this.repeatedWrites = new RepeatedWrites()
-    this.failures.clear()
+    this.failures.beginDay()
     this.requests.arrived.length = 0
   }
 

@@ -1,4 +1,5 @@
 import { isNative } from '#/device/platform'
+import { nextFrame } from '#/util/nextFrame'
 
 /**
  * All tabs of a browser share one storage. The one in use owns the worker's data there: it alone sends the unsent
@@ -76,7 +77,13 @@ export function turnToThisTab(): Promise<boolean> {
     await takeLock()
     isOurs = true
     return !!(await belongings?.pickUp())
-  }).finally(() => (arriving = undefined))
+  })
+    .then(async (isOther) => {
+      // Until it is drawn, the worker taps on what was there before.
+      if (isOther) await nextFrame()
+      return isOther
+    })
+    .finally(() => (arriving = undefined))
   return arriving
 }
 
@@ -94,8 +101,6 @@ const placeOf = (path: readonly EventTarget[]) =>
 
 /** What the worker reads there, but for the time that runs. */
 const textOf = (place: Element | undefined) => place?.textContent?.replaceAll(/\d+:\d\d:\d\d/g, '')
-
-const isDrawn = () => new Promise((resolve) => setTimeout(() => requestAnimationFrame(resolve)))
 
 /** Taps that wait for the tab to arrive. */
 let heldTaps = 0
@@ -115,10 +120,9 @@ function holdTap(event: Event): void {
   const arrival = turnToThisTab()
   const tap = async () => {
     const isOther = await arrival
-    await isDrawn()
     if (isOther && (!place?.isConnected || textOf(place) !== seen)) return
     target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, composed: true }))
-    await isDrawn()
+    await nextFrame()
   }
   heldTaps++
   lastTap = lastTap
