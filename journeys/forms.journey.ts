@@ -217,12 +217,17 @@ test('the phone’s own back button keeps what was typed last, and the photo tha
   await page.goto('about:blank')
   await page.goto(forShift(platform, PHOTOS))
   await expect(place(page)).toBeVisible()
-  await page.evaluate(() => recordedPhone.answer('Camera.getPhoto', () => ({ webPath: '/icon.svg' })))
+  // So long that the page has gone before the photo is there.
+  await page.evaluate(() =>
+    recordedPhone.answer('Camera.getPhoto', async () => {
+      await new Promise((resolve) => setTimeout(resolve, 3500))
+      return { webPath: '/icon.svg' }
+    }),
+  )
   await page.getByRole('button', { name: 'Take a photo' }).click()
-  await expect(page.getByText('file-upload-')).toBeVisible()
   await place(page).fill('West gate')
   await page.evaluate(() => recordedPhone.play('App', 'backButton', {}))
   await expect(page).toHaveURL(/#\/(shifts)?$/)
-  await expect.poll(() => made()[0]?.answers).toMatchObject([{ value: 'West gate' }, {}])
-  expect([made().length, storedPhotos(platform, made()[0]!.answers).length]).toEqual([1, 1])
+  await expect.poll(() => storedPhotos(platform, made()[0]?.answers ?? []).length).toBe(1)
+  expect(made()).toMatchObject([{ answers: [{ value: 'West gate' }, {}] }])
 })

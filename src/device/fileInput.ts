@@ -20,8 +20,8 @@ export function chooseFiles({ accept = '', multiple = false, camera = false }: C
     }
     input.addEventListener('change', finish)
     input.addEventListener('cancel', finish)
-    // Older browsers don't tell when it is closed; but who taps the page has closed it.
-    window.addEventListener('pointerdown', () => setTimeout(finish, 1000), { once: true })
+    // Older browsers don't tell when it is closed; but who taps the page has closed it. A photo may still come.
+    window.addEventListener('pointerdown', () => setTimeout(finish, 5000), { once: true })
     // Some browsers drop the events of a field that is not on the page.
     document.body.append(input)
     input.click()
