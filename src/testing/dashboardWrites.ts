@@ -124,7 +124,7 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
         const { onAllocateResources } = await import('#/orders/staffing/saveAllocations')
         const asset = { id: machine(text), name: text, picture: null }
         const shiftId = encodeGlobalId('Shift', staffed().id)!
-        return { success: await onAllocateResources(shiftId, [{ id: 'staged', asset }], 'form') }
+        return onAllocateResources(shiftId, [{ id: 'staged', asset }], 'form')
       },
       there: () =>
         worker.work.allocations

@@ -43,7 +43,7 @@ export const OrderShifts = observer(function OrderShifts({
         shifts && (
           <PushTodaysShifts
             refusal={pushRefusal(order, shifts)}
-            onPush={() => pushShifts({ id: order.id, dbId: Number(id) })}
+            onPush={() => pushShifts({ id: order.id, dbId: Number(id), shown: shifts })}
           />
         )
       }

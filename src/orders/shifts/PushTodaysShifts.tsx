@@ -7,14 +7,14 @@ import { ErrorDialogContent } from '#/components/kit/ErrorDialogContent'
 import { StatusDialog } from '#/components/kit/StatusDialog'
 import { useDialogStatus } from '#/components/kit/useDialogStatus'
 import { t } from '#/foundation/texts/translator'
+import type { PushOutcome } from './pushShifts'
 import { PushShiftsAnimation } from './PushShiftsAnimation'
 import './PushTodaysShifts.css'
 
 interface PushTodaysShiftsProps {
   /** Why it can't be done: told instead of doing it. */
   refusal: string | null
-  /** True when it is done. */
-  onPush: () => Promise<boolean>
+  onPush: () => Promise<PushOutcome>
 }
 
 const text = (name: string, ...day: string[]) => t(`orderShifts.pushOrderDialog.${name}`, ...day)
@@ -32,9 +32,12 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
   }
   const day = DateTime.now().toFormat('ccc d LLL')
 
+  const [outcome, setOutcome] = useState<PushOutcome>()
   const push = async () => {
     dialog.setLoading()
-    if (await onPush()) dialog.setSuccess()
+    const pushed = await onPush()
+    setOutcome(pushed)
+    if (pushed === 'done') dialog.setSuccess()
     else dialog.setError()
   }
   return (
@@ -69,7 +72,7 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
         headerSuccess={t('Success')}
         messageSuccess={text('success.message')}
         headerError={t('Error')}
-        messageError={text('error.message')}
+        messageError={text(outcome === 'changed' ? 'changed.message' : 'error.message')}
         onSuccess={dialog.close}
         onErrorOk={dialog.close}
       />

@@ -14,6 +14,8 @@ interface AddResourceProps {
   /** Database ids of those who are not offered. */
   excludedWorkerIds: readonly number[]
   excludedAssetIds: readonly number[]
+  /** On the shift without a worker: they can still get one. */
+  assetIdsAlone: readonly number[]
   onPicked: (row: AllocationRow) => void
 }
 
@@ -22,7 +24,13 @@ type View = 'none' | 'worker' | 'asset' | 'operator'
 const text = (name: string) => t(`shiftDetails.allocations.${name}`)
 
 /** The way to more people on a shift, and to assets where its role needs them. */
-export function AddResource({ shift, excludedWorkerIds, excludedAssetIds, onPicked }: AddResourceProps) {
+export function AddResource({
+  shift,
+  excludedWorkerIds,
+  excludedAssetIds,
+  assetIdsAlone,
+  onPicked,
+}: AddResourceProps) {
   const [isAsking, setAsking] = useState(false)
   const [view, setView] = useState<View>('none')
   /** What the next worker operates. */
@@ -66,7 +74,7 @@ export function AddResource({ shift, excludedWorkerIds, excludedAssetIds, onPick
         isOpen={view === 'asset' || view === 'operator'}
         kind={assetKind}
         shift={shift}
-        excludedIds={excludedAssetIds}
+        excludedIds={view === 'asset' ? [...excludedAssetIds, ...assetIdsAlone] : excludedAssetIds}
         onPicked={(picked) => (view === 'operator' ? setAsset(picked) : pick({ asset: picked }))}
         onCancel={close}
       />

@@ -18,7 +18,7 @@ import { shiftAnalytics } from '../shifts/shiftAnalytics'
 import { AddResource } from './AddResource'
 import { AllocationAvatarItem } from './AllocationAvatarItem'
 import { isStaged, type AllocationRow } from './AllocationRow'
-import { onAllocateResources, onDeleteAllocations } from './saveAllocations'
+import { onAllocateResources, onDeleteAllocations, readStaff } from './saveAllocations'
 import { useShift } from './useShift'
 import { useStagedAllocations } from './useStagedAllocations'
 
@@ -62,19 +62,23 @@ export const ShiftDetails = observer(function ShiftDetails({
   const save = () =>
     whileSessionLasts(async (here) => {
       setSaving(true)
-      const isRemoved = await here(onDeleteAllocations(shiftId, staged.removals))
-      if (isRemoved) staged.purgeRemovals()
-      const isSaved = isRemoved && (await here(onAllocateResources(shiftId, staged.additions, draft)))
+      let result = await here(onDeleteAllocations(shiftId, staged.removals))
+      if (result.success) {
+        staged.purgeRemovals()
+        result = await here(onAllocateResources(shiftId, staged.additions, draft))
+      }
       setSaving(false)
-      if (isSaved) {
+      if (result.success) {
         staged.purgeAdditions()
         shiftAnalytics.allocated(shift!.startAt)
         RouteStore.pop()
-      } else void refetch().catch(() => undefined)
-      MessageService.addMessage({
-        variant: isSaved ? 'success' : 'error',
-        text: text(isSaved ? 'save.success' : 'save.error'),
-      })
+        MessageService.addMessage({ variant: 'success', text: text('save.success') })
+        return
+      }
+      // Others may have staffed it too: who is gone is removed already, who is there is seen.
+      void readStaff(shiftId).catch(() => undefined)
+      const told = [text('save.error'), result.error].filter(Boolean).join(': ')
+      MessageService.addMessage({ variant: 'error', text: told })
     })
 
   return (
@@ -106,6 +110,7 @@ export const ShiftDetails = observer(function ShiftDetails({
           // Nobody can be on a shift twice; a machine may have several who operate it.
           excludedWorkerIds={rows.flatMap(({ worker }) => worker?.id ?? [])}
           excludedAssetIds={staged.additions.flatMap(({ asset }) => asset?.id ?? [])}
+          assetIdsAlone={rows.flatMap(({ worker, asset }) => (!worker && asset ? asset.id : []))}
           onPicked={staged.add}
         />
       )}

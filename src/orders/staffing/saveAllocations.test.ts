@@ -52,8 +52,8 @@ async function openShift(role: string) {
   return {
     read,
     stagedRow,
-    add: (...rows: AllocationRow[]) => saving.onAllocateResources(id, rows, 'form'),
-    remove: (...rows: AllocationRow[]) => saving.onDeleteAllocations(id, rows),
+    add: async (...rows: AllocationRow[]) => (await saving.onAllocateResources(id, rows, 'form')).success,
+    remove: async (...rows: AllocationRow[]) => (await saving.onDeleteAllocations(id, rows)).success,
   }
 }
 

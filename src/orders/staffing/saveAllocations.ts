@@ -10,7 +10,7 @@ import {
   type OrderShiftFragment,
 } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
-import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
+import { type MutationResult, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { sendOnce, type Write } from '#/data/sendOnce'
 import { listPageSize } from '#/util/listPaging'
 import { fulfilmentOf } from '../shifts/fulfilment'
@@ -71,24 +71,23 @@ function changeStaff(shiftId: string, { workers, assets, added = [], removedIds 
 const count = (rows: readonly AllocationRow[], kind: 'worker' | 'asset') =>
   rows.filter((row) => row[kind]).length
 
-/** True when the server has removed them. */
 export async function onDeleteAllocations(
   shiftId: string,
   removals: readonly AllocationRow[],
-): Promise<boolean> {
-  if (removals.length === 0) return true
-  const { success, data } = await runMutation(deleteMultipleAllocations, {
+): Promise<SaveResult> {
+  if (removals.length === 0) return { success: true }
+  const { data, ...result } = await runMutation(deleteMultipleAllocations, {
     variables: { ids: removals.map(({ id }) => Number(id)) },
     sending: repeatable,
   })
   const removedIds = data?.deleteAllocations?.ids
-  if (success && removedIds?.length)
+  if (result.success && removedIds?.length)
     changeStaff(shiftId, {
       workers: -count(removals, 'worker'),
       assets: -count(removals, 'asset'),
       removedIds,
     })
-  return success
+  return result
 }
 
 interface Staffing {
@@ -97,7 +96,8 @@ interface Staffing {
 }
 type Allocated = MutationResult<AllocateResourcesMutation>
 
-async function readStaff(shiftId: string): Promise<SavedAllocation[]> {
+/** All of it, also for the screen, which follows the cache. */
+export async function readStaff(shiftId: string): Promise<SavedAllocation[]> {
   let staff: SavedAllocation[] = []
   let allocationsAfter: string | null | undefined
   do {
@@ -145,20 +145,20 @@ const staffWrite: Write<Staffing, Allocated> = {
   },
 }
 
-/** True when the server has taken them. `draft` names them until then. */
+/** `draft` names them until the server has taken them. */
 export async function onAllocateResources(
   shiftId: string,
   additions: readonly AllocationRow[],
   draft: string,
-): Promise<boolean> {
-  if (additions.length === 0) return true
+): Promise<SaveResult> {
+  if (additions.length === 0) return { success: true }
   const resources = additions.map(resourcesOf)
   const sending = { draft, isStored: true, isQuiet: true }
-  const { success, data } = await sendOnce(staffWrite, { shiftId, resources }, sending)
+  const { data, ...result } = await sendOnce(staffWrite, { shiftId, resources }, sending)
   const added = data?.allocateResourcesToShift?.allocations
-  if (success && added) {
+  if (result.success && added) {
     const rows = added.map(savedRow)
     changeStaff(shiftId, { workers: count(rows, 'worker'), assets: count(rows, 'asset'), added })
   }
-  return success
+  return result
 }

@@ -129,6 +129,8 @@ export const itemsStrings: StringTable = {
     'Today’s shifts ({0}) are being copied to tomorrow and future shifts are being pushed out',
   'orderShifts.pushOrderDialog.success.message': 'The shifts have been successfully pushed',
   'orderShifts.pushOrderDialog.error.message': 'We encountered a problem... Please try again',
+  'orderShifts.pushOrderDialog.changed.message':
+    'Somebody else has changed the shifts meanwhile, and nothing was pushed. Check them as they are now.',
   'orderShifts.pushOrderDialog.noShiftsToday.message': 'There are no shifts today',
   'orderShifts.pushOrderDialog.lockedOrder.message': 'This {{order}} is {0} and the shifts cannot be moved',
   'orderShifts.pushOrderDialog.orderRemainderDurationTooLong.message':
