@@ -143,7 +143,7 @@ test('who comes second reads the form, and goes on with it when the first has le
 async function fillInOffline(page: Page, context: BrowserContext, platform: RunningPlatform) {
   await filesFromTheDevice(context, builtAppFolder)
   await signIn(page, 'mia', { path: forShift(platform, PHOTOS) })
-  await expect(place(page)).toBeVisible()
+  await page.getByRole('textbox', { name: 'Send to' }).fill('boss@example.com')
   await context.setOffline(true)
   await place(page).fill('South gate')
   await addPhoto(page)
@@ -205,6 +205,7 @@ test('what the server refuses is put right with its reason in sight, and is ther
   await expect(page.getByText('1 item failed to sync')).toBeHidden()
   expect(made()).toHaveLength(1)
   expect(made()[0]).toMatchObject({ inProgress: false, answers: [{ value: 'Gate 3' }, {}] })
+  expect(platform.outbox).toMatchObject([{ to: ['boss@example.com'] }])
 })
 
 test('the phone’s own back button keeps what was typed last, and the photo that was just taken', async ({

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
 import { Screen } from '#/components/classic/Screen'
 import type { Form } from '#/data/queryapi/records'
@@ -63,15 +63,10 @@ export const OpenForm = observer(function OpenForm({
   })
   useEffect(() => editing.start(), [editing])
   const [emails] = useState(begunEmails)
-  const begunEmail = emails.get(savedId ?? '')
-  const email = useRef(begunEmail)
-  useEffect(
-    () => () => {
-      // By now the server may have given the draft another id.
-      if (email.current) emails.set(editing.savedId, email.current)
-    },
-    [editing, emails],
-  )
+  const [email, setEmail] = useState(() => emails.get(savedId ?? ''))
+  useEffect(() => {
+    if (email) emails.set(editing.savedId, email)
+  }, [emails, email, editing.savedId])
 
   const { isOffline } = OfflineStore
   const isReadOnly = !!lockedByOther
@@ -134,11 +129,12 @@ export const OpenForm = observer(function OpenForm({
           metadata: { ...form, title: null },
           result,
           viewMode: lockedByOther || pending === 'preview' || isSubmitting ? 'readonly' : 'edit',
-          email: begunEmail,
-          onEmailChange: (written) => {
-            email.current = written
-          },
-          showEmailForm: !isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults),
+          email,
+          onEmailChange: setEmail,
+          // One that was begun goes with the form as soon as there is a connection again.
+          showEmailForm:
+            (!isOffline || !!email?.some(Boolean)) &&
+            AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults),
         })}
         {!lockedByOther && (
           <FormEditorFooter

@@ -11,6 +11,7 @@ import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
+import { arePicturesComing } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -67,7 +68,7 @@ export const ShownFormResult = observer(function ShownFormResult({
     return true
   }
   const leave = async () => {
-    if (!hasChanges || (await askToLeave())) RouteStore.pop()
+    if (!(hasChanges || arePicturesComing()) || (await askToLeave())) RouteStore.pop()
   }
   const submit = (answers: PreparedFormResult) =>
     whileSessionLasts(async (here) => {
