@@ -1,4 +1,4 @@
-import { DateTime, type Zone } from 'luxon'
+import { DateTime, FixedOffsetZone, type Zone } from 'luxon'
 import { padTwoDigits } from './dateFormatters'
 import { isWholeRange, type PartialTimeRange } from './timeRanges'
 
@@ -90,6 +90,13 @@ export function placeRows(
 /** In minutes, of a moment as it was written; one without an offset was meant on this device. */
 export const utcOffsetOf = (dateTime: string): number => DateTime.fromISO(dateTime, { setZone: true }).offset
 
+/**
+ * A moment as the clock of an offset shows it, "YYYY-MM-DDTHH:mm". What goes out with one offset is read by it too: else
+ * work on the other side of a border, or after the clocks have changed, would come back an hour off.
+ */
+export const clockTimeOf = (moment: string, utcOffset: number): string =>
+  DateTime.fromISO(moment, { zone: FixedOffsetZone.instance(utcOffset) }).toFormat("yyyy-MM-dd'T'HH:mm")
+
 export interface Surroundings {
   /** The record's day, "YYYY-MM-DD". */
   date: string
@@ -105,6 +112,12 @@ export function minutesFrom(date: string, dateTime: string): number {
   return to!.diff(from!).as('minutes')
 }
 
+/** Of those that have begun and ended. */
+export const spansOf = (date: string, ranges: readonly PartialTimeRange[]): ClockSpan[] =>
+  ranges
+    .filter(isWholeRange)
+    .map(({ startAt, endAt }) => ({ start: minutesFrom(date, startAt), end: minutesFrom(date, endAt) }))
+
 /** The way back: "YYYY-MM-DDTHH:mm". */
 export const dateTimeAt = (date: string, minutes: number): string =>
   `${DateTime.fromISO(date)
@@ -117,11 +130,12 @@ export function placeMoment(
   { date, zone, near }: Surroundings,
   former?: PartialTimeRange,
 ): Placed<DateTime> {
-  const minutes = (text: string) => minutesFrom(date, DateTime.fromISO(text, { zone }).toISO()!)
+  const inZone = (text?: string | null) => text && DateTime.fromISO(text, { zone }).toISO()
   const toSpans = (ranges: readonly PartialTimeRange[]) =>
-    ranges
-      .filter(isWholeRange)
-      .map(({ startAt, endAt }) => ({ start: minutes(startAt), end: minutes(endAt) }))
+    spansOf(
+      date,
+      ranges.map(({ startAt, endAt }) => ({ startAt: inZone(startAt), endAt: inZone(endAt) })),
+    )
   const [stood] = toSpans(former ? [former] : [])
   const { at, isCertain } = placeTime(parseTimeToMinutes(time), toSpans(near), stood)
   const minute = timeOfMinutes(at)

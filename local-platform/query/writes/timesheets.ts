@@ -3,7 +3,7 @@ import { isBreak } from '../../world/hours'
 import { dayOf } from '../../world/times'
 import { addTimesheet, changeTimesheet, submitTimesheet, type TimesheetFields } from '../../world/timesheets'
 import type { Timesheet, TimesheetEntry } from '../../world'
-import { dateTimeAt, minutesFrom, placeRows } from '#/util/typedTimes'
+import { dateTimeAt, placeRows, spansOf } from '#/util/typedTimes'
 import type { Asked } from '../asked'
 import { teamTimesheets } from '../visible'
 import { keptPicture } from './pictures'
@@ -160,12 +160,8 @@ function labourOf(asked: Asked, input: TimesheetInput, date: string, known?: Tim
     throw new Refusal(400, 'An activity needs its start and end')
   const shift = shifts.get(allocations.get(known?.allocationId ?? idOf(input.allocation))?.shiftId)
   const day = known?.date ?? dayOf(date)
-  const spans = (ranges: readonly { startAt: string | null; endAt: string | null }[]) =>
-    ranges.flatMap(({ startAt, endAt }) =>
-      startAt && endAt ? [{ start: minutesFrom(day, startAt), end: minutesFrom(day, endAt) }] : [],
-    )
   const text = (minutes: number) => `${dateTimeAt(dayOf(date), minutes)}:00`
-  const placed = placeRows(rows, spans(shift ? [shift] : []), spans(known?.entries ?? []))
+  const placed = placeRows(rows, spansOf(day, shift ? [shift] : []), spansOf(day, known?.entries ?? []))
   return rows.map(({ activity, start_time, end_time }, at) => ({
     activityId: idOf(activity)!,
     startAt: asked.time(start_time.includes('T') ? start_time : text(placed[at]!.start)),

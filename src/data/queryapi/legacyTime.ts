@@ -1,4 +1,6 @@
 import { padTwoDigits } from '#/util/dates'
+import type { PartialTimeRange } from '#/util/timeRanges'
+import { clockTimeOf, utcOffsetOf } from '#/util/typedTimes'
 import { ActivityRule } from './records'
 
 /** A row of an older timesheet: times of day, "HH:mm". */
@@ -7,6 +9,26 @@ export interface ActivityTimes {
   start_time: string
   end_time: string
 }
+
+/**
+ * The times of an older timesheet or shift by the clock by which the first was written: with its offset they all go out
+ * again.
+ */
+export function readByOneClock(ranges: readonly PartialTimeRange[]) {
+  const first = ranges.find(({ startAt }) => startAt)?.startAt
+  const utcOffset = first ? utcOffsetOf(first) : undefined
+  const read = (time?: string | null) => (time && utcOffset !== undefined ? clockTimeOf(time, utcOffset) : '')
+  return {
+    utcOffset,
+    ranges: ranges.map(({ startAt, endAt }) => ({ startAt: read(startAt), endAt: read(endAt) })),
+  }
+}
+
+/** Of the rows of an older timesheet. */
+export const rowRange = (row: { start_time: string | null; end_time: string | null }): PartialTimeRange => ({
+  startAt: row.start_time,
+  endAt: row.end_time,
+})
 
 function minutesOfDay(time: string): number {
   const [hours = 0, minutes = 0] = time.split(':').map(Number)

@@ -8,6 +8,8 @@ export interface CrewShift {
   date: string
   start_time: string
   end_time: string
+  start_datetime: string
+  end_datetime: string
   status: { name: string }
   user: { id: number; full_name: string } | null
   order: {

@@ -205,8 +205,9 @@ test('a diary that is signed again elsewhere, or after the clocks have changed, 
       entries: [
         {
           ...entries[0]!,
-          startAt: `${nextDay}T0${at}:30:00+11:00`,
-          endAt: `${nextDay}T0${at + 1}:00:00+11:00`,
+          // Each worker’s device has told its own offset, and the clocks were set back.
+          startAt: `${nextDay}T0${at}:30:00+${11 - (at % 2)}:00`,
+          endAt: `${nextDay}T0${at + 1}:00:00+10:00`,
         },
       ],
     }),

@@ -5,6 +5,7 @@ import { getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import { getAdditionalQuestions, type AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
 import { minutesFrom, parseTimeToMinutes } from '#/util/typedTimes'
+import { toClockTimes } from '../models/activityEntries'
 import type { DiaryMaterial, DiaryNote, StoredPicture } from '../models/diaryRecords'
 import { timeFromDateTime } from '../models/diaryTime'
 import { OrderStore } from '../models/OrderStore'
@@ -128,17 +129,21 @@ export function setSubmittedSiteDiaryData(
   allocations: readonly SupervisorAllocation[] = [],
 ): OrderStore {
   const date = diary.site_diary_date.slice(0, 10)
+  const [first] = diary.timesheets
+  // By its offset the times are read.
+  const timeAtSite = (first ?? allocations[0])?.start_datetime ?? null
+  store.setSummary({ timeAtSite })
   const orderStore = new OrderStore(diary.order)
-  const worked = groupSubmittedTimesheetsByOrderTask(diary.timesheets, date)
+  const timesheets = diary.timesheets.map(toClockTimes)
+  const worked = groupSubmittedTimesheetsByOrderTask(timesheets, date)
   for (const orderTask of [...worked, ...unworkedScheduledOrderTasks(allocations, worked, date)])
     orderStore.addOrderTask(orderTask)
-  for (const timesheet of diary.timesheets)
+  for (const timesheet of timesheets)
     if (!timesheet.allocation) placeLooseTimesheet(orderStore, timesheet, date)
   diary.materialTransactions.map(toMaterial).forEach(orderStore.addMaterialTransaction)
   diary.notes.map(toNote).forEach(orderStore.addNote)
   orderStore.setAdditionalAnswers(diary.additionalAnswers)
 
-  const [first] = diary.timesheets
   store.updateSiteDiaryDBId(diary.id)
   store.setSummary({
     id: String(diary.id),
@@ -146,7 +151,6 @@ export function setSubmittedSiteDiaryData(
     project: diary.project,
     order: diary.order,
     date: DateTime.fromISO(date),
-    timeAtSite: (first ?? allocations[0])?.start_datetime ?? null,
     weather: diary.weather,
     signature: {
       supervisorName: first?.signatureName ?? null,

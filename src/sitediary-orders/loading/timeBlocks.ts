@@ -31,12 +31,7 @@ export const timesheetOf = (timesheet: Worked): TimeBlock['timesheet'] => ({
 
 /** What a worker has written themselves. */
 export const ownTimes = (timesheet: Worked, date: string) => ({
-  time: timeRangeFromDateTimes(
-    date,
-    timesheet.start_datetime,
-    timesheet.end_datetime,
-    timesheet.break_time ?? undefined,
-  ),
+  time: timeRangeFromDateTimes(date, toClockTimes(timesheet), timesheet.break_time ?? undefined),
   allowances: timesheet.allowances,
   asset: timesheet.assets[0] ?? null,
 })
@@ -66,7 +61,7 @@ export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: stri
   timesheet: timesheetOf(timesheet),
   workItems: timesheet.workItemCodes.map(({ workItemCode, startTime, endTime }) => ({
     code: workItemCode,
-    time: timeRangeFromDateTimes(date, startTime, endTime),
+    time: timeRangeFromDateTimes(date, toClockTimes({ start_datetime: startTime, end_datetime: endTime })),
   })),
   activities: timesheet.activities.map(toClockTimes),
 })

@@ -2,6 +2,7 @@ import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import {
+  clockTimeOf,
   dayOfMinutes,
   minutesFrom,
   MINUTES_PER_DAY,
@@ -39,13 +40,13 @@ export const spanOfEntry = ({
   end: minutesFrom(SiteDiaryStore.dateText, end_datetime),
 })
 
-/** The server writes seconds and an offset behind the clock time; the diary compares texts without them. */
+/** By the clock of the site, with whose offset the diary goes out: its times are compared as texts. */
 export const toClockTimes = <Entry extends Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>>(
   entry: Entry,
 ): Entry => ({
   ...entry,
-  start_datetime: entry.start_datetime.slice(0, 16),
-  end_datetime: entry.end_datetime.slice(0, 16),
+  start_datetime: clockTimeOf(entry.start_datetime, SiteDiaryStore.utcOffset),
+  end_datetime: clockTimeOf(entry.end_datetime, SiteDiaryStore.utcOffset),
 })
 
 export const toFormActivityEntry = (entry: DiaryActivityEntry): FormActivityEntry => ({

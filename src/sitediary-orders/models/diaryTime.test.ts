@@ -52,7 +52,10 @@ test('a typed end follows its start, what the server has keeps its days, by the 
   })
   expect(timeRangeFromTimes('07:00', '07:00')).toEqual({ start: 420, end: 420, break: 0, total: 0 })
   const stored = (start: string, end: string) =>
-    timeRangeFromDateTimes('2027-05-01', `2027-05-${start}:00+10:00`, `2027-05-${end}:00+10:00`)
+    timeRangeFromDateTimes('2027-05-01', {
+      start_datetime: `2027-05-${start}`,
+      end_datetime: `2027-05-${end}`,
+    })
   expect(stored('01T07:00', '02T15:00')).toEqual({ start: 420, end: 2340, break: 0, total: 1920 })
   expect(stored('02T00:30', '02T06:00')).toEqual({ start: 1470, end: 1800, break: 0, total: 330 })
 })

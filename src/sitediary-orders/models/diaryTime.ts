@@ -66,14 +66,13 @@ export function makeBlockTime(start: number, typedEnd: number, breakMinutes: num
 export const timeRangeFromTimes = (start: string, end: string, breakMinutes = '0'): BlockTime =>
   makeBlockTime(parseTimeToMinutes(start), parseTimeToMinutes(end), Number.parseInt(breakMinutes, 10))
 
-/** What the server has, on the days on which it lies. */
+/** What the server has, by the clock of the site, on the days on which it lies. */
 export function timeRangeFromDateTimes(
   date: string,
-  from: string,
-  to: string,
+  times: { start_datetime: string; end_datetime: string },
   breakMinutes = '0',
 ): BlockTime {
-  const [start, end] = [minutesFrom(date, from), minutesFrom(date, to)]
+  const [start, end] = [minutesFrom(date, times.start_datetime), minutesFrom(date, times.end_datetime)]
   const taken = Number.parseInt(breakMinutes, 10)
   return { start, end, break: taken, total: end - start - taken }
 }

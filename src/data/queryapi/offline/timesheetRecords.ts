@@ -2,17 +2,25 @@ import { DateTime, FixedOffsetZone } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
 import { padTwoDigits } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
-import { dateTimeAt, placeRows } from '#/util/typedTimes'
-import { getLegacyTotalTime } from '../legacyTime'
+import { dateTimeAt, placeRows, spansOf, type ClockSpan } from '#/util/typedTimes'
+import { getLegacyTotalTime, readByOneClock, rowRange } from '../legacyTime'
 import type { LegacyAllocation } from '../records'
 import type { CheckOutPayload, TimesheetChange, TimesheetPayload } from '../writes/payloads'
+import { DataStore } from '../stores/DataStore'
 import { keptParts, namesIn, now, type OfflineTimesheet, timeOfDay } from './timesheetFields'
+
+/** A shift at night has rows after midnight. */
+function plannedSpans({ allocation }: Pick<TimesheetPayload, 'allocation'>, date: string): ClockSpan[] {
+  const shift = allocation && DataStore.allocations.get(allocation.id)
+  if (!shift) return []
+  return spansOf(date, readByOneClock([{ startAt: shift.start_datetime, endAt: shift.end_datetime }]).ranges)
+}
 
 /**
  * The rows with their days and the offset of the site, as the server tells them, and their total. As texts: in the night in
  * which the clock is put forward an hour is missing.
  */
-function withHours(record: OfflineTimesheet): OfflineTimesheet {
+function withHours(record: OfflineTimesheet, former?: readonly ClockSpan[]): OfflineTimesheet {
   const rows = record.timesheet_activities.map(({ start_time, end_time }) => ({
     start_time: timeOfDay(start_time),
     end_time: timeOfDay(end_time),
@@ -24,7 +32,7 @@ function withHours(record: OfflineTimesheet): OfflineTimesheet {
   const date = submitted_date?.slice(0, 10) || here.toISODate()!
   const text = (minutes: number) =>
     Number.isNaN(minutes) ? null : `${dateTimeAt(date, minutes)}:00${here.toFormat('ZZ')}`
-  const times = placeRows(rows).map(({ start, end }) => ({
+  const times = placeRows(rows, plannedSpans(record, date), former).map(({ start, end }) => ({
     start_time: text(start),
     end_time: text(end),
   }))
@@ -59,7 +67,9 @@ export function changeOfflineTimesheet(
   const isWorkChanged = ['activities', 'break_time', 'submitted_date'].some((name) =>
     changed.includes(name as never),
   )
-  return isWorkChanged ? withHours(made) : made
+  if (!isWorkChanged) return made
+  const { ranges } = readByOneClock(record.timesheet_activities.map(rowRange))
+  return withHours(made, spansOf(record.submitted_date?.slice(0, 10) ?? '', ranges))
 }
 
 /** The worked time as "HH:mm"; a whole day is taken off. */

@@ -19,9 +19,12 @@ import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { ask, fingerprint, idOf, idsOf, isMe, type Named } from './findArrived'
 
 /** One command tells one offset: what is written together was worked at one site. */
-const inCommand = (timesheets: readonly Partial<TimesheetPayload>[], options?: FetchOptions) => ({
-  items: timesheets.map(({ utcOffset: _offset, ...item }) => item),
-  fetchOptions: { ...options, utcOffset: timesheets[0]?.utcOffset },
+const inCommand = <Options extends FetchOptions>(
+  timesheets: readonly Partial<TimesheetPayload>[],
+  options?: Options,
+) => ({
+  body: { items: timesheets.map(({ utcOffset: _offset, ...item }) => item) },
+  fetchOptions: { ...options, utcOffset: timesheets[0]?.utcOffset } as Options,
 })
 
 export const putTimesheets = ({
@@ -34,7 +37,7 @@ export const putTimesheets = ({
   reportError?: boolean
 }): Promise<TimesheetsAnswer> => {
   const command = inCommand(timesheets, fetchOptions)
-  return getCommandClient().put('/timesheets', { items: command.items }, reportError, command.fetchOptions)
+  return getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions)
 }
 
 const timeOfDay = (time: string) => (time.includes('T') ? time.slice(11, 16) : time.slice(0, 5))
@@ -120,8 +123,10 @@ const formerOf = <Sent>(
 /** `sent`: as it went out first. */
 type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence }[]>
 
-const post = (items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> =>
-  getCommandClient().post('/timesheets', { items }, !options.isQuiet, undefined, options)
+function post(items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> {
+  const { body, fetchOptions } = inCommand(items, options)
+  return getCommandClient().post('/timesheets', body, !options.isQuiet, undefined, fetchOptions)
+}
 
 const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, readonly Essence[]> = {
   name: 'olderTimesheets',

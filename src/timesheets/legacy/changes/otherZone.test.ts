@@ -11,11 +11,14 @@ const stored = [
   [at('28T20:00'), at('29T01:00')],
   [at('29T01:00'), at('29T03:30')],
 ]
+/** Some hours later the clocks were set forward, or the worker was across the border. */
+const afterChange = [stored[0]!, [at('29T01:00'), '2026-12-29T04:30:00+12:00']]
 
 test.each([
   { change: 'an end', online: true, times: [stored[0]!, [at('29T01:00'), at('29T03:45')]] },
   { change: 'an end', online: false, times: [stored[0]!, [at('29T01:00'), at('29T03:45')]] },
   { change: 'the break', online: true, times: stored },
+  { change: 'the break', online: true, before: afterChange, times: stored },
   {
     change: 'the date',
     online: true,
@@ -36,7 +39,7 @@ test.each([
     completedAt: null,
     allocationId: null,
     siteDiaryId: null,
-    entries: stored.map(([startAt, endAt], place) => ({
+    entries: (edit.before ?? stored).map(([startAt, endAt], place) => ({
       id: place,
       activityId,
       startAt,
@@ -59,3 +62,37 @@ test.each([
   const { entries } = timesheets.need(id)
   expect(entries.flatMap(({ startAt, endAt }) => (startAt ? [[startAt, endAt]] : []))).toEqual(edit.times)
 })
+
+test.each([true, false])(
+  'a new timesheet lies in its shift at night, elsewhere (online: %s)',
+  async (online) => {
+    const app = await worker.open()
+    const { toPayload } = await import('../form/timesheetValues')
+    const { shiftTimesheet } = await import('#/allocations/timesheets/shiftTimesheet')
+    const { timesheets, allocations, shifts } = worker.work
+    const { id, shiftId } = allocations.find(
+      ({ userId, checkIn, status, id: allocationId }) =>
+        userId === MIA &&
+        !checkIn &&
+        status === 'confirmed' &&
+        !timesheets.find((timesheet) => timesheet.allocationId === allocationId),
+    )!
+    shifts.change(shiftId, { startAt: at('28T22:00'), endAt: at('29T06:00') })
+    const allocation = (await app.getAllocation(id))!
+    const values = await shiftTimesheet(allocation)
+    const activities = [{ ...values.activities[0]!, start_time: '01:00', end_time: '05:00' }]
+    if (!online) app.goOffline()
+    const timesheet = { ...toPayload({ ...values, activities }), user: { id: MIA }, allocation: { id } }
+    await app.createTimesheets([timesheet], 'draft')
+    const [kept] = (await app.getOfflineList('timesheets')) ?? []
+    const times = { start_time: at('29T01:00'), end_time: at('29T05:00') }
+    if (!online) expect(kept!.timesheet_activities).toMatchObject([times])
+    app.goOnline()
+    await app.settled()
+    const made = timesheets.find(({ allocationId }) => allocationId === id)!
+    expect(made.entries.find(({ startAt }) => startAt)).toMatchObject({
+      startAt: times.start_time,
+      endAt: times.end_time,
+    })
+  },
+)

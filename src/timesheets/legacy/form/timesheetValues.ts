@@ -1,11 +1,13 @@
 import type { SubmittedDocket } from '#/dockets/list/docketCard'
 import type { Activity, LegacyTimesheet } from '#/data/queryapi/records'
 import type { Place, Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { readByOneClock, rowRange } from '#/data/queryapi/legacyTime'
 import { fetchLegacyActivities } from '#/data/queryapi/reads/things'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
-import { minutesFrom, utcOffsetOf, type ClockSpan } from '#/util/typedTimes'
+import type { TimeRange } from '#/util/timeRanges'
+import { spansOf, utcOffsetOf, type ClockSpan } from '#/util/typedTimes'
 
 export interface ActivityRow {
   activity: Activity | null
@@ -68,22 +70,10 @@ export interface TimesheetValues {
 export const defaultActivityRow: ActivityRow = { activity: null, start_time: '08:00', end_time: '09:00' }
 export const maxCommentLength = 1000
 
-interface StoredTimes {
-  start_time: string | null
-  end_time: string | null
-}
-
-/** By the clock with which they were written, as the details show them. */
-const timesOfDay = ({ start_time, end_time }: StoredTimes) => ({
-  start_time: start_time?.slice(11, 16) ?? '',
-  end_time: end_time?.slice(11, 16) ?? '',
+const timesOfDay = ({ startAt, endAt }: TimeRange) => ({
+  start_time: startAt.slice(11, 16),
+  end_time: endAt.slice(11, 16),
 })
-
-const spansOf = (date: string, times: readonly StoredTimes[]): ClockSpan[] =>
-  times.flatMap(({ start_time: from, end_time: to }) =>
-    from && to ? [{ start: minutesFrom(date, from), end: minutesFrom(date, to) }] : [],
-  )
-const offsetOf = (times?: StoredTimes) => (times?.start_time ? utcOffsetOf(times.start_time) : undefined)
 
 export const newDefaultActivityRow = async (
   projectId?: number,
@@ -93,12 +83,15 @@ export const newDefaultActivityRow = async (
   return { ...defaultActivityRow, ...times, activity }
 }
 
-/** Beginning with what is known of it; `shift` has the times of a planned day. */
+/** Beginning with what is known of it; `shift` has the times of a planned day, with their offsets. */
 export async function newTimesheet(
   known: Partial<TimesheetValues> = {},
-  shift?: { start_time: string; end_time: string },
+  shift?: { start_datetime: string; end_datetime: string },
 ): Promise<TimesheetValues> {
   const { date = makeFormattedDate().as('datePicker') } = known
+  const { utcOffset, ranges } = readByOneClock(
+    shift ? [{ startAt: shift.start_datetime, endAt: shift.end_datetime }] : [],
+  )
   return {
     date,
     client: null,
@@ -108,9 +101,9 @@ export async function newTimesheet(
     allowances: [],
     location: '',
     comments: '',
-    activities: [await newDefaultActivityRow(known.project?.id, shift && timesOfDay(shift))],
-    planned: shift && spansOf(date, [shift]),
-    utcOffset: offsetOf(shift),
+    activities: [await newDefaultActivityRow(known.project?.id, ranges.map(timesOfDay)[0])],
+    planned: spansOf(date, ranges),
+    utcOffset,
     hasOwnActivities: false,
     breakTime: String(Number(AppStore.platformSettings[PlatformSettingKey.defaultTimesheetBreaktime]) || 0),
     email: '',
@@ -137,29 +130,33 @@ function photoOf({ docket }: LegacyTimesheet): DocketPhoto {
 }
 
 /** What is there already, to be edited. */
-export const valuesOf = (timesheet: LegacyTimesheet): TimesheetValues => ({
-  date: timesheet.submitted_date?.slice(0, 10) ?? '',
-  client: chosen(timesheet.client) ?? null,
-  project: chosen(timesheet.project) ?? null,
-  task: chosen(timesheet.task) ?? null,
-  assets: timesheet.assets.map(({ id, name }) => ({ id, label: name })),
-  allowances: timesheet.allowances.map(({ id }) => id),
-  location: timesheet.location ?? '',
-  comments: timesheet.comments ?? '',
-  activities: timesheet.timesheet_activities.map(({ activity, ...times }) => ({
-    activity,
-    ...timesOfDay(times),
-  })),
-  former: spansOf(timesheet.submitted_date?.slice(0, 10) ?? '', timesheet.timesheet_activities),
-  utcOffset: offsetOf(timesheet.timesheet_activities[0]),
-  hasOwnActivities: true,
-  breakTime: String(Number(timesheet.break_time) || 0),
-  email: '',
-  signature: null,
-  signatureName: '',
-  photo: photoOf(timesheet),
-  docket: timesheet.digital_dockets[0] ?? null,
-})
+export function valuesOf(timesheet: LegacyTimesheet): TimesheetValues {
+  const date = timesheet.submitted_date?.slice(0, 10) ?? ''
+  const { utcOffset, ranges } = readByOneClock(timesheet.timesheet_activities.map(rowRange))
+  return {
+    date,
+    client: chosen(timesheet.client) ?? null,
+    project: chosen(timesheet.project) ?? null,
+    task: chosen(timesheet.task) ?? null,
+    assets: timesheet.assets.map(({ id, name }) => ({ id, label: name })),
+    allowances: timesheet.allowances.map(({ id }) => id),
+    location: timesheet.location ?? '',
+    comments: timesheet.comments ?? '',
+    activities: timesheet.timesheet_activities.map(({ activity }, at) => ({
+      activity,
+      ...timesOfDay(ranges[at]!),
+    })),
+    former: spansOf(date, ranges),
+    utcOffset,
+    hasOwnActivities: true,
+    breakTime: String(Number(timesheet.break_time) || 0),
+    email: '',
+    signature: null,
+    signatureName: '',
+    photo: photoOf(timesheet),
+    docket: timesheet.digital_dockets[0] ?? null,
+  }
+}
 
 export const breakMinutes = ({ breakTime }: Pick<TimesheetValues, 'breakTime'>): number =>
   Math.max(0, Math.round(Number(breakTime) || 0))
