@@ -3,6 +3,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { TimesheetForm } from '#/timesheets/legacy/form/TimesheetForm'
 import { newTimesheet, type SubmittedTimesheet } from '#/timesheets/legacy/form/timesheetValues'
 import { isoDatePart } from '#/util/dates'
+import { utcOffsetOf } from '#/util/typedTimes'
 import { CrewAllocationStore, type CrewShift } from './CrewAllocationStore'
 
 /** One timesheet for all the shifts that were chosen; it waits among them until they are sent. */
@@ -42,6 +43,7 @@ function begin(first: CrewShift, shifts: readonly CrewShift[]) {
     {
       date: isoDatePart(first.date),
       project: isCommon(({ order }) => order.project?.id) ? first.order.project : null,
+      utcOffset: utcOffsetOf(first.start_datetime),
     },
     hasOneTime ? first : undefined,
   )

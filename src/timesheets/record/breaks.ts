@@ -15,6 +15,7 @@ import { patchRecord } from '#/data/dashboard/patchRecord'
 import { hoursBetween } from '#/util/timeRanges'
 import { completedBreaks, isBreak, type TimesheetEntry } from './entries'
 import { appendActivity, deleteTimesheetActivity } from './edits'
+import { withOffsets } from './zones'
 
 /** The tenant's break activity, as far as the device knows the activities. */
 export const getSystemBreakActivity = (): ActivityEntityFragment | null =>
@@ -54,7 +55,8 @@ export function setUntimedBreakMinutes(id: string, minutes: number): void {
  */
 export function setBreakMinutes(id: string, entries: readonly TimesheetEntry[], minutes: number): void {
   const timed = completedBreaks(entries)
-  const rest = minutes - timed.reduce((total, entry) => total + Math.round(hoursBetween(entry) * 60), 0)
+  const rest =
+    minutes - timed.reduce((total, entry) => total + Math.round(hoursBetween(withOffsets(entry)) * 60), 0)
   if (rest < 0) deleteTimesheetActivity(id, entries, ...timed.map((entry) => entry.id))
   setUntimedBreakMinutes(id, rest < 0 ? minutes : rest)
 }

@@ -72,16 +72,21 @@ export function appendActivity(id: string, entry: TimesheetEntry): void {
   })
 }
 
-/** Writes the entries that are new or other than before, and forgets those that are gone. */
-function writeActivities(
+/**
+ * Writes the entries that are new or other than before, and forgets those that are gone. They are changed as moments: in
+ * the night in which the clocks are put back, the later of two may show the earlier time.
+ */
+function changeActivities(
   id: string,
-  before: readonly TimesheetEntry[],
-  after: readonly TimesheetEntry[],
+  entries: readonly TimesheetEntry[],
+  change: (entries: readonly TimesheetEntry[], zone: Zone) => readonly TimesheetEntry[],
 ): void {
   const zone = timesheetZone(id)
+  const before = entries.map((entry) => withOffsets(entry, zone))
+  const after = change(before, zone)
   dashboardCache().batch({
     update() {
-      for (const item of after) if (!before.includes(item)) writeActivity(item, zone)
+      for (const item of after) if (!before.includes(item)) write(item)
       patchRecord(cacheId('Timesheet', id), { activities: references(after) })
     },
   })
@@ -93,7 +98,8 @@ export const setTimesheetActivities = (
   id: string,
   activities: readonly TimesheetEntry[],
   entry: TimesheetEntry,
-): void => writeActivities(id, activities, insertActivity(entry, activities))
+): void =>
+  changeActivities(id, activities, (entries, zone) => insertActivity(withOffsets(entry, zone), entries))
 
 /** Takes entries away; the work around them closes the gaps. */
 export const deleteTimesheetActivity = (
@@ -101,10 +107,8 @@ export const deleteTimesheetActivity = (
   activities: readonly TimesheetEntry[],
   ...entryIds: readonly string[]
 ): void =>
-  writeActivities(
-    id,
-    activities,
-    entryIds.reduce((left, entryId) => closeActivityGap(entryId, left), activities),
+  changeActivities(id, activities, (entries) =>
+    entryIds.reduce((left, entryId) => closeActivityGap(entryId, left), entries),
   )
 
 /** The assets that worked as long as the timesheet says. */

@@ -118,7 +118,8 @@ export function closeActivityGap(id: string, entries: readonly TimesheetEntry[])
   if (!before || !after || !isLabour(before) || !isLabour(after)) return others
   const isSame = !!before.activity && before.activity.activityId === after.activity?.activityId
   const middle = midpoint(DateTime.fromISO(gap.startAt), DateTime.fromISO(gap.endAt))
-  const meeting = roundToNearestMinute(middle).toISO({ suppressMilliseconds: true })!
+  const { zone } = DateTime.fromISO(gap.startAt, { setZone: true })
+  const meeting = roundToNearestMinute(middle).setZone(zone).toISO({ suppressMilliseconds: true })!
   return others.flatMap((entry) => {
     if (entry === before) return { ...before, endAt: isSame ? after.endAt : meeting }
     if (entry === after) return isSame ? [] : { ...after, startAt: meeting }
