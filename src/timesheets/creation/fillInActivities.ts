@@ -1,6 +1,6 @@
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { isBreak } from '../record/entries'
-import { writeActivity } from '../record/edits'
+import { writeEntry } from '../record/edits'
 import { readTimesheetOrThrow } from '../record/timesheet'
 import { timesheetZone } from '../record/zones'
 import { fetchDefaultActivity, fetchSystemBreakActivity } from './defaultActivity'
@@ -18,6 +18,6 @@ export async function fillInActivities(timesheetId: string): Promise<void> {
   for (const entry of activities ?? []) {
     if (entry.activity) continue
     const activity = await (isBreak(entry) ? fetchSystemBreakActivity() : fetchDefaultActivity(context))
-    writeActivity({ ...entry, activity }, timesheetZone(timesheetId))
+    writeEntry({ ...entry, activity }, timesheetZone(timesheetId))
   }
 }

@@ -1,6 +1,5 @@
 import type { Reference } from '@apollo/client'
 import { DateTime, type Zone } from 'luxon'
-import { fixOvernightEnd } from '#/util/timeRanges'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -40,11 +39,9 @@ function write<Item extends TimesheetEntry | AssetTimeFragment>(item: Item): voi
   dashboardCache().writeFragment({ id: cacheId(type, id), ...fragmentOf[type], data: item as never })
 }
 
-/** An end before its start on the same day is taken for the next morning. */
-export const writeActivity = (entry: TimesheetEntry, zone?: Zone): void =>
-  write(withOffsets(fixOvernightEnd(entry), zone))
-export const writeAssetTime = (assetTime: AssetTimeFragment, zone?: Zone): void =>
-  write(withOffsets(assetTime, zone))
+/** An entry or asset time as it was read, with other values. */
+export const writeEntry = (item: TimesheetEntry | AssetTimeFragment, zone: Zone): void =>
+  write(withOffsets(item, zone))
 
 function evict(id: string): void {
   const cache = dashboardCache()
@@ -63,7 +60,7 @@ const references = (items: readonly (TimesheetEntry | AssetTimeFragment)[]) =>
 
 /** Adds an entry at the end of the list as it is stored, also of one that is not read because it has no minutes yet. */
 export function appendActivity(id: string, entry: TimesheetEntry): void {
-  writeActivity(entry, timesheetZone(id))
+  writeEntry(entry, timesheetZone(id))
   dashboardCache().modify<{ activities: readonly Reference[] | null }>({
     id: cacheId('Timesheet', id),
     fields: {
@@ -134,7 +131,7 @@ export function addAssetTime(
   assetTime: Omit<AssetTimeFragment, 'id' | 'timesheetTimeId'>,
 ): void {
   const added = { ...assetTime, id: makeLocalOnlyId(), timesheetTimeId: randomLocalNumber() }
-  writeAssetTime(added, timesheetZone(id))
+  writeEntry(added, timesheetZone(id))
   patchRecord(cacheId('Timesheet', id), { assetTimes: references([...assetTimes, added]) })
 }
 

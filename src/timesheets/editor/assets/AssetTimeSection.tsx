@@ -6,7 +6,7 @@ import { Sheet } from '#/components/kit/Sheet'
 import type { AssetTimeFragment, TimesheetFragment } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { addAssetTime, evictAssetTime, writeAssetTime } from '../../record/edits'
+import { addAssetTime, evictAssetTime, writeEntry } from '../../record/edits'
 import { timesheetZone } from '../../record/zones'
 import { EntryCard } from '../EntryCard'
 import { AssetTimeEditor } from './AssetTimeEditor'
@@ -46,7 +46,7 @@ export function AssetTimeSection({
   }
   const save = (assetTime: AssetTimeFragment) => {
     if (edited) {
-      writeAssetTime(assetTime, timesheetZone(id))
+      writeEntry(assetTime, timesheetZone(id))
       toast.success(t('timesheet.toast.assetTimeChangesApplied'))
     } else {
       addAssetTime(id, assetTimes, assetTime)
