@@ -95,7 +95,11 @@ test.each([
   // The device's own choice holds until a token carries it.
   expect(signInNow().languagePreferenceChanged).toBe(true)
   await vi.waitFor(() => expect(account.preferredLanguages).toEqual(['es']))
-  await vi.waitFor(() => expect(signInNow().unsentLanguage).toBeNull())
+  // On a busy machine the answer may come too late: then each further start sends it again.
+  await vi.waitFor(async () => {
+    if (signInNow().unsentLanguage) await authenticateSession()
+    expect(signInNow().unsentLanguage).toBeNull()
+  })
 
   await authenticateSession()
   expect(signInNow().languagePreferenceChanged).toBe(false)

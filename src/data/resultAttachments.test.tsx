@@ -122,7 +122,7 @@ describe('the files of answers', () => {
     const drafts = [draft('1', 7, 'a.jpg'), draft('2', 7, 'refused.jpg'), draft('3', 8, 'a.jpg')]
     await storageService.setItem('offline.formDraftsToSend', drafts)
     AppStore.user = { tenant_id: 'acme', user_id: 7 } as SessionUser
-    const post = vi.spyOn(RestClient.prototype, 'post').mockResolvedValue(ok({}))
+    const post = vi.spyOn(RestClient.prototype, 'post').mockResolvedValue(ok({ data: { id: 9 } }))
     await sendFormDrafts()
     expect(post.mock.calls.map(([url, body]) => [url, body])).toMatchObject([
       [
