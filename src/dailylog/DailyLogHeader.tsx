@@ -40,8 +40,8 @@ export function DailyLogHeader({ onDateSelected, onTodayClicked }: DailyLogHeade
       date={selected}
       onDateSelected={(date, from) => {
         onDateSelected(date)
-        if (from === 'strip') LegacyAnalytics.track('DailyLog', 'List', 'Horizontal Date Selected')
-        else LegacyAnalytics.track('DailyLog', 'Calendar', 'Date Selected')
+        LegacyAnalytics.track('DailyLog', 'List', 'Horizontal Date Selected')
+        if (from !== 'strip') LegacyAnalytics.track('DailyLog', 'Calendar', 'Date Selected')
       }}
       onTodayClicked={onTodayClicked}
       onOpened={() => LegacyAnalytics.track('DailyLog', 'Calendar', 'Opened')}

@@ -78,27 +78,45 @@ const ORDERS: DemoOrder[] = [
   },
 ]
 
+/** One to three for each order, and nobody has two. */
 const CONTACTS: [string, string][] = [
   ['Harriet', 'Voss'],
   ['Dominic', 'Reyes'],
   ['Anneke', 'Bright'],
+  ['Tom', 'Okafor'],
+  ['Lucia', 'Marino'],
+  ['Grace', 'Whitlam'],
+  ['Hamish', 'Doyle'],
+  ['Mei', 'Tanaka'],
+  ['Peter', 'Lindqvist'],
+  ['Rosa', 'Delgado'],
+  ['Callum', 'Frost'],
+  ['Ines', 'Moreau'],
+  ['Jack', 'Tindall'],
+  ['Priya', 'Nair'],
+  ['Owen', 'Castle'],
+  ['Sofia', 'Lund'],
 ]
 
 export const makeOrders = (work: Work, projects: Project[]): Order[] =>
   projects.map((project, i) => makeOrder(work, project, ORDERS[i], i))
 
+const contactsBefore = (i: number) => Math.floor(i / 3) * 6 + [0, 1, 3][i % 3]
+
 function makeOrder(work: Work, project: Project, demo: DemoOrder, i: number): Order {
   const today = work.now().startOf('day')
   const at = project.coordinates!
-  const contacts = CONTACTS.slice(0, 1 + (i % 3)).map(([firstName, lastName], who) => ({
-    id: work.newId(),
-    firstName,
-    lastName,
-    officePhone: `07 5550 1${i}${who}0`,
-    mobilePhone: `0491 570 1${i}${who}`,
-    // One without an address: not everyone can get the diary by e-mail.
-    email: who === 2 ? null : `${firstName}.${lastName}@example.org`.toLowerCase(),
-  }))
+  const contacts = CONTACTS.slice(contactsBefore(i), contactsBefore(i + 1)).map(
+    ([firstName, lastName], who) => ({
+      id: work.newId(),
+      firstName,
+      lastName,
+      officePhone: `07 5550 1${i}${who}0`,
+      mobilePhone: `0491 570 1${i}${who}`,
+      // One without an address: not everyone can get the diary by e-mail.
+      email: who === 2 ? null : `${firstName}.${lastName}@example.org`.toLowerCase(),
+    }),
+  )
   const order = work.orders.add({
     name: demo.name,
     status: demo.status,

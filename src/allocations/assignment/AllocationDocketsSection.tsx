@@ -63,7 +63,7 @@ export function AllocationDocketsSection({ allocation, onLoaded }: AllocationDoc
       key: `docket ${id}`,
       title: docket_template?.title ?? '',
       subtitle: t('Completed'),
-      subtitleColor: 'var(--ion-color-success-shade)',
+      subtitleColor: 'var(--app-success-text)',
       onClick: () => RouteStore.push('/digitaldocket/view/:id', { id }),
     })),
   ]

@@ -63,7 +63,7 @@ function FormCard({ form, allocationId, isRequired }: FormCardProps) {
     <FormRow
       form={form}
       caption={isRequired ? t('Required') : t('StartNew')}
-      captionColor={isRequired ? 'danger-shade' : 'dark'}
+      captionColor={isRequired ? 'var(--app-danger-text)' : undefined}
       onClick={isAway ? undefined : open}
     />
   )
@@ -77,7 +77,7 @@ function FormResultCard({ result, allocationId }: { result: FormResultFragment; 
     <FormRow
       form={form}
       caption={isBegun ? t('PendingSubmission') : t('Submitted')}
-      captionColor={isBegun ? 'warning-shade' : 'dark'}
+      captionColor={isBegun ? 'var(--app-warning-text)' : undefined}
       isLocked={!!lockedBy}
       lines={[
         form?.collaborative && lockedBy && t('dailyLog.form.lockedBy', lockedBy),
@@ -92,8 +92,8 @@ function FormResultCard({ result, allocationId }: { result: FormResultFragment; 
 interface FormRowProps {
   form: FormFragment | null
   caption: string
-  /** A colour name of the kit. */
-  captionColor: string
+  /** A colour of CSS. */
+  captionColor?: string
   lines?: readonly (string | false | null | undefined)[]
   isLocked?: boolean
   /** Without it the form can't be had now. */
@@ -113,7 +113,7 @@ const FormRow = ({ form, caption, captionColor, lines = [], isLocked, onClick }:
       </>
     }
   >
-    <div className="caption assignment-caption" style={{ color: `var(--ion-color-${captionColor})` }}>
+    <div className="caption assignment-caption" style={{ color: captionColor }}>
       {caption}
     </div>
     <div className="body-1">{form?.title}</div>

@@ -73,17 +73,15 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
     // oxlint-disable-next-line react/exhaustive-deps
   }, [hasCome, week.from])
 
-  const selectDay = (date: string) => {
-    track('Day Of The Week Selected', date)
+  const goTo = (action: string, date: string) => {
+    track(action, date)
     show(date)
+    // A day of another week comes to the top with its week.
     const day = document.getElementById(date)
     const area = day?.closest<HTMLElement>('#scroll-area')
     if (area) animateScrollTo(day!, area, 500, 'easeInOutCubic', () => scroller.show(date))
   }
-  const goToWeekOf = (action: string, date: string) => {
-    track(action, date)
-    show(date)
-  }
+  const selectDay = (date: string) => goTo('Day Of The Week Selected', date)
   const goToToday = () => {
     if (getIsoWeekRange(today()).from === week.from) selectDay(today())
     else show(today())
@@ -105,9 +103,9 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
           date={selectedDate}
           inputVariant="ghost"
           dateDisplay={getWeekLabel}
-          onDateChange={(date) => goToWeekOf('Calendar Date Selected', date)}
-          onPrevious={() => goToWeekOf('Previous Week Clicked', neighbourWeek(selectedDate, -1))}
-          onNext={() => goToWeekOf('Next Week Clicked', neighbourWeek(selectedDate, 1))}
+          onDateChange={(date) => goTo('Calendar Date Selected', date)}
+          onPrevious={() => goTo('Previous Week Clicked', neighbourWeek(selectedDate, -1))}
+          onNext={() => goTo('Next Week Clicked', neighbourWeek(selectedDate, 1))}
           indicators={indicators}
           isDisabled={allocations === undefined}
           yearRange={[thisYear() - 1, thisYear() + 1]}

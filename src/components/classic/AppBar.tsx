@@ -45,7 +45,7 @@ export function AppBar({
   if (onClose) {
     return (
       <div className={barClass}>
-        <Typography isTitle size="xlarge" color={color} noWrap className={classes.title}>
+        <Typography isTitle size="xlarge" color={color} className={classes.title}>
           {title}
         </Typography>
         <IconButton name="close" color={color} isDisabled={isDisabled} onClick={onClose} />
@@ -64,14 +64,7 @@ export function AppBar({
           onClick={onBack}
         />
       )}
-      <Typography
-        isTitle
-        size="xlarge"
-        color={color}
-        noWrap
-        className={classes.title}
-        dataTestId="appBarTitle"
-      >
+      <Typography isTitle size="xlarge" color={color} className={classes.title} dataTestId="appBarTitle">
         {title}
       </Typography>
       {secondaryAction && <SecondaryAction action={secondaryAction} color={color} isDisabled={isDisabled} />}

@@ -80,7 +80,7 @@ export function Screen({
             onClick={() => RouteStore.back()}
           />
         )}
-        <Typography isTitle size="xlarge" noWrap className="screen-title">
+        <Typography isTitle size="xlarge" className="screen-title">
           {shownTitle}
         </Typography>
         {findChildOfType(children, AppBarButtons) ?? <AppBarButtons />}

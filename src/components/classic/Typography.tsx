@@ -11,7 +11,7 @@ export interface TypographyProps {
   /** Moves the text up by so many spacing units. */
   bump?: boolean | number
   inline?: boolean
-  /** The name of the page, which those who hear it look for first. */
+  /** The name of the page, which those who hear it look for first: up to two lines. */
   isTitle?: boolean
   className?: string
   dataTestId?: string
@@ -43,6 +43,7 @@ export function Typography({
         classes.text,
         weight === 'bold' && classes.bold,
         noWrap && classes.noWrap,
+        isTitle && classes.title,
         noPadding && classes.noPadding,
         inline && classes.inline,
         className,
@@ -50,7 +51,10 @@ export function Typography({
       style={style}
       {...(isTitle && { role: 'heading', 'aria-level': 1 })}
     >
-      <span data-testid={dataTestId} className={noWrap ? classes.ellipsis : undefined}>
+      <span
+        data-testid={dataTestId}
+        className={noWrap ? classes.ellipsis : isTitle ? 'two-row-word-wrap' : undefined}
+      >
         {children}
       </span>
     </div>
@@ -73,6 +77,7 @@ const useStyles = tss
       },
       bold: { fontWeight: 500 },
       noWrap: { minWidth: 0, maxWidth: '100%', whiteSpace: 'nowrap' },
+      title: { minWidth: 0, lineHeight: 1.2 },
       noPadding: { paddingTop: 0, paddingBottom: 0 },
       inline: { display: 'inline' },
       ellipsis: { display: 'block', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },

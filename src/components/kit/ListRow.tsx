@@ -26,7 +26,7 @@ export function ListRow({
   title,
   titleColor,
   subtitle,
-  subtitleColor = 'var(--ion-color-secondary)',
+  subtitleColor = 'var(--ion-color-secondary-shade)',
   subtitleWeight = 500,
   onClick,
   className,

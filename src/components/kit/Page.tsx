@@ -45,7 +45,7 @@ export function Page(props: PageProps) {
           <BackButton />
           {title && (
             <IonTitle role="heading" aria-level={1}>
-              {title}
+              <span className="two-row-word-wrap">{title}</span>
             </IonTitle>
           )}
           {actions && <IonButtons slot="end">{actions}</IonButtons>}

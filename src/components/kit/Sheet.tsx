@@ -78,7 +78,7 @@ export function SheetHeader({ title, onBack, backText, actions, children }: Shee
           )}
         </IonButtons>
         <IonTitle role="heading" aria-level={1} className="headline-4">
-          {title}
+          <span className="two-row-word-wrap">{title}</span>
         </IonTitle>
         {actions && (
           <IonButtons slot="end" inert={isWaiting}>

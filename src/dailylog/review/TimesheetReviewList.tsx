@@ -1,8 +1,8 @@
-import { IonLabel, IonListHeader } from '@ionic/react'
 import { moon } from 'ionicons/icons'
 import { ChevronCardList } from '#/components/kit/ChevronCardList'
 import { classNames } from '#/components/kit/classNames'
 import { ItemField } from '#/components/kit/ItemField'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 import { cacheId } from '#/data/dashboard/cacheId'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
@@ -34,12 +34,6 @@ export function TimesheetReviewList({ timesheets }: { timesheets: readonly Times
   )
 }
 
-const SectionHeader = ({ text }: { text: string }) => (
-  <IonListHeader className="section-header">
-    <IonLabel>{text}</IonLabel>
-  </IonListHeader>
-)
-
 const HoursTotal = ({ label, totalHours }: { label: string; totalHours: number }) => (
   <div className={classNames(!totalHours && 'nothing')} data-testid="daily-log-time-display">
     {`${label}: `}
@@ -58,27 +52,26 @@ function TimesheetReviewSection({ timesheet }: { timesheet: TimesheetFragment })
   const isOvernight = !!startAt && !!endAt && endsBeforeOrOnOtherDay(startAt, endAt)
   return (
     <>
-      <SectionHeader text={[site?.client?.name, site?.project?.name].filter(Boolean).join(' | ')} />
+      <SectionHeader
+        text={[site?.client?.name, site?.project?.name].filter(Boolean).join(' | ').toUpperCase()}
+      />
       <ChevronCardList
         className={classNames('timesheet-review-card', offlineErrors && 'error')}
         onClick={() => openTimesheetOrRetry(id, failedOperation)}
       >
         <ItemField
           readonly
-          noWrap
           label={t('timesheet.review.startDate')}
           value={formatFullDate(startAt ?? timesheet.date)}
         />
         <ItemField
           readonly
-          noWrap
           label={t('timesheet.time')}
           value={startAt && endAt && formatTimeRange(startAt, endAt)}
           iconEnd={isOvernight ? moon : undefined}
         />
         <ItemField
           readonly
-          noWrap
           noLine
           label={t('timesheet.review.entries')}
           value={formatTimesheetEntryCounts(counts)}

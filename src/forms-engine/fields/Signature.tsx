@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { Icon } from '#/components/classic/Icon'
 import { DrawingSurface } from '#/components/signature/DrawingSurface'
 import { t } from '#/foundation/texts/translator'
@@ -15,12 +15,16 @@ export function Signature({ metadata, value, onChange, invalidMsgs, viewMode }: 
   const [confirmClear, setConfirmClear] = useState(false)
   const isReadOnly = viewMode === 'readonly'
   const open = isOpened || isReadOnly || metadata.tap_to_show === false
+  const field = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (isOpened) field.current?.scrollIntoView({ block: 'nearest' })
+  }, [isOpened])
   const clear = () => {
     setConfirmClear(false)
     onChange('')
   }
   return (
-    <div aria-invalid={invalidMsgs.size > 0}>
+    <div ref={field} aria-invalid={invalidMsgs.size > 0}>
       {!open && (
         <Button variant="contained" startIcon={<Icon name="signature" />} onClick={() => setIsOpened(true)}>
           {t('signature.open')}

@@ -76,4 +76,10 @@ test('a host with a button of its own hears of what the user changes', async () 
   expect(onSendEmail.mock.calls.map(([email]) => email)).toEqual([
     { recipient: '', from: 'mia@example.com', subject: '', body: 'H' },
   ])
+
+  // Nobody has to write one; who begins one sees what it needs.
+  expect(screen.queryByText(/\*$/)).toBeNull()
+  await user.type(box('Send to'), 'ann@example.com')
+  expect(screen.getAllByText(/\*$/)).toHaveLength(3)
+  expect(onSendEmail.mock.lastCall![0]).toMatchObject({ recipient: 'ann@example.com', body: 'H' })
 })

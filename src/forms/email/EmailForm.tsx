@@ -48,7 +48,16 @@ export function EmailForm({
   validationService,
 }: EmailFormProps) {
   const [validation] = useState(() => validationService ?? new EmailValidationService())
-  const fields = useMemo(() => emailFieldMetadata(emailContactDetails), [emailContactDetails])
+  // Beside a button of the host's nobody has to write one: only what was begun has to be whole.
+  const [isWanted, setWanted] = useState(!noSubmit)
+  const fields = useMemo(
+    () =>
+      emailFieldMetadata(emailContactDetails).map((field) => ({
+        ...field,
+        is_required: isWanted && field.is_required,
+      })),
+    [emailContactDetails, isWanted],
+  )
   const [firstEmail] = useState(() => ({
     recipient: getRecipient(recipient, emailContactDetails),
     from: from ?? AppStore.token?.email ?? '',
@@ -79,7 +88,10 @@ export function EmailForm({
         ordinalType="none"
         onChange={(value, change) => {
           email.current = value as unknown as WrittenEmail
-          if (noSubmit && change) void onSendEmail(toEmail(email.current), draft)
+          if (!noSubmit || !change) return
+          const written = toEmail(email.current)
+          setWanted(!!written.recipient)
+          void onSendEmail(written, draft)
         }}
       />
       {!noSubmit && (

@@ -66,14 +66,14 @@ export type TextSizeName = Exclude<keyof AppTheme['typography'], 'htmlFontSize'>
 
 const { brand, common } = appTheme.palette
 
-/** The colours that a text may be given by name. */
+/** The colours that a text may be given by name, to be read in the sun. */
 export const textColors = {
   primary: brand.mineShaft,
-  hint: brand.taupeGrey,
+  hint: '#5D5F5F',
   selected: brand.azureRadiance.main,
   disabled: brand.silver,
-  readOnly: brand.taupeGrey,
-  error: brand.portlandOrange.main,
+  readOnly: '#5D5F5F',
+  error: '#C62207',
   success: brand.mantis.main,
   warning: brand.lightningYellow.main,
   inherit: 'inherit',

@@ -1,6 +1,6 @@
-import { IonFab, IonFabButton, IonIcon, IonToolbar } from '@ionic/react'
-import { add } from 'ionicons/icons'
+import { IonToolbar } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
+import { AddFab } from '#/components/kit/AddFab'
 import { Page } from '#/components/kit/Page'
 import { SegmentedControl } from '#/components/kit/SegmentedControl'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -50,15 +50,7 @@ export const LeaveRequests = observer(function LeaveRequests({
     >
       <LeaveRequestList list={list} />
       {!AppStore.settingIsTrue(PlatformSettingKey.leaveRequestsIsReadonly) && (
-        <IonFab slot="fixed" vertical="bottom" horizontal="end">
-          <IonFabButton
-            disabled={offline}
-            aria-label={t('myprofiles.leaveRequests.add.title')}
-            onClick={newLeave.open}
-          >
-            <IonIcon icon={add} />
-          </IonFabButton>
-        </IonFab>
+        <AddFab label={t('myprofiles.leaveRequests.add.title')} disabled={offline} onClick={newLeave.open} />
       )}
       <NewLeaveRequestModal isOpen={newLeave.isOpen} onClose={newLeave.close} draft={newLeave.draft} />
     </Page>

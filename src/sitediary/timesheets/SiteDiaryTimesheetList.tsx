@@ -82,7 +82,7 @@ export function SiteDiaryTimesheetList({
   return (
     <Page
       title={t('Timesheets')}
-      className="ion-padding site-diary-timesheets"
+      className="ion-padding"
       onRefresh={refetch}
       loading={!siteDiary && loading}
       toolbar={

@@ -56,6 +56,48 @@ test('a device without room for the way back still opens every page', () => {
   expect([store.currentPath, getHashPath()]).toEqual(['/myitems', '/myitems'])
 })
 
+describe('a page that was left further down', () => {
+  /** As long as what it has loaded. */
+  class LoadingPage {
+    length = 300
+    private top = 0
+    get scrollTop() {
+      return this.top
+    }
+    set scrollTop(top: number) {
+      this.top = Math.min(top, this.length)
+    }
+  }
+  let page: LoadingPage
+  beforeEach(() => {
+    vi.useFakeTimers()
+    store.push('/myitems')
+    store.saveScroll('/', { current: { scrollTop: 1000 } })
+    store.pop()
+    page = new LoadingPage()
+    store.restoreScroll('/', { current: page })
+    vi.advanceTimersByTime(1000)
+    expect(page.scrollTop).toBe(300)
+  })
+  afterEach(() => void vi.useRealTimers())
+
+  test('is there again once it has loaded', () => {
+    page.length = 2000
+    vi.advanceTimersByTime(1000)
+    expect(page.scrollTop).toBe(1000)
+    page.scrollTop = 1500
+    vi.advanceTimersByTime(60_000)
+    expect(page.scrollTop).toBe(1500)
+  })
+
+  test('stays where the user has gone meanwhile', () => {
+    page.scrollTop = 100
+    page.length = 2000
+    vi.advanceTimersByTime(60_000)
+    expect(page.scrollTop).toBe(100)
+  })
+})
+
 describe('a start takes no stack', () => {
   test.each([
     ['that ends elsewhere', [['/', '/form/8']]],

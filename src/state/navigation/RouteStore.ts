@@ -29,6 +29,8 @@ interface ElementReference {
 
 const storageKey = 'navigation_stack'
 const scrollDelay = 250
+/** How often a page that was left further down is looked at again, while it gets its content. */
+const scrollTries = 40
 
 /**
  * The app's navigator: layers of paths, the last path of the last layer on screen. A modal screen opens a
@@ -350,9 +352,7 @@ export class RouteStoreClass {
     if (this.lastAction !== 'pop' && this.lastAction !== 'pop-modal') return
     const offset = this.scrollPositions.get(locationKey) ?? 0
     this.scrollPositions.delete(locationKey)
-    setTimeout(() => {
-      if (element.current) element.current.scrollTop = offset
-    }, scrollDelay)
+    setTimeout(scrollDownTo, scrollDelay, element, offset)
   }
 
   /** A component that answers the back button itself takes the store's listener off meanwhile. */
@@ -403,6 +403,15 @@ export class RouteStoreClass {
     this.historyInstance.dispose()
     this.unregisterBackButtonListener()
   }
+}
+
+/** Follows a page that grows, until it is long enough or the user moves it. */
+function scrollDownTo(element: ElementReference, offset: number, reached = 0, tries = scrollTries): void {
+  const area = element.current
+  if (!area || area.scrollTop < reached) return
+  area.scrollTop = offset
+  if (area.scrollTop < offset - 1 && tries > 0)
+    setTimeout(scrollDownTo, scrollDelay, element, offset, area.scrollTop, tries - 1)
 }
 
 const matchesAny = (patterns: RoutePattern | readonly RoutePattern[], path: string) =>

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -87,6 +88,7 @@ function Editor({ id }: { id: string }) {
       {allocation ? (
         <>
           <AllocationLink timesheet={timesheet} />
+          <SectionHeader text={t('timesheet.overview.title')} />
           <TimesheetSections
             timesheet={timesheet}
             checks={checks}

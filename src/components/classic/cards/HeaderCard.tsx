@@ -21,7 +21,9 @@ export function HeaderCard({ title, subheader, statusText, rows = [], ...frame }
       {statusText && (
         <>
           <Typography size="small">
-            <span style={{ color: frame.statusColor }}>{statusText}</span>
+            <span className="list-card-status" style={{ backgroundColor: frame.statusColor }}>
+              {statusText}
+            </span>
           </Typography>
           {rows.length > 0 && <hr className="list-card-divider" />}
         </>

@@ -70,7 +70,7 @@ export function InputFrame(ownProps: InputFrameProps) {
 
   const content =
     placeholder && !children ? (
-      <Typography color="disabled" noWrap {...placeholderStyleProps}>
+      <Typography color="hint" noWrap {...placeholderStyleProps}>
         {placeholder}
       </Typography>
     ) : (

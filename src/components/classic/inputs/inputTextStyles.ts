@@ -1,4 +1,4 @@
-import { tss } from '#/foundation/theme'
+import { textColors, tss } from '#/foundation/theme'
 
 /** The look of the native text fields inside an `InputFrame`. */
 export const inputTextStyles = tss.withName('inputText').create(({ theme }) => {
@@ -21,9 +21,9 @@ export const inputTextStyles = tss.withName('inputText').create(({ theme }) => {
     appearance: 'textfield',
     // The label and the error line come along when the keyboard makes the page scroll.
     scrollMargin: '5rem',
-    '&::placeholder': { color: brand.silver, opacity: 1 },
+    '&::placeholder': { color: textColors.hint, opacity: 1 },
     // Safari pales a disabled text by itself.
-    '&:disabled': { color: brand.silver, WebkitTextFillColor: 'currentcolor', opacity: 1 },
+    '&:disabled': { color: textColors.hint, WebkitTextFillColor: 'currentcolor', opacity: 1 },
     '&::-webkit-inner-spin-button, &::-webkit-outer-spin-button': { appearance: 'none', margin: 0 },
   } as const
   const multiLine = { ...text, padding: '1.25rem 0' }

@@ -47,6 +47,7 @@ export function useTimesheetSubmission({
     isSubmitting,
     close,
     send: async (findOverlaps: () => Promise<boolean>) => {
+      LegacyAnalytics.track(...analytics, analytics[1] === 'New Team Timesheet' ? 'Add' : 'Submitted')
       setSubmitting(true)
       try {
         await send(findOverlaps)
