@@ -17,7 +17,7 @@ function detailsOf(allocation: LegacyAllocation): DetailRow[] {
     {
       label: 'Status',
       text: (
-        <span className="status-chip" style={{ background: statusPaletteColor(status.name) }}>
+        <span className="status-chip" style={{ backgroundColor: statusPaletteColor(status.name) }}>
           {orderStatusLabel(status)}
         </span>
       ),

@@ -1,5 +1,5 @@
 import { isValidElement, type ReactElement } from 'react'
-import { tss, type TextColor } from '#/foundation/theme'
+import { readable, type TextColor, tss } from '#/foundation/theme'
 import { appBarHeight } from './appBarHeight'
 import { GlobalButton } from './GlobalButton'
 import { Icon } from './Icon'
@@ -127,7 +127,7 @@ const useStyles = tss.withName('AppBar').create(({ theme }) => {
       borderBottom: `1px solid ${brand.gallery}`,
     },
     inset: { paddingLeft: '2rem' },
-    active: { background: brand.azureRadiance.main },
+    active: { background: readable.primary },
     disabled: { background: brand.alabaster },
     title: { flex: 1 },
     action: {

@@ -1,5 +1,5 @@
 import { useRef, type MouseEvent } from 'react'
-import { tss } from '#/foundation/theme'
+import { readable, tss } from '#/foundation/theme'
 import { Icon } from './Icon'
 import type { IconName } from './iconPictures'
 import { Typography } from './Typography'
@@ -81,10 +81,10 @@ const useStyles = tss
     const [own, pressed] = isDisabled
       ? [brand.silver, brand.silver]
       : {
-          primary: [brand.azureRadiance.main, brand.azureRadiance.light],
-          secondary: [brand.taupeGrey, brand.mineShaft],
+          primary: [readable.primary, brand.azureRadiance.light],
+          secondary: [readable.secondary, brand.mineShaft],
           tertiary: [brand.white, brand.gallery],
-          error: [brand.portlandOrange.main, brand.portlandOrange.light],
+          error: [readable.error, brand.portlandOrange.light],
         }[color]
     const looks = {
       filled: {

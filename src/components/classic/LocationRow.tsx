@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { openDirections } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
-import { tss } from '#/foundation/theme'
+import { textColors, tss } from '#/foundation/theme'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { Divider } from '../kit/Divider'
 import { GlobalButton } from './GlobalButton'
@@ -55,16 +55,17 @@ export const LocationRow = observer(function LocationRow<Id extends string | num
   )
 })
 
-const useStyles = tss.withName('LocationRow').create(({ theme }) => ({
+const useStyles = tss.withName('LocationRow').create(() => ({
   row: {
     display: 'flex',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    justifyContent: 'space-between',
     padding: '2rem 3rem',
-    color: theme.palette.brand.azureRadiance.main,
+    color: textColors.selected,
   },
   place: {
     display: 'flex',
+    flex: '1 1 20rem',
     alignItems: 'center',
     gap: '1rem',
     minWidth: 0,
@@ -77,5 +78,5 @@ const useStyles = tss.withName('LocationRow').create(({ theme }) => ({
     border: 0,
   },
   directions: { flexShrink: 0 },
-  label: { maxWidth: '20rem', overflowWrap: 'anywhere' },
+  label: { overflowWrap: 'anywhere' },
 }))

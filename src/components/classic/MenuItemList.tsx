@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import type { MouseEvent } from 'react'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
-import { tss } from '#/foundation/theme'
+import { readable, tss } from '#/foundation/theme'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { showOfflineRequestError } from '#/data/showOfflineRequestError'
 import { Icon } from './Icon'
@@ -67,7 +67,7 @@ function follow({ location, onClick, analyticsFn }: MenuEntry, event: MouseEvent
 }
 
 const useStyles = tss.withName('MenuItemList').create(({ theme }) => {
-  const { brand, text } = theme.palette
+  const { brand } = theme.palette
   return {
     row: {
       position: 'relative',
@@ -90,6 +90,6 @@ const useStyles = tss.withName('MenuItemList').create(({ theme }) => {
     icon: { position: 'absolute', left: '3rem', display: 'inline-flex' },
     mark: { position: 'absolute', right: '-1rem', bottom: '-0.75rem' },
     texts: { minWidth: 0 },
-    secondary: { color: text.secondary },
+    secondary: { color: readable.secondary },
   }
 })

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { tss } from '#/foundation/theme'
+import { readable, tss } from '#/foundation/theme'
 import { Typography } from './Typography'
 
 export interface TabBarProps<Value extends string> {
@@ -67,6 +67,6 @@ const useStyles = tss.withName('TabBar').create(({ theme }) => {
       '&:disabled': { color: brand.silver },
     },
     grow: { flex: 1, minWidth: 'min-content', padding: '0 0.5rem' },
-    selected: { color: brand.azureRadiance.main, borderBottomColor: brand.azureRadiance.main },
+    selected: { color: readable.primary, borderBottomColor: brand.azureRadiance.main },
   }
 })

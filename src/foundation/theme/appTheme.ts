@@ -66,14 +66,17 @@ export type TextSizeName = Exclude<keyof AppTheme['typography'], 'htmlFontSize'>
 
 const { brand, common } = appTheme.palette
 
-/** The colours that a text may be given by name, to be read in the sun. */
+/** The brand's own blue, orange and grey can't be read as small text in the sun. */
+export const readable = { primary: '#006bdb', error: '#c62207', secondary: '#5d5f5f' }
+
+/** The colours that a text may be given by name. */
 export const textColors = {
   primary: brand.mineShaft,
-  hint: '#5D5F5F',
-  selected: brand.azureRadiance.main,
+  hint: readable.secondary,
+  selected: readable.primary,
   disabled: brand.silver,
-  readOnly: '#5D5F5F',
-  error: '#C62207',
+  readOnly: readable.secondary,
+  error: readable.error,
   success: brand.mantis.main,
   warning: brand.lightningYellow.main,
   inherit: 'inherit',

@@ -9,7 +9,7 @@
  * - 1 rem is 8 px, one unit of the design.
  * - The older kit's parts (@mui/material) come from ./olderKit, which brings their theme.
  */
-export { appTheme, appTheme as default, appKitTheme, textColors } from './appTheme'
+export { appTheme, appTheme as default, appKitTheme, readable, textColors } from './appTheme'
 export type { AppTheme, TextColor, TextSize, TextSizeName } from './appTheme'
 export { useAppTheme } from './ThemeContext'
 export { createStyles, tss, withStyles, type Classes } from './sheets'

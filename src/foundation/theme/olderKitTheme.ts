@@ -1,5 +1,5 @@
 import { createTheme } from '@mui/material/styles'
-import { appTheme } from './appTheme'
+import { appTheme, readable } from './appTheme'
 import { olderKitSlot } from './olderKitSlot'
 
 const { palette, spacing, typography } = appTheme
@@ -11,13 +11,12 @@ const { azureRadiance, ebonyClay, mantis, lightningYellow } = palette.brand
  */
 olderKitSlot.$$material = createTheme({
   palette: {
-    primary: azureRadiance,
+    primary: { ...azureRadiance, main: readable.primary },
     secondary: ebonyClay,
-    // The brand's own orange and grey can't be read as small text in the sun.
-    error: { main: '#c62207' },
+    error: { main: readable.error },
     warning: lightningYellow,
     success: mantis,
-    text: { ...palette.text, secondary: '#5d5f5f' },
+    text: { ...palette.text, secondary: readable.secondary },
     background: palette.background,
     common: palette.common,
     divider: palette.divider,

@@ -21,7 +21,7 @@ export function HeaderCard({ title, subheader, statusText, rows = [], ...frame }
       {statusText && (
         <>
           <Typography size="small">
-            <span className="list-card-status" style={{ backgroundColor: frame.statusColor }}>
+            <span className="status-chip" style={{ backgroundColor: frame.statusColor }}>
               {statusText}
             </span>
           </Typography>

@@ -46,7 +46,7 @@ export const InputFrameContext = createContext<Partial<InputFrameProps>>({})
 type FrameState = 'disabled' | 'readOnly' | 'focused' | 'error' | 'hasValue' | 'empty'
 
 const stateColors: Record<FrameState, { label: TextColor; leadIcon: TextColor }> = {
-  disabled: { label: 'disabled', leadIcon: 'hint' },
+  disabled: { label: 'hint', leadIcon: 'hint' },
   readOnly: { label: 'readOnly', leadIcon: 'hint' },
   focused: { label: 'selected', leadIcon: 'primary' },
   error: { label: 'error', leadIcon: 'hint' },
