@@ -1,3 +1,4 @@
+import { Settings } from 'luxon'
 import { expect, test } from 'vitest'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { toPayload, valuesOf, type TimesheetValues } from '../form/timesheetValues'
@@ -65,6 +66,18 @@ test.each<[what: string, change: Partial<TimesheetValues>, sent: object]>([
   expect({ id, user }).toEqual({ id: 70, user: { id: 11 } })
   expect(rest).toMatchObject(sent)
   expect(Object.keys(rest)).toEqual(Object.keys(sent))
+})
+
+test.each([
+  ['Australia/Sydney', '2024-04-05', 660],
+  ['Australia/Sydney', '2024-04-08', 600],
+  ['Australia/Brisbane', '2024-04-08', 660],
+])('from a device in %s, a move to %s goes out with %s minutes', (zone, date, utcOffset) => {
+  Settings.defaultZone = zone
+  const timesheet = { ...stored, submitted_date: '2024-04-04' }
+  const sent = getTimesheetUpdate(toPayload({ ...valuesOf(timesheet), date }), timesheet)
+  Settings.defaultZone = 'system'
+  expect(sent.utcOffset).toBe(utcOffset)
 })
 
 test('what the office has changed since, and the new address of a photo, are left alone', () => {

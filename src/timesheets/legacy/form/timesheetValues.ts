@@ -115,6 +115,10 @@ export async function newTimesheet(
   }
 }
 
+/** On another day the clocks of the site may be an hour further: the device knows, if it is there. */
+const offsetElsewhere = (date: string, utcOffset?: number) =>
+  utcOffset === utcOffsetFor({ date }) ? undefined : utcOffset
+
 const chosen = (record: ChosenRecord | null | undefined) => record && { id: record.id, name: record.name }
 
 /** On the device a photo is kept without the beginning of a data address. */
@@ -147,7 +151,7 @@ export function valuesOf(timesheet: LegacyTimesheet): TimesheetValues {
       ...timesOfDay(ranges[at]!),
     })),
     former: spansOf(date, ranges),
-    utcOffset,
+    utcOffset: offsetElsewhere(date, utcOffset),
     hasOwnActivities: true,
     breakTime: String(Number(timesheet.break_time) || 0),
     email: '',
