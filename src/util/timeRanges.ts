@@ -11,7 +11,8 @@ type Time = string | DateTime
 const toDateTime = (time: Time) => (typeof time === 'string' ? DateTime.fromISO(time) : time)
 const instant = (iso: string) => DateTime.fromISO(iso).toMillis()
 const toText = (time: DateTime) => time.toISO({ suppressMilliseconds: true }) ?? ''
-export const isWholeRange = (range: PartialTimeRange): range is TimeRange => !!range.startAt && !!range.endAt
+export const isWholeRange = <Range extends PartialTimeRange>(range: Range): range is Range & TimeRange =>
+  !!range.startAt && !!range.endAt
 /** Days are those of the first time's zone. */
 const isSameDay = (one: DateTime, other: DateTime) => one.hasSame(other.setZone(one.zone), 'day')
 

@@ -1,6 +1,6 @@
 import { padTwoDigits } from '#/util/dates'
 import type { PartialTimeRange } from '#/util/timeRanges'
-import { clockTimeOf, utcOffsetOf } from '#/util/typedTimes'
+import { clockTimeOf, parseTimeToMinutes, timeOfMinutes, utcOffsetOf } from '#/util/typedTimes'
 import { ActivityRule } from './records'
 
 /** A row of an older timesheet: times of day, "HH:mm". */
@@ -30,14 +30,9 @@ export const rowRange = (row: { start_time: string | null; end_time: string | nu
   endAt: row.end_time,
 })
 
-function minutesOfDay(time: string): number {
-  const [hours = 0, minutes = 0] = time.split(':').map(Number)
-  return hours * 60 + minutes
-}
-
 /** An end before its start lies on the next day. */
 const length = ({ start_time, end_time }: ActivityTimes) =>
-  (minutesOfDay(end_time) - minutesOfDay(start_time) + 1440) % 1440
+  timeOfMinutes(parseTimeToMinutes(end_time || '00:00') - parseTimeToMinutes(start_time || '00:00'))
 
 /** Each row counts by its activity's rule; one without an activity counts as work. */
 export const totalActivityMinutes = (rows: readonly ActivityTimes[]): number =>

@@ -1,4 +1,5 @@
 import { DateTime } from 'luxon'
+import { padTwoDigits } from '#/util/dateFormatters'
 import {
   dateTimeAt,
   dayOfMinutes,
@@ -20,11 +21,9 @@ export interface BlockTime extends ClockSpan {
   total: number
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
 /** "07:30", of as many hours as there are. */
 export const formatMinutesAsHours = (minutes: number): string =>
-  `${twoDigits(Math.floor(minutes / MINUTES_PER_HOUR))}:${twoDigits(minutes % MINUTES_PER_HOUR)}`
+  `${padTwoDigits(Math.floor(minutes / MINUTES_PER_HOUR))}:${padTwoDigits(minutes % MINUTES_PER_HOUR)}`
 
 /** "07:30" by the clock. */
 export const formatMinutesAsTime = formatTimeOfDay
@@ -35,14 +34,14 @@ export function formatMinutesAs12Hour(minutes: number | null): string {
   const shown = timeOfMinutes(minutes)
   const day = dayOfMinutes(minutes)
   const hour = Math.floor(shown / MINUTES_PER_HOUR)
-  const time = `${hour % 12 || 12}:${twoDigits(shown % MINUTES_PER_HOUR)}${hour < 12 ? 'AM' : 'PM'}`
+  const time = `${hour % 12 || 12}:${padTwoDigits(shown % MINUTES_PER_HOUR)}${hour < 12 ? 'AM' : 'PM'}`
   return day ? `${time} (${day > 0 ? '+' : ''}${day})` : time
 }
 
 /** "7:30 H" */
 export function formatDurationHours(minutes: number): string {
   const length = Math.abs(minutes)
-  const text = `${Math.floor(length / MINUTES_PER_HOUR)}:${twoDigits(length % MINUTES_PER_HOUR)} H`
+  const text = `${Math.floor(length / MINUTES_PER_HOUR)}:${padTwoDigits(length % MINUTES_PER_HOUR)} H`
   return minutes < 0 ? `-${text}` : text
 }
 

@@ -3,7 +3,7 @@ import { Kind } from 'graphql'
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { formatTimeRange, isoDatePart } from '#/util/dateFormatters'
-import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
+import { findOverlappingRange, isWholeRange, type PartialTimeRange } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import type { AssetTimeFragment, TimesheetFragment } from '#/data/dashboard/documents'
@@ -128,13 +128,10 @@ const resolve =
       ? { ...time, startAt, endAt }
       : { ...time, startAt: time.startAt ?? startAt, endAt: time.endAt ?? endAt }
 
-const isWhole = <Range extends PartialTimeRange>(range: Range): range is Range & TimeRange =>
-  !!range.startAt && !!range.endAt
-
 function messagesOf(time: Resolved, span: PartialTimeRange, others: readonly Resolved[]): string[] {
-  if (!isWhole(time)) return []
+  if (!isWholeRange(time)) return []
   const exceeds =
-    isWhole(span) &&
+    isWholeRange(span) &&
     (DateTime.fromISO(time.startAt) < DateTime.fromISO(span.startAt) ||
       DateTime.fromISO(time.endAt) > DateTime.fromISO(span.endAt))
   const sameAsset = others.filter(({ id, asset }) => id !== time.id && asset?.id === time.asset?.id)

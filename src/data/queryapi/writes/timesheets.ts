@@ -13,7 +13,7 @@ import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
 import type { ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import type { OfflineTimesheet } from '../offline/timesheetFields'
+import { timeOfDay, type OfflineTimesheet } from '../offline/timesheetFields'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { ask, fingerprint, idOf, idsOf, isMe, type Named } from './findArrived'
@@ -40,7 +40,6 @@ export const putTimesheets = ({
   return getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions)
 }
 
-const timeOfDay = (time: string) => (time.includes('T') ? time.slice(11, 16) : time.slice(0, 5))
 const links = ['order', 'client', 'project', 'task'] as const
 const texts = ['comments', 'location'] as const
 
