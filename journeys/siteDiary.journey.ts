@@ -55,7 +55,7 @@ test('each section of a diary is saved by itself and comes back from the server'
   await expect(page.getByText('Notes failed to save. No internet connection.')).toBeVisible()
   await page.context().setOffline(false)
   await choosePhoto(page, 'Upload Image')
-  platform.fail({ operation: 'saveSiteDiary', status: 500, times: 1 })
+  platform.fail({ operation: 'saveSiteDiary', status: 500, times: 2 })
   await save()
   await expect(page.getByText('Notes failed to save')).toBeVisible()
   await expect(field(page, 'Note')).toHaveValue('Pump arrived late')
@@ -181,7 +181,7 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   await expect(sheet(page).getByRole('button', { name: 'Submit' })).toBeDisabled()
   await drawSignature(page)
   // A refusal loses nothing that was drawn.
-  platform.fail({ operation: 'submitSiteDiary', status: 500, times: 1 })
+  platform.fail({ operation: 'submitSiteDiary', status: 500, times: 2 })
   await sheet(page).getByRole('button', { name: 'Submit' }).click()
   await expect(dialog(page).getByText('unsuccessfully submitted')).toBeVisible()
   await dialog(page).getByRole('button', { name: 'OK' }).click()

@@ -66,8 +66,12 @@ export async function saveSiteDiary(
   const here = inThisSession()
   // Who fills in a form anew has seen the diary before, with what has arrived.
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
-  const { success, error, data } = await here(sendOnce(diaryWrite, { siteDiaryIdentifier, input }, sending))
+  const { success, error, data, isUnanswered } = await here(
+    sendOnce(diaryWrite, { siteDiaryIdentifier, input }, sending),
+  )
   const saved = data?.supervisorSaveSiteDiary
+  // What is refused may no longer fit to the diary: the next try begins from it as it is now.
+  if (!success && !isUnanswered && !OfflineStore.isOffline) await here(refreshSiteDiary(siteDiaryIdentifier))
   if (!success || !saved) return { success, error: whyNotSaved(error) }
   writeSiteDiaryFields(saved.id, (diary) => ({ ...reopened(), ...show?.(diary, saved) }))
   const refreshed = refreshSiteDiary(siteDiaryIdentifier)
