@@ -19,27 +19,33 @@ const PATIENCE_MS = 15_000
 export const sortReadingsNewestFirst = (readings: readonly Weather[]): Weather[] =>
   readings.toSorted((a, b) => Date.parse(b.measuredAt) - Date.parse(a.measuredAt))
 
-/** Asks once for each place and hour; without an answer there are no readings. */
+/**
+ * Asks once for each place and hour; without an answer there are no readings. Without a connection those of the last hour
+ * that was asked for stay.
+ */
 function useReadings(question: WeatherQuestion | null) {
-  const name = question && JSON.stringify(question)
+  const { offline } = useOffline()
+  const newest = question && JSON.stringify(question)
+  const [name, setName] = useState(newest)
+  if (name !== newest && !(offline && name && newest)) setName(newest)
   const readings = useReactiveVar(answers)
   const [silent, setSilent] = useState<string | null>(null)
   useEffect(() => {
-    if (!name || answers()[name]) return
+    if (!name || offline || answers()[name]) return
     const asking = whileSessionLasts(async (here) => {
       const answer = await here(fetchWeatherHistory(JSON.parse(name) as WeatherQuestion))
       if (answer.length > 0) answers({ ...answers(), [name]: sortReadingsNewestFirst(answer) })
       else setSilent(name)
     })
     asked.set(name, asking)
-  }, [name])
+  }, [name, offline])
   const weather = (name && readings[name]) || none
   const findWeather = async () => {
     if (!name) return none
     await Promise.race([asked.get(name), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))])
     return answers()[name] ?? none
   }
-  return { weather, findWeather, loading: !!name && weather === none && silent !== name }
+  return { weather, findWeather, loading: !!name && !offline && weather === none && silent !== name }
 }
 
 interface AutoWeather {
@@ -51,11 +57,10 @@ interface AutoWeather {
 
 /** The weather of a diary's day: as it was signed, or from the weather service as long as nobody has chosen it by hand. */
 export function useAutoWeather(data: SiteDiaryData): AutoWeather {
-  const { offline } = useOffline()
   const { siteDiary } = data
   const { status, manualWeather, weather: stored } = siteDiary ?? {}
   const isKnown = !!stored?.length || status === 'SUBMITTED' || status === 'APPROVED' || !!manualWeather
-  const fetched = useReadings(isKnown || offline ? null : weatherQuestion(data, DateTime.now()))
+  const fetched = useReadings(isKnown ? null : weatherQuestion(data, DateTime.now()))
   if (!stored?.length) return fetched
   const weather = sortReadingsNewestFirst(stored)
   return { weather, loading: false, findWeather: async () => weather }
