@@ -34,6 +34,22 @@ test('a worker keeps their picture and details up to date', async ({ page, platf
   await expect(page.getByLabel('Mobile')).toHaveValue('+61 (400) 000-000 x12')
 })
 
+test('a worker says whose change counts where the office has changed the same', async ({
+  page,
+  platform,
+}) => {
+  const mia = platform.people.user('ridgeline', MIA)!
+  await signIn(page, 'mia', { path: '/#/profile/mydetails' })
+  await page.getByLabel('Mobile').fill('0400 111 111')
+  mia.phone = '0400 222 222'
+  mia.personal.usi = 'OFFICE'
+  await save(page)
+  await expect(page.getByText('Mobile: 0400 222 222')).toBeVisible()
+  await page.getByRole('button', { name: 'Mine' }).click()
+  await expect(page.getByText('Details updated')).toBeVisible()
+  expect([mia.phone, mia.personal.usi]).toEqual(['0400 111 111', 'OFFICE'])
+})
+
 test('details that could not be read are not written over', async ({ page, platform }) => {
   await signIn(page, 'mia')
   platform.fail({ path: '/personal', status: 500 })

@@ -8,7 +8,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
 import type { ExistingFormResult, FormEditing } from '../editor/FormEditing'
-import { readNewest } from '../results/readNewest'
+import { readNewest } from '../results/newestResult'
 import { FormLockManager } from './FormLockManager'
 
 interface EditedResult {

@@ -155,3 +155,18 @@ test('a result whose app ends before it has noted the server’s answer is there
   await app.settled()
   expect([made().length, app.failed()]).toEqual([1, []])
 })
+
+test('a correction without a connection takes back nothing that others have corrected meanwhile', async () => {
+  const app = await open()
+  const { toKnown } = await import('#/data/queryapi/offline/formEdits')
+  const answer = (field_id: number, value: string) => ({ field_id, value })
+  const before = at('', { result_data: [answer(1, 'North'), answer(2, 'Dry')] })
+  const { id } = await app.submitFormResultRecord({ ...before, id: app.newId })
+  app.goOffline()
+  const own = { ...before, id, result_data: [answer(1, 'South'), answer(2, 'Dry')] }
+  await app.saveFormResultVersion({ ...own, known: toKnown(before) })
+  worker.work.formResults.change(Number(id), { answers: [answer(1, 'North'), answer(2, 'Muddy')] })
+  app.goOnline()
+  await app.settled()
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
+})

@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { draftOf } from '#/data/queryapi/offline/formDrafts'
-import { takeUpAnswers, toKnown } from '#/data/queryapi/offline/formEdits'
+import { toKnown } from '#/data/queryapi/offline/formEdits'
 import type { FormResult } from '#/data/queryapi/records'
-import type { FieldMetadata } from '#/forms-engine'
-import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
@@ -11,7 +9,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
-import { readNewest } from '../results/readNewest'
+import { overOthers, readNewest } from '../results/newestResult'
 import { openRepair } from './openRepair'
 
 interface InProgressResult {
@@ -34,19 +32,8 @@ async function withOwnAnswers(record: FormResult | null, id: string): Promise<Ex
     return record as ExistingFormResult | null
   const { known } = draft
   if (!record || !known || OfflineStore.isOffline) return { ...record, ...draft }
-  const said = await takeUpAnswers({ before: known, own: draft, newest: record }, (question) =>
-    titleOf(record, question),
-  )
+  const said = await overOthers(known, draft, record)
   return { ...record, ...draft, ...said, known: toKnown(record) }
-}
-
-/** The question, or whom the form is about. */
-function titleOf({ form }: FormResult, question: string): string {
-  const fields = (form.display_meta?.fields ?? []) as FieldMetadata[]
-  return (
-    fields.find(({ id }) => String(id) === question)?.question ??
-    t(question[0]!.toUpperCase() + question.slice(1))
-  )
 }
 
 type LockState = Omit<LockedByOther, 'onRefresh'> | undefined

@@ -1,12 +1,15 @@
+import { toKnown } from '#/data/queryapi/offline/formEdits'
 import type { FormResult } from '#/data/queryapi/records'
 import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
 import { saveFormResultVersion } from '#/data/queryapi/writes/formResults'
 import type { PreparedFormResult } from '#/forms-engine'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
+import { overOthers, readNewest } from '../results/newestResult'
 
 /** Makes a new version of a result. The user is told how it went; false when it was not taken. */
 export async function saveEditedResult(
@@ -15,10 +18,13 @@ export async function saveEditedResult(
 ): Promise<boolean> {
   const here = inThisSession()
   const { form, id } = result
+  const own = { ...result, ...answers }
+  const newest = OfflineStore.isOffline ? null : await here(readNewest(String(id)))
   const { success } = await here(
     saveFormResultVersion({
-      ...result,
-      ...answers,
+      ...own,
+      ...(newest && (await here(overOthers(result, own, newest)))),
+      known: toKnown(result),
       id,
       form,
       modified_time: makeFormattedDate().as('apiPost'),

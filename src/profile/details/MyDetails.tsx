@@ -91,19 +91,16 @@ async function send(
   own: DetailsValues,
   here: Here,
 ): Promise<DetailsValues | undefined> {
-  const banner = MessageService.addMessage({ variant: 'action', text: t(label('updating')) })
   const profile = await here(getProfile({ isNewest: true }))
-  if (profile) {
-    const newest = toDetails(profile)
-    const wanted = await here(takeUpNewest({ before: saved, own, newest }, describe))
-    const { success } = await here(updateMyDetails(toChange(wanted, newest)))
-    if (success) {
-      banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
-      return wanted
-    }
-  }
-  banner?.dispose()
-  return undefined
+  if (!profile) return undefined
+  const newest = toDetails(profile)
+  const wanted = await here(takeUpNewest({ before: saved, own, newest }, describe))
+  // It covers the page, and would cover the question as well.
+  const banner = MessageService.addMessage({ variant: 'action', text: t(label('updating')) })
+  const { success } = await here(updateMyDetails(toChange(wanted, newest)))
+  if (success) banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
+  else banner?.dispose()
+  return success ? wanted : undefined
 }
 
 const describe = (name: keyof DetailsValues, newest: DetailsValues) =>

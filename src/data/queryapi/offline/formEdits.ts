@@ -29,8 +29,16 @@ function toSaid(answers: ReturnType<typeof byQuestion>): Said {
   return { asset, client, project, supplier, worker, result_data }
 }
 
-const essenceOf = (answer: object | null | undefined) =>
-  answer && 'field_id' in answer ? withoutFiles([answer]) : idOf(answer)
+const isEmpty = (part: unknown) => part == null || part === '' || (Array.isArray(part) && part.length === 0)
+
+/** A question that nobody has answered may have an entry all the same. */
+function essenceOf(answer: object | null | undefined): unknown {
+  if (!answer || !('field_id' in answer)) return idOf(answer)
+  const [said] = withoutFiles([answer])
+  const parts = Object.entries(said!).filter(([name]) => name !== 'field_id' && !name.startsWith('$type:'))
+  return parts.every(([, part]) => isEmpty(part)) ? 0 : said
+}
+
 /** However they are stored. */
 function isSame(one: unknown, other: unknown): boolean {
   const [first, second] = [one, other].map((answer) => essenceOf(answer as object | null))

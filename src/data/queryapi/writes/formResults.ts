@@ -14,6 +14,7 @@ import { getCommandClient } from '../../clients/clients'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
+import type { EditedFormResult } from '../offline/formDrafts'
 import { createFormResultOffline, updateOfflineFormResult } from '../offline/formResults'
 import {
   hasUnsentAttachments,
@@ -242,9 +243,7 @@ interface VersionAnswer {
 export const formTitle = (title: string | undefined) => t('offline.formTitle', title ?? '')
 
 /** An edit of a result that was submitted before. */
-export async function saveFormResultVersion(
-  formResult: FormResultPayload & { id: EntityId },
-): Promise<VersionAnswer> {
+export async function saveFormResultVersion(formResult: EditedFormResult): Promise<VersionAnswer> {
   const answer = OfflineStore.isOffline
     ? await saveVersionOffline(formResult)
     : await saveVersionOnline(formResult)

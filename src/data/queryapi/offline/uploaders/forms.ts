@@ -80,12 +80,10 @@ export const syncFormSubmit = sendResult(false)
 
 export const syncFormUpdate: Uploader = async (operation) => {
   const record = await recordOf('formResults', operation)
-  await sendVersion(
-    await buildFormResultPayload(record, operation),
-    record.id,
-    record.modified_time,
-    operation,
-  )
+  const payload = await buildFormResultPayload(record, operation)
+  const { known } = record as unknown as EditedFormResult
+  const said = await overNewest(payload, record.id, known)
+  await sendVersion(said, record.id, record.modified_time, operation)
   track('Edit', 'submitted')
   await deleteSyncedFormAttachments({ formResult: record })
 }
