@@ -48,3 +48,22 @@ it('an edit in the night in which the clock is put back moves nothing else', asy
   ])
   expect(app.readTimesheetOrThrow(id).payableHours).toBe(9)
 })
+
+it.each(['Australia/Sydney', 'Australia/Brisbane', 'America/Denver'])(
+  'a break that is added from %s lies by the clock of the site, also after the clocks have changed',
+  async (device) => {
+    const app = await worker.open()
+    const { patchTimesheet } = await import('./timesheet')
+    const { setTimesheetActivities } = await import('./edits')
+    const { makeLabour } = await import('./entries')
+    const { makeBreak } = await import('./breaks')
+    const [work] = await app.activities()
+    Settings.defaultZone = 'Australia/Sydney'
+    const id = app.createLooseTimesheet('2026-10-03')
+    patchTimesheet(id, { activities: [makeLabour('2026-10-03T22:00:00', '2026-10-04T06:00:00', work!)] })
+    Settings.defaultZone = device
+    const pause = makeBreak({ startAt: '2026-10-04T05:00:00', endAt: '2026-10-04T05:30:00', minutes: null })
+    setTimesheetActivities(id, app.readTimesheetOrThrow(id).activities!, pause)
+    expect(app.readTimesheetOrThrow(id)).toMatchObject({ payableHours: 6.5, breakMinutes: 30 })
+  },
+)

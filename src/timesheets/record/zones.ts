@@ -3,6 +3,7 @@ import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
+import { utcOffsetOf } from '#/util/typedTimes'
 
 /**
  * Times are stored with their offsets and read as the clock on the wall showed them. All times of one timesheet are
@@ -19,12 +20,20 @@ interface Timed {
 const storedOf = (record: string) => rawRecord(dashboardCache(), record) ?? {}
 const toText = (time: DateTime) => time.startOf('second').toISO({ suppressMilliseconds: true })!
 
-/** The zone of these records' times: the device's, with its daylight saving, unless their offset is another one. */
+/**
+ * The zone of these records' times: the device's, with its daylight saving, unless their offset is another one. A night in
+ * which the clocks have changed tells more of a zone elsewhere than its offset.
+ */
 function zoneOf(records: readonly string[]): Zone {
-  const starts = records.map((record) => storedOf(record).startAt)
-  const first = starts.find((start) => typeof start === 'string')
+  const times = records
+    .map(storedOf)
+    .flatMap(({ startAt, endAt }) => [startAt, endAt])
+    .filter((time) => typeof time === 'string')
+  const [first] = times
   if (!first) return DateTime.local().zone
   const written = DateTime.fromISO(first, { setZone: true })
+  if (times.some((time) => utcOffsetOf(time) !== written.offset))
+    return written.setZone(zoneNameOf(first, ...times)).zone
   const here = written.toLocal()
   return here.offset === written.offset ? here.zone : written.zone
 }
@@ -59,11 +68,12 @@ export function timeWithOffset<Field extends string>(
   return toText(DateTime.fromISO(isUnchanged ? stored : local, isUnchanged ? { setZone: true } : { zone }))
 }
 
-/** A zone in which the clock shows this time with this offset: the device's, if the worker has not left it since. */
-export function zoneNameOf(time: string): string {
+/** A zone in which the clock shows these times with their offsets: the device's, if the worker has not left it since. */
+export function zoneNameOf(...times: [string, ...string[]]): string {
   const here = DateTime.local().zoneName
-  const { offset, zoneName } = DateTime.fromISO(time, { setZone: true })
-  const fits = (name: string) => DateTime.fromISO(time, { zone: name }).offset === offset
+  const { zoneName } = DateTime.fromISO(times[0], { setZone: true })
+  const fits = (name: string) =>
+    times.every((time) => DateTime.fromISO(time, { zone: name }).offset === utcOffsetOf(time))
   if (fits(here)) return here
   const continent = here.split('/')[0]!
   const zones = Intl.supportedValuesOf('timeZone')

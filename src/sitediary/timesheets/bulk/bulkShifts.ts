@@ -47,12 +47,13 @@ const readClock = (entry: TimesheetEntry): TimesheetEntry => ({
 export const keyOf = ({ startAt, endAt }: { startAt: string; endAt: string }) => `${startAt} ${endAt}`
 
 export function toBulkShift({ startAt, endAt, allocations, activities }: ScheduledShift): BulkShift {
+  const times = withOffsets(allocations[0]!.shift!)
   return {
     key: keyOf({ startAt, endAt }),
     startAt,
     endAt,
     allocations,
-    zone: zoneNameOf(withOffsets(allocations[0]!.shift!).startAt),
+    zone: zoneNameOf(times.startAt, times.endAt),
     activities: activities.map(readClock),
     allowances: [],
     looseWorkers: [],
