@@ -1,0 +1,41 @@
+// @vitest-environment node
+import { afterEach, expect, it, vi } from 'vitest'
+import type { RouteProps } from '#/state/navigation/matchRoute'
+import { eventually, playOlderWorker } from '#/testing/playOlderWorker'
+import '#/testing/wholePage'
+
+const worker = playOlderWorker()
+afterEach(async () => (await import('@testing-library/react')).cleanup())
+
+it('nobody is offered again whose timesheet was written without a connection and has arrived', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
+  const [page, { CrewAllocations }, { RouteStore }, { getCrewAllocationList }] = await Promise.all([
+    import('@testing-library/react'),
+    import('./CrewAllocations'),
+    import('#/state/navigation/RouteStore'),
+    import('#/data/queryapi/reads/allocations'),
+  ])
+  const crew = (await getCrewAllocationList({ date: worker.work.today() }))!
+  const { id, user, date } = crew.find(({ timesheet, user: who }) => !timesheet && who)!
+  app.goOffline()
+  const written = {
+    allocation: { id },
+    user: { id: user!.id },
+    submitted_date: date.slice(0, 10),
+    activities: [{ activity: { id: 101 }, start_time: '08:00', end_time: '12:00' }],
+  }
+  await app.createTimesheets([written as never], 'crew')
+  app.goOnline()
+  await app.settled()
+  expect(worker.work.timesheets.find(({ allocationId }) => allocationId === id)).toBeTruthy()
+
+  RouteStore.push('/myitems/crewAllocations')
+  page.render(
+    <CrewAllocations {...({ match: { params: {}, url: '/' } } as RouteProps<'/myitems/crewAllocations'>)} />,
+  )
+  const boxes = () => page.screen.getAllByRole('checkbox').length
+  const open = crew.filter(({ timesheet }) => !timesheet).length
+  // The first one is for all of them.
+  await eventually(() => expect(boxes()).toBe(open))
+})
