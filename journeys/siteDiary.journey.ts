@@ -113,14 +113,16 @@ test('each section of a diary is saved by itself and comes back from the server'
   await expect(other.getByText('2.5 x $285')).toBeVisible()
   await other.getByText('Pump arrived late').click()
   await expect(sheet(other).locator('.removable-image img')).toHaveJSProperty('complete', true)
-  // Another supervisor has deleted the note meanwhile: what is written now makes a new one.
+  // Another supervisor has deleted the note meanwhile: what is written now makes a new one, with its picture.
   work(platform).diaries.change(diaryOf(platform).id, { notes: [] })
   await field(other, 'Note').fill('Pump arrived at noon')
   await sheet(other).getByRole('button', { name: 'Save', exact: true }).click()
   await expect(other.getByText('Notes failed to save')).toBeVisible()
   await sheet(other).getByRole('button', { name: 'Save', exact: true }).click()
   await expect(sheet(other)).toBeHidden()
-  expect(diaryOf(platform).notes).toMatchObject([{ description: 'Pump arrived at noon' }])
+  expect(diaryOf(platform).notes).toMatchObject([
+    { description: 'Pump arrived at noon', attachment: expect.any(String) },
+  ])
   await other.close()
 
   // Elsewhere the order's one output is counted, and the weather service is silent.
