@@ -60,6 +60,8 @@ async function open() {
   return {
     app,
     DialogStore,
+    draw: () => page.render(<Screen />),
+    leave: page.cleanup,
     shown: () => field().value,
     type: (value: string) => page.fireEvent.change(field(), { target: { value } }),
   }
@@ -116,4 +118,19 @@ it('whose answer counts is the user’s to say where a colleague has answered th
   await eventually(() => expect(DialogStore.settings?.rawBody).toContain('Topic'))
   await DialogStore.confirm(DialogStore.shown!)
   await eventually(() => expect(shown()).toBe('Ropes'))
+})
+
+it('whoever leaves before the form has come keeps nobody else out', async () => {
+  const { draw, leave } = await open()
+  const holder = () => worker.work.formResults.need(id).lock?.userId
+  leave()
+  await eventually(() => expect(holder()).toBeUndefined())
+  for (const operation of ['getFormResults', 'createLock']) {
+    worker.platform.fail({ operation, delay: 600, times: 1 })
+    draw()
+    await aMoment()
+    leave()
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    expect(holder()).toBeUndefined()
+  }
 })
