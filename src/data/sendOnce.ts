@@ -4,11 +4,12 @@ import { inThisSession } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
 import { errorText } from '#/util/errorText'
+import { sessionVar } from '#/util/sessionVar'
 import { NOT_SENT } from './clients/ApiResult'
 import type { FetchOptions, Once } from './clients/ApiClient'
 import { reportApiError } from './clients/reportApiError'
 import { takesWriteKeys } from './endpoints/endpoints'
-import { isUnanswered } from './queryapi/offline/outcome'
+import { isRefused } from './queryapi/offline/outcome'
 import { tries, type Try } from './tries'
 import type { WriteName } from './writeNames'
 
@@ -17,6 +18,7 @@ interface Answer {
   success: boolean
   status?: number
   error?: unknown
+  body?: unknown
   /** The server has not said what became of it. */
   isUnanswered?: boolean
 }
@@ -70,7 +72,7 @@ export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
   /** What became of a lost answer is found out at once, while the user waits. */
   findsOut?: boolean
   /** A try of which only the caller knows, such as one of an earlier version of the app. */
-  earlier?: Pick<Try, 'id' | 'since' | 'isPart'> & { content?: unknown }
+  earlier?: Pick<Try, 'id' | 'since'> & Partial<Try>
 }
 
 /** A form that is filled in anew after this time is another one, though it says the same. */
@@ -82,11 +84,20 @@ const PATIENCE_MS = 10_000
 interface Running {
   text: string
   result: Promise<unknown>
-  tried: Sending['earlier']
+  /** For who corrects it before it is through. */
+  latest?: Try
 }
-const running = new Map<string, Running>()
+const running = sessionVar(() => new Map<string, Running>())
 
-const isOpen = (result: Answer) => !result.success && (result.isUnanswered ?? isUnanswered(result as never))
+/** The drafts of the records that have been answered: an equal one, made within the same seconds, is not what is looked for. */
+const answered = sessionVar(() => new Map<string, string>())
+/** The first id in an answer is the record's own. */
+const recordIn = (write: WriteName, { body }: Answer) => {
+  const id = /"id":(\d+)/.exec(JSON.stringify(body ?? null))
+  return id && `${write} ${id[1]}`
+}
+
+const isOpen = (result: Answer) => !result.success && (result.isUnanswered ?? !isRefused(result as never))
 const firstOf = ({ since, before }: Try): FirstTry => ({ since: Math.floor(since / 1000) * 1000, before })
 
 /**
@@ -99,29 +110,36 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
   sending: Sending,
 ): Promise<Result> {
   const key = `${write.name} ${sending.draft}`
-  const essence = write.essence?.(content) ?? content
-  const text = JSON.stringify(essence)
-  const earlier = running.get(key)
+  const text = JSON.stringify(write.essence?.(content) ?? content)
+  const all = running()
+  const earlier = all.get(key)
   if (earlier?.text === text) return earlier.result as Promise<Result>
   // What was corrected meanwhile follows what is on its way.
   if (earlier) {
-    const follow = () => sendOnce(write, content, { ...sending, earlier: earlier.tried })
-    return earlier.result.then(follow, follow)
+    const end = earlier.result.catch(() => undefined)
+    return inThisSession()(end).then(() =>
+      sendOnce(write, content, { ...sending, earlier: earlier.latest ?? sending.earlier }),
+    )
   }
-  const tried = { id: crypto.randomUUID(), since: earliestServerTime(), content: essence }
+  const run = { text } as Running
   const begun = performance.now()
   const isPatient = () =>
     sending.findsOut && !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
-  const result = send(write, content, sending)
-    .then((first) => (isOpen(first) && isPatient() ? send(write, content, sending) : first))
+  const result = send(write, content, sending, run)
+    .then((first) => (isOpen(first) && isPatient() ? send(write, content, sending, run) : first))
+    .then((last) => {
+      const record = last.success && recordIn(write.name, last)
+      if (record) answered().set(record, sending.draft)
+      return last
+    })
     .catch((error: unknown) => {
       if (!(error instanceof NobodyTells)) throw error
       const { cause } = error
       if (!sending.isQuiet) void reportApiError({ error: cause })
       return { success: false, status: 503, error: errorText(cause), body: null, isUnanswered: true } as never
     })
-    .finally(() => running.delete(key))
-  running.set(key, { text, result, tried })
+    .finally(() => all.delete(key))
+  all.set(key, Object.assign(run, { result }))
   return result
 }
 
@@ -129,8 +147,13 @@ async function send<Content, Result extends Answer, Essence>(
   write: Write<Content, Result, Essence>,
   content: Content,
   { draft, isStored, isQuiet, exponentialBackOff, earlier: told, firstName }: Sending,
+  run: Running,
 ): Promise<Result> {
   const here = inThisSession()
+  const keep: typeof tries.keep = (one, other) => {
+    run.latest = one
+    return tries.keep(one, other)
+  }
   const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
   const essence = write.essence?.(content) ?? content
   const text = JSON.stringify(essence)
@@ -142,12 +165,15 @@ async function send<Content, Result extends Answer, Essence>(
     known.find((one) => one.draft === draft) ??
     known.find(isFilledInAnew) ??
     (told && { content: essence, ...told, write: write.name, draft })
+  run.latest = earlier
   const isSame = !!earlier && saysTheSame(earlier)
 
   const isKnownByName = isSame && takesWriteKeys && !earlier.isPart && !earlier.arrived
   if (earlier && write.find !== nobodyCanTell && !isKnownByName) {
     const { find } = write
-    const found = await here(ask(() => find(earlier.content as Essence, firstOf(earlier))))
+    const equal = await here(ask(() => find(earlier.content as Essence, firstOf(earlier))))
+    const owner = equal && answered().get(recordIn(write.name, equal) ?? '')
+    const found = owner === undefined || owner === draft ? equal : undefined
     if (found && isSame) {
       await here(tries.forget(earlier))
       return found
@@ -155,7 +181,7 @@ async function send<Content, Result extends Answer, Essence>(
     const arrived = found ?? (earlier.arrived as Result | undefined)
     if (arrived) {
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }
-      const corrected = giveCorrections(write, content, options(correction.id), { earlier, correction })
+      const corrected = giveCorrections(write, content, options(correction.id), { earlier, correction, keep })
       const result = await here(corrected)
       if (result) return result
     }
@@ -166,7 +192,7 @@ async function send<Content, Result extends Answer, Essence>(
     ? earlier
     : { since: now, before: await here(ask(() => write.before?.(content))) }
   const attempt: Try = { id, since, before, write: write.name, draft, content: essence }
-  await here(tries.keep(attempt, earlier))
+  await here(keep(attempt, earlier))
   const result = await here(write.send(content, options(id), firstOf(attempt)))
   const neverLeft = result.status === NOT_SENT && !isSame
   if (neverLeft || !isOpen(result)) await here(tries.forget(attempt))
@@ -176,6 +202,7 @@ async function send<Content, Result extends Answer, Essence>(
 interface Correction<Result> {
   earlier: Try
   correction: Try & { arrived: Result }
+  keep: typeof tries.keep
 }
 
 /** Nothing when the corrected one shall stand beside the one that has arrived. */
@@ -183,15 +210,15 @@ async function giveCorrections<Content, Result extends Answer>(
   { correct }: Pick<Write<Content, Result, never>, 'correct'>,
   content: Content,
   options: Once,
-  { earlier, correction }: Correction<Result>,
+  { earlier, correction, keep }: Correction<Result>,
 ): Promise<Result | undefined> {
   const { arrived } = correction
   if (correct) {
     // The answer to this can be lost as well: then the record says the one or the other.
-    await tries.keep(correction, earlier)
+    await keep(correction, earlier)
     const result = await correct(arrived, content, options)
     if (result.success) await tries.forget(correction)
-    else if (!isOpen(result)) await tries.keep(earlier, correction)
+    else if (!isOpen(result)) await keep(earlier, correction)
     return result
   }
   if (options.isQuiet) return undefined

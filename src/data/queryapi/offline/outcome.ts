@@ -13,13 +13,17 @@ const hasNoAnswer = (error: unknown) => error instanceof TypeError && error.mess
 export const isUnanswered = ({ status, error }: QueryResult<unknown>): boolean =>
   hasNoAnswer(error) || passing.has(status) || (Array.isArray(error) && error.some(tellsOfExpiry))
 
+/** The server has not carried it out, and won't as long as it stays as it is. */
+export const isRefused = (answer: QueryResult<unknown>): boolean =>
+  // A refused operation of the query API comes with its errors; any other 500 says nothing about the change.
+  !answer.success && !isUnanswered(answer) && (answer.status < 500 || Array.isArray(answer.error))
+
 /** What the server has taken. Anything else fails as the queue of unsent changes wants to know it. */
 export function taken<Body>(answer: QueryResult<Body>): Body {
-  const { success, status, body, error } = answer
+  const { success, body, error } = answer
   if (success) return body
   const message = errorText(error)
   if (isUnanswered(answer)) throw new NoAnswer(message, { cause: error })
-  // A refused operation of the query API comes with its errors; any other 500 says nothing about the change.
-  if (status < 500 || Array.isArray(error)) throw new Refused([message])
+  if (isRefused(answer)) throw new Refused([message])
   throw new Error(message, { cause: error })
 }

@@ -106,18 +106,16 @@ async function findTimesheet(sent: Essence): Promise<Arrived | undefined> {
   )
 }
 
-/** Which of those that went out together a timesheet is now. */
+/** Which of those that went out together a timesheet is now. That of another shift is never a correction. */
 const formerOf = <Sent>(
   all: readonly Sent[],
   essence: (one: Sent) => Essence,
   now: Essence,
   isAlone: boolean,
-) =>
-  all.length === 1 && isAlone
-    ? all[0]
-    : all.find((one) =>
-        (['user', 'day', 'allocation'] as const).every((name) => essence(one)[name] === now[name]),
-      )
+) => {
+  const known = all.length === 1 && isAlone ? ['allocation'] : ['allocation', 'user', 'day']
+  return all.find((one) => (known as (keyof Essence)[]).every((name) => essence(one)[name] === now[name]))
+}
 
 /** `sent`: as it went out first. */
 type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence }[]>

@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const MIA = 11
+const SAM = 12
 const worker = playOlderWorker()
 
 const playServers = ({ takesWriteKeys }: { takesWriteKeys: boolean }) => {
@@ -146,6 +147,24 @@ test.each([
     expect(made.map(({ comments }) => comments)).toEqual(['Last', 'Same', 'New'])
   },
 )
+
+test('a timesheet for the next one of a crew leaves the one before it alone, whose answer was lost', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  const { allocations, timesheets } = worker.work
+  const crew = allocations
+    .where(({ id, userId }) => userId !== SAM && !timesheets.find(({ allocationId }) => allocationId === id))
+    .slice(0, 2)
+  const of = ({ id, userId }: (typeof crew)[number]) => ({
+    ...samples.timesheet(),
+    allocation: { id },
+    user: { id: userId! },
+  })
+  worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  for (const shift of crew) await app.createTimesheets([of(shift)], 'crew')
+  const made = crew.map(({ id }) => timesheets.where(({ allocationId }) => allocationId === id))
+  expect(made).toMatchObject(crew.map(({ userId }) => [{ userId }]))
+})
 
 test('an edit of a timesheet whose earlier changes still wait goes out after them', async () => {
   vi.spyOn(console, 'error').mockReturnValue()

@@ -1,0 +1,247 @@
+// @vitest-environment node
+import { autorun, runInAction } from 'mobx'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { seeded } from '../../local-platform/seeded'
+import { playOlderWorker, samples } from './playOlderWorker'
+import type { App } from './writeRow'
+
+/**
+ * People fill in records at random while answers and requests get lost, the server refuses, the page is loaded anew and
+ * they correct what they have written. What they were told is sent must be at the server, once.
+ *
+ * `RANDOM_SENDS=100 npx vitest run src/testing/randomSends` plays more days; `FIRST_DAY=42` begins with that one.
+ */
+const days = Array.from({ length: Number(process.env.RANDOM_SENDS ?? 6) }, (_, i) => i)
+const firstDay = Number(process.env.FIRST_DAY ?? 1)
+
+const worker = playOlderWorker()
+const ORDER = 4101
+
+interface Kind {
+  at: { operation: string } | { path: string; method: string }
+  send(app: App, draft: string, text: string): Promise<{ success?: boolean }>
+  there(): (string | null | undefined)[]
+  /** No API changes one that has arrived. */
+  isFinal?: true
+  /** Its draft lies on the device. */
+  isStored?: true
+  /** Two can't be equal. */
+  isUnique?: true
+}
+
+const kinds: Record<string, Kind> = {
+  chargeableItem: {
+    at: { operation: 'createMaterialTransaction' },
+    send(app, draft, comments) {
+      const { id } = worker.work.orderRoles.find(({ orderId }) => orderId === ORDER)!
+      const material = { id: worker.work.materials.all()[0]!.id }
+      const item = { material, order: { id: ORDER }, order_task: { id }, quantity: 6, rate: 285, dockets: [] }
+      return app.createMaterialTransaction({ ...item, comments }, draft)
+    },
+    there: () => worker.work.materialTransactions.all().map(({ comments }) => comments),
+  },
+  digitalDocket: {
+    at: { operation: 'addDigitalDocket' },
+    send: (app, savedId, value) =>
+      app.saveDigitalDocket(
+        {
+          docket_template: { id: 651 },
+          result_data: [{ field_id: 1, value }],
+          signature_image: crypto.randomUUID(),
+        },
+        { savedId },
+      ),
+    there: () => worker.work.digitalDockets.all().map(({ answers }) => String(answers[0]?.value)),
+    isFinal: true,
+    isStored: true,
+  },
+  formResult: {
+    at: { path: '/form-results', method: 'POST' },
+    send: (app, draft, value) =>
+      app.createFormResult(
+        {
+          ...samples.formResult(),
+          id: null,
+          result_data: [{ field_id: 1, value }],
+          created_time: new Date(Number(draft)).toISOString(),
+        },
+        draft,
+      ),
+    there: () => worker.work.formResults.all().map(({ answers }) => String(answers[0]?.value)),
+    isStored: true,
+  },
+  journalEntry: {
+    at: { operation: 'addOrderJournal' },
+    send: (app, draft, comment) =>
+      app.addOrderJournal(
+        { comment, attachment: null, identifier: ORDER, show_in_groundtally_app: true },
+        draft,
+      ),
+    there: () => worker.work.messages.all().map(({ comment }) => comment),
+    isFinal: true,
+  },
+  order: {
+    at: { operation: 'addOrder' },
+    async send(_app, draft, description) {
+      const { addOrder } = await import('#/data/queryapi/writes/orders')
+      worker.platform.people.user('ridgeline', 11)!.modules = ['appordercreate']
+      return addOrder(
+        { client: { id: 301 }, start_date: '2030-05-06', end_date: '2030-05-07', description },
+        draft,
+      )
+    },
+    there: () => worker.work.orders.all().map(({ name }) => name),
+    isFinal: true,
+  },
+  olderTimesheets: {
+    at: { path: '/timesheets', method: 'POST' },
+    send: (app, draft, comments) =>
+      app.createTimesheets(
+        [
+          {
+            ...samples.timesheet(),
+            submitted_date: `2024-0${1 + (Number(draft) % 9)}-0${1 + (Math.floor(Number(draft) / 9) % 9)}`,
+            comments,
+          },
+        ],
+        draft,
+      ),
+    there: () => worker.work.timesheets.all().map(({ comments }) => comments),
+    isUnique: true,
+  },
+}
+
+const faults = [
+  { noAnswer: 'lost' },
+  { noAnswer: 'lost' },
+  { noAnswer: 'unsent' },
+  { status: 503 },
+  { status: 500 },
+  { status: 400 },
+  { delay: 60 },
+  { delay: 60, noAnswer: 'lost' },
+] as const
+
+/** Nobody fills in two records within a second. */
+let passed = 0
+function pass(milliseconds: number) {
+  passed += milliseconds
+  vi.setSystemTime(Date.now() + milliseconds)
+}
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  passed = 0
+  const counter = performance.now.bind(performance)
+  vi.spyOn(performance, 'now').mockImplementation(() => counter() / 100 + passed)
+})
+
+let stop = () => {}
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+  vi.unstubAllEnvs()
+  worker.platform.takesWriteKeys = true
+})
+
+test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
+  const random = seeded(seed)
+  const chance = (part: number) => random() < part
+  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
+  const diary: string[] = []
+  const note = (text: string) => void diary.push(text)
+  vi.spyOn(console, 'error').mockImplementation((...texts) => note(`    ${texts.join(' ').slice(0, 160)}`))
+  const takesWriteKeys = seed % 2 === 0
+  worker.platform.takesWriteKeys = takesWriteKeys
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
+  note(`write keys: ${takesWriteKeys}`)
+
+  let another: boolean | undefined
+  let others = 0
+  async function open() {
+    stop()
+    const app = await worker.open()
+    const { DialogStore } = await import('#/state/stores/DialogStore')
+    stop = autorun(() => {
+      const { shown } = DialogStore
+      if (!shown) return
+      if (shown.settings.title === 'sendOnce.arrived.title') {
+        another = chance(0.5)
+        note(`  asked: ${another ? 'another' : 'leave it'}`)
+        if (another) others++
+        runInAction(() => void (another ? DialogStore.confirm(shown) : DialogStore.cancel(shown)))
+      } else runInAction(() => void DialogStore.confirm(shown))
+    })
+    return app
+  }
+  let app = await open()
+  const said = (kind: Kind) =>
+    kind
+      .there()
+      .filter((text) => text?.startsWith('Note'))
+      .sort()
+
+  let id = 1_700_000_000_000 + seed * 1000
+  let last = ''
+  try {
+    for (let record = 0; record < 6; record++) {
+      pass(20_000)
+      const [name, kind] = pick(Object.entries(kinds))
+      const expected = said(kind)
+      others = 0
+      let draft = String((id += 1000 + Math.floor(random() * 50)))
+      let text = last && chance(0.4) && !kind.isUnique ? last : `Note ${record}`
+      note(`${name} "${text}"`)
+      for (let tries = 0; ; tries++) {
+        another = undefined
+        worker.platform.recover()
+        if (tries < 5 && chance(0.75)) {
+          const fault = pick(faults)
+          note(`  ${JSON.stringify(fault)}`)
+          worker.platform.fail({ ...kind.at, ...fault, times: 1 })
+        }
+        let tapped = text
+        const taps = [kind.send(app, draft, text)]
+        if (chance(0.3)) taps.push(kind.send(app, draft, text))
+        if (chance(0.15)) {
+          text = `Note ${record}.${tries}`
+          note(`  corrected on its way: "${text}"`)
+          tapped = text
+          taps.push(kind.send(app, draft, text))
+        }
+        const { success } = (await Promise.all(taps)).at(-1)!
+        note(`  ${success === true}`)
+        if (success === true) {
+          break
+        }
+        if (chance(0.3)) {
+          text = `Note ${record}.${tries}`
+          note(`  corrected: "${text}"`)
+        }
+        if (chance(0.25)) {
+          note('  the page is loaded anew')
+          app.close()
+          app = await open()
+          if (!kind.isStored) {
+            draft = String((id += 81))
+            text = tapped
+          }
+        }
+      }
+      last = another === false ? '' : text
+      const there = said(kind)
+      // Where nothing can be changed, the user may have sent another one.
+      const added = there.slice()
+      for (const one of expected) added.splice(added.indexOf(one), 1)
+      note(`  there: ${JSON.stringify(added)}`)
+      if (kind.isFinal) {
+        if (another === false) expect(added).not.toEqual([])
+        else expect(added).toContain(text)
+        expect(added.length).toBeLessThanOrEqual(1 + others)
+      } else expect(added).toEqual([text])
+      expect(there).toHaveLength(expected.length + added.length)
+    }
+  } catch (error) {
+    console.log(diary.join('\n'))
+    throw error
+  }
+})
