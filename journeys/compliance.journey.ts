@@ -92,6 +92,7 @@ test('a photo whose upload a reload cut off is named', async ({ page, platform }
   platform.fail({ path: '/storage', method: 'PUT', delay: 30_000, times: 1 })
   await page.locator('input[type=file]').setInputFiles(pictureFile('front.png'))
   await expect(page.getByText('Uploading front.png')).toBeVisible()
+  await expect.poll(async () => JSON.stringify((await stored(page)).profile_drafts)).toContain('front.png')
   await page.reload()
   await expect(page.getByText('An error occurred attaching the image: front.png.')).toBeVisible()
 })

@@ -37,6 +37,17 @@ describe('on a phone', () => {
     await expect(pickPhotos({ source: 'library', multiple: true })).rejects.toThrow('bitmap')
   })
 
+  it('waits no longer for a camera that never answers than until its user is back for a while', async () => {
+    vi.useFakeTimers()
+    playPhone().answer('Camera.getPhoto', () => new Promise(() => undefined))
+    const picking = pickPhotos({ source: 'camera' })
+    await vi.advanceTimersByTimeAsync(60_000)
+    window.dispatchEvent(new Event('pointerdown'))
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(await picking).toEqual({ files: [], cancelled: true, denied: false })
+    vi.useRealTimers()
+  })
+
   it('tells what the user has blocked', async () => {
     playPhone().answer('Camera.checkPermissions', () => ({ camera: 'denied', photos: 'limited' }))
     expect(await photoPermissions()).toEqual({ camera: 'denied', photos: 'granted' })
@@ -49,4 +60,17 @@ it('takes a closed file picker for a cancelled pick, and leaves nothing on the p
   })
   expect(await pickFiles({ accept: '.pdf' })).toEqual({ files: [], cancelled: true, denied: false })
   expect(document.querySelector('input')).toBeNull()
+})
+
+it('has the file that is chosen at leisure after two taps on the button', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockReturnValue()
+  const picking = pickFiles()
+  window.dispatchEvent(new Event('pointerdown'))
+  await vi.advanceTimersByTimeAsync(60_000)
+  const input = document.querySelector('input')!
+  Object.defineProperty(input, 'files', { value: [new File(['x'], 'gate.txt')] })
+  input.dispatchEvent(new Event('change'))
+  vi.useRealTimers()
+  expect((await picking).files).toMatchObject([{ name: 'gate.txt' }])
 })

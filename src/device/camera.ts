@@ -1,4 +1,4 @@
-import { chooseFiles } from './fileInput'
+import { chooseFiles, isPickerLeft } from './fileInput'
 import { toPermission, type Permission } from './permission'
 import { isNative } from './platform'
 import { readDataUrl, shrinkImage } from './pictures'
@@ -75,21 +75,27 @@ async function pickInBrowser({ source, multiple }: PhotoOptions): Promise<PickRe
   return nothing({ files: await Promise.all(files) })
 }
 
+/** The camera of a phone that never answers must not hold up a form for ever. */
+const answerOf = <Answer>(picking: Promise<Answer>): Promise<Answer> =>
+  Promise.race([picking, isPickerLeft(30_000).then(() => Promise.reject(new Error('cancelled')))])
+
 async function pickOnPhone({ source, multiple, saveToGallery }: PhotoOptions): Promise<PickResult> {
   const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
   const size = { quality: 100, width: WIDTH }
   try {
     const addresses =
       multiple && source === 'library'
-        ? (await Camera.pickImages(size)).photos.map((photo) => photo.webPath)
+        ? (await answerOf(Camera.pickImages(size))).photos.map((photo) => photo.webPath)
         : [
             (
-              await Camera.getPhoto({
-                ...size,
-                saveToGallery,
-                resultType: CameraResultType.Uri,
-                source: source === 'library' ? CameraSource.Photos : CameraSource.Camera,
-              })
+              await answerOf(
+                Camera.getPhoto({
+                  ...size,
+                  saveToGallery,
+                  resultType: CameraResultType.Uri,
+                  source: source === 'library' ? CameraSource.Photos : CameraSource.Camera,
+                }),
+              )
             ).webPath,
           ]
     const files = addresses.map(async (address) => {

@@ -5,6 +5,17 @@ interface Choice {
   camera?: boolean
 }
 
+/**
+ * Some pickers don't tell when they are closed; but who taps the page some time later has closed it. The tap that opens one
+ * is often two. A picture may still come for as long as `patience`.
+ */
+export const isPickerLeft = (patience: number): Promise<void> =>
+  new Promise((resolve) => {
+    const wait = () =>
+      window.addEventListener('pointerdown', () => setTimeout(resolve, patience), { once: true })
+    setTimeout(wait, 3000)
+  })
+
 /** Opens the browser's file picker; gives no file when the user closes it. Call it from a tap. */
 export function chooseFiles({ accept = '', multiple = false, camera = false }: Choice): Promise<File[]> {
   return new Promise((resolve) => {
@@ -20,8 +31,7 @@ export function chooseFiles({ accept = '', multiple = false, camera = false }: C
     }
     input.addEventListener('change', finish)
     input.addEventListener('cancel', finish)
-    // Older browsers don't tell when it is closed; but who taps the page has closed it. A photo may still come.
-    window.addEventListener('pointerdown', () => setTimeout(finish, 5000), { once: true })
+    void isPickerLeft(5000).then(finish)
     // Some browsers drop the events of a field that is not on the page.
     document.body.append(input)
     input.click()

@@ -13,7 +13,7 @@ import {
 } from '#/forms-engine'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { createSavedId } from '#/offline/SavedItemsStore'
-import { picturesHaveCome } from '#/state/media'
+import { arePicturesComing, picturesHaveCome } from '#/state/media'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { discardDocketDraft, docketDraftOf, saveDocketDraft, type DocketDraft } from '../records/docketDrafts'
 import type { DocketSignature, EditedDocket } from '../records/EditedDocket'
@@ -63,7 +63,8 @@ export class DocketEditing {
     if (isFirst) this.savedValue = value
     this.value = value
     clearTimeout(this.keeping)
-    if (!isFirst) this.keeping = setTimeout(this.keep, KEEP_MS)
+    // Photos can't be typed anew.
+    if (!isFirst) this.keeping = setTimeout(this.keep, arePicturesComing() ? 0 : KEEP_MS)
   }
 
   get hasChanges(): boolean {

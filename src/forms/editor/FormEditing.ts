@@ -177,9 +177,10 @@ export class FormEditing {
     if (isFirst) return this.settle(value)
     this.options.onChange?.()
     clearTimeout(this.draftTimer)
-    // The first answer makes the draft: a page that is closed a moment later can be found again.
-    if (this.isBegun) this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
-    else void this.keepDraft()
+    // The first answer makes the draft: a page that is closed a moment later can be found again. Photos can't be typed anew.
+    const isUrgent = !this.isBegun || arePicturesComing()
+    if (isUrgent) void this.keepDraft()
+    else this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
   }
 
   get hasChanges(): boolean {

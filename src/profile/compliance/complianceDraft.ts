@@ -20,7 +20,8 @@ function restore(stored: Partial<ComplianceValues> = {}): ComplianceValues {
     const photo = values[name]
     if (!photo || photo.s3Path) continue
     values[name] = null
-    MessageService.addMessage({ variant: 'error', text: t('image.upload.fail', photo.name) })
+    // Who comes back to the page is not looking yet: it stays until it is tapped.
+    MessageService.addMessage({ variant: 'warning', text: t('image.upload.fail', photo.name) })
   }
   return values
 }

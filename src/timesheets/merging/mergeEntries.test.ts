@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
 import { expect, it } from 'vitest'
 import { seeded } from '../../../local-platform/seeded'
-import { type Hours, mergeEntries } from './mergeEntries'
+import { areHoursContested, type Hours, mergeEntries } from './mergeEntries'
 
 type Entry = ReturnType<typeof mergeEntries>[number]
 
@@ -109,6 +109,22 @@ it.each([
   },
 ])('joins $what', ({ base, mine, theirs, merged }) => {
   expect(textOf(mergeEntries(base ? hours(base) : undefined, hours(mine), hours(theirs)))).toBe(merged)
+})
+
+it.each([
+  ['a start', 'Work 07:00 15:00', 'Work 08:00 15:00', 'Work 06:00 15:00'],
+  ['a later start', 'Work 07:00 15:00', 'Work 06:00 15:00', 'Work 08:00 15:00'],
+  ['an end', 'Work 07:00 15:00', 'Work 07:00 17:00', 'Work 07:00 16:00'],
+  [
+    'a change of work',
+    'Work 07:00 12:00, Paint 12:00 15:00',
+    'Work 07:00 11:00, Paint 11:00 15:00',
+    'Work 07:00 13:00, Paint 13:00 15:00',
+  ],
+])('lets somebody decide on %s that both sides have moved, and then has theirs', (_what, ...versions) => {
+  const [base, mine, theirs] = versions.map(hours) as [Hours, Hours, Hours]
+  expect(areHoursContested(base, mine, theirs)).toBe(true)
+  expect(textOf(mergeEntries(base, { ...mine, isMeant: true }, theirs))).toBe(versions[1])
 })
 
 it('takes the minutes of a break without times from the side that has changed them', () => {

@@ -92,21 +92,42 @@ type State = ReturnType<typeof stateAt>
 const hasOnly = (one: State, other: State) =>
   other.here.length === 0 && one.here.some(({ to }) => to < Infinity)
 
+/** When the work of a span began, as another version has it. */
+const startIn = (spans: readonly Span[], { entry, from, to }: Span) =>
+  Math.min(
+    ...spans
+      .filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
+      .map((other) => other.from),
+  )
+
+/** From the earliest to the latest time at which some work began, where both sides have moved that, each to another time. */
+const contestedStarts = (before: readonly Span[], own: readonly Span[], others: readonly Span[]) =>
+  before.flatMap((span) => {
+    const [here, there] = [startIn(own, span), startIn(others, span)]
+    const starts = new Set([span.from, here, there])
+    const isContested = starts.size === 3 && !starts.has(Infinity)
+    return isContested ? { from: Math.min(...starts), to: Math.max(...starts), isLater: here > there } : []
+  })
+
 /** What both sides say of each stretch between two moments that somebody has written, and whose word counts. */
 function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
   const versions = [base ?? {}, mine, theirs]
   const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
   const written = writtenMoments(versions)
+  const starts = contestedStarts(before, own, others)
   const moments = [...written.keys()].sort((a, b) => a - b)
   const stretches = moments.map((from, i) => {
     const was = base && stateAt(before, base, from)
     const [here, there] = [stateAt(own, mine, from), stateAt(others, theirs, from)]
-    const isLater = mine.isMeant || here.since > there.since
-    const isOwn = was
-      ? here.names !== was.names && (there.names === was.names || isLater)
-      : hasOnly(here, there) || (!hasOnly(there, here) && isLater)
+    const start = starts.find((range) => range.from <= from && from < range.to)
+    const isLater = mine.isMeant || (start?.isLater ?? here.since > there.since)
+    const isOwn = start
+      ? isLater
+      : was
+        ? here.names !== was.names && (there.names === was.names || isLater)
+        : hasOnly(here, there) || (!hasOnly(there, here) && isLater)
     const isAnyWork = here.here.length + there.here.length > 0
-    const isContested = !!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3
+    const isContested = !!start || (!!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3)
     return { from, to: moments[i + 1] ?? Infinity, spans: (isOwn ? here : there).here, isOwn, isContested }
   })
   return { written, stretches }
