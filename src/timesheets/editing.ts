@@ -9,6 +9,7 @@ import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { makeLocalOnlyId } from '#/util/localIds'
+import { MessageService } from '#/util/MessageService'
 import {
   contestedFields,
   differingFields,
@@ -67,9 +68,12 @@ export function findNew(isMeant: (record: StoreObject) => boolean): string | und
   return begun.find((id) => isMeant(recordOf(id) ?? {}))
 }
 
+const shiftOf = ({ trackingAllocation }: StoreObject) =>
+  (trackingAllocation as unknown as Reference | null | undefined)?.__ref
+
 /** Whether a stored record belongs to a shift. */
-export const isOfShift = ({ trackingAllocation: stored }: StoreObject, allocationId: string): boolean =>
-  (stored as unknown as Reference | null)?.__ref === cacheId('TrackingAllocation', allocationId)
+export const isOfShift = (record: StoreObject, allocationId: string): boolean =>
+  shiftOf(record) === cacheId('TrackingAllocation', allocationId)
 
 const beginningIn = (edit: string) => recordOf(edit)?.beginning as Beginning | undefined
 
@@ -92,15 +96,39 @@ const copyForEditor = (id: string, edit: string) =>
       copyTimesheet(id, edit, copyIdOf)
       noteBeginning(id, edit)
       setEditOf(id, edit)
+      takeOverBegun(id, edit)
     },
   })
 
-/** What is in a record by now is no change of its editor's. */
-export const noteBeginning = (id: string, edit = id): void =>
+/** What is in a record by now is no change of its editor's. A new one can be a change as a whole all the same. */
+export const noteBeginning = (id: string, edit = id, more: Partial<Beginning> = {}): void =>
   writeRawRecord(dashboardCache(), cacheId('Timesheet', edit), {
     __typename: 'Timesheet',
-    beginning: beginningOf(id) as never,
+    beginning: { ...beginningOf(id), ...more } as never,
   })
+
+/** What was begun for a shift becomes an edit of the timesheet that somebody else has written for it meanwhile. */
+function takeOverBegun(id: string, edit: string): void {
+  const shift = shiftOf(recordOf(id)!)
+  const begun = shift && findNew((record) => shiftOf(record) === shift)
+  if (!begun) return
+  const version = beginningIn(begun)?.version ?? {}
+  const own = differingFields(version, versionOf(begun))
+  copyTimesheet(
+    begun,
+    edit,
+    copyIdOf,
+    recordFieldsOf((field) => own.includes(field)),
+  )
+  const { activityTimes } = versionOf(id)
+  noteBeginning(id, edit, { version: { ...version, activityTimes } })
+  evictTimesheet(begun)
+  if (own.includes('activityTimes'))
+    MessageService.addMessage({
+      variant: 'warning',
+      text: t('timesheet.changedByOther', formatHours(activityTimes)),
+    })
+}
 
 /** The changes are saved, or given up. */
 export function endEditing(id: string): void {

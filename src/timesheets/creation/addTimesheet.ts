@@ -3,19 +3,20 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
-import { findNew, isOfShift } from '../editing'
+import { findNew, isOfShift, noteBeginning } from '../editing'
 import { createAllocationTimesheet, createLooseTimesheet } from './creation'
 import { openStep } from './openStep'
 
 /** Begins the timesheet of an allocation that is not tracked, or goes on with what was begun. */
 export function addAllocationTimesheet(allocationId: string): void {
-  const id =
-    findNew((record) => isOfShift(record, allocationId) && !record.worker) ??
-    createAllocationTimesheet({
-      cacheIdentity: cacheId('TrackingAllocation', allocationId),
-      timesheetId: makeLocalOnlyId(),
-      coordinates: null,
-    })
+  const begun = findNew((record) => isOfShift(record, allocationId) && !record.worker)
+  if (begun) return openStep('/timesheet/new/:id', begun)
+  const id = createAllocationTimesheet({
+    cacheIdentity: cacheId('TrackingAllocation', allocationId),
+    timesheetId: makeLocalOnlyId(),
+    coordinates: null,
+  })
+  noteBeginning(id, id, { text: '' })
   openStep('/timesheet/new/:id', id)
 }
 

@@ -324,4 +324,59 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     expect(hours()).toBe('Formwork 07:00 15:00')
     await soon(() => expect(shown(app)).toBe(hours()))
   })
+
+  /** The worker enters their hours by hand, and the office is quicker. */
+  async function enterHours() {
+    const opened = await open()
+    const { app, allocationId, write } = opened
+    const { addAllocationTimesheet } = await import('../creation/addTimesheet')
+    const { RouteStore } = await import('#/state/navigation/RouteStore')
+    addAllocationTimesheet(allocationId)
+    const id = RouteStore.currentPath!.split('/').at(-1)!
+    const { activities } = app.readTimesheetOrThrow(id)
+    const times = { startAt: `${work().today()}T08:00:00`, endAt: `${work().today()}T14:00:00` }
+    app.setTimesheetActivities(id, activities!, { ...activities![0]!, ...times })
+    app.setTimesheetComments(id, 'Rain')
+    write('Formwork 06:00 15:00')
+    return { ...opened, id }
+  }
+  const ownHours = expect.stringMatching(/^\D+ 08:00 14:00$/)
+  const told = { success: false, error: expect.stringContaining('6:00 AM - 3:00 PM') }
+
+  it('has other hours of the worker’s only once they know of the office’s', async () => {
+    const { app, allocationId, id } = await enterHours()
+    const save = () =>
+      app.sendEdited(id, {
+        refresh: () => app.refreshTimesheet(id),
+        send: () => app.saveDailyLogTimesheet(id, allocationId),
+      })
+    expect(await save()).toMatchObject(told)
+    expect(hours()).toBe('Formwork 06:00 15:00')
+    expect(await save()).toMatchObject({ success: true })
+    expect([hours(), newest().comments]).toEqual([ownHours, 'Rain'])
+    await app.fetchDay()
+    expect(app.day().timesheets).toHaveLength(1)
+  })
+
+  it('shows in its editor what the worker has begun and left', async () => {
+    const { app, id } = await enterHours()
+    await app.fetchDay()
+    const office = timesheetId(app)
+    app.beginEditing(office)
+    expect([app.isChanged(office), app.readTimesheet(id)]).toEqual([true, null])
+    expect(app.readTimesheetOrThrow(app.editIdOf(office))).toMatchObject({
+      comments: 'Rain',
+      startAt: expect.stringContaining('T08:00'),
+      endAt: expect.stringContaining('T14:00'),
+    })
+    expect(shown(app)).toBe('Formwork 06:00 15:00')
+    const { MessageService } = await import('#/util/MessageService')
+    expect(MessageService.takeUnobservedMessages()).toMatchObject([{ text: told.error }])
+    const saved = app.sendEdited(office, {
+      refresh: () => app.refreshTimesheet(office),
+      send: () => app.updateDailyLogTimesheet(office),
+    })
+    expect(await saved).toMatchObject({ success: true })
+    expect([hours(), newest().comments]).toEqual([ownHours, 'Rain'])
+  })
 })

@@ -2,6 +2,7 @@ import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { sessionVar } from '#/util/sessionVar'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   saveDailyLogTimesheet,
@@ -49,9 +50,12 @@ async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Pr
   )
 }
 
+/** What the worker was told last of the hours that somebody else has written for a shift: now they know, and decide. */
+const told = sessionVar(() => new Map<string, string>())
+
 async function toCreate(change: QueuedGraphOperation): Promise<Request> {
-  const { operation, cacheId: record, isRepeated } = change
-  const { date, allocationId } = inputOf(operation)
+  const { operation, cacheId: record, isRepeated, errorMessages } = change
+  const { date, allocationId, checkedInAt, activityTimes } = inputOf(operation)
   const arrived = !allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
   if (arrived) {
     tellServerId(record, arrived.timesheetId!)
@@ -61,16 +65,25 @@ async function toCreate(change: QueuedGraphOperation): Promise<Request> {
   const saved = allocationId ? (await fetchSaved(date)).find(isIt) : undefined
   if (!saved?.timesheetId) return { mutation: saveDailyLogTimesheet, variables: operation.variables }
   // The shift was begun by another device as well: it stays one timesheet.
-  const isOnlyBegun = inputOf(operation).activityTimes?.every(isOpen)
-  const isWritten =
-    !saved.trackingAllocation?.checkedInAt && !toServerVersion(saved)?.activityTimes?.some(isOpen)
-  if (isOnlyBegun && isWritten) {
+  const there = toServerVersion(saved)!
+  const isWritten = !saved.trackingAllocation?.checkedInAt && !there.activityTimes?.some(isOpen)
+  const isTyped = !checkedInAt && isOthers(saved) && !haveSameEntries({ activityTimes }, there)
+  const warning = changedByOther(there)
+  const isTold = errorMessages?.includes(warning) || told().get(record) === warning
+  if (isWritten && (activityTimes?.every(isOpen) || (isTyped && !isTold))) {
+    told().set(record, warning)
     lookAgain(record)
-    return refused(t('timesheet.writtenByOther'))
+    return refused(isTyped ? warning : t('timesheet.writtenByOther'))
   }
   tellServerId(record, saved.timesheetId)
-  return join(change, {}, saved)
+  return join(change, isTyped ? { activityTimes: there.activityTimes } : {}, saved)
 }
+
+const isOthers = ({ modifiedBy, createdBy }: Saved) =>
+  Number((modifiedBy ?? createdBy)?.userId) !== Number(AppStore.user?.user_id)
+
+const changedByOther = ({ activityTimes }: TimesheetVersion) =>
+  t('timesheet.changedByOther', formatHours(activityTimes))
 
 const refused = (refusal: string): Request => ({ mutation: updateDailyLogTimesheet, variables: {}, refusal })
 
@@ -96,10 +109,9 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   const { checkout, submit, coordinates } = input
   const there = toServerVersion(saved)!
   const theirs = withLatestWrite(record, saved)
-  const isOthers = Number(saved.modifiedBy?.userId) !== Number(AppStore.user?.user_id)
-  const warning = t('timesheet.changedByOther', formatHours(there.activityTimes))
+  const warning = changedByOther(there)
   const own = { ...versionOf(input), isMeant: change.errorMessages?.includes(warning) }
-  if (isOthers && base.activityTimes && areHoursOverruled(base, own, theirs)) return refused(warning)
+  if (isOthers(saved) && base.activityTimes && areHoursOverruled(base, own, theirs)) return refused(warning)
   const joined = mergeTimesheets(base, own, theirs)
   noteRequest(record, there, joined)
   const { leftAt: _, activityTimes, assetTimes, ...merged } = joined
