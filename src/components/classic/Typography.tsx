@@ -77,7 +77,7 @@ const useStyles = tss
       },
       bold: { fontWeight: 500 },
       noWrap: { minWidth: 0, maxWidth: '100%', whiteSpace: 'nowrap' },
-      title: { minWidth: 0, lineHeight: 1.2 },
+      title: { minWidth: 0, lineHeight: 1.1, '@media (max-width: 360px)': { fontSize: unitToRem(2) } },
       noPadding: { paddingTop: 0, paddingBottom: 0 },
       inline: { display: 'inline' },
       ellipsis: { display: 'block', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },

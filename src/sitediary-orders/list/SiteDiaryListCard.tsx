@@ -15,9 +15,7 @@ export function SiteDiaryListCard({ onClick, ...card }: DiaryCard & { onClick: (
   return (
     <button type="button" className="site-diary-card" data-testid="site-diary-card" onClick={onClick}>
       <span className="site-diary-card-title">
-        <Typography color="hint" noWrap>
-          {`#${orderId}${orderDescription ? ` ${orderDescription}` : ''}`}
-        </Typography>
+        <Typography color="hint">{`#${orderId}${orderDescription ? ` ${orderDescription}` : ''}`}</Typography>
         <Badge status={card.status} />
       </span>
       <Typography size="xlarge" noPadding>

@@ -4,6 +4,7 @@ import type { PlannedTask, SubmittedSiteDiary, SupervisorAllocation } from '#/da
 import { getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import { getAdditionalQuestions, type AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
+import { fileNameFromUrl } from '#/state/media'
 import { minutesFrom, parseTimeToMinutes } from '#/util/typedTimes'
 import { toClockTimes } from '../models/activityEntries'
 import type { DiaryMaterial, DiaryNote, StoredPicture } from '../models/diaryRecords'
@@ -20,7 +21,7 @@ import { timeBlockFromTimesheet } from './timeBlocks'
 type Timesheet = SubmittedSiteDiary['timesheets'][number]
 
 const picture = (path: string | null): StoredPicture | null =>
-  path ? { name: path, url: path, s3Path: path } : null
+  path ? { name: fileNameFromUrl(path), url: path, s3Path: path } : null
 
 const toMaterial = ({
   dockets,

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
-import { fileNameFromUrl } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import type { DiaryNote } from '../models/diaryRecords'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -19,15 +18,10 @@ function KnownNote({ id }: Pick<DiaryNote, 'id'>) {
   const [note] = useState(() => selectedOrderStore?.notes.find((one) => one.id === id))
   if (!note)
     return <MissingRecord title="siteDiary.editNote" icon="warning" reason={t('siteDiary.entryNotFound')} />
-  const { attachment } = note
   return (
     <SiteDiaryNoteForm
       title={t('siteDiary.editNote')}
-      note={{
-        description: note.description ?? '',
-        // Of a stored picture only its address is known.
-        attachment: attachment && { ...attachment, name: fileNameFromUrl(attachment.name) },
-      }}
+      note={{ description: note.description ?? '', attachment: note.attachment }}
       onSave={(changed) => selectedOrderStore?.updateNote({ ...changed, id })}
     />
   )
