@@ -42,7 +42,7 @@ test.each([
   {
     name: 'is refused',
     upload: 'deck.jpg',
-    answer: { success: false, error: 'Too late' },
+    answer: { success: false, error: 'Too late', isUnanswered: false },
     sent: 1,
     id: null,
     told: 'Too late',
