@@ -1,4 +1,7 @@
 import { storageService } from '#/offline/storageService'
+import { inThisSession } from '#/state/session'
+import { serverNow } from '#/util/serverTime'
+import { sessionVar } from '#/util/sessionVar'
 
 /** A write that went out, and of which nobody knows yet whether the server has it. */
 export interface Try {
@@ -25,19 +28,31 @@ const isOf = (one: Try, other: Try | undefined) => one.write === other?.write &&
 const without = (stored: unknown, ...others: (Try | undefined)[]) =>
   Array.isArray(stored)
     ? (stored as Try[]).filter(
-        (one) => one.since > Date.now() - KEPT_MS && !others.some((other) => isOf(one, other)),
+        (one) => one.since > serverNow() - KEPT_MS && !others.some((other) => isOf(one, other)),
       )
     : []
 
-const change = (how: (stored: unknown) => readonly Try[]) =>
-  storageService
-    .changeItem(KEY, how)
-    // A full device keeps nobody from sending.
-    .catch((error: unknown) => console.error('[gt]: Unable to keep what is being sent:', error))
+/** All of them, until the device has them. A full one has none, and keeps nobody from sending. */
+const unkept = sessionVar<readonly Try[] | undefined>(undefined)
+
+async function change(how: (stored: unknown) => readonly Try[]): Promise<void> {
+  const here = inThisSession()
+  const next = (stored: unknown) => {
+    here()
+    return unkept(how(unkept() ?? stored))
+  }
+  let latest: unknown
+  try {
+    await here(storageService.changeItem(KEY, (stored) => (latest = next(stored))))
+    if (unkept() === latest) unkept(undefined)
+  } catch (error) {
+    console.error('[gt]: Unable to keep what is being sent:', error)
+  }
+}
 
 /** They outlast a reload, and wait for their worker as all unsent work does. */
 export const tries = {
-  read: (): Promise<readonly Try[]> => storageService.getItem(KEY, []),
+  read: async (): Promise<readonly Try[]> => unkept() ?? storageService.getItem(KEY, []),
   /** In place of an earlier one, which may be of another draft. */
   keep: (one: Try, earlier?: Try): Promise<void> =>
     change((stored) => [...without(stored, one, earlier), one]),

@@ -135,6 +135,11 @@ beforeEach(() => {
   vi.spyOn(performance, 'now').mockImplementation(() => counter() / 100 + passed)
 })
 
+const fillDevice = () =>
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full', 'QuotaExceededError')
+  })
+
 let stop = () => {}
 afterEach(() => {
   stop()
@@ -190,7 +195,9 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       others = 0
       let draft = String((id += 1000 + Math.floor(random() * 50)))
       let text = last && chance(0.4) && !kind.isUnique ? last : `Note ${record}`
-      note(`${name} "${text}"`)
+      const isFull = chance(0.2)
+      note(`${name} "${text}"${isFull ? ' on a full device' : ''}`)
+      const full = isFull && fillDevice()
       for (let tries = 0; ; tries++) {
         another = undefined
         worker.platform.recover()
@@ -217,7 +224,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
           text = `Note ${record}.${tries}`
           note(`  corrected: "${text}"`)
         }
-        if (chance(0.25)) {
+        if (!isFull && chance(0.25)) {
           note('  the page is loaded anew')
           app.close()
           app = await open()
@@ -227,6 +234,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
           }
         }
       }
+      if (full) full.mockRestore()
       last = another === false ? '' : text
       const there = said(kind)
       // Where nothing can be changed, the user may have sent another one.

@@ -28,6 +28,19 @@ test('a check-in and a check-out count once and from the first tap, though their
   expect(timesheetsOf(shift.id)).toHaveLength(1)
 })
 
+test('whose check-out did not get through and who worked on has all their hours', async () => {
+  const app = await worker.open()
+  const shift = await app.runningShift()
+  await app.checkinAllocation(shift, minutesAgo(90))
+  worker.platform.fail({ path: '/checkout', noAnswer: 'unsent', times: 1 })
+  const checkOut = (at: string) =>
+    app.checkoutAllocation(shift, { ...samples.checkOut(), check_out_time: at })
+  expect(await checkOut(minutesAgo(60))).toMatchObject({ success: false })
+  const ended = minutesAgo(5)
+  expect(await checkOut(ended)).toMatchObject({ success: true })
+  expect(worker.work.allocations.need(shift.id).checkOut).toMatchObject({ at: ended })
+})
+
 test('what the server has taken still shows when the connection goes', async () => {
   const app = await worker.open()
   await app.refreshLists()

@@ -16,7 +16,6 @@ import { isOnItsWay } from '../offline/lists/keepUnsent'
 import { atCheckOut } from '../offline/timesheetFields'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
-import type { WriteName } from '../../writeNames'
 import { AllocationStatusId, type LegacyAllocation } from '../records'
 import { DataStore } from '../stores/DataStore'
 import type { CheckOutPayload, Place } from './payloads'
@@ -76,22 +75,19 @@ type CheckOut = CheckOutPayload & { id: number }
 interface CheckOutAnswer {
   /** The one that the server has made of it. */
   timesheet?: { id: number } | null
+  /** Of one that has arrived before. */
+  check_out_time?: string | null
 }
 
 const checkOut: Write<CheckOut, ApiResult<CheckOutAnswer>, { id: number; time: string; said: object }> = {
   name: 'checkOut',
   essence: ({ id, check_out_time: time, ...said }) => ({ id, time, said: essenceOf(said) }),
   async find({ id, time }) {
-    const [row] = await ask<CheckOutAnswer & { check_out_time: string | null }>(
-      'Allocations',
-      'Allocation',
-      'check_out_time timesheet { id }',
-      { id },
-    )
-    const { check_out_time, timesheet } = row ?? {}
-    return timesheet && isSameTime(check_out_time, time)
-      ? { success: true, status: 200, body: { timesheet } }
-      : undefined
+    const [row] = await ask<CheckOutAnswer>('Allocations', 'Allocation', 'check_out_time timesheet { id }', {
+      id,
+    })
+    const isThere = row?.timesheet && isSameTime(row.check_out_time, time)
+    return isThere ? { success: true, status: 200, body: row } : undefined
   },
   async correct(arrived, payload, { isQuiet }) {
     const change = { ...atCheckOut(payload), id: arrived.body!.timesheet!.id }
@@ -111,10 +107,10 @@ export const sendCheckOut = (
   sending: Sending = draftOf(check.id),
 ): Promise<ApiResult<CheckOutAnswer>> => sendOnce(checkOut, check, sending)
 
-/** A check of which no answer came may have arrived: it goes out again with the time of the first tap. */
-async function timeOfFirst({ name }: { name: WriteName }, id: number, now: string): Promise<string> {
-  const earlier = (await tries.read()).find((one) => one.write === name && one.draft === String(id))
-  return earlier ? (earlier.content as { time: string }).time : now
+/** Whoever had no answer was there at the first tap. */
+async function timeOfFirstCheckIn(id: number): Promise<string | undefined> {
+  const first = (await tries.read()).find((one) => one.write === checkIn.name && one.draft === String(id))
+  return (first?.content as { time: string } | undefined)?.time
 }
 
 /** `time` has its offset. */
@@ -124,7 +120,7 @@ export async function checkinAllocation(
   position?: Place | null,
 ): Promise<KeptResult> {
   const { id } = allocation
-  const check_in_time = await timeOfFirst(checkIn, id, time)
+  const check_in_time = (await timeOfFirstCheckIn(id)) ?? time
   if (mustQueue(id)) return checkinAllocationOffline(allocation, check_in_time, position)
   const check = { check_in_time, ...(position && { check_in_geolocation: position }) }
   const answer = await sendCheckIn({ id, ...check })
@@ -138,10 +134,10 @@ export async function checkoutAllocation(
   payload: CheckOutPayload,
 ): Promise<KeptResult> {
   const { id } = allocation
-  const check_out_time = await timeOfFirst(checkOut, id, payload.check_out_time)
-  if (mustQueue(id)) return checkoutAllocationOffline(allocation, { ...payload, check_out_time })
-  const answer = await sendCheckOut({ ...payload, id, check_out_time })
+  if (mustQueue(id)) return checkoutAllocationOffline(allocation, payload)
+  const answer = await sendCheckOut({ ...payload, id })
   if (!answer.success) return answer
+  const { check_out_time = payload.check_out_time } = answer.body
   const timesheet = answer.body.timesheet as LegacyAllocation['timesheet']
   await noteSentChange(id, { check_out_time, ...(timesheet && { timesheet }) })
   DataStore.allocations.flushCache()

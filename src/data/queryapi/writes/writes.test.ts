@@ -73,6 +73,26 @@ test('a form whose photo is on its way when its worker has to leave is not sent 
   expect(worker.work.formResults.all()).toHaveLength(before)
 })
 
+test('a correction that waits for the first try is not sent as the next one’s', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const nextToken = await worker.platform.tokenOf('ridgeline', 13)
+  const send = (comment: string) =>
+    app
+      .addOrderJournal({ comment, attachment: null, identifier: 4101, show_in_groundtally_app: true }, 'form')
+      .catch(() => undefined)
+  worker.platform.fail({ operation: 'addOrderJournal', delay: 200, times: 1 })
+  const sent = [send('Mia’s'), send('Mia’s, corrected')]
+  await eventually(() => expect(worker.platform.arrived('addOrderJournal')).toHaveLength(1))
+  runInAction(() => {
+    app.AppStore.logoutClear()
+    app.AppStore.rawToken = nextToken
+  })
+  await Promise.all(sent)
+  const written = worker.work.messages.where(({ comment }) => comment.startsWith('Mia’s'))
+  expect(written).toMatchObject([{ comment: 'Mia’s', userId: MIA }])
+})
+
 test('a docket that the server has taken after all is there once, also when the worker repairs and sends it again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
