@@ -4,6 +4,7 @@ import {
   type SaveSiteDiaryMutation,
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
+import type { Once } from '#/data/clients/ApiClient'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import type { FirstTry, Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
@@ -30,19 +31,20 @@ export const diaryWrite: Write<DiarySave, Saved> = {
       JSON.stringify(save, (name, value: unknown) => (name === 'coordinates' ? undefined : value)),
     ) as DiarySave,
   before: ({ siteDiaryIdentifier, input }) => idsBefore(input, () => readSiteDiary(siteDiaryIdentifier)),
-  async send(variables, sending, first) {
-    const error = await whyNotWrite(variables, first)
-    return error ? { success: false, error } : runMutation(saveSiteDiary, { variables, sending })
-  },
+  send,
   async find({ siteDiaryIdentifier, input }, first) {
     const arrived = await findArrived(input, () => readSiteDiary(siteDiaryIdentifier), first)
     return arrived && { success: true, arrived }
   },
   correct: ({ arrived }, { siteDiaryIdentifier, input }, sending) =>
-    runMutation(saveSiteDiary, {
-      variables: { siteDiaryIdentifier, input: inPlaceOf(arrived ?? [], input) },
-      sending,
-    }),
+    send({ siteDiaryIdentifier, input: inPlaceOf(arrived ?? [], input) }, sending),
+}
+
+async function send(variables: DiarySave, sending: Once, first?: FirstTry): Promise<Saved> {
+  const error = await whyNotWrite(variables, first)
+  return error
+    ? { success: false, error, isUnanswered: false }
+    : runMutation(saveSiteDiary, { variables, sending })
 }
 
 /**
@@ -51,13 +53,13 @@ export const diaryWrite: Write<DiarySave, Saved> = {
  */
 async function whyNotWrite(
   { siteDiaryIdentifier, input }: DiarySave,
-  first: FirstTry,
+  first?: FirstTry,
 ): Promise<string | undefined> {
   const timesheets: readonly AddTimesheetInput[] = input.addTimesheets ?? []
   const now =
     timesheets.some(({ allocationId }) => allocationId) && (await refreshSiteDiary(siteDiaryIdentifier))
   if (!now) return undefined
-  const own = findAdded(input, now, first)
+  const own = first ? findAdded(input, now, first) : []
   const others = (now.supervisorTimesheets?.timesheets ?? []).filter((timesheet) => !own.includes(timesheet))
   const allocations = (now.supervisorTrackingAllocations?.trackingAllocations ?? []).filter(({ id }) =>
     timesheets.some(({ allocationId }) => allocationId === id),

@@ -123,3 +123,32 @@ test.each(servers)('writes the hours of a shift once, and none over somebody els
     ['Sam', true],
   ])
 })
+
+test.each(servers)('puts right what has arrived of two shifts, each worker in each: %o', async (server) => {
+  const { save, diary } = await openDiary(server)
+  const { activities, roles, timesheets } = worker.work
+  const activityId = encodeGlobalId('Activity', activities.find(({ isSystem }) => !isSystem)!.id)!
+  const hours = (workerId: number, from: string, to: string): AddTimesheetInput => {
+    const { date } = diary()
+    const timeRange = { startAt: `${date}T${from}:00+00:00`, endAt: `${date}T${to}:00+00:00` }
+    return { date, workerId, workerRoleId: roles.all()[0]!.id, activityTimes: [{ activityId, timeRange }] }
+  }
+  const written = () =>
+    timesheets
+      .where(({ siteDiaryId }) => siteDiaryId === diary().id)
+      .map(({ userId, entries }) => [userId, entries[0]!.startAt!.slice(11, 16)])
+  await save({ addNotes: [{ description: 'Begun' }] })
+
+  worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'lost', times: 2 })
+  worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 2 })
+  const [wes, noah] = [14, 13]
+  const first = [hours(wes, '07:00', '12:00'), hours(wes, '18:00', '23:00'), hours(noah, '07:00', '12:00')]
+  expect(await save({ addTimesheets: first }, 'form')).toMatchObject({ success: false })
+  worker.platform.recover()
+  const corrected = [hours(wes, '08:00', '12:00'), hours(wes, '19:00', '23:00')]
+  expect(await save({ addTimesheets: corrected }, 'form')).toEqual({ success: true })
+  expect(written()).toEqual([
+    [wes, '08:00'],
+    [wes, '19:00'],
+  ])
+})

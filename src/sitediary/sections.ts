@@ -7,6 +7,7 @@ import type { FirstTry } from '#/data/sendOnce'
 import { AppStore } from '#/state/stores/AppStore'
 import { isSameVersion, versionOf } from '#/timesheets/merging/mergeTimesheets'
 import { toContent } from '#/timesheets/record/fields'
+import { pairUp } from '#/util/pairUp'
 import { itemOver, isSameItem } from './items/diaryItems'
 import type { DiaryAnswer } from './refreshSiteDiary'
 
@@ -58,12 +59,15 @@ const imagesOver = ({ addImages, removeImages }: ImageChanges, arrived: List<Ima
   ],
 })
 
+const isOfSameShift = (sent: AddTimesheetInput, there: SupervisorTimesheetFragment) =>
+  there.worker?.workerId === Number(sent.workerId) &&
+  isSameText(there.trackingAllocation?.id, sent.allocationId as string)
+
 /** Written by this supervisor since, for the same shift, with the same hours. */
 const isSameTimesheet = (sent: AddTimesheetInput, there: SupervisorTimesheetFragment, { since }: FirstTry) =>
   there.createdBy?.userId === Number(AppStore.user?.user_id) &&
   Date.parse(there.createdAt ?? '') >= since &&
-  there.worker?.workerId === Number(sent.workerId) &&
-  isSameText(there.trackingAllocation?.id, sent.allocationId as string) &&
+  isOfSameShift(sent, there) &&
   isSameVersion(versionOf(sent), versionOf(toContent(there)))
 
 /** How each section of a save is known again in the diary when nobody has heard whether it has arrived. */
@@ -131,14 +135,15 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     there: ({ supervisorTimesheets }) => supervisorTimesheets?.timesheets,
     isSame: isSameTimesheet,
     over(timesheets, arrived) {
-      const written = new Map(arrived.map(({ id, worker }) => [worker?.workerId, id]))
-      const idOf = ({ workerId }: AddTimesheetInput) => written.get(Number(workerId))
+      const written = pairUp(timesheets, arrived, isOfSameShift)
       return {
-        addTimesheets: timesheets.filter((timesheet) => !idOf(timesheet)),
-        updateTimesheets: timesheets.filter(idOf).map((timesheet) => {
+        addTimesheets: timesheets.filter((_, at) => !written[at]),
+        updateTimesheets: timesheets.flatMap((timesheet, at) => {
           const { date: _, workerId: _worker, clientId: _client, projectId: _project, ...changes } = timesheet
-          return { ...changes, timesheetId: idOf(timesheet)! }
+          return written[at] ? { ...changes, timesheetId: written[at].id } : []
         }),
+        // Of workers who were taken out since.
+        unlinkTimesheets: arrived.filter((one) => !written.includes(one)).map(({ id }) => id),
       }
     },
   }),
@@ -163,10 +168,7 @@ export function findAdded(input: Input, now: DiaryAnswer, first: FirstTry): (Kno
   if (typeof section === 'string') return []
   const before = input.addTimesheets ? [] : (first.before as string[] | undefined)
   const left = (section.there(now) ?? []).filter(({ id }) => before && !before.includes(id))
-  return (section.each(value) ?? []).map((sent) => {
-    const place = left.findIndex((there) => section.isSame(sent, there, first))
-    return place < 0 ? undefined : left.splice(place, 1)[0]
-  })
+  return pairUp(section.each(value) ?? [], left, (sent, there) => section.isSame(sent, there, first))
 }
 
 /** What has arrived of a save: nothing, when it has not, or when it can as well be sent again. */

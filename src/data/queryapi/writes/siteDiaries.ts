@@ -1,3 +1,4 @@
+import { pairUp } from '#/util/pairUp'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { Once } from '../../clients/ApiClient'
 import { sendOnce, type Write } from '../../sendOnce'
@@ -135,10 +136,8 @@ const orderDiary: Write<Sent, Answer> = {
   correct({ arrived }, { input, utcOffset }, options) {
     const { id, timesheets: there } = arrived!
     const left = there.filter((row) => !input.timesheets.some((sent) => sent.id === row.id))
-    const timesheets = input.timesheets.map((sent) => {
-      const at = sent.id ? -1 : left.findIndex(({ user }) => idOf(user) === sent.user)
-      return at < 0 ? sent : { ...sent, id: left.splice(at, 1)[0]!.id }
-    })
+    const known = pairUp(input.timesheets, left, (sent, { user }) => !sent.id && idOf(user) === sent.user)
+    const timesheets = input.timesheets.map((sent, at) => (known[at] ? { ...sent, id: known[at].id } : sent))
     return write({ kind: 'update', input: { ...input, id, timesheets }, utcOffset }, options)
   },
   send: write,
