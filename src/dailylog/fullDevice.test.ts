@@ -81,6 +81,22 @@ it('tells the worker at once what it can not keep, and keeps it as soon as there
   expect(shown(await worker.open({ isOnline: false }))).toEqual([['STARTED', 1, 2]])
 }, 20_000)
 
+it('tells the worker that an edit would not outlast the end of the app', async () => {
+  const { app, first, allocationId } = await goToSite()
+  await app.checkInTrackingAllocation({ allocationId, activity: first })
+  const [{ id }] = app.day().timesheets!
+  const notKept = vi.fn<() => void>()
+  ;(await import('#/offline/host')).connectOffline({ notKept })
+  app.beginEditing(id)
+  const { saveRecentRecords } = await import('#/data/dashboard/recentRecords')
+  await saveRecentRecords()
+  const full = fill(0)
+  expect(notKept).not.toHaveBeenCalled()
+  app.setTimesheetComments(app.editIdOf(id), 'Gate 4')
+  await vi.waitFor(() => expect(notKept).toHaveBeenCalled())
+  full.mockRestore()
+})
+
 it('knows all that was entered in a timesheet that only the queue had room for, and sends it on with an edit', async () => {
   const app = await worker.open()
   const { data } = await app.graphClient.query({ query: app.documents.getAllowances })

@@ -1,9 +1,10 @@
 import type { NormalizedCacheObject, StoreObject } from '@apollo/client'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { storageService } from '#/offline/storageService'
+import { host } from '#/offline/host'
+import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
-import { isEditField } from './cache/edits'
+import { editedRecords, isEditField } from './cache/edits'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
@@ -77,6 +78,8 @@ async function write(): Promise<void> {
     await noteBehind(false)
   } catch (error) {
     console.error('[gt]: Unable to keep the latest changes:', error)
+    // What was sent is made anew from the queue; what is being edited is nowhere else.
+    if (!isBehind && isStorageFull(error) && editedRecords(dashboardCache()).size > 0) host.notKept(true)
     await noteBehind(true).catch(console.error)
     clearTimeout(timer)
     timer = setTimeout(() => void saveRecentRecords(), WRITE_AGAIN_MS)
