@@ -141,7 +141,7 @@ test('work without a shift is added where the worker stands, with two machines, 
   await expect(page.getByText('Overlapping')).toHaveCount(0)
   await button(page, 'Attach Digital Docket').click()
   await page.getByText(`#${docket!.id}`).click()
-  await expect(page.getByText('Plant hire docket')).toBeVisible()
+  await expect(button(page, 'Plant hire docket')).toBeVisible()
   await button(page, 'Save').click()
   await expect(page).toHaveURL(/#\/shifts/)
   await settled(page)
