@@ -43,6 +43,11 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * record can be seen and deleted. Fails when nobody can tell at the moment.
    */
   find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
+  /**
+   * Whether these records don't tell who made them. One that is found at once is the user's own; of one that comes to light
+   * with a later try only they can say whether it is.
+   */
+  isAnonymous?(sent: Essence): boolean
   /** Asked before the first try, where the records don't tell when they were made: what tells the older ones. */
   before?(content: Content): Promise<unknown> | undefined
   /**
@@ -126,7 +131,7 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
   const isPatient = () =>
     sending.findsOut && !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
   const result = send(write, content, sending, run)
-    .then((first) => (isOpen(first) && isPatient() ? send(write, content, sending, run) : first))
+    .then((first) => (isOpen(first) && isPatient() ? send(write, content, sending, run, true) : first))
     .then((last) => {
       const record = last.success && recordIn(write.name, last)
       if (record) answered().set(record, sending.draft)
@@ -148,6 +153,7 @@ async function send<Content, Result extends Answer, Essence>(
   content: Content,
   { draft, isStored, isQuiet, exponentialBackOff, earlier: told, firstName }: Sending,
   run: Running,
+  isAtOnce = false,
 ): Promise<Result> {
   const here = inThisSession()
   const keep: typeof tries.keep = (one, other) => {
@@ -173,7 +179,10 @@ async function send<Content, Result extends Answer, Essence>(
     const { find } = write
     const equal = await here(ask(() => find(earlier.content as Essence, firstOf(earlier))))
     const owner = equal && answered().get(recordIn(write.name, equal) ?? '')
-    const found = owner === undefined || owner === draft ? equal : undefined
+    const isOthers = owner !== undefined && owner !== draft
+    const isUnsure =
+      equal && !isAtOnce && write.isAnonymous?.(earlier.content as Essence) && (isSame || write.correct)
+    const found = isOthers || (isUnsure && !(await here(isOwn()))) ? undefined : equal
     if (found && isSame) {
       await here(tries.forget(earlier))
       return found
@@ -198,6 +207,16 @@ async function send<Content, Result extends Answer, Essence>(
   if (neverLeft || !isOpen(result)) await here(tries.forget(attempt))
   return result
 }
+
+const isOwn = () =>
+  DialogStore.open({
+    title: 'sendOnce.equal.title',
+    body: 'sendOnce.equal.body',
+    OKButton: 'sendOnce.equal.isMine',
+    CancelButton: 'sendOnce.arrived.sendAnother',
+    hasCancel: true,
+    keepOpen: true,
+  })
 
 interface Correction<Result> {
   earlier: Try

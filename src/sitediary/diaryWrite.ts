@@ -9,7 +9,7 @@ import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import type { FirstTry, Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { refreshSiteDiary, readSiteDiary } from './refreshSiteDiary'
-import { findAdded, findArrived, idsBefore, inPlaceOf } from './sections'
+import { findAdded, findArrived, idsBefore, inPlaceOf, isAnonymous } from './sections'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 import { allocationsWithout } from './untrackedWorkers'
 
@@ -25,6 +25,7 @@ type Saved = MutationResult<SaveSiteDiaryMutation> & { arrived?: Awaited<ReturnT
 /** One section of a diary. */
 export const diaryWrite: Write<DiarySave, Saved> = {
   name: 'siteDiary',
+  isAnonymous: ({ input }) => isAnonymous(input),
   // Where the phone is changes from one try to the next.
   essence: (save) =>
     JSON.parse(

@@ -25,6 +25,8 @@ interface Adds<Value, Sent = unknown, There extends Known = Known> {
   there(answer: DiaryAnswer): List<There>
   /** All that was sent, and nothing that others have made, as far as the diary tells. */
   isSame(sent: Sent, there: There, first: FirstTry): boolean
+  /** The diary doesn't tell who made it. */
+  isAnonymous?: true
   /** The same save, changed since, over what has arrived of the earlier one. */
   over(value: Value, arrived: readonly There[]): Input
 }
@@ -83,6 +85,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
   removeNotes: 'removes',
   removeOrderActivityActuals: 'removes',
   addNotes: adds({
+    isAnonymous: true,
     each: (notes) => notes,
     there: ({ supervisorSiteDiary: diary }) => diary?.notes,
     isSame: (sent, note) =>
@@ -92,6 +95,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     }),
   }),
   addMaterialTransactions: adds({
+    isAnonymous: true,
     each: (items) => items,
     there: ({ supervisorSiteDiary: diary }) => diary?.materialTransactions,
     isSame: isSameItem,
@@ -100,6 +104,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     }),
   }),
   addOrderActivityActuals: adds({
+    isAnonymous: true,
     each: (entries) => entries,
     there: ({ supervisorSiteDiary: diary }) => diary?.orderActivityActuals,
     isSame: (sent, { activity, amount, comment, images }) =>
@@ -153,6 +158,11 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
 function partOf(input: Input): [Section<unknown>, unknown] {
   const [[name, value]] = Object.entries(input) as [[keyof Input, unknown]]
   return [sections[name] as Section<unknown>, value]
+}
+
+export function isAnonymous(input: Input): boolean {
+  const [section] = partOf(input)
+  return typeof section !== 'string' && !!section.isAnonymous
 }
 
 /** What stands where the save will add something; nothing, when it adds nothing, or the records tell their age. */

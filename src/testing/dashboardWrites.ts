@@ -47,6 +47,10 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
     there: () => there().map(String),
     corrected: ['Second'],
   })
+  const anonymous = (...how: Parameters<typeof section>): WriteRow => ({
+    ...section(...how),
+    isAnonymous: true,
+  })
   const staffed = () => shifts((date) => date > worker.work.today())[0]!
   const machine = (text: string) => worker.work.assets.all()[both.indexOf(text)]!.id
 
@@ -132,11 +136,11 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
           .map(({ assetId }) => both.find((text) => machine(text) === assetId) ?? ''),
       corrected: both,
     },
-    addNotes: section(
+    addNotes: anonymous(
       (description) => ({ addNotes: [{ description }] }),
       () => diary()?.notes.map(({ description }) => description) ?? [],
     ),
-    addMaterialTransactions: section(
+    addMaterialTransactions: anonymous(
       (comments) => ({
         addMaterialTransactions: [
           { materialId: idOf('Material', worker.work.materials), quantity: 6, rate: 2.5, comments },
@@ -144,7 +148,7 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
       }),
       () => worker.work.materialTransactions.where(ofDiary).map(({ comments }) => comments),
     ),
-    addOrderActivityActuals: section(
+    addOrderActivityActuals: anonymous(
       (comment) => ({
         addOrderActivityActuals: [
           {

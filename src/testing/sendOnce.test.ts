@@ -184,6 +184,7 @@ const rows: Record<Exclude<WriteName, 'siteDiary'> | DiaryAddition, WriteRow> = 
     there: () => worker.work.orders.all().map(({ name }) => name),
     corrected: ['First', 'Second'],
     isFinal: true,
+    isAnonymous: true,
   },
   orderDiary: {
     at: { operation: 'addSiteDiary' },
@@ -244,19 +245,22 @@ const rows: Record<Exclude<WriteName, 'siteDiary'> | DiaryAddition, WriteRow> = 
   },
 }
 
-/** The user says OK to whatever they are told or asked; gives the titles. */
-async function confirmAll() {
+/** What the user is told and asked. They say OK to all of it, but for the entries of others. */
+let asked: (string | undefined)[] = []
+let ofOthers = false
+let stop = () => {}
+async function answerAll() {
   const { DialogStore } = await import('#/state/stores/DialogStore')
-  const titles: (string | undefined)[] = []
+  asked = []
+  ofOthers = false
   stop = autorun(() => {
     const { shown } = DialogStore
     if (!shown) return
-    titles.push(shown.settings.title)
-    void DialogStore.confirm(shown)
+    asked.push(shown.settings.title)
+    if (ofOthers && shown.settings.title === 'sendOnce.equal.title') DialogStore.cancel(shown)
+    else void DialogStore.confirm(shown)
   })
-  return titles
 }
-let stop = () => {}
 
 beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
 afterEach(() => {
@@ -274,7 +278,11 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
   describe.each(Object.entries(rows))('%s', (_name, row) => {
     const said = () => row.there().filter((text) => texts.includes(text))
     const fail = (how: object) => worker.platform.fail({ ...row.at, ...how, times: 1 })
-    const open = () => worker.open({ person: { tenantId: 'ridgeline', userId: row.userId ?? MIA } })
+    const open = async () => {
+      const app = await worker.open({ person: { tenantId: 'ridgeline', userId: row.userId ?? MIA } })
+      await answerAll()
+      return app
+    }
     /** After a try that has arrived. */
     const sentAgain = row.isUntold && !takesWriteKeys ? ['First', 'First'] : ['First']
 
@@ -320,7 +328,6 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
 
     test('the answer is lost, and it is corrected and sent again', async () => {
       const app = await open()
-      const asked = await confirmAll()
       fail({ noAnswer: 'lost' })
       await row.send(app, 'First')
       expect(await row.send(app, 'Second')).toMatchObject({ success: true })
@@ -329,11 +336,13 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
     })
 
     // Where servers take write keys, nobody asks.
-    test.runIf(row.giveAway && !takesWriteKeys)('somebody else has made an equal one meanwhile', async () => {
+    const isAsked = (row.giveAway || row.isAnonymous) && !takesWriteKeys
+    test.runIf(isAsked)('somebody else has made an equal one meanwhile', async () => {
       const app = await open()
+      ofOthers = true
       fail({ noAnswer: 'lost' })
       await row.send(app, 'First')
-      row.giveAway!()
+      row.giveAway?.()
       expect(!!(await row.send(app, 'First')).success).toBe(!row.isOnly)
       expect(said()).toEqual(row.isOnly ? ['First'] : ['First', 'First'])
     })

@@ -23,6 +23,8 @@ export interface WriteRow {
   waits?: true
   /** Makes the latest one somebody else's. Only where records tell their maker. */
   giveAway?: () => unknown
+  /** Records don't tell their maker: the user says whose it is. */
+  isAnonymous?: true
   /** Who does such things, when not Mia. */
   userId?: number
 }

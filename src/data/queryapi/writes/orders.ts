@@ -54,6 +54,7 @@ const sameText = (one: string | null, other: string | undefined) => (one || null
 /** Orders don't tell who made them, or when. */
 const order: Write<OrderCreate, QueryResult<Created>> = {
   name: 'order',
+  isAnonymous: () => true,
   before: async () => (await newestOrders('id', 1))[0]?.id ?? 0,
   async find(sent, { before }) {
     const rows = await newestOrders(

@@ -14,6 +14,10 @@ export const sharedStrings: StringTable = {
   'error.goBack': 'Go back',
   'error.back': 'Back',
   'error.goHome': 'Go home',
+  'sendOnce.equal.title': 'Is this yours?',
+  'sendOnce.equal.body':
+    'An equal entry has been added since your first try. It may be yours, or somebody else’s.',
+  'sendOnce.equal.isMine': 'It’s mine',
   'sendOnce.arrived.title': 'Already sent',
   'sendOnce.arrived.body':
     'An earlier try has arrived after all, without your last changes. It can’t be changed from here. Do you want to send another one with them?',
