@@ -62,7 +62,7 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   essence?(content: Content): Essence
 }
 
-export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
+export interface Sending<Result = never> extends Pick<FetchOptions, 'exponentialBackOff'> {
   /** What it is made of: a form on the screen, a stored draft or a change in the queue, by an id that never repeats. */
   draft: string
   /** The draft lies on the device: another one that says the same is another record. */
@@ -74,6 +74,11 @@ export interface Sending extends Pick<FetchOptions, 'exponentialBackOff'> {
    * between sends it again.
    */
   firstName?: string
+  /**
+   * Notes on the device that the server has it, or takes the draft from there. An app that is closed before that is done asks
+   * for it again.
+   */
+  note?(answer: Result & { success: true }): Promise<unknown>
   /** What became of a lost answer is found out at once, while the user waits. */
   findsOut?: boolean
   /** A try of which only the caller knows, such as one of an earlier version of the app. */
@@ -112,7 +117,7 @@ const firstOf = ({ since, before }: Try): FirstTry => ({ since: Math.floor(since
 export function sendOnce<Content, Result extends Answer, Essence = Content>(
   write: Write<Content, Result, Essence>,
   content: Content,
-  sending: Sending,
+  sending: Sending<Result>,
 ): Promise<Result> {
   const key = `${write.name} ${sending.draft}`
   const text = JSON.stringify(write.essence?.(content) ?? content)
@@ -151,7 +156,7 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
 async function send<Content, Result extends Answer, Essence>(
   write: Write<Content, Result, Essence>,
   content: Content,
-  { draft, isStored, isQuiet, exponentialBackOff, earlier: told, firstName }: Sending,
+  { draft, isStored, isQuiet, exponentialBackOff, earlier: told, firstName, note }: Sending<Result>,
   run: Running,
   isAtOnce = false,
 ): Promise<Result> {
@@ -159,6 +164,10 @@ async function send<Content, Result extends Answer, Essence>(
   const keep: typeof tries.keep = (one, other) => {
     run.latest = one
     return tries.keep(one, other)
+  }
+  const settle = async (one: Try, result: Result) => {
+    if (result.success) await here(Promise.resolve(note?.(result as Result & { success: true })))
+    await here(tries.forget(one))
   }
   const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
   const essence = write.essence?.(content) ?? content
@@ -184,13 +193,18 @@ async function send<Content, Result extends Answer, Essence>(
       equal && !isAtOnce && write.isAnonymous?.(earlier.content as Essence) && (isSame || write.correct)
     const found = isOthers || (isUnsure && !(await here(isOwn()))) ? undefined : equal
     if (found && isSame) {
-      await here(tries.forget(earlier))
+      await here(settle(earlier, found))
       return found
     }
     const arrived = found ?? (earlier.arrived as Result | undefined)
     if (arrived) {
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }
-      const corrected = giveCorrections(write, content, options(correction.id), { earlier, correction, keep })
+      const corrected = giveCorrections(write, content, options(correction.id), {
+        earlier,
+        correction,
+        keep,
+        settle,
+      })
       const result = await here(corrected)
       if (result) return result
     }
@@ -204,7 +218,7 @@ async function send<Content, Result extends Answer, Essence>(
   await here(keep(attempt, earlier))
   const result = await here(write.send(content, options(id), firstOf(attempt)))
   const neverLeft = result.status === NOT_SENT && !isSame
-  if (neverLeft || !isOpen(result)) await here(tries.forget(attempt))
+  if (neverLeft || !isOpen(result)) await here(settle(attempt, result))
   return result
 }
 
@@ -222,6 +236,7 @@ interface Correction<Result> {
   earlier: Try
   correction: Try & { arrived: Result }
   keep: typeof tries.keep
+  settle(one: Try, result: Result): Promise<void>
 }
 
 /** Nothing when the corrected one shall stand beside the one that has arrived. */
@@ -229,14 +244,14 @@ async function giveCorrections<Content, Result extends Answer>(
   { correct }: Pick<Write<Content, Result, never>, 'correct'>,
   content: Content,
   options: Once,
-  { earlier, correction, keep }: Correction<Result>,
+  { earlier, correction, keep, settle }: Correction<Result>,
 ): Promise<Result | undefined> {
   const { arrived } = correction
   if (correct) {
     // The answer to this can be lost as well: then the record says the one or the other.
     await keep(correction, earlier)
     const result = await correct(arrived, content, options)
-    if (result.success) await tries.forget(correction)
+    if (result.success) await settle(correction, result)
     else if (!isOpen(result)) await keep(earlier, correction)
     return result
   }
@@ -250,7 +265,7 @@ async function giveCorrections<Content, Result extends Answer>(
     keepOpen: true,
   })
   if (isAnother) return undefined
-  await tries.forget(earlier)
+  await settle(earlier, arrived)
   return arrived
 }
 

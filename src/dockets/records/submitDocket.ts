@@ -29,7 +29,7 @@ export async function submitDocket(
     latitude: position?.latitude ?? null,
     longitude: position?.longitude ?? null,
   }
-  const { success } = await here(saveDigitalDocket({ ...submission, submit_location }, { savedId, failed }))
-  if (success) await here(DocketProgressStore.remove(savedId))
-  return success
+  const forgetDraft = () => DocketProgressStore.remove(savedId)
+  const saving = saveDigitalDocket({ ...submission, submit_location }, { savedId, failed, forgetDraft })
+  return (await here(saving)).success
 }

@@ -76,7 +76,7 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
 /** `draft`: the id of its draft, under which it also waits for a connection. */
 export const addDigitalDocket = (
   docket: DigitalDocketCreate,
-  sending: Sending,
+  sending: Sending<QueryResult<NewDocketAnswer>>,
 ): Promise<QueryResult<NewDocketAnswer>> => sendOnce(digitalDocket, docket, { ...sending, isStored: true })
 
 type SavedDocket = QueryResult<NewDocketAnswer | null>
@@ -86,18 +86,20 @@ interface SavingOptions {
   savedId?: EntityId | null
   /** The change in the queue that this docket stands for from now on. */
   failed?: QueuedOperation
+  /** Takes the draft from the device. */
+  forgetDraft?(): Promise<unknown>
 }
 
 export async function saveDigitalDocket(
   docket: DigitalDocketCreate,
   options: SavingOptions = {},
 ): Promise<SavedDocket> {
-  const { savedId, failed } = options
+  const { savedId, failed, forgetDraft } = options
   const answer = OfflineStore.isOffline
     ? await saveOffline(docket, options)
     : hasUnsentAttachments(docket.result_data)
       ? filesNotStored()
-      : await addDigitalDocket(docket, { draft: String(savedId ?? nextMillisId()) })
+      : await addDigitalDocket(docket, { draft: String(savedId ?? nextMillisId()), note: forgetDraft })
   if (!answer.success) return answer
   if (failed && answer.body) await forgetFailedDocket(failed)
   PagedStore.digitalDockets.flushCache()
@@ -114,7 +116,7 @@ export async function forgetFailedDocket(failed: QueuedOperation): Promise<void>
 /** The answers carry their pictures in themselves until they are sent. */
 async function saveOffline(
   docket: DigitalDocketCreate,
-  { savedId, failed }: SavingOptions,
+  { savedId, failed, forgetDraft }: SavingOptions,
 ): Promise<SavedDocket> {
   const record = makeOfflineDigitalDocket(docket, savedId)
   await updateOfflineList('digitalDockets', (dockets) => [
@@ -128,5 +130,6 @@ async function saveOffline(
     entityId: String(record.id),
     title: t('offline.docketTitle', record.docket_template.title ?? ''),
   })
+  await forgetDraft?.()
   return { success: true, status: 200, body: null }
 }

@@ -80,26 +80,9 @@ const newFormResult: Write<FormResultPayload, Saved, ReturnType<typeof essenceOf
     getCommandClient().post('/form-results', formResult, !options.isQuiet, undefined, options),
 }
 
-/**
- * Its files are stored. `draft`: its id on the device. `adopt` notes its id at the server: as long as it is not noted, an app
- * that is closed asks for it again.
- */
-export function sendNewFormResult(
-  formResult: FormResultPayload,
-  sending: Sending,
-  adopt: SendOptions['adopt'] = async () => undefined,
-): Promise<Saved> {
-  const noted = async <Answer extends Saved | undefined>(answer: Answer): Promise<Answer> => {
-    if (answer?.success) await adopt(answer.body.data.id)
-    return answer
-  }
-  const write: typeof newFormResult = {
-    ...newFormResult,
-    find: async (sent) => noted(await findFormResult(sent)),
-    send: async (...sent) => noted(await newFormResult.send(...sent)),
-  }
-  return sendOnce(write, formResult, { ...sending, isStored: true })
-}
+/** Its files are stored. `draft`: its id on the device. */
+export const sendNewFormResult = (formResult: FormResultPayload, sending: Sending<Saved>): Promise<Saved> =>
+  sendOnce(newFormResult, formResult, { ...sending, isStored: true })
 
 /** One that the server has, out of the queue. */
 export const changeFormResult = (formResult: FormResultPayload & { id: EntityId }): Promise<Saved> =>
@@ -144,8 +127,12 @@ export async function createFormResult(
 ): Promise<Saved> {
   if (OfflineStore.isOffline)
     return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
-  const sending = { draft: String(draft), isQuiet: options.reportError === false }
-  return withFiles(formResult, (uploaded) => sendNewFormResult(uploaded, sending, options.adopt), options)
+  const sending: Sending<Saved> = {
+    draft: String(draft),
+    isQuiet: options.reportError === false,
+    note: async ({ body }) => options.adopt?.(body.data.id),
+  }
+  return withFiles(formResult, (uploaded) => sendNewFormResult(uploaded, sending), options)
 }
 
 /** For results that are on the server. */

@@ -93,6 +93,26 @@ test('a correction that waits for the first try is not sent as the next one’s'
   expect(written).toMatchObject([{ comment: 'Mia’s', userId: MIA }])
 })
 
+test.each([true, false])(
+  'a docket is there once, also when the app ends before its draft has gone; write keys: %s',
+  async (takesWriteKeys) => {
+    playServers({ takesWriteKeys })
+    const docket = { docket_template: { id: 651 }, result_data: [] }
+    const savedId = '1700000000001'
+    const { digitalDockets } = worker.work
+    const before = digitalDockets.all().length
+    const app = await worker.open()
+    await new Promise<void>((resolve) => {
+      const forgetDraft = () => new Promise<never>(() => resolve())
+      void app.saveDigitalDocket(docket, { savedId, forgetDraft })
+    })
+    app.close()
+    const back = await worker.open()
+    expect(await back.saveDigitalDocket(docket, { savedId })).toMatchObject({ success: true })
+    expect(digitalDockets.all()).toHaveLength(before + 1)
+  },
+)
+
 test('a docket that the server has taken after all is there once, also when the worker repairs and sends it again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
