@@ -41,8 +41,8 @@ test('photos and files come from the browser’s own pickers', async ({ page, op
   const [, picked] = await Promise.all([
     choose(page, [document]),
     page.evaluate(async () => {
-      const { files } = await device.pickFiles({ accept: '.pdf' })
-      return files.map(({ name, blob }) => [name, blob.type, blob.size])
+      const files = await device.chooseFiles({ accept: '.pdf' })
+      return files.map(({ name, type, size }) => [name, type, size])
     }),
   ])
   expect(picked).toEqual([['plan.pdf', 'application/pdf', 4]])

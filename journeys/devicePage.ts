@@ -1,7 +1,8 @@
 import { openDirections, openDocument } from '../src/state/media/documents'
 import { mergeImagesVertically } from '../src/state/media/mergeImages'
 import { fetchFileBlob, uploadFile } from '#/data/uploadFile'
-import { pickFiles, pickPhotos } from '#/device/camera'
+import { pickPhotos } from '#/device/camera'
+import { chooseFiles } from '#/device/fileInput'
 import { files } from '#/device/files'
 import { currentPosition, locationPermission, watchPosition } from '#/device/location'
 import { platformName } from '#/device/platform'
@@ -10,6 +11,7 @@ import { secureVault } from '#/device/vault'
 
 /** The phone's abilities on a bare page, where a journey can use them one by one. */
 export const device = {
+  chooseFiles,
   currentPosition,
   fetchFileBlob,
   files,
@@ -17,7 +19,6 @@ export const device = {
   mergeImagesVertically,
   openDirections,
   openDocument,
-  pickFiles,
   pickPhotos,
   platformName,
   readQrCodes,

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { photoPermissions, pickFiles, pickPhotos } from './camera'
+import { pickPhotos } from './camera'
+import { chooseFiles } from './fileInput'
 import { leavePhone, playPhone } from '#/testing/recording'
 
 afterEach(leavePhone)
@@ -47,30 +48,25 @@ describe('on a phone', () => {
     expect(await picking).toEqual({ files: [], cancelled: true, denied: false })
     vi.useRealTimers()
   })
-
-  it('tells what the user has blocked', async () => {
-    playPhone().answer('Camera.checkPermissions', () => ({ camera: 'denied', photos: 'limited' }))
-    expect(await photoPermissions()).toEqual({ camera: 'denied', photos: 'granted' })
-  })
 })
 
 it('takes a closed file picker for a cancelled pick, and leaves nothing on the page', async () => {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     this.dispatchEvent(new Event('cancel'))
   })
-  expect(await pickFiles({ accept: '.pdf' })).toEqual({ files: [], cancelled: true, denied: false })
+  expect(await pickPhotos({ source: 'library' })).toEqual({ files: [], cancelled: true, denied: false })
   expect(document.querySelector('input')).toBeNull()
 })
 
 it('has the file that is chosen at leisure after two taps on the button', async () => {
   vi.useFakeTimers()
   vi.spyOn(HTMLInputElement.prototype, 'click').mockReturnValue()
-  const picking = pickFiles()
+  const picking = chooseFiles({})
   window.dispatchEvent(new Event('pointerdown'))
   await vi.advanceTimersByTimeAsync(60_000)
   const input = document.querySelector('input')!
   Object.defineProperty(input, 'files', { value: [new File(['x'], 'gate.txt')] })
   input.dispatchEvent(new Event('change'))
   vi.useRealTimers()
-  expect((await picking).files).toMatchObject([{ name: 'gate.txt' }])
+  expect(await picking).toMatchObject([{ name: 'gate.txt' }])
 })

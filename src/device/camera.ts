@@ -1,5 +1,4 @@
 import { chooseFiles, isPickerLeft } from './fileInput'
-import { toPermission, type Permission } from './permission'
 import { isNative } from './platform'
 import { readDataUrl, shrinkImage } from './pictures'
 
@@ -25,12 +24,6 @@ export interface PhotoOptions {
   saveToGallery?: boolean
 }
 
-export interface FileOptions {
-  /** As the "accept" of a file field, such as "image/*,.pdf"; all kinds when left out. */
-  accept?: string
-  multiple?: boolean
-}
-
 /** Wide enough to read a docket, small enough to send from a site. */
 const WIDTH = 1512
 
@@ -44,21 +37,6 @@ const nothing = (why: Partial<PickResult>): PickResult => ({
 /** Takes a photo or picks pictures. */
 export async function pickPhotos(options: PhotoOptions): Promise<PickResult> {
   return isNative() ? pickOnPhone(options) : pickInBrowser(options)
-}
-
-/** Picks files of any kind; a phone's web view opens the system's picker like a browser does. */
-export async function pickFiles(options: FileOptions = {}): Promise<PickResult> {
-  const chosen = await chooseFiles(options)
-  if (chosen.length === 0) return nothing({ cancelled: true })
-  return nothing({ files: await Promise.all(chosen.map((file) => toPicked(file, file.name))) })
-}
-
-export async function photoPermissions(): Promise<{ camera: Permission; photos: Permission }> {
-  // A browser asks by itself, inside its own picker.
-  if (!isNative()) return { camera: 'granted', photos: 'granted' }
-  const { Camera } = await import('@capacitor/camera')
-  const { camera, photos } = await Camera.checkPermissions()
-  return { camera: toPermission(camera), photos: toPermission(photos) }
 }
 
 const toPicked = async (blob: Blob, name: string): Promise<PickedFile> => ({

@@ -1,4 +1,5 @@
 interface Choice {
+  /** As the "accept" of a file field, such as "image/*,.pdf"; all kinds when left out. */
   accept?: string
   multiple?: boolean
   /** A phone's browser then opens its camera. */

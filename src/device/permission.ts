@@ -1,7 +1,5 @@
 export type Permission = 'granted' | 'denied' | 'prompt'
 
-/** The platforms also know "limited" (some photos) and "prompt-with-rationale" (asked before). */
-export function toPermission(state: string | undefined): Permission {
-  if (state === 'granted' || state === 'limited') return 'granted'
-  return state === 'denied' ? 'denied' : 'prompt'
-}
+/** The platforms also know "prompt-with-rationale" (asked before). */
+export const toPermission = (state: string | undefined): Permission =>
+  state === 'granted' || state === 'denied' ? state : 'prompt'

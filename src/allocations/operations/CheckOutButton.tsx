@@ -13,7 +13,6 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
 import { getUnfilledRequiredForms, type UnfilledForm } from './getUnfilledRequiredForms'
 import { RunningTimer } from './RunningTimer'
-import { useOneAtATime } from '#/foundation/hooks'
 
 export interface CheckOutButtonProps {
   allocation: LegacyAllocation
@@ -25,12 +24,8 @@ export interface CheckOutButtonProps {
 
 export function CheckOutButton({ allocation, showTimer = true, digitalDocketId }: CheckOutButtonProps) {
   const { classes } = useStyles()
-  const oneAtATime = useOneAtATime()
   const button = (
-    <GlobalButton
-      buttonText={t('CheckOut')}
-      onClick={() => void oneAtATime(() => startCheckOut(allocation, digitalDocketId))}
-    />
+    <GlobalButton buttonText={t('CheckOut')} onClick={() => startCheckOut(allocation, digitalDocketId)} />
   )
   if (!showTimer) return button
 

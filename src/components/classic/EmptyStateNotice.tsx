@@ -8,20 +8,13 @@ export interface EmptyStateNoticeProps {
   primaryText: string
   secondaryText?: string
   icon?: IconName
-  /** Takes the height of its place. */
-  fullHeight?: boolean
 }
 
 /** Says in the middle of a place why there is nothing. */
-export function EmptyStateNotice({
-  primaryText,
-  secondaryText,
-  icon,
-  fullHeight = false,
-}: EmptyStateNoticeProps) {
-  const { classes, cx } = useStyles()
+export function EmptyStateNotice({ primaryText, secondaryText, icon }: EmptyStateNoticeProps) {
+  const { classes } = useStyles()
   return (
-    <div className={cx(classes.notice, fullHeight && classes.fullHeight)}>
+    <div className={classes.notice}>
       {icon && <Icon name={icon} size="xxlarge" color="hint" />}
       <Typography>{primaryText}</Typography>
       {secondaryText && (
@@ -43,5 +36,4 @@ const useStyles = tss.withName('EmptyStateNotice').create(() => ({
     padding: '4rem',
     textAlign: 'center',
   },
-  fullHeight: { height: '100%' },
 }))

@@ -1,4 +1,5 @@
-import { useRef, type MouseEvent } from 'react'
+import type { MouseEvent } from 'react'
+import { useOneAtATime } from '#/foundation/hooks'
 import { readable, tss } from '#/foundation/theme'
 import { Icon } from './Icon'
 import type { IconName } from './iconPictures'
@@ -40,16 +41,12 @@ export function GlobalButton({
 }: GlobalButtonProps) {
   const { classes, cx } = useStyles({ variant, color, isDisabled })
 
-  const running = useRef<unknown>(undefined)
+  const oneAtATime = useOneAtATime()
   const tap = (event: MouseEvent) => {
     if (isDisabled || !onClick) return
     event.preventDefault()
     event.stopPropagation()
-    if (running.current) return
-    const work = onClick()
-    if (!(work instanceof Promise)) return
-    running.current = work
-    void work.finally(() => (running.current = undefined))
+    void oneAtATime(onClick)
   }
 
   return (

@@ -58,8 +58,6 @@ export const toDiaryActivity = ({ activityId, name, isPayable }: FoundActivity):
 
 /** The one order-based diary that is open. */
 export class SiteDiaryStoreClass {
-  /** What a diary that was handed in holds is still on its way into here. */
-  isLoading = false
   /** At the server. */
   siteDiaryDBId: number | null = null
   siteDiarySummary: SiteDiarySummary = emptySummary
@@ -81,10 +79,6 @@ export class SiteDiaryStoreClass {
       },
       { autoBind: true },
     )
-  }
-
-  setIsLoading(isLoading: boolean): void {
-    this.isLoading = isLoading
   }
 
   setSummary(changes: Partial<SiteDiarySummary>): void {

@@ -6,7 +6,7 @@ import type { PagedCollection } from '../stores/PagedCollection'
 import { PagedStore, type PagedName } from '../stores/PagedStore'
 import { nextFrame } from '#/util/nextFrame'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { personalClient, standardClient } from '../../clients/GraphQLBatchClient'
+import { personalClient } from '../../clients/GraphQLBatchClient'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
@@ -15,7 +15,6 @@ import { readOfflineList, withUnsent } from './offlineReaders'
 export interface ListFetchOptions<Row> {
   /** Applied to what the server or the device gives, before it is stored. */
   transform?: (rows: Row[]) => Row[]
-  usesStandardClient?: boolean
   /** The variables go out as they are, without the usual options. */
   hasRawVariables?: boolean
   /** What the query selects. */
@@ -73,12 +72,11 @@ export async function CreateFetch<Name extends PagedName>(
   }
 
   collection.isFetching = true
-  const client = options.usesStandardClient ? standardClient : personalClient
   const sent = options.hasRawVariables
     ? variables
     : { ...variables, options: withDefaults(variables.options, collection.limit) }
   const unsent = unsentRecords()
-  const answer = await client.query<Record<string, unknown>>(
+  const answer = await personalClient.query<Record<string, unknown>>(
     { query, variables: { ...sent } },
     !options.isQuiet,
   )
