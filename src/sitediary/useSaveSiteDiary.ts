@@ -3,12 +3,16 @@ import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
+import { findClashes, useTellOnce } from './othersChanges'
+import { refreshSiteDiary } from './refreshSiteDiary'
 import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
-interface SectionToSave {
+export interface SectionToSave {
   input: SupervisorSaveSiteDiaryInput
   show?: ShowSaved
+  /** The record that is changed, as the form has found it. */
+  begunWith?: object | null
   /** Already translated, like `errorText`. */
   successText: string
   /** The form goes on with something else, and the usual place of a message is over its name. */
@@ -30,14 +34,24 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
   const draft = useRef<string>(undefined)
-  const save = async ({ input, show, successText, goesOn, errorText }: SectionToSave): Promise<boolean> => {
+  const tellOnce = useTellOnce()
+  const save = async (section: SectionToSave): Promise<boolean> => {
+    const { input, show, begunWith, successText, goesOn, errorText } = section
     setRunning((count) => count + 1)
     draft.current ??= crypto.randomUUID()
-    const result = await whileSessionLasts(() =>
-      saveSiteDiary(siteDiaryIdentifier, input, { show, draft: draft.current }),
-    )
+    const result = await whileSessionLasts(async (here) => {
+      const newest = begunWith && (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
+      const clash = newest && tellOnce(findClashes(input, begunWith, newest))
+      return clash
+        ? { clash }
+        : here(saveSiteDiary(siteDiaryIdentifier, input, { show, draft: draft.current }))
+    })
     setRunning((count) => count - 1)
     if (!result) return false
+    if ('clash' in result) {
+      toast.error(result.clash, { duration: 8000 })
+      return false
+    }
     if (result.success)
       toast.success(successText, goesOn ? { position: 'bottom', positionAnchor: undefined } : undefined)
     else toast.error(whyNot(errorText, result.error), { duration: 3000 })

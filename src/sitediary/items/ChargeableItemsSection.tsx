@@ -41,6 +41,7 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
     const isChange = items.some(({ id }) => id === item?.id)
     const kind = isChange ? 'update' : 'add'
     return saveSiteDiary({
+      begunWith: isChange ? item : null,
       input:
         item && isChange
           ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }

@@ -54,6 +54,7 @@ export function NoteForm({ siteDiaryIdentifier, note, isGone }: NoteFormProps) {
     const shown = { description: description || null, attachment }
     return saveSiteDiary({
       ...texts,
+      begunWith: isChange ? note : null,
       input: isChange ? { updateNotes: [{ id: note.id, ...changes }] } : { addNotes: [changes] },
       show: ({ notes }, { newNoteIds }) => ({
         notes: isChange

@@ -52,7 +52,7 @@ export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, o
       ...(values.comment !== comment && { comment: values.comment }),
       ...imageChanges,
     }
-    return saveProgress({ updateOrderActivityActuals: [{ id, ...changes }] })
+    return saveProgress({ updateOrderActivityActuals: [{ id, ...changes }] }, { begunWith: entry })
   }
   const remove = async () => {
     if (await saveProgress({ removeOrderActivityActuals: [id] })) finish('Delete Progress')

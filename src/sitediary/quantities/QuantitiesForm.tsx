@@ -38,6 +38,7 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
     if (!images) return false
     const { unitValue: amount, comment } = values
     return saveSiteDiary({
+      begunWith: before ?? {},
       input: {
         quantity: {
           ...(amount !== initialValues.unitValue && { amount }),

@@ -6,14 +6,18 @@ import { ItemField } from '#/components/kit/ItemField'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { classNames } from '#/components/kit/classNames'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import type { SaveResult } from '#/data/dashboard/runMutation'
 import type { ResultDataEntry } from '#/forms-engine'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
 import { answerText, getUnansweredRequiredFields } from '#/forms/answers/answers'
 import { t } from '#/foundation/texts/translator'
+import { inThisSession } from '#/state/session'
 import { SectionAccordion } from '../parts/SectionAccordion'
 import type { SectionProps } from '../parts/SectionProps'
-import { saveSiteDiary } from '../saveSiteDiary'
-import { type DiaryQuestions, readDiaryQuestions } from './diaryQuestions'
+import { useTellOnce } from '../othersChanges'
+import { refreshSiteDiary } from '../refreshSiteDiary'
+import { saveSiteDiary, whyNotSaved } from '../saveSiteDiary'
+import { type DiaryQuestions, overOthers, readDiaryQuestions } from './diaryQuestions'
 import './AdditionalQuestionsSection.css'
 
 /** What the tenant wants to know of each day. */
@@ -69,25 +73,35 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
     before.current ??= text
     setChanged(text !== before.current)
   }
-  const save = (given: ResultDataEntry[]) => {
-    const answers = JSON.stringify(given)
-    const { additionalQuestions: questions } = siteDiary
-    return runBehindDialog(
+  const [begun] = useState(asked)
+  const tellOnce = useTellOnce()
+  const send = async (given: ResultDataEntry[]): Promise<SaveResult> => {
+    const here = inThisSession()
+    const newest = (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
+    if (!newest) return { success: false, error: whyNotSaved() }
+    const { answers: merged, clashes } = overOthers(begun, given, readDiaryQuestions(newest))
+    const error = tellOnce(clashes)
+    if (error) return { success: false, error }
+    const answers = JSON.stringify(merged)
+    return here(
+      saveSiteDiary(
+        siteDiaryIdentifier,
+        { additionalQuestions: { answers, questions: siteDiary.additionalQuestions } },
+        { show: () => ({ additionalAnswers: answers }) },
+      ),
+    )
+  }
+  const save = (given: ResultDataEntry[]) =>
+    runBehindDialog(
       {
         headerLoading: t('siteDiary.additionalQuestions.save'),
         messageLoading: t('siteDiary.additionalQuestions.saving'),
         messageSuccess: t('siteDiary.additionalQuestions.save.success'),
         messageError: t('siteDiary.additionalQuestions.save.error'),
       },
-      () =>
-        saveSiteDiary(
-          siteDiaryIdentifier,
-          { additionalQuestions: { answers, questions } },
-          { show: () => ({ additionalAnswers: answers }) },
-        ),
+      () => send(given),
       done,
     )
-  }
   return (
     <>
       <SheetHeader title={t('siteDiary.additionalQuestions')} backText={t('Cancel')} onBack={cancel} />

@@ -1,5 +1,12 @@
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
-import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
+import {
+  translateFromFormResult,
+  translateToFormResult,
+  type FieldMetadata,
+  type ResultDataEntry,
+} from '#/forms-engine'
+import { answerText } from '#/forms/answers/answers'
+import { changesIn, isSame, layOver } from '#/state/edits'
 
 export interface DiaryQuestions {
   questions: { fields: FieldMetadata[] }
@@ -25,3 +32,29 @@ export const readDiaryQuestions = ({
   questions: { fields: listOf((parse(additionalQuestions) as { fields?: unknown } | null)?.fields) },
   answers: listOf(parse(additionalAnswers)),
 })
+
+type Answers = Record<string, ResultDataEntry>
+
+/** By question, in the words of the form, which the stored ones need not be. */
+const inForm = ({ fields }: DiaryQuestions['questions'], answers: readonly ResultDataEntry[]) => {
+  const { result_data } = translateToFormResult(translateFromFormResult({ result_data: answers }), fields)
+  return Object.fromEntries(result_data.map((answer) => [answer.field_id, answer]))
+}
+/** A question that nobody has answered may have an entry all the same. */
+const isSameAnswer = (one: unknown, other: unknown) =>
+  isSame(one, other) || [one, other].every((answer) => !answerText(answer as ResultDataEntry | undefined))
+
+/** The given answers over those of others since the form began; `clashes` are theirs to questions that both have answered. */
+export function overOthers(begun: DiaryQuestions, given: readonly ResultDataEntry[], theirs: DiaryQuestions) {
+  const [before, own, newest] = [begun.answers, given, theirs.answers].map((one) =>
+    inForm(begun.questions, one),
+  ) as [Answers, Answers, Answers]
+  const changes = changesIn(own, before, isSameAnswer)
+  const isChanged = ({ field_id }: ResultDataEntry) => field_id in changes
+  return {
+    answers: [...theirs.answers.filter((one) => !isChanged(one)), ...given.filter(isChanged)],
+    clashes: layOver({ before, own, newest, isSame: isSameAnswer }).contested.map(
+      (id) => answerText(newest[id]) || '–',
+    ),
+  }
+}

@@ -1,0 +1,50 @@
+import { useRef } from 'react'
+import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { isSame } from '#/state/edits'
+
+type Fields = Record<string, unknown>
+
+/** A save names a linked record by its id, and the parts of a docket one by one. */
+const nameInRecord = (name: string) =>
+  name.startsWith('docket') ? 'capturedDockets' : name.replace(/Id$/, '')
+const essenceOf = (value: unknown) => (Object(value) as { id?: string }).id ?? value
+
+function describe(value: unknown): string {
+  const { name, number } = Object([value].flat()[0]) as { name?: string; number?: string }
+  return String(name ?? number ?? (typeof value === 'object' ? null : value) ?? '') || '–'
+}
+
+/** What others have made of the very fields that a save changes, since `begunWith` was opened. */
+export function findClashes(
+  input: SupervisorSaveSiteDiaryInput,
+  begunWith: object,
+  newest: SiteDiarySectionsFragment,
+): string[] {
+  const { updateNotes, updateMaterialTransactions, updateOrderActivityActuals, quantity } = input
+  const [change] = updateNotes ?? updateMaterialTransactions ?? updateOrderActivityActuals ?? [quantity]
+  const records = [newest.notes, newest.materialTransactions, newest.orderActivityActuals].flat()
+  const now = (
+    quantity ? newest.outputActual : records.find((one) => one?.id === Object(change).id)
+  ) as Fields
+  const changed = Object.entries(change ?? {}).filter(([name, own]) => {
+    const theirs = now?.[nameInRecord(name)]
+    return (
+      theirs !== undefined &&
+      !isSame(theirs, (begunWith as Fields)[nameInRecord(name)]) &&
+      !isSame(essenceOf(theirs), own)
+    )
+  })
+  return [...new Set(changed.map(([name]) => describe(now[nameInRecord(name)])))]
+}
+
+/** Tells a supervisor once what others have changed as well: who saves again wants it all the same. */
+export function useTellOnce(): (clashes: readonly string[]) => string | undefined {
+  const told = useRef('')
+  return (clashes) => {
+    const text = clashes.join(', ')
+    if (!text || text === told.current) return undefined
+    told.current = text
+    return t('siteDiary.changedByOther.save', text)
+  }
+}
