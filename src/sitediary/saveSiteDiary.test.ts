@@ -114,7 +114,7 @@ test.each(servers)('writes the hours of a shift once, and none over somebody els
 
   // Nobody can tell at once what has become of it, unless the server knows it by its name.
   lose('saveSiteDiary')
-  worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 1 })
+  worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 2 })
   const { success } = await save(say('Sam'), 'form')
   expect(success).toBe(server.takesWriteKeys)
   if (!success) expect(await save(say('Sam'), 'form')).toEqual({ success: true })
