@@ -1,4 +1,4 @@
-import { padTwoDigits } from '#/util/dates'
+import { formatDecimalHours } from '#/util/dates'
 import type { PartialTimeRange } from '#/util/timeRanges'
 import { clockTimeOf, parseTimeToMinutes, timeOfMinutes, utcOffsetOf } from '#/util/typedTimes'
 import { ActivityRule } from './records'
@@ -44,5 +44,5 @@ export const totalActivityMinutes = (rows: readonly ActivityTimes[]): number =>
 /** The total of an older timesheet, "7:30"; "0" when the break is longer than the work. */
 export function getLegacyTotalTime(rows: readonly ActivityTimes[], breakMinutes: number): string {
   const minutes = totalActivityMinutes(rows) - breakMinutes
-  return minutes < 0 ? '0' : `${Math.floor(minutes / 60)}:${padTwoDigits(minutes % 60)}`
+  return minutes < 0 ? '0' : formatDecimalHours(minutes / 60)
 }

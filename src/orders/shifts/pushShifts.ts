@@ -10,6 +10,7 @@ import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { sendOnce, type Write } from '#/data/sendOnce'
 import { isSame } from '#/state/edits'
 import { isoDatePart } from '#/util/dates'
+import { pairUp } from '#/util/pairUp'
 
 interface Push {
   /** The order's global id. */
@@ -56,11 +57,8 @@ export const pushWrite: Write<Push, MutationResult<PushOrderShiftsMutation>, Omi
       .filter(({ id }) => !before.some((shift) => shift.id === id))
       .map((shift) => describe(shift))
     const pushed = before.filter(({ startAt }) => isoDatePart(startAt) === pushDate)
-    const isCopied = (shift: OrderShiftFragment) => {
-      const place = added.indexOf(describe(shift, 1))
-      return place >= 0 && added.splice(place, 1)
-    }
-    return pushed.length > 0 && pushed.every(isCopied) ? { success: true } : undefined
+    const copies = pairUp(pushed, added, (shift, copy) => copy === describe(shift, 1))
+    return pushed.length > 0 && !copies.includes(undefined) ? { success: true } : undefined
   },
 }
 

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { padTwoDigits } from '#/util/dateFormatters'
+import { formatClockHours, formatDecimalHours, padTwoDigits } from '#/util/dateFormatters'
 import {
   dateTimeAt,
   dayOfMinutes,
@@ -22,8 +22,7 @@ export interface BlockTime extends ClockSpan {
 }
 
 /** "07:30", of as many hours as there are. */
-export const formatMinutesAsHours = (minutes: number): string =>
-  `${padTwoDigits(Math.floor(minutes / MINUTES_PER_HOUR))}:${padTwoDigits(minutes % MINUTES_PER_HOUR)}`
+export const formatMinutesAsHours = (minutes: number): string => formatClockHours(minutes / MINUTES_PER_HOUR)
 
 /** "07:30" by the clock. */
 export const formatMinutesAsTime = formatTimeOfDay
@@ -39,11 +38,8 @@ export function formatMinutesAs12Hour(minutes: number | null): string {
 }
 
 /** "7:30 H" */
-export function formatDurationHours(minutes: number): string {
-  const length = Math.abs(minutes)
-  const text = `${Math.floor(length / MINUTES_PER_HOUR)}:${padTwoDigits(length % MINUTES_PER_HOUR)} H`
-  return minutes < 0 ? `-${text}` : text
-}
+export const formatDurationHours = (minutes: number): string =>
+  `${formatDecimalHours(minutes / MINUTES_PER_HOUR)} H`
 
 /** "2027-05-01T07:30", as the query API takes it. */
 export const toDiaryDateTime = (minutes: number, diaryDate: DateTime): string =>
@@ -56,11 +52,14 @@ export const toDiaryInstant = (minutes: number, diaryDate: DateTime): DateTime =
 /** "07:30", by the clock that the text was written by, whatever zone or seconds follow. */
 export const timeFromDateTime = (dateTime: string): string => dateTime.slice(11, 16)
 
+const withTotal = (time: Omit<BlockTime, 'total'>): BlockTime => ({
+  ...time,
+  total: time.end - time.start - time.break,
+})
+
 /** An end before its start lies on the next day, whatever day it had before. */
-export function makeBlockTime(start: number, typedEnd: number, breakMinutes: number): BlockTime {
-  const end = placeEnd(typedEnd, start)
-  return { start, end, break: breakMinutes, total: end - start - breakMinutes }
-}
+const makeBlockTime = (start: number, typedEnd: number, breakMinutes: number): BlockTime =>
+  withTotal({ start, end: placeEnd(typedEnd, start), break: breakMinutes })
 
 export const timeRangeFromTimes = (start: string, end: string, breakMinutes = '0'): BlockTime =>
   makeBlockTime(parseTimeToMinutes(start), parseTimeToMinutes(end), Number.parseInt(breakMinutes, 10))
@@ -72,16 +71,15 @@ export function timeRangeFromDateTimes(
   breakMinutes = '0',
 ): BlockTime {
   const [start, end] = [minutesFrom(date, times.start_datetime), minutesFrom(date, times.end_datetime)]
-  const taken = Number.parseInt(breakMinutes, 10)
-  return { start, end, break: taken, total: end - start - taken }
+  return withTotal({ start, end, break: Number.parseInt(breakMinutes, 10) })
 }
 
 /** What is not given stays; the end follows another start over midnight and back. */
 export function changeBlockTime(time: BlockTime, changes: Partial<BlockTime>): BlockTime {
-  const { start, end, break: taken } = { ...time, ...changes }
-  if (start === time.start && end === time.end)
-    return { start, end, break: taken, total: end - start - taken }
-  return makeBlockTime(start, end, taken)
+  const changed = { ...time, ...changes }
+  const { start, end } = changed
+  const isMoved = start !== time.start || end !== time.end
+  return isMoved ? makeBlockTime(start, end, changed.break) : withTotal(changed)
 }
 
 export const setBlockTimeField = (

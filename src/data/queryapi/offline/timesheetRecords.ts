@@ -1,6 +1,6 @@
 import { DateTime, FixedOffsetZone } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
-import { padTwoDigits } from '#/util/dates'
+import { formatClockHours } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { dateTimeAt, placeRows, spansOf, type ClockSpan } from '#/util/typedTimes'
 import { getLegacyTotalTime, readByOneClock, rowRange } from '../legacyTime'
@@ -75,8 +75,7 @@ export function changeOfflineTimesheet(
 /** The worked time as "HH:mm"; a whole day is taken off. */
 function workedTime(from: string | null, to: string, breakMinutes: number): string {
   const worked = from ? DateTime.fromISO(to).diff(DateTime.fromISO(from)).as('minutes') : 0
-  const minutes = Math.max(0, Math.round(worked) - breakMinutes) % 1440
-  return `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`
+  return formatClockHours((Math.max(0, Math.round(worked) - breakMinutes) % 1440) / 60)
 }
 
 export function makeCheckOutTimesheet(
