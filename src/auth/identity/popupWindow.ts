@@ -40,9 +40,14 @@ export function openPopup(): AuthWindow {
   return {
     go(url, state) {
       popup.location.replace(url)
-      // The window also closes after a good answer, which may still be on its way.
+      // It also closes after a good answer, which may still be on its way, and pages that keep themselves apart from
+      // their opener always say that they are closed: only whoever is back in the app has given up.
       let looks = 0
-      return answer(state, (giveUp) => repeat(() => popup.closed && ++looks > 2 && giveUp(), LOOK_EVERY))
+      const look = () => {
+        looks = popup.closed && document.hasFocus() ? looks + 1 : 0
+        return looks > 2
+      }
+      return answer(state, (giveUp) => repeat(() => look() && giveUp(), LOOK_EVERY))
     },
     close: () => popup.close(),
   }
