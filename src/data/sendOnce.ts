@@ -85,9 +85,6 @@ export interface Sending<Result = never> extends Pick<FetchOptions, 'exponential
   earlier?: Pick<Try, 'id' | 'since'> & Partial<Try>
 }
 
-/** A form that is filled in anew after this time is another one, though it says the same. */
-const ANEW_MS = 3_600_000
-
 /** Who has waited this long finds out with the next tap. */
 const PATIENCE_MS = 10_000
 
@@ -174,11 +171,8 @@ async function send<Content, Result extends Answer, Essence>(
   const text = JSON.stringify(essence)
   const saysTheSame = (one: Try) => JSON.stringify(one.content) === text
   const now = earliestServerTime()
-  const known = (await here(tries.read())).filter((one) => one.write === write.name)
-  const isFilledInAnew = (one: Try) => !isStored && one.since > now - ANEW_MS && saysTheSame(one)
   const earlier =
-    known.find((one) => one.draft === draft) ??
-    known.find(isFilledInAnew) ??
+    (await here(tries.find(write.name, draft, isStored ? undefined : essence))) ??
     (told && { content: essence, ...told, write: write.name, draft })
   run.latest = earlier
   const isSame = !!earlier && saysTheSame(earlier)

@@ -1,7 +1,8 @@
 import { storageService } from '#/offline/storageService'
 import { inThisSession } from '#/state/session'
-import { serverNow } from '#/util/serverTime'
+import { earliestServerTime, serverNow } from '#/util/serverTime'
 import { sessionVar } from '#/util/sessionVar'
+import type { WriteName } from './writeNames'
 
 /** A write that went out, and of which nobody knows yet whether the server has it. */
 export interface Try {
@@ -23,6 +24,9 @@ export interface Try {
 const KEY = 'unanswered_writes'
 /** Nobody sends it again after this time. */
 const KEPT_MS = 30 * 24 * 3_600_000
+
+/** A form that is filled in anew after this time is another one, though it says the same. */
+const ANEW_MS = 3_600_000
 
 const isOf = (one: Try, other: Try | undefined) => one.write === other?.write && one.draft === other.draft
 const without = (stored: unknown, ...others: (Try | undefined)[]) =>
@@ -53,6 +57,16 @@ async function change(how: (stored: unknown) => readonly Try[]): Promise<void> {
 /** They outlast a reload, and wait for their worker as all unsent work does. */
 export const tries = {
   read: async (): Promise<readonly Try[]> => unkept() ?? storageService.getItem(KEY, []),
+  /** How a draft has gone out before. `content`: of a form that is gone with its page, and may have been filled in anew. */
+  async find(write: WriteName, draft: string, content?: unknown): Promise<Try | undefined> {
+    const known = (await tries.read()).filter((one) => one.write === write)
+    const text = content && JSON.stringify(content)
+    const since = earliestServerTime() - ANEW_MS
+    return (
+      known.find((one) => one.draft === draft) ??
+      known.find((one) => one.since > since && JSON.stringify(one.content) === text)
+    )
+  },
   /** In place of an earlier one, which may be of another draft. */
   keep: (one: Try, earlier?: Try): Promise<void> =>
     change((stored) => [...without(stored, one, earlier), one]),

@@ -25,6 +25,8 @@ interface Kind {
   isFinal?: true
   /** Its draft lies on the device. */
   isStored?: true
+  /** Goes on without a connection. */
+  waits?: true
   /** Two can't be equal. */
   isUnique?: true
 }
@@ -54,6 +56,7 @@ const kinds: Record<string, Kind> = {
     there: () => worker.work.digitalDockets.all().map(({ answers }) => String(answers[0]?.value)),
     isFinal: true,
     isStored: true,
+    waits: true,
   },
   formResult: {
     at: { path: '/form-results', method: 'POST' },
@@ -108,6 +111,7 @@ const kinds: Record<string, Kind> = {
       ),
     there: () => worker.work.timesheets.all().map(({ comments }) => comments),
     isUnique: true,
+    waits: true,
   },
 }
 
@@ -185,6 +189,21 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       .filter((text) => text?.startsWith('Note'))
       .sort()
 
+  /** Everything has gone out of the queue. */
+  async function settle() {
+    app.goOnline()
+    await vi.waitFor(
+      () => {
+        pass(5000)
+        for (const change of app.changes()) change.send({ type: 'RETRY' })
+        app.goOffline()
+        app.goOnline()
+        expect(app.changes()).toEqual([])
+      },
+      { timeout: 10_000, interval: 50 },
+    )
+  }
+
   let id = 1_700_000_000_000 + seed * 1000
   let last = ''
   try {
@@ -207,9 +226,16 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
           worker.platform.fail({ ...kind.at, ...fault, times: 1 })
         }
         let tapped = text
+        const isOffline = !!kind.waits && !isFull && chance(0.25)
+        if (isOffline) {
+          note('  offline')
+          app.goOffline()
+          // The queue asks nobody.
+          others++
+        }
         const taps = [kind.send(app, draft, text)]
         if (chance(0.3)) taps.push(kind.send(app, draft, text))
-        if (chance(0.15)) {
+        if (!isOffline && chance(0.15)) {
           text = `Note ${record}.${tries}`
           note(`  corrected on its way: "${text}"`)
           tapped = text
@@ -217,6 +243,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
         }
         const { success } = (await Promise.all(taps)).at(-1)!
         note(`  ${success === true}`)
+        if (isOffline) await settle()
         if (success === true) {
           break
         }

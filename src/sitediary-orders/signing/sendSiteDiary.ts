@@ -77,7 +77,7 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
 }
 
 /** An earlier try, of which no answer came. */
-const mayHaveArrived = async (id: string) => (await tries.read()).some(({ draft }) => draft === id)
+const mayHaveArrived = async (id: string) => !!(await tries.find('orderDiary', id))
 
 /** Only what its user has changed goes out, over what the server has by now. */
 async function signAgain(id: string, emails: readonly string[]): Promise<SignedDiary> {

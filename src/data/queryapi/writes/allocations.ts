@@ -107,12 +107,6 @@ export const sendCheckOut = (
   sending: Sending = draftOf(check.id),
 ): Promise<ApiResult<CheckOutAnswer>> => sendOnce(checkOut, check, sending)
 
-/** Whoever had no answer was there at the first tap. */
-async function timeOfFirstCheckIn(id: number): Promise<string | undefined> {
-  const first = (await tries.read()).find((one) => one.write === checkIn.name && one.draft === String(id))
-  return (first?.content as { time: string } | undefined)?.time
-}
-
 /** `time` has its offset. */
 export async function checkinAllocation(
   allocation: LegacyAllocation,
@@ -120,7 +114,9 @@ export async function checkinAllocation(
   position?: Place | null,
 ): Promise<KeptResult> {
   const { id } = allocation
-  const check_in_time = (await timeOfFirstCheckIn(id)) ?? time
+  // Whoever had no answer was there at the first tap.
+  const first = (await tries.find(checkIn.name, String(id)))?.content as { time: string } | undefined
+  const check_in_time = first?.time ?? time
   if (mustQueue(id)) return checkinAllocationOffline(allocation, check_in_time, position)
   const check = { check_in_time, ...(position && { check_in_geolocation: position }) }
   const answer = await sendCheckIn({ id, ...check })

@@ -8,6 +8,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { nextMillisId } from '#/util/ids'
+import { sessionVar } from '#/util/sessionVar'
 import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
@@ -163,9 +164,13 @@ export async function createTimesheets(
   draft: string,
 ): Promise<{ success?: boolean; error?: unknown }> {
   if (OfflineStore.isOffline) {
-    const records = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
-    await handOver(draft, records)
-    for (const record of records) await createOffline(record)
+    const all = beingKept()
+    if (!all.has(draft))
+      all.set(
+        draft,
+        keep(timesheets, draft).finally(() => all.delete(draft)),
+      )
+    await all.get(draft)
     return { success: true, error: null }
   }
   const answer = await sendTimesheets(timesheets, { draft })
@@ -177,9 +182,18 @@ export async function createTimesheets(
   return answer
 }
 
+/** By the form: a further tap does nothing. */
+const beingKept = sessionVar(() => new Map<string, Promise<void>>())
+
+async function keep(timesheets: readonly TimesheetPayload[], draft: string): Promise<void> {
+  const records = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
+  await handOver(draft, records)
+  for (const record of records) await createOffline(record)
+}
+
 /** What may have arrived from the form is looked for by each of its records, which go on one by one. */
 async function handOver(draft: string, records: readonly TimesheetPayload[]): Promise<void> {
-  const whole = (await tries.read()).find((one) => one.write === olderTimesheets.name && one.draft === draft)
+  const whole = await tries.find(olderTimesheets.name, draft, records.map(essenceOf))
   if (!whole) return
   const sent = whole.content as readonly Essence[]
   const isPart = sent.length > 1

@@ -18,10 +18,11 @@ type FormerOperation = QueuedOperation & { sentAs?: string; wasAmongOthers?: boo
 
 /** How a queued change goes out: its record is the draft of which the server shall have one. */
 export function sendingOf(operation: FormerOperation): Sending {
-  const { entityId: draft, queueId, sentAs: id = queueId, wasAmongOthers: isPart, isRepeated } = operation
+  const { entityId: draft, queueId, sentAs: id = queueId, wasAmongOthers: isPart } = operation
+  const { isRepeated, sentSince: since = Number(queueId) } = operation
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
   if (!isOurs(operation.owner)) throw new NoAnswer('The worker has gone')
-  const earlier = isRepeated ? { id, isPart: !!isPart, since: Number(queueId) } : undefined
+  const earlier = isRepeated ? { id, isPart: !!isPart, since } : undefined
   return { draft, earlier, firstName: queueId, isStored: true, isQuiet: true, exponentialBackOff: true }
 }
 
