@@ -76,6 +76,7 @@ export const isOfShift = (record: StoreObject, allocationId: string): boolean =>
   shiftOf(record) === cacheId('TrackingAllocation', allocationId)
 
 const beginningIn = (edit: string) => recordOf(edit)?.beginning as Beginning | undefined
+export const versionAtBeginning = (edit: string): TimesheetVersion => beginningIn(edit)?.version ?? {}
 
 /** As of this moment: a page learns of a change a moment later. A new timesheet is a change as a whole. */
 export function isChanged(id: string): boolean {
@@ -83,9 +84,12 @@ export function isChanged(id: string): boolean {
   return !!edit && textOfEdited(read(edit) ?? {}) !== beginningIn(edit)?.text
 }
 
-/** Opens a timesheet in its editor: with the changes that were kept, else as it is by now. */
-export function beginEditing(id: string): void {
-  if (!recordOf(id)) return
+/**
+ * Opens a timesheet in its editor: with the changes that were kept, else as it is by now. One that is `isReadOnly`, as
+ * somebody else has written it, opens for what was begun before.
+ */
+export function beginEditing(id: string, isReadOnly = false): void {
+  if (!recordOf(id) || (isReadOnly && !begunFor(id))) return
   if (!isNew(id) && !isChanged(id)) copyForEditor(id, copyIdOf(id))
   void saveRecentRecords(cacheId('Timesheet', editIdOf(id)))
 }
@@ -107,21 +111,30 @@ export const noteBeginning = (id: string, edit = id, more: Partial<Beginning> = 
     beginning: { ...beginningOf(id), ...more } as never,
   })
 
-/** What was begun for a shift becomes an edit of the timesheet that somebody else has written for it meanwhile. */
-function takeOverBegun(id: string, edit: string): void {
+/** What was begun for the shift of a timesheet that somebody else has written meanwhile. */
+function begunFor(id: string): string | undefined {
+  const { isApproved, siteDiary } = readTimesheet(id) ?? {}
   const shift = shiftOf(recordOf(id)!)
-  const begun = shift && findNew((record) => shiftOf(record) === shift)
+  if (!shift || isApproved || siteDiary?.isClientApproved) return undefined
+  const begun = findNew((record) => shiftOf(record) === shift)
+  return begun && enteredIn(begun).length > 0 ? begun : undefined
+}
+
+/** What was entered in a new timesheet since it was made. */
+const enteredIn = (begun: string) => differingFields(versionAtBeginning(begun), versionOf(begun))
+
+/** It becomes an edit of that timesheet. */
+function takeOverBegun(id: string, edit: string): void {
+  const begun = begunFor(id)
   if (!begun) return
-  const version = beginningIn(begun)?.version ?? {}
-  const own = differingFields(version, versionOf(begun))
-  copyTimesheet(
-    begun,
-    edit,
-    copyIdOf,
-    recordFieldsOf((field) => own.includes(field)),
-  )
-  const { activityTimes } = versionOf(id)
-  noteBeginning(id, edit, { version: { ...version, activityTimes } })
+  const version = versionAtBeginning(begun)
+  const own = enteredIn(begun)
+  const fields = recordFieldsOf((field) => own.includes(field))
+  copyTimesheet(begun, edit, copyIdOf, [...fields, 'createdBy', 'modifiedBy'])
+  const written = versionOf(id)
+  const { activityTimes } = written
+  const before = Object.fromEntries(own.map((field) => [field, version[field]]))
+  noteBeginning(id, edit, { version: { ...written, ...before, activityTimes } })
   evictTimesheet(begun)
   if (own.includes('activityTimes'))
     MessageService.addMessage({

@@ -21,9 +21,7 @@ export function useEditing(id: string, edit: unknown, isReadOnly = false): boole
     fragment: fragments.timesheet,
     fragmentName: 'timesheet',
   })
-  useEffect(() => {
-    if (!isReadOnly) beginEditing(id)
-  }, [id, record, isReadOnly])
+  useEffect(() => beginEditing(id, isReadOnly), [id, record, isReadOnly])
   useEffect(() => {
     bringBackTypedWords(editIdOf(id))
     storageService.setItem(KEY, { id, path }).catch(console.error)

@@ -338,6 +338,7 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     app.setTimesheetActivities(id, activities!, { ...activities![0]!, ...times })
     app.setTimesheetComments(id, 'Rain')
     write('Formwork 06:00 15:00')
+    elsewhere(sam, 'Formwork 06:00 15:00', { location: 'Gate 7' })
     return { ...opened, id }
   }
   const ownHours = expect.stringMatching(/^\D+ 08:00 14:00$/)
@@ -353,30 +354,43 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     expect(await save()).toMatchObject(told)
     expect(hours()).toBe('Formwork 06:00 15:00')
     expect(await save()).toMatchObject({ success: true })
-    expect([hours(), newest().comments]).toEqual([ownHours, 'Rain'])
+    expect([hours(), newest()]).toMatchObject([ownHours, { comments: 'Rain', location: 'Gate 7' }])
     await app.fetchDay()
     expect(app.day().timesheets).toHaveLength(1)
+  })
+
+  it('stays the office’s where the worker has begun one, but entered nothing', async () => {
+    const { app, allocationId, write } = await open()
+    const { addAllocationTimesheet } = await import('../creation/addTimesheet')
+    addAllocationTimesheet(allocationId)
+    write()
+    await app.fetchDay()
+    app.beginEditing(timesheetId(app), true)
+    expect(app.editIdOf(timesheetId(app))).toBe(timesheetId(app))
   })
 
   it('shows in its editor what the worker has begun and left', async () => {
     const { app, id } = await enterHours()
     await app.fetchDay()
     const office = timesheetId(app)
-    app.beginEditing(office)
+    app.beginEditing(office, true)
     expect([app.isChanged(office), app.readTimesheet(id)]).toEqual([true, null])
     expect(app.readTimesheetOrThrow(app.editIdOf(office))).toMatchObject({
       comments: 'Rain',
+      createdBy: { userId: mia },
+      modifiedBy: null,
       startAt: expect.stringContaining('T08:00'),
       endAt: expect.stringContaining('T14:00'),
     })
     expect(shown(app)).toBe('Formwork 06:00 15:00')
     const { MessageService } = await import('#/util/MessageService')
     expect(MessageService.takeUnobservedMessages()).toMatchObject([{ text: told.error }])
+    elsewhere(sam, 'Formwork 06:00 15:00', { location: 'Gate 8' })
     const saved = app.sendEdited(office, {
       refresh: () => app.refreshTimesheet(office),
       send: () => app.updateDailyLogTimesheet(office),
     })
     expect(await saved).toMatchObject({ success: true })
-    expect([hours(), newest().comments]).toEqual([ownHours, 'Rain'])
+    expect([hours(), newest()]).toMatchObject([ownHours, { comments: 'Rain', location: 'Gate 8' }])
   })
 })

@@ -3,6 +3,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { sessionVar } from '#/util/sessionVar'
+import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   saveDailyLogTimesheet,
@@ -12,6 +13,7 @@ import {
 } from '#/data/dashboard/documents'
 import type { Request } from '#/data/dashboard/mutationServices'
 import { takesWriteKeys } from '#/data/endpoints/endpoints'
+import { versionAtBeginning } from '../editing'
 import { areHoursOverruled, haveSameEntries } from '../merging/mergeEntries'
 import {
   formatHours,
@@ -67,16 +69,18 @@ async function toCreate(change: QueuedGraphOperation): Promise<Request> {
   // The shift was begun by another device as well: it stays one timesheet.
   const there = toServerVersion(saved)!
   const isWritten = !saved.trackingAllocation?.checkedInAt && !there.activityTimes?.some(isOpen)
-  const isTyped = !checkedInAt && isOthers(saved) && !haveSameEntries({ activityTimes }, there)
+  const isTyped = !checkedInAt && isOthers(saved)
+  const isSame = haveSameEntries({ activityTimes }, there)
   const warning = changedByOther(there)
   const isTold = errorMessages?.includes(warning) || told().get(record) === warning
-  if (isWritten && (activityTimes?.every(isOpen) || (isTyped && !isTold))) {
+  if (isWritten && (activityTimes?.every(isOpen) || (isTyped && !isSame && !isTold))) {
     told().set(record, warning)
     lookAgain(record)
     return refused(isTyped ? warning : t('timesheet.writtenByOther'))
   }
   tellServerId(record, saved.timesheetId)
-  return join(change, isTyped ? { activityTimes: there.activityTimes } : {}, saved)
+  const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
+  return join(change, before || {}, saved)
 }
 
 const isOthers = ({ modifiedBy, createdBy }: Saved) =>
