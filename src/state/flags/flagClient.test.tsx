@@ -86,6 +86,20 @@ test('an answer for an earlier asker comes too late', async () => {
   expect(client.value('app_bar')).toBe(true)
 })
 
+test('a late answer still counts when a session has ended that nobody had', async () => {
+  let answerSlowly = (_response: Response) => {}
+  const slowService = vi.fn(() => new Promise<Response>((resolve) => (answerSlowly = resolve)))
+  vi.stubGlobal('fetch', slowService)
+  const client = new FlagClient()
+  await client.start('1')
+  const told = client.target({ tenantId: '', username: '' })
+  await vi.waitFor(() => expect(slowService).toHaveBeenCalled())
+  clearSessionData()
+  answerSlowly(Response.json({ flags: { app_bar: true } }))
+  await told
+  expect(client.value('app_bar')).toBe(true)
+})
+
 test('a silent service holds nobody up for more than five seconds, and nobody twice', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   vi.stubGlobal('fetch', () => new Promise(() => {}))

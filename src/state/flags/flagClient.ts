@@ -102,8 +102,10 @@ export class FlagClient {
     return this.targeting.tenantId ?? EVERYONE
   }
 
+  /** Nobody's name and no name are the same asker. */
   private get asker(): string {
-    return JSON.stringify(Object.entries(this.targeting).sort())
+    const named = Object.entries(this.targeting).filter(([, value]) => value !== '')
+    return JSON.stringify(named.sort())
   }
 
   private async askAgain(): Promise<void> {
