@@ -1,6 +1,7 @@
 import { getWatchedPosition } from '#/state/media'
 import type { CoordinatesInput } from '#/data/dashboard/documents'
 import { onBackground } from '#/device/lifecycle'
+import { inTime } from '#/util/wait'
 
 /** Nobody stands at the gate longer than this for the sake of a position. */
 const PATIENCE_MS = 5000
@@ -14,8 +15,7 @@ export async function getDevicePosition(): Promise<CoordinatesInput | null> {
   const putAway = new Promise<null>((resolve) => {
     stopListening = onBackground(() => resolve(null))
   })
-  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null))
-  const position = await Promise.race([getWatchedPosition(), putAway, tooLate])
+  const position = await inTime(Promise.race([getWatchedPosition(), putAway]), PATIENCE_MS)
   stopListening()
-  return position && { latitude: position.latitude, longitude: position.longitude }
+  return position ? { latitude: position.latitude, longitude: position.longitude } : null
 }

@@ -1,3 +1,5 @@
+import { inTime } from './wait'
+
 const PATIENCE = 3000
 
 /**
@@ -6,8 +8,5 @@ const PATIENCE = 3000
  */
 export function endsSoon(work: Promise<unknown>, patience = PATIENCE): Promise<boolean> {
   const done = () => true
-  return Promise.race([
-    work.then(done, done),
-    new Promise<boolean>((resolve) => setTimeout(resolve, patience, false)),
-  ])
+  return inTime(work.then(done, done), patience).then(Boolean)
 }

@@ -1,4 +1,5 @@
 import type { AutocompleteItem, DataManager, QueryParams } from '..'
+import { wait } from '#/util/wait'
 
 const lists: Record<string, string[]> = {
   client: ['Harbour Civil', 'Ridgeline Roads', 'Teal Creek Quarry'],
@@ -12,14 +13,12 @@ const projects: Record<string, string[]> = {
   '2': ['Northern bypass', 'Wharf road'],
 }
 
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
-
 /** Answers like a server: late, and a short text later than a long one. */
 export class SampleChoices implements DataManager {
   private readonly typeHasData = new Map<string, boolean>()
 
   async get({ type, query, fieldData }: QueryParams): Promise<AutocompleteItem[]> {
-    await pause(query ? 900 / query.length : 100)
+    await wait(query ? 900 / query.length : 100)
     const all = type === 'project' ? projects[String(fieldData?.client)] : lists[type]
     const items = (all ?? []).map((label, at) => ({ label, value: at + 1 }))
     if (!query) this.typeHasData.set(type, items.length > 0)

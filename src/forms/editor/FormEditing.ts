@@ -24,6 +24,7 @@ import { uploadFormAttachment } from '../attachments/storeAttachment'
 import type { DeliveryOptions, Outcome } from '../results/deliver'
 import { saveFormResult, saveNewFormResultVersion } from '../results/saveFormResult'
 import { submitFormResultRecord } from '../results/submitFormResult'
+import { inTime, wait } from '#/util/wait'
 
 /** What a form begins with: a draft, a record of the server, or a few answers that are known already. */
 export type ExistingFormResult = Partial<Omit<EditedFormResult, 'form'>> & { form?: { id: number } }
@@ -55,8 +56,6 @@ const SHOWN_MS = 500
 const LEAVE_MS = 2000
 /** In turns of the autosave. */
 const LONGEST_PAUSE = 16
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /**
  * One visit to a form result that is filled in. What is answered lies on the device after a second, and goes to the server
@@ -265,7 +264,7 @@ export class FormEditing {
   /** Done when the user may go, which is not for long. */
   async leave(): Promise<void> {
     this.state = 'saving'
-    await Promise.race([this.finish(), wait(LEAVE_MS)])
+    await inTime(this.finish(), LEAVE_MS)
   }
 
   private async finish(): Promise<void> {

@@ -11,6 +11,7 @@ import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
 import { overOthers, readNewest } from '../results/newestResult'
 import { openRepair } from './openRepair'
+import { wait } from '#/util/wait'
 
 interface InProgressResult {
   /** Null when it can't be had. */
@@ -20,8 +21,6 @@ interface InProgressResult {
 
 /** "Refreshing" can be read. */
 const SHOWN_MS = 500
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
-
 // Who has it on the device goes on with that.
 const read = (id: string) => readNewest(id, { isQuiet: !!draftOf(id) })
 

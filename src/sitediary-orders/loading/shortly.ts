@@ -1,4 +1,5 @@
 import { OfflineStore } from '#/offline/OfflineStore'
+import { inTime } from '#/util/wait'
 
 const PATIENCE_MS = 2000
 
@@ -8,5 +9,5 @@ const PATIENCE_MS = 2000
  */
 export function shortly<Result>(ask: () => Promise<Result>): Promise<Result | undefined> {
   if (!OfflineStore.isConnectedToInternet) return Promise.resolve(undefined)
-  return Promise.race([ask(), new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))])
+  return inTime(ask(), PATIENCE_MS)
 }

@@ -7,6 +7,7 @@ import { whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { weatherQuestion } from './weatherQuestion'
+import { inTime } from '#/util/wait'
 
 /** By question: a page that is opened again has them at once. */
 const answers = sessionVar<Readonly<Record<string, Weather[]>>>({})
@@ -42,7 +43,7 @@ function useReadings(question: WeatherQuestion | null) {
   const weather = (name && readings[name]) || none
   const findWeather = async () => {
     if (!name) return none
-    await Promise.race([asked.get(name), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))])
+    await inTime(asked.get(name), PATIENCE_MS)
     return answers()[name] ?? none
   }
   return { weather, findWeather, loading: !!name && !offline && weather === none && silent !== name }

@@ -20,6 +20,7 @@ import {
   toNewOnlyInput,
   toUpdateTimesheetInput,
 } from './inputs'
+import { inTime } from '#/util/wait'
 
 async function isComplete(timesheetId: string): Promise<boolean> {
   try {
@@ -135,8 +136,7 @@ export const setTimesheetCoordinates = (
 const PATIENCE_MS = 5000
 
 /** Where the device is, if that can be told before the worker loses patience. */
-export const positionForSave = () =>
-  Promise.race([getWatchedPosition(), new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null))])
+export const positionForSave = () => inTime(getWatchedPosition(), PATIENCE_MS)
 
 /** Asks for the day of a timesheet: somebody else may have changed it. Nobody waits long for that. */
 export function refreshTimesheet(timesheetId: string): Promise<unknown> {
@@ -147,9 +147,8 @@ export function refreshTimesheet(timesheetId: string): Promise<unknown> {
     variables: { date },
     fetchPolicy: 'network-only',
   })
-  const late = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))
   // What is sent is joined with what the server has by then.
-  return Promise.race([asked, late]).catch((error: unknown) =>
+  return inTime(asked, PATIENCE_MS).catch((error: unknown) =>
     console.error('[gt]: Unable to read a timesheet again:', error),
   )
 }

@@ -11,6 +11,7 @@ import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
 import { readOfflineList, withUnsent } from './offlineReaders'
+import { wait } from '#/util/wait'
 
 export interface ListFetchOptions<Row> {
   /** Applied to what the server or the device gives, before it is stored. */
@@ -29,8 +30,6 @@ export interface ListFetchOptions<Row> {
 
 /** Rows. */
 const LONG = 50
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /**
  * Reads a list into `PagedStore`, where the screens find it under the same `params`. Null when it can't be had.

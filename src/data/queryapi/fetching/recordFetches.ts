@@ -11,6 +11,7 @@ import { unsentRecords } from '../offline/lists/keepUnsent'
 import { isUnanswered } from '../offline/outcome'
 import { rowsOf } from '../rowsOf'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
+import { inTime } from '#/util/wait'
 
 export interface RecordFetchOptions {
   /** The root field, which is also the record's place in the answer. */
@@ -27,7 +28,6 @@ export interface RecordFetchOptions {
 }
 
 const PATIENCE_MS = 5000
-const patience = () => new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null))
 
 interface Asked {
   operation: string
@@ -48,7 +48,7 @@ async function ask<Name extends EntityName>(
     personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }, !isQuiet && !readStored),
   )
   if (readStored) {
-    const answer = await Promise.race([asking, patience()])
+    const answer = await inTime(asking, PATIENCE_MS)
     const stored = (!answer || isUnanswered(answer)) && (await readStored())
     if (stored) return [stored as EntityRow<Name>]
   }

@@ -7,6 +7,7 @@ import { sessionVar } from '#/util/sessionVar'
 import { OFFLINE_TIME_FORMAT, OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { offlineLoaders } from './listLoaders'
+import { wait } from '#/util/wait'
 
 /** Milliseconds between the starts of two loaders: a phone has other things to do. */
 const STAGGER = 500
@@ -15,8 +16,6 @@ const SETTLE = 5000
 
 /** The server compares it with its own times, and the device's clock may be hours off. */
 const now = () => DateTime.fromMillis(earliestServerTime())
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
-
 /** The next worker needs lists of their own. */
 const running = sessionVar<Promise<void> | undefined>(undefined)
 

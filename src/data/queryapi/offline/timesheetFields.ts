@@ -6,6 +6,7 @@ import { stateOf } from '#/offline/queue/running'
 import { makeFormattedDate } from '#/util/dates'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
+import { idOf, idsOf } from '../writes/findArrived'
 import type { PhotoDocket, Reference, TimesheetPayload } from '../writes/payloads'
 import type { OfflineRecords } from './lists/offlineLists'
 
@@ -24,7 +25,7 @@ interface Field<Value> {
   /** Two values with the same gist are the same; null: there is nothing to compare, and what is given is new. */
   gist: ((value: Value) => unknown) | null
   /** A check-out brings it too. */
-  atCheckOut: boolean
+  atCheckOut?: true
 }
 
 /** The photo of a paper docket; its address in storage when it was uploaded before the connection went. */
@@ -44,10 +45,6 @@ export const timeOfDay = (time: string | null) => time?.replace(/^.*T/, '').slic
 const toReference = ({ id }: Reference): Reference => ({ id })
 /** What is absent stays so. */
 const reference = (record?: Reference | null) => record && toReference(record)
-
-type MaybeReference = { id: EntityId } | null | undefined
-const idOf = (record: MaybeReference) => Number(record?.id ?? 0)
-const idsOf = (records: readonly MaybeReference[] | null | undefined) => (records ?? []).map(idOf).sort()
 
 /** A supervisor also writes timesheets for others. */
 const nameOf = (userId: EntityId) =>
@@ -89,37 +86,31 @@ const fields = {
     kept: (user) => ({ user: { id: Number(user.id), full_name: nameOf(user.id) } }),
     sent: ({ user }) => ({ id: user!.id }),
     gist: null,
-    atCheckOut: false,
   },
   allocation: {
     kept: (allocation) => ({ allocation }),
     sent: ({ allocation }) => reference(allocation),
     gist: null,
-    atCheckOut: false,
   },
   order: {
     kept: (order) => ({ order }),
     sent: ({ order }) => reference(order),
     gist: null,
-    atCheckOut: false,
   },
   client: {
     kept: (client) => ({ client }),
     sent: ({ client }) => reference(client),
     gist: idOf,
-    atCheckOut: false,
   },
   project: {
     kept: (project) => ({ project }),
     sent: ({ project }) => reference(project),
     gist: idOf,
-    atCheckOut: false,
   },
   task: {
     kept: (task) => ({ task }),
     sent: ({ task }) => reference(task),
     gist: idOf,
-    atCheckOut: false,
   },
   assets: {
     kept: (assets) => ({ assets: assets ?? [] }),
@@ -139,7 +130,6 @@ const fields = {
     kept: (utcOffset) => ({ utcOffset }),
     sent: ({ utcOffset }) => utcOffset,
     gist: (utcOffset) => utcOffset,
-    atCheckOut: false,
   },
   activities: {
     // They get their days when the record is whole.
@@ -153,7 +143,6 @@ const fields = {
         end_time: timeOfDay(end_time),
       })),
     gist: (activities = []) => activities.map((row) => [idOf(row.activity), row.start_time, row.end_time]),
-    atCheckOut: false,
   },
   break_time: {
     kept: (minutes) => ({ break_time: String(minutes ?? 0) }),
@@ -165,7 +154,6 @@ const fields = {
     kept: (submitted_date) => ({ submitted_date }),
     sent: ({ submitted_date }) => submitted_date,
     gist: (date) => date,
-    atCheckOut: false,
   },
   comments: {
     kept: (comments) => ({ comments }),
@@ -177,13 +165,11 @@ const fields = {
     kept: (location) => ({ location }),
     sent: ({ location }) => location,
     gist: (location) => location,
-    atCheckOut: false,
   },
   checkin_geolocation: {
     kept: (checkin_geolocation) => ({ checkin_geolocation }),
     sent: ({ checkin_geolocation }) => checkin_geolocation,
     gist: null,
-    atCheckOut: false,
   },
   docket: {
     kept: (docket, id) => ({ docket: docket ? keptDocket(id, docket) : undefined }),
@@ -225,7 +211,7 @@ const pick = <Picked extends Name>(wanted: (name: Name) => boolean, valueOf: (na
 /** What a check-out says of its timesheet. */
 export const atCheckOut = (values: Partial<Values>) =>
   pick<CheckOutField>(
-    (name) => fieldOf(name).atCheckOut,
+    (name) => !!fieldOf(name).atCheckOut,
     (name) => values[name],
   )
 
