@@ -146,6 +146,63 @@ test('what is added is there once, also when the first answer was lost', async (
   expect([items(), notes().length]).toEqual(before.map((count) => count + 1))
 })
 
+/** By somebody else. */
+function addElsewhere(id: string, quantity: number) {
+  const { materials, materialTransactions } = worker.work
+  const { id: _id, ...any } = materialTransactions.find(({ siteDiaryId }) => siteDiaryId === Number(id))!
+  const links = { assetId: null, supplierId: null, capturedDocketIds: [] }
+  const said = { materialId: materials.all()[0]!.id, quantity, rate: 2, comments: 'Late' }
+  materialTransactions.add({ ...any, ...links, ...said })
+}
+
+test('what was corrected after a lost answer takes the place of what has arrived', async () => {
+  const app = await open()
+  const { id, notes, ofDiary } = signedDiary()
+  const { materials, materialTransactions } = worker.work
+  await app.loadSiteDiary(id)
+  const [orderTask] = app.order.orderTasks
+  const atServer = () => [
+    materialTransactions.where(({ siteDiaryId }) => siteDiaryId === Number(id)).map((one) => one.quantity),
+    notes(),
+    ofDiary().map(({ userId, entries }) => `${userId} ${entries[0]!.endAt!.slice(11, 16)}`),
+  ]
+  const rest = { rate: 2, asset: null, supplier: null, comments: 'Late', docket: null }
+  const item = { id: '_1', material: materials.all()[0]!, quantity: 5, ...rest }
+  app.order.addMaterialTransaction(item)
+  app.order.addNote({ id: '_2', description: 'Crane is late', attachment: null })
+  await app.addToCrew(orderTask!, { id: 14, full_name: 'Wes', user_pic: null } as never)
+  const { diaries } = worker.work
+  const gate = { id: 1, description: 'Gate is open', attachment: null }
+  diaries.change(Number(id), { notes: [...diaries.need(Number(id)).notes, gate] })
+  addElsewhere(id, 4)
+  const before = atServer()
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
+  expect((await app.sign(id)).success).toBe(false)
+  app.order.updateMaterialTransaction({ ...item, quantity: 7 })
+  const { worker: wes } = orderTask!.getWorkerTimeBlock(14)!
+  orderTask!.timeBlockStore.updateWorkerTime({ worker: wes, time: { end: 700 } })
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(atServer()).toEqual(before.map((rows, at) => [...rows, [7, 'Crane is late', '14 11:40'][at]]))
+})
+
+test('an equal delivery that somebody else has added is not taken for one that never arrived', async () => {
+  const app = await open()
+  const { id } = signedDiary()
+  const { materials, materialTransactions } = worker.work
+  const ofDiary = () => materialTransactions.where(({ siteDiaryId }) => siteDiaryId === Number(id))
+  await app.loadSiteDiary(id)
+  const before = ofDiary().map(({ quantity }) => quantity)
+  const [material] = materials.all()
+  const rest = { material: material!, rate: 2, asset: null, supplier: null, comments: 'Late', docket: null }
+  app.order.addMaterialTransaction({ id: '_1', quantity: 5, ...rest })
+  app.order.addMaterialTransaction({ id: '_2', quantity: 6, ...rest })
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'unsent', times: 1 })
+  expect((await app.sign(id)).success).toBe(false)
+  addElsewhere(id, 5)
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(ofDiary().map(({ quantity }) => quantity)).toEqual([...before, 5, 5, 6])
+})
+
 test('a new diary never takes the place of one that was signed meanwhile', async () => {
   const app = await open()
   await app.begin()

@@ -1,4 +1,5 @@
 import { isSame, textOf } from '#/state/edits'
+import { pairUp } from '#/util/pairUp'
 import type { buildSiteDiaryUpdate } from './diaryInput'
 
 export type SentContent = ReturnType<typeof buildSiteDiaryUpdate>
@@ -23,18 +24,17 @@ const lists = {
   additional_answers: ({ field_id }: Row) => field_id,
 } satisfies Partial<Record<keyof SentContent, (row: Row) => unknown>>
 export type List = keyof typeof lists
+const hasIds = (list: List) => list === 'timesheets' || list === 'material_transactions'
 
 interface Circumstances {
-  /** An earlier try had no answer: new rows that the server has are those of that try. */
-  mayHaveArrived: boolean
+  /** What an earlier try has sent, of which no answer came. */
+  tried?: SentContent
   onClash(list: List | 'weather', theirs: Row): void
 }
 
 /** Without its id, and without pictures, which have other addresses once they are stored. */
-const isSameNewRow = (
-  { id: _id, dockets: _dockets, ...one }: Row,
-  { id: _other, dockets: _its, ...other }: Row,
-) => Object.keys(other).every((name) => isSame(one[name], other[name]))
+const isSameNewRow = ({ id: _id, dockets: _dockets, ...sent }: Row, there: Row) =>
+  Object.keys(sent).every((name) => isSame(sent[name], there[name]))
 
 /**
  * Lays what somebody has changed in a diary, between `before` and `own`, over the newest one. `onClash` is told what
@@ -44,7 +44,7 @@ export function layOver(
   before: SentContent,
   own: SentContent,
   newest: SentContent,
-  { mayHaveArrived, onClash }: Circumstances,
+  { tried, onClash }: Circumstances,
 ): SentContent {
   /** Gives own fields where they are changed. */
   const decide = (was: Row, mine: Row, theirs: Row, clash: () => void): Row => {
@@ -53,12 +53,27 @@ export function layOver(
     return mine
   }
   const mergeRows = (list: List): Row[] | null => {
-    const [was, mine, theirs] = [before, own, newest].map((diary) => (diary[list] ?? []) as unknown as Row[])
+    const [was, mine, theirs, sent] = [before, own, newest, tried].map(
+      (diary) => (diary?.[list] ?? []) as unknown as Row[],
+    )
     const find = (rows: Row[] | undefined, row: Row) => {
       const key = lists[list](row)
       return key == null ? undefined : rows!.find((other) => lists[list](other) === key)
     }
+    // A try also holds what others had written by then: only rows that get their ids from the server tell whose they are.
+    const isNew = (row: Row) => hasIds(list) && !row.id
+    const added = sent!.filter(isNew)
+    const there = pairUp(
+      added,
+      theirs!.filter((row) => !find(was, row)),
+      isSameNewRow,
+    )
+    // A try has arrived as a whole: one equal row alone is somebody else's.
+    const hasArrived = there.every(Boolean)
+    const again = pairUp(mine!, hasArrived ? added : [], (row, one) => isNew(row) && isSameNewRow(row, one))
+    const corrected = hasArrived ? there.filter((_, at) => !again.includes(added[at])) : []
     const merged = theirs!.flatMap((row) => {
+      if (corrected.includes(row)) return []
       const [known, kept] = [find(was, row), find(mine, row)]
       const clash = () => onClash(list, row)
       if (!known) return [row]
@@ -68,11 +83,9 @@ export function layOver(
       )
       return [Object.assign({}, ...fields) as Row]
     })
-    for (const row of mine!) {
+    for (const [at, row] of mine!.entries()) {
       const known = find(was, row)
-      if (find(theirs, row) || (known && isSame(known, row))) continue
-      const hasArrived = (other: Row) => !find(was, other) && isSameNewRow(other, row)
-      if (mayHaveArrived && !known && theirs!.some(hasArrived)) continue
+      if (again[at] || find(theirs, row) || (known && isSame(known, row))) continue
       // Somebody has taken it out: it is a new one.
       if (known) onClash(list, row)
       merged.push(known && 'id' in row ? { ...row, id: list === 'timesheets' ? undefined : null } : row)

@@ -77,7 +77,7 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
 }
 
 /** An earlier try, of which no answer came. */
-const mayHaveArrived = async (id: string) => !!(await tries.find('orderDiary', id))
+const findTry = (id: string) => tries.find('orderDiary', id)
 
 /** Only what its user has changed goes out, over what the server has by now. */
 async function signAgain(id: string, emails: readonly string[]): Promise<SignedDiary> {
@@ -92,7 +92,7 @@ async function signAgain(id: string, emails: readonly string[]): Promise<SignedD
     buildSiteDiaryUpdate(Number(id), emails),
     buildSiteDiaryUpdate(Number(id), [], newest),
     {
-      mayHaveArrived: await here(mayHaveArrived(id)),
+      tried: ((await here(findTry(id)))?.content as { input: SentContent } | undefined)?.input,
       onClash: (list, row) => clashes.push(describe(list, row, newest)),
     },
   )
@@ -113,17 +113,13 @@ async function signNew(id: string, emails: readonly string[]): Promise<SignedDia
   const here = inThisSession()
   const { dateText: date, siteDiarySummary } = SiteDiaryStore
   const orderId = siteDiarySummary.order!.id
-  const [signed, allocations, isRepeated] = await here(
-    Promise.all([
-      findSignedSiteDiary(orderId, date),
-      getOrderAllocations({ orderId, date }),
-      mayHaveArrived(id),
-    ]),
+  const [signed, allocations, tried] = await here(
+    Promise.all([findSignedSiteDiary(orderId, date), getOrderAllocations({ orderId, date }), findTry(id)]),
   )
   if (signed === null || !allocations) return { success: false, isTold: true }
-  const isOwn = isRepeated && signed?.created_by?.id === AppStore.user?.user_id
+  const isOwn = !!tried && signed?.created_by?.id === AppStore.user?.user_id
   if (signed && !isOwn) return { success: false, signedMeanwhile: signed.id }
-  const told = isRepeated ? null : untold(changedByWorkers(allocations).map(hoursOf))
+  const told = tried ? null : untold(changedByWorkers(allocations).map(hoursOf))
   if (told) return { success: false, clashes: told }
   return here(
     FeatureFlags.appEnableQuantities.isEnabled()
