@@ -153,7 +153,7 @@ interface ListLoader<Name extends OfflineListName> {
   merge?: (fetched: OfflineRecords[Name][], stored: OfflineRecords[Name][]) => OfflineRecords[Name][]
 }
 
-/** Where each list comes from. What gives null leaves its list as it is. */
+/** Where each list comes from, the first to be loaded first. What gives null leaves its list as it is. */
 const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
   activities: { fetch: () => everything('offlineActivityCache', 'Activities', activityFragment) },
   allowances: { fetch: () => everything('offlineAllowanceCache', 'Allowances', allowanceFragment) },
@@ -257,20 +257,6 @@ async function loadAutocompletes(): Promise<void> {
 }
 
 /** In the order in which they start. */
-export const offlineLoaders: (() => Promise<void>)[] = [
-  () => loadList('activities'),
-  () => loadList('allowances'),
-  loadAutocompletes,
-  ...(
-    [
-      'formResults',
-      'forms',
-      'materials',
-      'timesheets',
-      'allocations',
-      'allocationsMyTeam',
-      'digitalDocketTemplates',
-      'digitalDockets',
-    ] as const
-  ).map((list) => () => loadList(list)),
-]
+export const offlineLoaders: readonly (() => Promise<void>)[] = (Object.keys(loaders) as OfflineListName[])
+  .map((list) => () => loadList(list))
+  .toSpliced(2, 0, loadAutocompletes)
