@@ -81,7 +81,7 @@ export interface Sending<Result = never> extends Pick<FetchOptions, 'exponential
   note?(answer: Result & { success: true }): Promise<unknown>
   /** What became of a lost answer is found out at once, while the user waits. */
   findsOut?: boolean
-  /** A try of which only the caller knows, such as one of an earlier version of the app. */
+  /** A try of which only the caller knows: it was noted as answered here, but not by the caller. */
   earlier?: Pick<Try, 'id' | 'since'> & Partial<Try>
 }
 

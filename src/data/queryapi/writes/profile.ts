@@ -66,15 +66,21 @@ const createLeave = graphqlString`mutation addLeaveRequest($leave_request: Leave
   LeaveRequests { create(leave_request: $leave_request) { id } }
 }`
 
-/** Nobody is away twice at the same time: the same days are the same request. */
+async function readLeave() {
+  PagedStore.leaveRequests.flushCache()
+  const requests = await getLeaveRequestList()
+  if (!requests) throw new Error('Unable to tell which leave requests there are')
+  return requests
+}
+
+/** One for the same days that was there before may have been declined, which the list doesn't tell. */
 const leaveRequest: Write<LeaveRequestCreate, QueryResult<unknown>> = {
   name: 'olderLeave',
-  async find(sent) {
-    PagedStore.leaveRequests.flushCache()
-    const requests = await getLeaveRequestList()
-    if (!requests) throw new Error('Unable to tell whether the leave request has arrived')
-    const found = requests.find(
+  before: async () => (await readLeave()).map(({ id }) => id),
+  async find(sent, { before = [] }) {
+    const found = (await readLeave()).find(
       (one) =>
+        !(before as number[]).includes(one.id) &&
         one.start_datetime.slice(0, 19) === sent.start_datetime.slice(0, 19) &&
         one.end_datetime.slice(0, 19) === sent.end_datetime.slice(0, 19) &&
         one.leave_type?.id === Number(sent.leave_type.id),

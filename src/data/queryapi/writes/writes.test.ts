@@ -113,6 +113,24 @@ test.each([true, false])(
   },
 )
 
+test('leave is asked for again after it was declined, though the first request is lost', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers({ takesWriteKeys: false })
+  const { leaveRequests, leaveTypes } = worker.work
+  const days = { start_datetime: '2030-05-01T00:00:00', end_datetime: '2030-05-01T23:59:59' }
+  const leave = { ...days, leave_type: { id: leaveTypes.all()[0]!.id } }
+  const ask = async (draft: string) => (await import('./profile')).addLeaveRequest(leave, draft)
+  const app = await worker.open()
+  await ask('first')
+  leaveRequests.change(leaveRequests.all().at(-1)!.id, { status: 'DECLINED' })
+  app.close()
+  await worker.open()
+  worker.platform.fail({ operation: 'addLeaveRequest', noAnswer: 'unsent', times: 1 })
+  expect(await ask('second')).toMatchObject({ success: false })
+  expect(await ask('second')).toMatchObject({ success: true })
+  expect(leaveRequests.all().at(-1)).toMatchObject({ status: 'PENDING' })
+})
+
 test('a docket that the server has taken after all is there once, also when the worker repairs and sends it again', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

@@ -13,16 +13,12 @@ import {
   type StoredPaths,
 } from '../../../resultAttachments'
 
-/** As an earlier version of the app has left it. */
-type FormerOperation = QueuedOperation & { sentAs?: string; wasAmongOthers?: boolean }
-
 /** How a queued change goes out: its record is the draft of which the server shall have one. */
-export function sendingOf(operation: FormerOperation): Sending {
-  const { entityId: draft, queueId, sentAs: id = queueId, wasAmongOthers: isPart } = operation
-  const { isRepeated, sentSince: since = Number(queueId) } = operation
+export function sendingOf(operation: QueuedOperation): Sending {
+  const { entityId: draft, queueId, isRepeated, sentSince: since = Number(queueId) } = operation
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
   if (!isOurs(operation.owner)) throw new NoAnswer('The worker has gone')
-  const earlier = isRepeated ? { id, isPart: !!isPart, since } : undefined
+  const earlier = isRepeated ? { id: queueId, since } : undefined
   return { draft, earlier, firstName: queueId, isStored: true, isQuiet: true, exponentialBackOff: true }
 }
 

@@ -3,8 +3,7 @@ import { updateOfflineList } from '../lists/updateOfflineList'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import type { TimesheetPayload } from '../../writes/payloads'
-import { essenceOf, putTimesheets, sendTimesheets } from '../../writes/timesheets'
+import { putTimesheets, sendTimesheets } from '../../writes/timesheets'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
 import { digitalDocketOf, type OfflineTimesheet, toSend } from '../timesheetFields'
@@ -13,12 +12,7 @@ import { recordOf, sendingOf } from './common'
 export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
   const record = await recordOf('timesheets', operation)
-  const payload = toSend(record)
-  const sending = sendingOf(operation)
-  // An earlier version of the app has noted there how it first went out.
-  const { tried } = record as { tried?: Partial<TimesheetPayload> }
-  const earlier = sending.earlier && { ...sending.earlier, content: [essenceOf({ ...payload, ...tried })] }
-  const [created] = taken(await sendTimesheets([payload], { ...sending, earlier }))
+  const [created] = taken(await sendTimesheets([toSend(record)], sendingOf(operation)))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
 }
