@@ -218,6 +218,22 @@ test('a new diary never takes the place of one that was signed meanwhile', async
   expect(app.draftedEnd()).toBeDefined()
 })
 
+test('a diary that never arrived is not taken for the one that a colleague has signed in its record', async () => {
+  const app = await open()
+  vi.spyOn(app.FeatureFlags.appEnableQuantities, 'isEnabled').mockReturnValue(true)
+  clearToday()
+  await app.begin()
+  worker.platform.fail({ operation: 'submitSiteDiary', noAnswer: 'unsent', times: 1 })
+  expect((await app.sign(DRAFT)).success).toBe(false)
+  const { diaries } = worker.work
+  const { id } = diaries.find(({ orderId, date }) => orderId === ORDER && date === worker.work.today())!
+  // Who reports work completed begins the record.
+  const at = worker.work.stamp()
+  diaries.change(id, { createdBy: SAM, modifiedAt: at, submission: { at, userId: 14, signature: ink } })
+  expect(await app.sign(DRAFT)).toEqual({ success: false, signedMeanwhile: id })
+  expect(app.draftedEnd()).toBeDefined()
+})
+
 test('the hours that a supervisor has corrected stay, until their worker changes them', async () => {
   const app = await open()
   vi.spyOn(app.FeatureFlags.siteDiaryAllowWorkerTimesheets, 'isEnabled').mockReturnValue(true)

@@ -3,6 +3,7 @@ import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import {
   addSiteDiary,
+  hasArrived,
   submitSiteDiary,
   updateSiteDiary,
   type SentDiary,
@@ -12,7 +13,6 @@ import { findSignedSiteDiary, getOrderAllocations, getSiteDiaryData } from '#/da
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { inThisSession } from '#/state/session'
-import { AppStore } from '#/state/stores/AppStore'
 import { changedByWorkers, dropDraft } from '../loading/drafts'
 import { setSubmittedSiteDiaryData } from '../loading/submittedDiary'
 import { formatMinutesAs12Hour } from '../models/diaryTime'
@@ -117,8 +117,8 @@ async function signNew(id: string, emails: readonly string[]): Promise<SignedDia
     Promise.all([findSignedSiteDiary(orderId, date), getOrderAllocations({ orderId, date }), findTry(id)]),
   )
   if (signed === null || !allocations) return { success: false, isTold: true }
-  const isOwn = !!tried && signed?.created_by?.id === AppStore.user?.user_id
-  if (signed && !isOwn) return { success: false, signedMeanwhile: signed.id }
+  if (signed && !(tried && (await here(hasArrived(tried)))))
+    return { success: false, signedMeanwhile: signed.id }
   const told = tried ? null : untold(changedByWorkers(allocations).map(hoursOf))
   if (told) return { success: false, clashes: told }
   return here(

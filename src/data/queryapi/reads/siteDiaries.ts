@@ -1,7 +1,7 @@
 import type { EntityId } from '../stores/entityTypes'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { allRowsLimit, type ListOptions } from '../fetching/ListQueryParams'
-import { fragment, graphqlString, number, orNull, text, type Fragment, type RowOf } from '../fragment'
+import { fragment, graphqlString, number, text, type Fragment, type RowOf } from '../fragment'
 import {
   orderFragment,
   orderFragmentWithoutAllocationCount,
@@ -58,7 +58,6 @@ const signedDiary = fragment('signedSiteDiary', 'SiteDiary', {
   id: number,
   order: { id: number },
   submitted_at: maybeText,
-  created_by: orNull({ id: number }),
 })
 
 /** The diary of an order and day that somebody has signed; undefined when nobody has, null when it can't be told. */

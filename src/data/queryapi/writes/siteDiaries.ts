@@ -1,7 +1,8 @@
 import { pairUp } from '#/util/pairUp'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { Once } from '../../clients/ApiClient'
-import { sendOnce, type Write } from '../../sendOnce'
+import { sendOnce, type FirstTry, type Write } from '../../sendOnce'
+import type { Try } from '../../tries'
 import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, type OverlappingActivity } from '../records'
 import { rowsOf } from '../rowsOf'
@@ -96,6 +97,45 @@ function write({ kind, input, utcOffset }: Sent, options: Once): Promise<Answer>
   })
 }
 
+/** Signed since the first try, with hours that this user has written. */
+async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Promise<Answer | undefined> {
+  const { site_diary_date: date, timesheets } = input
+  const rows = await ask<ArrivedDiary>(
+    'SiteDiaries',
+    'SiteDiary',
+    `id order { id } submitted_at created_by { id }
+     timesheets { id user { id } start_datetime end_datetime created_by { id } modified_by { id } }`,
+    { range: { site_diary_date: { from: date, to: date } } },
+  )
+  const isAt = (there: string, sent: string) =>
+    Date.parse(there) === Date.parse(`${sent}Z`) - utcOffset * 60_000
+  const arrived = rows.find(
+    (row) =>
+      row.order.id === input.order &&
+      Date.parse(row.submitted_at ?? '') >= since &&
+      row.timesheets.length === timesheets.length &&
+      (timesheets.length > 0 || isMe(row.created_by)) &&
+      timesheets.every((sent) =>
+        row.timesheets.some(
+          (there) =>
+            idOf(there.user) === sent.user &&
+            isAt(there.start_datetime, sent.start_datetime) &&
+            isAt(there.end_datetime, sent.end_datetime) &&
+            // What a worker has written stays theirs.
+            (!!sent.id || isMe(there.modified_by ?? there.created_by)),
+        ),
+      ),
+  )
+  return arrived && { success: true, status: 200, body: null, arrived }
+}
+
+/** Whether the diary that is signed by now is the one of this try. Without an answer the next try finds it out. */
+export const hasArrived = ({ content, since }: Try): Promise<boolean> =>
+  findArrived(content as Sent, { since: since - 1000 }).then(Boolean, (error: unknown) => {
+    console.error('[gt]: Nobody knows whether the site diary has arrived:', error)
+    return true
+  })
+
 const orderDiary: Write<Sent, Answer> = {
   name: 'orderDiary',
   // Whoever has no answer may sign anew: it is the same diary.
@@ -103,36 +143,7 @@ const orderDiary: Write<Sent, Answer> = {
     ...sent,
     input: { ...said, signature: null, client_signature: null },
   }),
-  async find({ input, utcOffset }, { since }) {
-    const { site_diary_date: date, timesheets } = input
-    const rows = await ask<ArrivedDiary>(
-      'SiteDiaries',
-      'SiteDiary',
-      `id order { id } submitted_at created_by { id }
-       timesheets { id user { id } start_datetime end_datetime created_by { id } modified_by { id } }`,
-      { range: { site_diary_date: { from: date, to: date } } },
-    )
-    const isAt = (there: string, sent: string) =>
-      Date.parse(there) === Date.parse(`${sent}Z`) - utcOffset * 60_000
-    const arrived = rows.find(
-      (row) =>
-        row.order.id === input.order &&
-        Date.parse(row.submitted_at ?? '') >= since &&
-        row.timesheets.length === timesheets.length &&
-        (timesheets.length > 0 || isMe(row.created_by)) &&
-        timesheets.every((sent) =>
-          row.timesheets.some(
-            (there) =>
-              idOf(there.user) === sent.user &&
-              isAt(there.start_datetime, sent.start_datetime) &&
-              isAt(there.end_datetime, sent.end_datetime) &&
-              // What a worker has written stays theirs.
-              (!!sent.id || isMe(there.modified_by ?? there.created_by)),
-          ),
-        ),
-    )
-    return arrived && { success: true, status: 200, body: null, arrived }
-  },
+  find: findArrived,
   correct({ arrived }, { input, utcOffset }, options) {
     const { id, timesheets: there } = arrived!
     const left = there.filter((row) => !input.timesheets.some((sent) => sent.id === row.id))
