@@ -120,7 +120,7 @@ export function page(title: string, body?: Html): Html {
 
 export const alert = (text: string | undefined) => (text ? html`<p role="alert">${text}</p>` : undefined)
 
-export interface Person {
+interface Person {
   email: string
   name: string
   story: string

@@ -53,7 +53,7 @@ export function changeDiary(
   })
 }
 
-export interface SignOff {
+interface SignOff {
   at: string
   signature: string | null
   client: SiteDiary['client']

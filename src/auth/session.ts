@@ -9,6 +9,5 @@
  * servers are told. Every step belongs to its session (`#/state/session`). Whatever shall run as long as somebody
  * is signed in joins with `joinSession`; what a user has in memory is a `sessionVar`, or registers with `onSessionEnd`.
  */
-export { endSession, type EndReason } from './endSession'
-export { joinSession, type SessionPart } from './sessionParts'
-export { startSession, type NewSession } from './startSession'
+export { endSession } from './endSession'
+export { joinSession } from './sessionParts'

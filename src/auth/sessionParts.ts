@@ -2,7 +2,7 @@ import { inThisSession, SessionOver, type Here } from '#/state/session'
 import { endsSoon } from '#/util/endsSoon'
 
 /** Something that runs as long as a tenant session does, such as push registration or the reminders. */
-export interface SessionPart {
+interface SessionPart {
   name: string
   /** Runs when the session stands; never holds it up. */
   start?(here: Here): unknown

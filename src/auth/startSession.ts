@@ -12,7 +12,7 @@ import { startSessionParts } from './sessionParts'
 import { refreshSettingsBundle } from './settingsBundle'
 import { claimDevice } from './tearDown'
 
-export interface NewSession {
+interface NewSession {
   tenantId: string
   /** The user's database id in the tenant. */
   userId: number | string

@@ -11,7 +11,7 @@ export interface KeptAnswer {
   read(entry: ResultDataEntry, readEntry: ReadEntry): unknown
 }
 export type WriteField = (field: FieldMetadata, answer: unknown, id: FieldId) => ResultDataEntry
-export type ReadEntry = (entry: ResultDataEntry) => unknown
+type ReadEntry = (entry: ResultDataEntry) => unknown
 
 const toPlain = (answer: unknown) => (isImmutable(answer) ? answer.toJS() : answer)
 const partsOf = (answer: unknown) =>

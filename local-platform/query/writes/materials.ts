@@ -63,7 +63,7 @@ function needItem(asked: Asked, id: number): MaterialTransaction {
   return item
 }
 
-export function needPart(asked: Asked, orderId: number) {
+function needPart(asked: Asked, orderId: number) {
   if (!ordersAround(asked).has(orderId)) throw new Refusal(403, `Order ${orderId} is not yours`)
 }
 

@@ -7,7 +7,7 @@ import { serviceOf } from './mutationServices'
 import { isInDoubt } from './waitingCallers'
 
 /** Writes into the cache what these changes do, in the order in which they were made. */
-export function showChanges(changes: readonly QueuedGraphOperation[]): void {
+function showChanges(changes: readonly QueuedGraphOperation[]): void {
   for (const change of changes)
     try {
       serviceOf(change).apply(change)

@@ -11,7 +11,7 @@ import { fieldHint } from './fieldHint'
 import { PickerDialog } from './PickerDialog'
 import { useAutocompleteData } from './useAutocompleteData'
 
-export type ChosenItem = PersistentMap<'label' | 'value', string>
+type ChosenItem = PersistentMap<'label' | 'value', string>
 
 /** Picks one record of a kind, such as the client. */
 export function DropAhead(props: FieldProps<ChosenItem | null>) {

@@ -8,7 +8,7 @@ import type { Validation } from '../Validation'
 import { recipientField } from './recipientField'
 
 /** Whose contacts may get the answers. */
-export interface EmailContactDetails {
+interface EmailContactDetails {
   supplier: number | null
   client: number | null
   project: number | null

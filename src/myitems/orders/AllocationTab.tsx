@@ -40,7 +40,7 @@ export function AllocationTab({ order }: { order: Order }) {
 }
 
 /** Today while the order runs, else its first day. */
-export function firstDay(start: string, end: string): string {
+function firstDay(start: string, end: string): string {
   const today = DateTime.now().toISODate()
   return !start || (start <= today && today < end) ? today : start
 }

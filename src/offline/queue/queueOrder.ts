@@ -46,7 +46,7 @@ export function placeChange<Change extends QueuedChange>(
   return { replaced, added }
 }
 
-export interface Turn<Change extends QueuedChange> {
+interface Turn<Change extends QueuedChange> {
   /** The first change that may go out now without overtaking another one of its record. */
   next?: ChangeRef<Change>
   /** Some change is on its way. */

@@ -21,7 +21,7 @@ export interface DiaryCard {
   duration?: string | null
 }
 
-export const statusOf = ({ submitted_at, client_signature }: ListedSiteDiary): SiteDiaryListStatus =>
+const statusOf = ({ submitted_at, client_signature }: ListedSiteDiary): SiteDiaryListStatus =>
   !submitted_at ? 'saved' : client_signature ? 'approved' : 'submitted'
 
 export const cardOfDraft = ({ item }: SiteDiaryDraft): DiaryCard => ({

@@ -199,7 +199,7 @@ export const textOfEdited = (content: EditedContent): string =>
 type TypedField = {
   [Field in SentField]: Rows[Field] extends { isTyped: true } ? Rows[Field]['record'] : never
 }[SentField]
-export type TypedWords = { [Field in TypedField]: string | null }
+type TypedWords = { [Field in TypedField]: string | null }
 
 export const typedWordsOf = (timesheet: TypedWords): TypedWords =>
   Object.fromEntries(
