@@ -1,4 +1,3 @@
-import { useReactiveVar } from '@apollo/client/react'
 import { DateTime } from 'luxon'
 import { useRef } from 'react'
 import { DateBar } from '#/components/kit/DateBar'
@@ -9,6 +8,7 @@ import { workerOrdersByDate } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { useKeptDay } from '#/state/selectedDate'
 import { useUpdateEffect } from '#/util/useUpdateEffect'
 import { selectedOrdersDate } from './selectedOrdersDate'
 import { WorkerOrderCard, WorkerOrderCardSkeleton } from './WorkerOrderCard'
@@ -20,7 +20,7 @@ const openShifts = (orderId: string) => {
 
 /** The orders of a day, whoever works on them. */
 export function Orders() {
-  const day = useReactiveVar(selectedOrdersDate)
+  const day = useKeptDay(selectedOrdersDate)
   const date = day.toISODate()!
   const list = usePagedList(workerOrdersByDate, { date }, (data) => data.workerOrders)
   const top = useRef<HTMLDivElement>(null)
