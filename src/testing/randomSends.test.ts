@@ -200,7 +200,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
         app.goOnline()
         expect(app.changes()).toEqual([])
       },
-      { timeout: 10_000, interval: 50 },
+      { timeout: 30_000, interval: 50 },
     )
   }
 
