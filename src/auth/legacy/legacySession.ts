@@ -1,6 +1,7 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { AppStore, takeUp } from '#/state/stores/AppStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
 import { tokenText } from '#/util/jwt'
 import { rememberedPassword } from '#/offline/rememberedPassword'
 import { leftBy, type Whose } from '#/offline/storageKeys'
@@ -21,17 +22,16 @@ export const appinit = (): Promise<void> =>
     await here(storageService.setItem('deviceId', AppStore.device.deviceId))
     const { user, region, isLoggedIn } = AppStore
     if (!isLoggedIn || !user?.tenant_id) return logout('refused')
-    await here(
-      startSession({
-        tenantId: user.tenant_id,
-        userId: user.user_id,
-        region,
-        tenantAddedAt: user.tenant_added_at,
-        loadUser: async () => user,
-      }),
-    )
-    watchForeground()
+    await here(startKnownSession(user, region))
   })
+
+/** Of a user whom nobody has to ask for any more. */
+export async function startKnownSession(user: SessionUser, region: string): Promise<void> {
+  const here = inThisSession()
+  const { tenant_id: tenantId, user_id: userId, tenant_added_at: tenantAddedAt } = user
+  await here(startSession({ tenantId, userId, region, tenantAddedAt, loadUser: async () => user }))
+  watchForeground()
+}
 
 async function restoreToken(): Promise<void> {
   const here = inThisSession()

@@ -12,9 +12,8 @@ import { endSession } from '../endSession'
 import { signOut } from '../identity/signOut'
 import { readLoginAnswer, toSessionUser, type LoginAnswer } from '../loginAnswer'
 import { installLogin } from '../serviceToken'
-import { startSession } from '../startSession'
 import { makeWay } from '../tearDown'
-import { watchForeground } from './foreground'
+import { startKnownSession } from './legacySession'
 import { rememberLogin, type LoginInput } from './rememberedLogin'
 
 /** Opens a dialog that names the first of these fields that is empty. */
@@ -82,14 +81,5 @@ async function enter(data: LoginAnswer, region: string, isByLink: boolean): Prom
   const user = { ...toSessionUser(data.user), isByLink }
   installLogin(data)
   await here(AppStore.setRegion(region))
-  await here(
-    startSession({
-      tenantId: user.tenant_id,
-      userId: user.user_id,
-      region,
-      tenantAddedAt: user.tenant_added_at,
-      loadUser: async () => user,
-    }),
-  )
-  watchForeground()
+  await here(startKnownSession(user, region))
 }
