@@ -177,6 +177,8 @@ async function send<Content, Result extends Answer, Essence>(
   run.latest = earlier
   const isSame = !!earlier && saysTheSame(earlier)
 
+  /** What is there by now is somebody else's. */
+  let isDenied = false
   const isKnownByName = isSame && takesWriteKeys && !earlier.isPart && !earlier.arrived
   if (earlier && write.find !== nobodyCanTell && !isKnownByName) {
     const { find } = write
@@ -185,7 +187,8 @@ async function send<Content, Result extends Answer, Essence>(
     const isOthers = owner !== undefined && owner !== draft
     const isUnsure =
       equal && !isAtOnce && write.isAnonymous?.(earlier.content as Essence) && (isSame || write.correct)
-    const found = isOthers || (isUnsure && !(await here(isOwn()))) ? undefined : equal
+    isDenied = !!isUnsure && !(await here(isOwn()))
+    const found = isOthers || isDenied ? undefined : equal
     if (found && isSame) {
       await here(settle(earlier, found))
       return found
@@ -205,9 +208,8 @@ async function send<Content, Result extends Answer, Essence>(
   }
   const newName = (!earlier && firstName) || crypto.randomUUID()
   const id = isSame && !earlier.isPart ? earlier.id : newName
-  const { since, before } = isSame
-    ? earlier
-    : { since: now, before: await here(ask(() => write.before?.(content))) }
+  const { since, before } =
+    isSame && !isDenied ? earlier : { since: now, before: await here(ask(() => write.before?.(content))) }
   const attempt: Try = { id, since, before, write: write.name, draft, content: essence }
   await here(keep(attempt, earlier))
   const result = await here(write.send(content, options(id), firstOf(attempt)))

@@ -152,3 +152,18 @@ test.each(servers)('puts right what has arrived of two shifts, each worker in ea
     [wes, '19:00'],
   ])
 })
+
+test('an equal note that its supervisor says is somebody else’s never counts for a later try', async () => {
+  const { save, diary } = await openDiary({ takesWriteKeys: false })
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const notes = () => diary().notes.map(({ description }) => description)
+  const addNotes = [{ description: 'Pumps' }]
+  await save({ manualWeather: 'WINDY' })
+  worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'unsent', times: 2 })
+  expect(await save({ addNotes }, 'form')).toMatchObject({ success: false })
+  worker.work.diaries.change(diary().id, { notes: [{ id: 1, description: 'Pumps', attachment: null }] })
+  worker.platform.fail({ operation: 'saveSiteDiary', status: 503, times: 1 })
+  const saved = save({ addNotes }, 'form')
+  DialogStore.cancel(await vi.waitUntil(() => DialogStore.shown))
+  expect([await saved, notes()]).toEqual([{ success: true }, ['Pumps', 'Pumps']])
+})
