@@ -46,10 +46,6 @@ interface Beginning {
 const read = (id: string): AnyTimesheet | null => readTimesheet(id) ?? readSupervisedTimesheet(id)
 const recordOf = (id: string) => rawRecord(dashboardCache(), cacheId('Timesheet', id))
 const versionOf = (id: string): TimesheetVersion => toContent(read(id) ?? {})
-const beginningOf = (id: string): Beginning => ({
-  text: textOfEdited(read(id) ?? {}),
-  version: versionOf(id),
-})
 
 function editOf(id: string): string | undefined {
   const edit = editedRecords(dashboardCache()).get(id)
@@ -105,11 +101,11 @@ const copyForEditor = (id: string, edit: string) =>
   })
 
 /** What is in a record by now is no change of its editor's. A new one can be a change as a whole all the same. */
-export const noteBeginning = (id: string, edit = id, more: Partial<Beginning> = {}): void =>
-  writeRawRecord(dashboardCache(), cacheId('Timesheet', edit), {
-    __typename: 'Timesheet',
-    beginning: { ...beginningOf(id), ...more } as never,
-  })
+export function noteBeginning(id: string, edit = id, more: Partial<Beginning> = {}): void {
+  const beginning: Beginning = { text: textOfEdited(read(id) ?? {}), version: versionOf(id), ...more }
+  const fields = { __typename: 'Timesheet', beginning: beginning as never }
+  writeRawRecord(dashboardCache(), cacheId('Timesheet', edit), fields)
+}
 
 /** What was begun for the shift of a timesheet that somebody else has written meanwhile. */
 function begunFor(id: string): string | undefined {
