@@ -31,6 +31,8 @@ export interface FirstTry {
   since: number
   /** What `before` has found. */
   before?: unknown
+  /** Of a correction: the answer that found what it corrects. */
+  arrived?: unknown
 }
 
 /** One kind of record that people make, and how it is known again when the answer to it was lost. */
@@ -105,7 +107,11 @@ const recordIn = (write: WriteName, { body }: Answer) => {
 }
 
 const isOpen = (result: Answer) => !result.success && (result.isUnanswered ?? !isRefused(result as never))
-const firstOf = ({ since, before }: Try): FirstTry => ({ since: Math.floor(since / 1000) * 1000, before })
+const firstOf = ({ since, before, arrived }: Try): FirstTry => ({
+  since: Math.floor(since / 1000) * 1000,
+  before,
+  arrived,
+})
 
 /**
  * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost

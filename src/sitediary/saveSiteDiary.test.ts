@@ -124,7 +124,12 @@ test.each(servers)('writes the hours of a shift once, and none over somebody els
   ])
 })
 
-test.each(servers)('puts right what has arrived of two shifts, each worker in each: %o', async (server) => {
+test.each([
+  { takesWriteKeys: true, times: ['08:00', '19:00'] },
+  { takesWriteKeys: false, times: ['08:00', '19:00'] },
+  // Only somebody is taken out: all that is sent is there already.
+  { takesWriteKeys: false, times: ['07:00', '18:00'] },
+])('puts right what has arrived of two shifts, each worker in each: %o', async ({ times, ...server }) => {
   const { save, diary } = await openDiary(server)
   const { activities, roles, timesheets } = worker.work
   const activityId = encodeGlobalId('Activity', activities.find(({ isSystem }) => !isSystem)!.id)!
@@ -145,12 +150,10 @@ test.each(servers)('puts right what has arrived of two shifts, each worker in ea
   const first = [hours(wes, '07:00', '12:00'), hours(wes, '18:00', '23:00'), hours(noah, '07:00', '12:00')]
   expect(await save({ addTimesheets: first }, 'form')).toMatchObject({ success: false })
   worker.platform.recover()
-  const corrected = [hours(wes, '08:00', '12:00'), hours(wes, '19:00', '23:00')]
+  worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'unsent', times: 1 })
+  const corrected = [hours(wes, times[0]!, '12:00'), hours(wes, times[1]!, '23:00')]
   expect(await save({ addTimesheets: corrected }, 'form')).toEqual({ success: true })
-  expect(written()).toEqual([
-    [wes, '08:00'],
-    [wes, '19:00'],
-  ])
+  expect(written()).toEqual(times.map((time) => [wes, time]))
 })
 
 test('an equal note that its supervisor says is somebody else’s never counts for a later try', async () => {

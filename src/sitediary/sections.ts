@@ -137,7 +137,8 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
   }),
   addTimesheets: adds({
     each: (timesheets) => timesheets,
-    there: ({ supervisorTimesheets }) => supervisorTimesheets?.timesheets,
+    there: ({ supervisorTimesheets }) =>
+      supervisorTimesheets?.timesheets?.filter(({ siteDiaryId }) => siteDiaryId),
     isSame: isSameTimesheet,
     over(timesheets, arrived) {
       const written = pairUp(timesheets, arrived, isOfSameShift)
@@ -194,8 +195,13 @@ export async function findArrived(
     return (value as string[]).some((id) => text.includes(JSON.stringify(id))) ? undefined : []
   }
   if (!section.each(value)?.length) return undefined
-  const added = findAdded(input, await now(), first)
-  return added.includes(undefined) ? undefined : (added as Known[])
+  const answer = await now()
+  const added = findAdded(input, answer, first)
+  // A correction has arrived only when what it takes out is gone.
+  const corrected = (first.arrived as { arrived?: readonly Known[] } | undefined)?.arrived ?? []
+  const isLeft = ({ id }: Known) =>
+    corrected.some((one) => one.id === id) && !added.some((one) => one?.id === id)
+  return added.includes(undefined) || section.there(answer)?.some(isLeft) ? undefined : (added as Known[])
 }
 
 /** What was corrected since, in the place of what has arrived. */
