@@ -39,9 +39,10 @@ export const quantityWrite: Write<DayQuantity, Saved> = {
   before: (day) => idsBefore({ quantity: day.quantity }, () => readDay(day)),
   send: save,
   async find(day, first) {
-    const arrived = await findArrived({ quantity: day.quantity }, () => readDay(day), first)
+    const answer = await readDay(day)
+    const arrived = await findArrived({ quantity: day.quantity }, async () => answer, first)
     if (!arrived) return undefined
-    const { supervisorSiteDiary: diary } = await readDay(day)
+    const { supervisorSiteDiary: diary } = answer
     const siteDiary = { __typename: 'SiteDiary' as const, siteDiaryDbId: decodeGlobalId(diary?.id ?? '')! }
     const payload = { __typename: 'SiteDiaryPayload' as const, siteDiary }
     return {
