@@ -64,7 +64,7 @@ function DayContent({ date, data }: { date: string; data: MyDayData }) {
     shifts.length + (workerDay?.trackingAllocations?.length ?? 0) + (workerDay?.timesheets?.length ?? 0) === 0
   return (
     <>
-      {others.length > 0 && <OtherOrders date={date} shifts={others} />}
+      <OtherOrders date={date} shifts={others} />
       {data.isExpectingOrders && <OtherOrdersSkeleton />}
       <MyDayList date={date} shifts={shifts} workerDay={workerDay} />
       {isEmpty && <EmptyDay isOffline={offline} data={data} />}

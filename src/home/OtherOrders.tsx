@@ -28,19 +28,24 @@ interface OtherOrdersProps {
 /** Keeps the place of the notice: nothing moves when it comes. */
 export const OtherOrdersSkeleton = () => <IonSkeletonText animated className="other-orders-skeleton" />
 
-/** Tells a project's supervisor of orders in which they have no shift, and lists them on a tap. */
+/**
+ * Tells a project's supervisor of orders in which they have no shift, and lists them on a tap. Stands also while there are
+ * none: a fresh answer must not close the list.
+ */
 export function OtherOrders({ date, shifts }: OtherOrdersProps) {
   const [{ isOpen }, change] = useKeptState('OtherOrders', { isOpen: false })
   const presentingElement = usePageElement()
   const close = () => change({ isOpen: false })
   return (
     <>
-      <Banner
-        displayType="inline"
-        messageType="info"
-        primaryText={t('shifts.banner')}
-        onClick={() => change({ isOpen: true })}
-      />
+      {shifts.length > 0 && (
+        <Banner
+          displayType="inline"
+          messageType="info"
+          primaryText={t('shifts.banner')}
+          onClick={() => change({ isOpen: true })}
+        />
+      )}
       <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={close}>
         <IonHeader>
           <IonToolbar>

@@ -108,6 +108,8 @@ export function saveDashboardCache(cache: ApolloCache): Promise<void> {
 
 const save = (cache: ApolloCache): Promise<void> =>
   whileSessionLasts(async (here) => {
+    // The latest changes are laid over the whole cache at a start: one that is ended in between must not find older ones.
+    if ([...recentlyChanged()].length > 0) await here(saveRecentRecords())
     const startedAt = performance.now()
     const workerDays = getWorkerDayDatesToPersist(cache)
     const whole = cache.extract() as NormalizedCacheObject
