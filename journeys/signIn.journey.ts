@@ -162,6 +162,8 @@ test('a service token near its end is renewed once; only a refusal ends the sess
   }
 
   platform.recover()
+  // Else the page that is left may be refused first, and ends the session unseen.
+  await page.goto('about:blank')
   platform.fail({ path: '/login/refresh', status: 401 })
   await open()
   await expect(page.getByText('Your session has expired. Please log in again.')).toBeVisible()
