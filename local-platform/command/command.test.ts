@@ -31,6 +31,7 @@ async function send(method: string, path: string, body: unknown, userId = MIA) {
   return { status: answer.status, body: await answer.json() }
 }
 
+/** In the last half hour before midnight it has just ended. */
 const runningShift = () =>
   work.allocations.find(({ userId, shiftId, status, checkIn }) => {
     const { startAt, endAt } = work.shifts.need(shiftId)
@@ -40,7 +41,7 @@ const runningShift = () =>
       status === 'confirmed' &&
       !checkIn &&
       DateTime.fromISO(startAt) < now &&
-      now < DateTime.fromISO(endAt)
+      now < DateTime.fromISO(endAt).plus({ minutes: 30 })
     )
   })!
 

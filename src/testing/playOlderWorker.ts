@@ -103,13 +103,13 @@ export function playOlderWorker() {
         const data = { action, entityId: String(id), title: 'Form' }
         service.send({ type: 'ADD_OPERATION_SERVICE', data })
       },
-      /** A shift that runs now. */
+      /** A shift that runs now; the last half hour before midnight has only one that has just ended. */
       async runningShift() {
         const now = DateTime.now()
         const { allocations, shifts } = platform.world.of('ridgeline')
         const { id } = allocations.find(({ userId, shiftId, status, checkIn }) => {
           const { startAt, endAt } = shifts.need(shiftId)
-          const isNow = DateTime.fromISO(startAt) < now && now < DateTime.fromISO(endAt)
+          const isNow = DateTime.fromISO(startAt) < now && now < DateTime.fromISO(endAt).plus({ minutes: 30 })
           return userId === MIA && status === 'confirmed' && !checkIn && isNow
         })!
         return (await parts.getAllocation(id))!
