@@ -1,4 +1,5 @@
 import type { Unsubscribe } from './subscription'
+import { wait } from '#/util/wait'
 
 export interface QrListeners {
   onRead: (text: string) => void
@@ -40,7 +41,7 @@ export function readQrCodes(
         const text = await decode(context.getImageData(0, 0, canvas.width, canvas.height))
         if (isReading && text) onRead(text)
       }
-      await new Promise((resolve) => setTimeout(resolve, delay))
+      await wait(delay)
     }
   }
   run().catch((error: unknown) => {

@@ -5,6 +5,7 @@ import { isNative } from '#/device/platform'
 import type { QueuedGraphOperation, QueuedOperation } from './queue/queuedChange'
 import type { ChangeRef, OfflineService } from './queue/running'
 import { storageService } from './storageService'
+import { wait } from '#/util/wait'
 
 export type { OfflineService }
 export type ConnectionState = 'online' | 'offline'
@@ -18,8 +19,7 @@ const SETTLING_MS = 3000
 
 export async function getNetworkStatus(): Promise<ConnectionState> {
   try {
-    if (isNative() && !settledTypes.includes(await connectionType()))
-      await new Promise((resolve) => setTimeout(resolve, SETTLING_MS))
+    if (isNative() && !settledTypes.includes(await connectionType())) await wait(SETTLING_MS)
     return (await connectionType()) === 'none' ? 'offline' : 'online'
   } catch (error) {
     console.error('[gt]: Unable to read the network status:', error)

@@ -7,6 +7,7 @@ import { openMfaSetupPage } from '../identity/twoFactorPage'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
 import type { ProviderSession } from './ProviderSession'
 import { trackAuthError } from './trackAuthError'
+import { wait } from '#/util/wait'
 
 const BROWSER_CLOSES_IN = 1000
 
@@ -46,7 +47,7 @@ export function handOffToMfaPage(session: ProviderSession): () => void {
       // Without an answer nobody knows; the next check of the session asks again.
       if (!methods) return
       if (methods.length) return void end()
-      await here(new Promise((resolve) => setTimeout(resolve, delay)))
+      await here(wait(delay))
       void open()
     })
 

@@ -1,8 +1,7 @@
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { SearchableListPage } from '../classic/lists/SearchableListPage'
 import { Section } from './Section'
-
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+import { wait } from '#/util/wait'
 
 /** Three pages of contacts; a search finds some of them. */
 async function findContacts(params: { query: string; page: number }) {

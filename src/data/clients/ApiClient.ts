@@ -9,6 +9,7 @@ import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/end
 import { NOT_SENT, type ApiResult } from './ApiResult'
 import { reportApiError } from './reportApiError'
 import { noteAnswer, sessionToken } from './sessionToken'
+import { wait } from '#/util/wait'
 
 export type Headers = Record<string, string>
 
@@ -132,7 +133,7 @@ export class ApiClient {
     const outcome = await here(this.exchange(attempt))
     const { success, status } = outcome.result
     if (success || !retries || !mayHelpAgain(status)) return outcome
-    await here(seconds(10 / retries))
+    await here(wait(10_000 / retries))
     return this.fetch({ ...attempt, retries: retries - 1 })
   }
 
@@ -178,7 +179,6 @@ const run = crypto.randomUUID()
 const newWriteKey = () => `${run}-${nextMillisId()}`
 
 const mayHelpAgain = (status: number) => status === 408 || status === 429 || status >= 500
-const seconds = (count: number) => new Promise((resolve) => setTimeout(resolve, count * 1000))
 
 class UnreadablePayload extends Error {}
 

@@ -2,6 +2,7 @@ import { hasDatabase } from '#/device/database'
 import { SqliteDatabase, type DraftTable, type SavedItemRow } from '../SqliteDatabase'
 import type { StorageKey } from '../storageKeys'
 import { storageService } from '../storageService'
+import { wait } from '#/util/wait'
 
 const tablesByKey = [
   ['forms_multisave', 'form_result'],
@@ -40,7 +41,7 @@ export interface HandedOverDraft extends SavedItemRow {
 /** Unfinished forms are kept on the server since then: the drafts leave the form list and wait to be sent. */
 export async function handOverFormDrafts(): Promise<void> {
   if (!hasDatabase()) return
-  await new Promise((resolve) => setTimeout(resolve, 10_000))
+  await wait(10_000)
   const database = new SqliteDatabase()
   const rows = await database.findAll('form_result')
   if (rows.length === 0) return

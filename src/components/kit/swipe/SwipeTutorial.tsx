@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { storageService } from '#/offline/storageService'
 import { SwipeRow, type SwipeRowProps } from './SwipeRow'
+import { wait } from '#/util/wait'
 
 export interface SwipeTutorialProps extends SwipeRowProps {
   /** Names the kind of row; without it there is no hint. */
@@ -27,7 +28,7 @@ async function playHint(id: string): Promise<void> {
   const content = document.querySelector('.swipe-row-content')
   if (!content) return
   content.classList.add('hinting')
-  await new Promise((resolve) => setTimeout(resolve, hintDuration))
+  await wait(hintDuration)
   content.classList.remove('hinting')
   played[id] = true
   await storageService.setItem(SEEN, { ...(await readSeen()), ...played })
