@@ -82,8 +82,11 @@ test('each section of a diary is saved by itself and comes back from the server'
   await save()
   await expect(sheet(page).getByRole('heading', { name: 'Formwork' })).toBeVisible()
   await sheet(page).locator('ion-segment-button').last().click()
-  await field(page, 'Quantity').fill('10')
-  await expect(sheet(page).getByText('Total to date: 43.8% (184/420 m²)')).toBeVisible()
+  // What is typed in the very moment of the switch still counts in the former unit.
+  await expect(async () => {
+    await field(page, 'Quantity').fill('10')
+    await expect(sheet(page).getByText('Total to date: 43.8% (184/420 m²)')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await save()
   await expect(section('Progress')).toBeVisible()
 
