@@ -82,11 +82,9 @@ test('each section of a diary is saved by itself and comes back from the server'
   await save()
   await expect(sheet(page).getByRole('heading', { name: 'Formwork' })).toBeVisible()
   await sheet(page).locator('ion-segment-button').last().click()
-  // What is typed in the very moment of the switch still counts in the former unit.
-  await expect(async () => {
-    await field(page, 'Quantity').fill('10')
-    await expect(sheet(page).getByText('Total to date: 43.8% (184/420 m²)')).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  await expect(sheet(page).getByText('Quantity (%)')).toBeVisible()
+  await field(page, 'Quantity').fill('10')
+  await expect(sheet(page).getByText('Total to date: 43.8% (184/420 m²)')).toBeVisible()
   await save()
   await expect(section('Progress')).toBeVisible()
 
@@ -134,6 +132,7 @@ test('each section of a diary is saved by itself and comes back from the server'
   await openDiary(page, platform)
   await page.getByText('Total 71 / 180 m³').click()
   await sheet(page).locator('ion-segment-button').last().click()
+  await expect(sheet(page).getByText('Quantity (%)')).toBeVisible()
   await field(page, 'Quantity').fill('5')
   await save()
   await expect(page.getByText('Total 80 / 180 m³')).toBeVisible()
