@@ -22,7 +22,7 @@ export function addAllocationTimesheet(allocationId: string): void {
 
 /** The same without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
-  const day = date.toISODate()!
+  const day = DateTime.min(date, DateTime.now()).toISODate()!
   const begun = findNew((record) => record.date === day && !!record.workerRole && !record.trackingAllocation)
   if (begun) return openStep('/timesheet/new/:id', begun)
   const id = createLooseTimesheet(day)

@@ -49,6 +49,18 @@ describe('a timesheet without an allocation', () => {
     expect(app.readTimesheetOrThrow(app.createLooseTimesheet(day(-1))).date).toBe(day(-1))
   })
 
+  it('is gone on with where it was begun, also from a day to come', async () => {
+    const { addLooseTimesheet } = await import('./addTimesheet')
+    const { RouteStore } = await import('#/state/navigation/RouteStore')
+    const open = () => {
+      addLooseTimesheet(DateTime.now().plus({ days: 7 }))
+      return RouteStore.currentPath!.split('/').at(-1)!
+    }
+    const id = open()
+    app.setTimesheetWorkerRole(id, await app.role())
+    expect(open()).toBe(id)
+  })
+
   it('moves to another day with all its times, and is gone when it is given up', () => {
     const id = app.createLooseTimesheet(today())
     app.appendActivity(
