@@ -361,6 +361,11 @@ const waysOut: Record<string, (app: App, userId?: number) => Promise<App>> = {
     app.close()
     return worker.open({ userId })
   },
+  async 'a reload that leaves the device no time to write'(app, userId) {
+    document.dispatchEvent(new window.Event('visibilitychange'))
+    app.close()
+    return worker.open({ userId })
+  },
 }
 const leftByLogout = ['device', 'everyones', 'signIn'] as const
 

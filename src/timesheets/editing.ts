@@ -27,7 +27,7 @@ import {
   textOfEdited,
   toContent,
 } from './record/fields'
-import { evictTimesheet, readSupervisedTimesheet, readTimesheet, setEditOf } from './record/timesheet'
+import { evictTimesheet, readAnyTimesheet, readTimesheet, setEditOf } from './record/timesheet'
 import { positionForSave, setTimesheetCoordinates } from './sending/saving'
 import { showVersion } from './showVersion'
 
@@ -43,9 +43,8 @@ interface Beginning {
   version: TimesheetVersion
 }
 
-const read = (id: string): AnyTimesheet | null => readTimesheet(id) ?? readSupervisedTimesheet(id)
 const recordOf = (id: string) => rawRecord(dashboardCache(), cacheId('Timesheet', id))
-const versionOf = (id: string): TimesheetVersion => toContent(read(id) ?? {})
+const versionOf = (id: string): TimesheetVersion => toContent(readAnyTimesheet(id) ?? {})
 
 function editOf(id: string): string | undefined {
   const edit = editedRecords(dashboardCache()).get(id)
@@ -77,7 +76,7 @@ export const versionAtBeginning = (edit: string): TimesheetVersion => beginningI
 /** As of this moment: a page learns of a change a moment later. A new timesheet is a change as a whole. */
 export function isChanged(id: string): boolean {
   const edit = editOf(id)
-  return !!edit && textOfEdited(read(edit) ?? {}) !== beginningIn(edit)?.text
+  return !!edit && textOfEdited(readAnyTimesheet(edit) ?? {}) !== beginningIn(edit)?.text
 }
 
 /**
@@ -102,16 +101,20 @@ const copyForEditor = (id: string, edit: string) =>
 
 /** What is in a record by now is no change of its editor's. A new one can be a change as a whole all the same. */
 export function noteBeginning(id: string, edit = id, more: Partial<Beginning> = {}): void {
-  const beginning: Beginning = { text: textOfEdited(read(id) ?? {}), version: versionOf(id), ...more }
+  const beginning: Beginning = {
+    text: textOfEdited(readAnyTimesheet(id) ?? {}),
+    version: versionOf(id),
+    ...more,
+  }
   const fields = { __typename: 'Timesheet', beginning: beginning as never }
   writeRawRecord(dashboardCache(), cacheId('Timesheet', edit), fields)
 }
 
 /** What was begun for the shift of a timesheet that somebody else has written meanwhile. */
 function begunFor(id: string): string | undefined {
-  const { isApproved, siteDiary } = readTimesheet(id) ?? {}
   const shift = shiftOf(recordOf(id)!)
-  if (!shift || isApproved || siteDiary?.isClientApproved) return undefined
+  const isSettled = readAnyTimesheet(id)?.isApproved || readTimesheet(id)?.siteDiary?.isClientApproved
+  if (!shift || isSettled) return undefined
   const begun = findNew((record) => shiftOf(record) === shift)
   return begun && enteredIn(begun).length > 0 ? begun : undefined
 }
@@ -167,7 +170,7 @@ export function takeUpChanges(id: string): SentField[] {
   dashboardCache().batch({
     update() {
       copyTimesheet(id, edit, copyIdOf, others)
-      showVersion({ ...read(edit), id: edit }, joined)
+      showVersion({ ...readAnyTimesheet(edit), id: edit }, joined)
       noteBeginning(id, edit)
     },
   })
@@ -205,6 +208,7 @@ const theirs: { [Field in SentField]?: (timesheet: AnyTimesheet) => string | nul
     formatHours(toContent(timesheet).activityTimes) || t('timesheet.activities.breaks'),
   location: ({ location }) => location || t('timesheet.location'),
   workerRoleId: () => t('Task'),
+  assetTimes: () => t('Assets'),
   digitalDocketId: () => t('timesheet.digitalDocket'),
   capturedDocket: ({ capturedDocket }) => capturedDocket?.number || t('Docket'),
 }
@@ -224,7 +228,7 @@ export async function sendEdited(id: string, { refresh, send }: Sending): Promis
   const [position] = await here(Promise.all([positionForSave(), isNew(id) || refresh()]))
   const contested = takeUpChanges(id)
   if (contested.length > 0) {
-    const values = contested.map((field) => theirs[field]?.(read(id) ?? {}))
+    const values = contested.map((field) => theirs[field]?.(readAnyTimesheet(id) ?? {}))
     return { success: false, error: t('timesheet.changedByOther', values.join(', ')) }
   }
   const takeBack = layOver(id)

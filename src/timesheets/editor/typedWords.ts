@@ -1,7 +1,6 @@
 import { browserLocalStorage } from '#/offline/browserLocalStorage'
 import { parseStored } from '#/offline/storageKeys'
-import { typedWordsOf } from '../record/fields'
-import { patchTimesheet, readTimesheet } from '../record/timesheet'
+import { patchTimesheet, readAnyTimesheet } from '../record/timesheet'
 import { writePendingTexts } from './pendingTexts'
 
 const KEY = 'typed_words'
@@ -9,9 +8,10 @@ const KEY = 'typed_words'
 /** Whoever closes or reloads a page gives it no time to write into the database. */
 export function keepTypedWords(id: string): void {
   writePendingTexts()
-  const timesheet = readTimesheet(id)
+  const timesheet = readAnyTimesheet(id)
   if (!timesheet) return
-  browserLocalStorage.setItem(KEY, JSON.stringify({ id, ...typedWordsOf(timesheet) }))
+  const { comments, location } = timesheet
+  browserLocalStorage.setItem(KEY, JSON.stringify({ id, comments, location }))
 }
 
 export const forgetTypedWords = (): void => browserLocalStorage.removeItem(KEY)
@@ -20,6 +20,7 @@ export const forgetTypedWords = (): void => browserLocalStorage.removeItem(KEY)
 export function bringBackTypedWords(id: string): void {
   const words = parseStored(KEY, browserLocalStorage.getItem(KEY))
   forgetTypedWords()
-  if (words?.id !== id || !readTimesheet(id)) return
-  patchTimesheet(id, typedWordsOf(words))
+  if (words?.id !== id || !readAnyTimesheet(id)) return
+  const { comments, location } = words
+  patchTimesheet(id, { comments, location })
 }

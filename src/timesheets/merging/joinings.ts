@@ -31,18 +31,28 @@ export const notes: Joining<Text> = {
   },
 }
 
-/** The others' list without what was removed here, and with what was added. */
-export const listOf = <Item>(nameOf: (item: Item) => string): Joining<Item[] | null | undefined> => ({
-  essence: (list) => (list ?? []).map(nameOf).sort(),
-  join(before, own, others) {
-    const [base, mine, theirs] = [before, own, others].map(
-      (list) => new Map(list?.map((item) => [nameOf(item), item])),
-    )
-    const kept = [...theirs!].filter(([name]) => mine!.has(name) || !base!.has(name))
+type List<Item> = Item[] | null | undefined
+/**
+ * The others' list without what was removed here, and with what was added. Of two entries that can't both be right the
+ * worker's own counts.
+ */
+export function listOf<Item>(
+  nameOf: (item: Item) => string,
+  excludes: (one: Item, other: Item) => boolean = () => false,
+): Joining<List<Item>> {
+  const compare = (...lists: readonly List<Item>[]) => {
+    const [base, mine, theirs] = lists.map((list) => new Map(list?.map((item) => [nameOf(item), item])))
     const added = [...mine!].filter(([name]) => !base!.has(name) && !theirs!.has(name))
-    return [...kept, ...added].map(([, item]) => item)
-  },
-})
+    const kept = [...theirs!].filter(([name]) => mine!.has(name) || !base!.has(name))
+    const fitting = kept.filter(([, item]) => !added.some(([, own]) => excludes(own, item)))
+    return { joined: [...fitting, ...added], isContested: fitting.length < kept.length }
+  }
+  return {
+    essence: (list) => (list ?? []).map(nameOf).sort(),
+    join: (base, mine, theirs) => compare(base, mine, theirs).joined.map(([, item]) => item),
+    isContested: (base, mine, theirs) => compare(base, mine, theirs).isContested,
+  }
+}
 
 /** Each moment as the side has it that changed it last. */
 export const hours: Joining<ActivityTimeInput[] | null | undefined> = {

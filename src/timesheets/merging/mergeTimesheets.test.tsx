@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { mergeTimesheets, type TimesheetVersion } from './mergeTimesheets'
+import { contestedFields, mergeTimesheets, type TimesheetVersion } from './mergeTimesheets'
 
 const at = (time: string) => `2024-05-01T${time}:00+10:00`
 const base: TimesheetVersion = {
@@ -50,3 +50,25 @@ it.each([
   const merged = mergeTimesheets(base, { ...base, comments: mine }, { ...base, comments: theirs })
   expect(merged.comments).toBe(comments)
 })
+
+it.each([
+  ['07:00 12:00', '07:00 14:00', ['07:00 12:00'], true],
+  ['', '07:00 14:00', [''], true],
+  ['07:00 12:00', '13:00 14:00', ['13:00 14:00', '07:00 12:00'], false],
+])(
+  'counts no hour of an asset twice that both sides have moved: %j, %j',
+  (mine, theirs, times, isContested) => {
+    const crane = (text: string) => {
+      const [startAt, endAt] = text.split(' ').map(at)
+      return {
+        assetId: 'Crane',
+        useTimesheetTime: !text,
+        timeRange: text ? { startAt: startAt!, endAt: endAt! } : null,
+      }
+    }
+    const versions = ['08:00 12:00', mine, theirs].map((text) => ({ ...base, assetTimes: [crane(text)] }))
+    const [before, own, others] = versions as [TimesheetVersion, TimesheetVersion, TimesheetVersion]
+    expect(mergeTimesheets(before, own, others).assetTimes).toEqual(times.map(crane))
+    expect(contestedFields(before, own, others)).toEqual(isContested ? ['assetTimes'] : [])
+  },
+)

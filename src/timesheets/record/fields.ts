@@ -5,6 +5,7 @@ import type {
   UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
 import { makeLocalOnlyId } from '#/util/localIds'
+import { rangesOverlap } from '#/util/timeRanges'
 import { hours, type Joining, listOf, notes, ownFirst } from '../merging/joinings'
 import { toAllowances, toAssetTimes, toDigitalDocket, toWorkerRole, toEntries } from './fromInputs'
 import { readRange, toActivityTimeInputs, toAssetTimeInputs, type ToRange } from './timeInputs'
@@ -29,12 +30,7 @@ type Row<Field extends SentField> = {
     /** What counts of it for who edits it, where that is more than what is sent. */
     edited?(value: NonNullable<Known[Name]>): unknown
     joining: Joining<Sent<Field>>
-  } & (Known[Name] extends string | null
-    ? {
-        /** The worker types it, and may close the page on the last words. */
-        isTyped: boolean
-      }
-    : { isTyped?: undefined })
+  }
 }[keyof Known]
 
 /**
@@ -47,14 +43,12 @@ const timesheetFields = {
     toInput: (text) => text ?? '',
     fromInput: (text) => text,
     joining: notes,
-    isTyped: true,
   },
   location: {
     record: 'location',
     toInput: (text) => text,
     fromInput: (text) => text,
     joining: ownFirst(),
-    isTyped: true,
   },
   workerRoleId: {
     record: 'workerRole',
@@ -87,8 +81,12 @@ const timesheetFields = {
         startAt,
         endAt,
       ]),
-    joining: listOf(({ assetId, timeRange }) =>
-      [assetId, ...(timeRange ? [timeRange.startAt, timeRange.endAt].map(Date.parse) : [])].join(' '),
+    joining: listOf(
+      ({ assetId, timeRange }) =>
+        [assetId, ...(timeRange ? [timeRange.startAt, timeRange.endAt].map(Date.parse) : [])].join(' '),
+      (one, other) =>
+        one.assetId === other.assetId &&
+        (!one.timeRange || !other.timeRange || rangesOverlap(one.timeRange, other.timeRange)),
     ),
   },
   allowances: {
@@ -126,7 +124,6 @@ interface AnyRow {
   fromInput(sent: unknown): unknown
   edited?(value: unknown): unknown
   joining: Joining<unknown>
-  isTyped?: boolean
 }
 export const fieldRows = Object.entries(timesheetFields) as [SentField, AnyRow][]
 
@@ -195,15 +192,3 @@ type EditedContent = { readonly [Field in EditedField]?: unknown }
 /** The same for two states of a timesheet that don't differ in what an editor writes. */
 export const textOfEdited = (content: EditedContent): string =>
   JSON.stringify(editedFields.map(([field, read]) => (content[field] ? read(content[field]) : null)))
-
-type TypedField = {
-  [Field in SentField]: Rows[Field] extends { isTyped: true } ? Rows[Field]['record'] : never
-}[SentField]
-type TypedWords = { [Field in TypedField]: string | null }
-
-export const typedWordsOf = (timesheet: TypedWords): TypedWords =>
-  Object.fromEntries(
-    fieldRows
-      .filter(([, { isTyped }]) => isTyped)
-      .map(([, { record }]) => [record, timesheet[record as TypedField]]),
-  ) as TypedWords

@@ -31,6 +31,10 @@ export const readSupervisedTimesheet = (id: string): SupervisorTimesheetFragment
     fragmentName: 'supervisorTimesheet',
   })
 
+/** As whoever edits it reads it. */
+export const readAnyTimesheet = (id: string): TimesheetFragment | SupervisorTimesheetFragment | null =>
+  readTimesheet(id) ?? readSupervisedTimesheet(id)
+
 export function readTimesheetOrThrow(id: string): TimesheetFragment {
   if (!id) throw new Error('Timesheet ID not found')
   const timesheet = readTimesheet(id)
