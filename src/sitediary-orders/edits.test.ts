@@ -140,8 +140,8 @@ test('what is added is there once, also when the first answer was lost', async (
   const rest = { rate: 2, asset: null, supplier: null, comments: 'Late', docket: null }
   app.order.addMaterialTransaction({ id: '_1', material: material!, quantity: 5, ...rest })
   app.order.addNote({ id: '_2', description: 'Crane is late', attachment: null })
-  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
-  expect((await app.sign(id)).success).toBe(false)
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 2 })
+  expect([(await app.sign(id)).success, (await app.sign(id)).success]).toEqual([false, false])
   expect(await app.sign(id)).toEqual({ success: true })
   expect([items(), notes().length]).toEqual(before.map((count) => count + 1))
 })
@@ -183,6 +183,92 @@ test('what was corrected after a lost answer takes the place of what has arrived
   orderTask!.timeBlockStore.updateWorkerTime({ worker: wes, time: { end: 700 } })
   expect(await app.sign(id)).toEqual({ success: true })
   expect(atServer()).toEqual(before.map((rows, at) => [...rows, [7, 'Crane is late', '14 11:40'][at]]))
+})
+
+const picture = { name: 'crane.png', s3Path: 'demo/a.png' }
+type OpenDiary = Awaited<ReturnType<typeof open>>
+interface Correction {
+  /** What goes out with the answers that are lost, and what its user makes of it then. */
+  first(app: OpenDiary): void
+  correct?(app: OpenDiary): void
+  /** Beside what was there before. */
+  left: unknown
+}
+const corrections: Record<string, Correction> = {
+  'a note': {
+    first: ({ order }) => order.addNote({ id: '_1', description: 'Crane is late', attachment: picture }),
+    left: { notes: ['Crane is late'] },
+  },
+  'a note in other words': {
+    first: ({ order }) => order.addNote({ id: '_1', description: 'Crane is late', attachment: null }),
+    correct: ({ order }) =>
+      order.updateNote({ id: '_1', description: 'Crane came at ten', attachment: null }),
+    left: { notes: ['Crane came at ten'] },
+  },
+  'an answer': {
+    first: ({ order }) => order.setAdditionalAnswers([{ field_id: 1, value: 'Two' }]),
+    correct: ({ order }) => order.setAdditionalAnswers([{ field_id: 1, value: 'Three' }]),
+    left: { answers: [{ field_id: 1, value: 'Three' }] },
+  },
+  'what was there before': {
+    first: ({ SiteDiaryStore }) => SiteDiaryStore.setSummary({ weather: 'Hot' }),
+    correct: ({ SiteDiaryStore }) => SiteDiaryStore.setSummary({ weather: 'Cold' }),
+    left: {},
+  },
+}
+
+test.each(Object.entries(corrections))(
+  'after two lost answers %s is there as it was left, and once',
+  async (_name, { first, correct, left }) => {
+    const app = await open()
+    const { id, notes } = signedDiary()
+    const { diaries } = worker.work
+    diaries.change(Number(id), { manualWeather: 'Cold', answers: null })
+    await app.loadSiteDiary(id)
+    const before = notes()
+    first(app)
+    worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 2 })
+    expect([(await app.sign(id)).success, (await app.sign(id)).success]).toEqual([false, false])
+    correct?.(app)
+    expect(await app.sign(id)).toEqual({ success: true })
+    const { manualWeather: weather, answers } = diaries.need(Number(id))
+    expect({
+      weather,
+      answers: JSON.parse(answers ?? 'null') as unknown,
+      notes: notes().slice(before.length),
+    }).toEqual({ weather: 'Cold', answers: null, notes: [], ...(left as object) })
+  },
+)
+
+test('an answer to a question that others have answered meanwhile is not dropped in silence', async () => {
+  const app = await open()
+  const { id } = signedDiary()
+  const { diaries } = worker.work
+  const answers = (value: string) => [{ field_id: 1, value }]
+  diaries.change(Number(id), { answers: null })
+  await app.loadSiteDiary(id)
+  app.order.setAdditionalAnswers(answers('Two'))
+  diaries.change(Number(id), { answers: JSON.stringify(answers('Three')) })
+  expect(await app.sign(id)).toEqual({ success: false, clashes: expect.any(String) })
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(diaries.need(Number(id)).answers).toBe(JSON.stringify(answers('Two')))
+})
+
+test('what was given up after a lost answer takes nothing back from others later', async () => {
+  const app = await open()
+  const { id } = signedDiary()
+  const { diaries } = worker.work
+  const choose = (manualWeather: string) => diaries.change(Number(id), { manualWeather })
+  await app.loadSiteDiary(id)
+  app.SiteDiaryStore.setSummary({ weather: 'Hot' })
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
+  expect((await app.sign(id)).success).toBe(false)
+  app.dropDraft(id)
+  choose('Cold')
+  await app.loadSiteDiary(id)
+  choose('Hot')
+  expect(await app.sign(id)).toEqual({ success: true })
+  expect(diaries.need(Number(id)).manualWeather).toBe('Hot')
 })
 
 test('an equal delivery that somebody else has added is not taken for one that never arrived', async () => {

@@ -7,6 +7,7 @@ import type { FirstTry } from '#/data/sendOnce'
 import { AppStore } from '#/state/stores/AppStore'
 import { isSameVersion, versionOf } from '#/timesheets/merging/mergeTimesheets'
 import { toContent } from '#/timesheets/record/fields'
+import { isStoredAt } from '#/util/isStoredAt'
 import { pairUp } from '#/util/pairUp'
 import { itemOver, isSameItem } from './items/diaryItems'
 import type { DiaryAnswer } from './refreshSiteDiary'
@@ -42,9 +43,6 @@ const adds = <Value, Sent, There extends Known>(how: Adds<Value, Sent, There>): 
 
 const isSameText = (one: string | null | undefined, other: string | null | undefined) =>
   (one || null) === (other || null)
-/** A stored file's address tells the path under which it was sent. */
-const isAt = (path: string | null | undefined, address: string | null | undefined) =>
-  path ? !!address && decodeURIComponent(address).includes(path) : !address
 
 interface Image extends Known {
   url: string | null
@@ -54,10 +52,12 @@ interface ImageChanges {
   removeImages?: (string | number)[] | null
 }
 const imagesOver = ({ addImages, removeImages }: ImageChanges, arrived: List<Image>): ImageChanges => ({
-  addImages: (addImages ?? []).filter((path) => !arrived?.some(({ url }) => isAt(path, url))),
+  addImages: (addImages ?? []).filter((path) => !arrived?.some(({ url }) => isStoredAt(url, path))),
   removeImages: [
     ...(removeImages ?? []),
-    ...(arrived ?? []).filter(({ url }) => !addImages?.some((path) => isAt(path, url))).map(({ id }) => id),
+    ...(arrived ?? [])
+      .filter(({ url }) => !addImages?.some((path) => isStoredAt(url, path)))
+      .map(({ id }) => id),
   ],
 })
 
@@ -89,7 +89,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     each: (notes) => notes,
     there: ({ supervisorSiteDiary: diary }) => diary?.notes,
     isSame: (sent, note) =>
-      isSameText(sent.description, note.description) && isAt(sent.attachment, note.attachment),
+      isSameText(sent.description, note.description) && isStoredAt(note.attachment, sent.attachment),
     over: (notes, arrived) => ({
       updateNotes: arrived.map(({ id }, i) => ({ description: null, attachment: null, ...notes[i], id })),
     }),
@@ -111,7 +111,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
       sent.activityId === activity?.id &&
       sent.amount === amount &&
       isSameText(sent.comment, comment) &&
-      (sent.addImages ?? []).every((path) => images?.some(({ url }) => isAt(path, url))),
+      (sent.addImages ?? []).every((path) => images?.some(({ url }) => isStoredAt(url, path))),
     over: (entries, arrived) => ({
       updateOrderActivityActuals: arrived.map(({ id, images }, i) => {
         const { amount, comment, addImages } = entries[i]!
@@ -124,7 +124,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     each: (entries) => entries.flatMap(({ addImages }) => addImages ?? []),
     there: ({ supervisorSiteDiary: diary }) =>
       diary?.orderActivityActuals?.flatMap(({ images }) => images ?? []),
-    isSame: (path, { url }) => isAt(path, url),
+    isSame: (path, { url }) => isStoredAt(url, path),
     over: ([entry], arrived) => ({
       updateOrderActivityActuals: [{ ...entry!, ...imagesOver(entry!, arrived) }],
     }),
@@ -132,7 +132,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
   quantity: adds({
     each: ({ addImages }) => addImages,
     there: ({ supervisorSiteDiary: diary }) => diary?.outputActual?.images,
-    isSame: (path, { url }) => isAt(path, url),
+    isSame: (path, { url }) => isStoredAt(url, path),
     over: (quantity, arrived) => ({ quantity: { ...quantity, ...imagesOver(quantity, arrived) } }),
   }),
   addTimesheets: adds({

@@ -2,6 +2,7 @@ import { DateTime } from 'luxon'
 import { reaction, runInAction } from 'mobx'
 import { getOrderAllocations } from '#/data/queryapi/reads'
 import type { SupervisorAllocation } from '#/data/queryapi/records'
+import { forgetTry } from '#/data/queryapi/writes/siteDiaries'
 import { getAdditionalQuestions, type AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { plainCopy } from '#/offline/plainCopy'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
@@ -149,6 +150,7 @@ beforeSessionEnd(() => void keepDraft())
 /** Signed, or given up: from here on nobody keeps it. */
 export function dropDraft(id: string): void {
   SiteDiaryStore.setSummary({ id: null })
+  void forgetTry(id)
   if (!SiteDiaryProgressStore.get(id)) return
   SiteDiaryProgressStore.remove(id).catch((error: unknown) =>
     console.error('[gt]: The draft of a site diary is still on the device:', error),

@@ -3,12 +3,12 @@ import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import {
   addSiteDiary,
+  findTry,
   hasArrived,
   submitSiteDiary,
   updateSiteDiary,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
-import { tries } from '#/data/tries'
 import { findSignedSiteDiary, getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -20,7 +20,7 @@ import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore, SiteDiaryStoreClass } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
-import { layOver, type List, type SentContent } from './layOver'
+import { layOver, type List } from './layOver'
 
 /** Quantities are written into the diary's record, which has to be there before it is handed in. */
 async function submitWithRecord(draft: string, emails: readonly string[]): Promise<SentDiary> {
@@ -76,29 +76,27 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
   return weather ?? description ?? t(list === 'notes' ? 'siteDiary.notes' : 'siteDiary.weather')
 }
 
-/** An earlier try, of which no answer came. */
-const findTry = (id: string) => tries.find('orderDiary', id)
-
 /** Only what its user has changed goes out, over what the server has by now. */
 async function signAgain(id: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  const diary = await here(getSiteDiaryData(Number(id)))
+  const [diary, tried] = await here(Promise.all([getSiteDiaryData(Number(id)), findTry(id)]))
   if (!diary) return { success: false, isTold: true }
   const newest = new SiteDiaryStoreClass()
   setSubmittedSiteDiaryData(newest, diary)
+  const own = buildSiteDiaryUpdate(Number(id), emails)
   const clashes: string[] = []
   const content = layOver(
-    JSON.parse(SiteDiaryEditState.loadedContent!) as SentContent,
-    buildSiteDiaryUpdate(Number(id), emails),
-    buildSiteDiaryUpdate(Number(id), [], newest),
     {
-      tried: ((await here(findTry(id)))?.content as { input: SentContent } | undefined)?.input,
-      onClash: (list, row) => clashes.push(describe(list, row, newest)),
+      before: JSON.parse(SiteDiaryEditState.loadedContent!) as typeof own,
+      sent: tried?.content.own as typeof own | undefined,
+      own,
+      newest: buildSiteDiaryUpdate(Number(id), [], newest),
     },
+    (list, row) => clashes.push(describe(list, row, newest)),
   )
   const told = untold(clashes)
   if (told) return { success: false, clashes: told }
-  return here(updateSiteDiary(content, SiteDiaryStore.utcOffset))
+  return here(updateSiteDiary(content, SiteDiaryStore.utcOffset, own))
 }
 
 /** Sends the open diary. A draft is gone as soon as the server has it. */

@@ -1,8 +1,9 @@
+import { whileSessionLasts } from '#/state/session'
 import { pairUp } from '#/util/pairUp'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { Once } from '../../clients/ApiClient'
 import { sendOnce, type FirstTry, type Write } from '../../sendOnce'
-import type { Try } from '../../tries'
+import { tries, type Try } from '../../tries'
 import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, type OverlappingActivity } from '../records'
 import { rowsOf } from '../rowsOf'
@@ -65,6 +66,8 @@ export type SentDiary =
 interface Sent {
   kind: Kind
   input: SiteDiaryInput & { id?: number }
+  /** Of a diary that others change as well: what the user has made of it. */
+  own?: SiteDiaryInput
   utcOffset: number
 }
 
@@ -129,19 +132,37 @@ async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Pro
   return arrived && { success: true, status: 200, body: null, arrived }
 }
 
+type SentTry = Try & { content: Sent }
+/** How a diary, or its draft, went out without an answer. */
+export const findTry = (draft: string) => tries.find('orderDiary', draft) as Promise<SentTry | undefined>
+
+/** What was changed is given up: the next change has nothing to do with it. */
+export const forgetTry = (draft: string) =>
+  whileSessionLasts(async (here) => {
+    const known = await here(findTry(draft))
+    if (known) await here(tries.forget(known))
+  })
+
 /** Whether the diary that is signed by now is the one of this try. Without an answer the next try finds it out. */
-export const hasArrived = ({ content, since }: Try): Promise<boolean> =>
-  findArrived(content as Sent, { since: since - 1000 }).then(Boolean, (error: unknown) => {
+export const hasArrived = ({ content, since }: SentTry): Promise<boolean> =>
+  findArrived(content, { since: since - 1000 }).then(Boolean, (error: unknown) => {
     console.error('[gt]: Nobody knows whether the site diary has arrived:', error)
     return true
   })
 
+/** Whoever has no answer may sign anew: it is the same diary. */
+const withoutInk = ({ weather_data: _measured, ...said }: SiteDiaryInput) => ({
+  ...said,
+  signature: null,
+  client_signature: null,
+})
+
 const orderDiary: Write<Sent, Answer> = {
   name: 'orderDiary',
-  // Whoever has no answer may sign anew: it is the same diary.
-  essence: ({ input: { weather_data: _measured, ...said }, ...sent }) => ({
+  essence: ({ input, own, ...sent }) => ({
     ...sent,
-    input: { ...said, signature: null, client_signature: null },
+    input: withoutInk(input),
+    own: own && withoutInk(own),
   }),
   find: findArrived,
   correct({ arrived }, { input, utcOffset }, options) {
@@ -177,5 +198,8 @@ export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number, draft: st
 export const submitSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
   send({ kind: 'submit', input, utcOffset }, draft)
 /** Changes one that was handed in before, and signs it anew. */
-export const updateSiteDiary = (input: KnownDiary, utcOffset: number): Promise<SentDiary> =>
-  send({ kind: 'update', input, utcOffset }, String(input.id))
+export const updateSiteDiary = (
+  input: KnownDiary,
+  utcOffset: number,
+  own: SiteDiaryInput,
+): Promise<SentDiary> => send({ kind: 'update', input, own, utcOffset }, String(input.id))
