@@ -5,6 +5,7 @@ import { cacheId } from '#/data/dashboard/cacheId'
 import type { TimesheetCardFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationErrors'
+import { isOthers } from './record/isOthers'
 
 export interface TimesheetReadOnly {
   /** Somebody else changed it last. */
@@ -28,8 +29,7 @@ export function useTimesheetReadOnly(
   const { failedOperation } = useOfflineOperationErrors(id ? cacheId('Timesheet', id) : '')
   if (!timesheet) return { locked: false, readonly: false, modifiedByOther: null }
 
-  const lastChangedBy = timesheet.modifiedBy ?? timesheet.createdBy
-  const locked = !!lastChangedBy && Number(lastChangedBy.userId) !== Number(AppStore.user?.user_id)
+  const locked = isOthers(timesheet)
   const isReadOnly = (): TimesheetReadOnly['readonly'] => {
     // The worker can mend it and send it again.
     if (failedOperation) return false
@@ -44,7 +44,7 @@ export function useTimesheetReadOnly(
   const readonly = isReadOnly()
   const names = {
     approvedOnSiteDiary: timesheet.siteDiary?.createdBy?.fullName,
-    updatedByOther: lastChangedBy?.fullName,
+    updatedByOther: (timesheet.modifiedBy ?? timesheet.createdBy)?.fullName,
   }
   return { locked, readonly, modifiedByOther: (typeof readonly === 'string' && names[readonly]) || null }
 }

@@ -1,4 +1,4 @@
-import { queuedChanges } from '#/offline/queue/lookups'
+import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import { rawRecord } from './cache/rawRecord'
@@ -31,10 +31,9 @@ export function showRestoredChanges(changes: readonly QueuedGraphOperation[]): v
 
 /** The same for one change, which may have left the queue; the worker may have thought better of it since. */
 export function showChange(change: QueuedGraphOperation): void {
-  const unsent = queuedChanges()
-    .graphOperationServices.filter((other) => stateOf(other) !== 'discarding')
+  const unsent = graphOperationsOf(change.cacheId)
+    .filter((other) => stateOf(other) !== 'discarding')
     .map((other) => other.getSnapshot().context)
-    .filter(({ cacheId }) => cacheId === change.cacheId)
   const index = unsent.findIndex(({ queueId }) => queueId === change.queueId)
   showChanges([change, ...unsent.slice(index + 1).filter(({ queueId }) => !isInDoubt(queueId))])
 }

@@ -13,9 +13,12 @@ export function queuedChanges(): QueueContext {
   return OfflineStore.offlineService?.getSnapshot().context ?? empty
 }
 
-/** The unsent mutation of a record of the dashboard cache; the earliest one when an edit waits behind it. */
+/** The unsent mutations of a record of the dashboard cache, the earliest first. */
+export const graphOperationsOf = (cacheId: string): ChangeRef<QueuedGraphOperation>[] =>
+  queuedChanges().graphOperationServices.filter((change) => change.getSnapshot().context.cacheId === cacheId)
+
 export const findGraphOperationService = (cacheId: string): ChangeRef<QueuedGraphOperation> | undefined =>
-  queuedChanges().graphOperationServices.find((change) => change.getSnapshot().context.cacheId === cacheId)
+  graphOperationsOf(cacheId)[0]
 
 const ifFailed = (change: ChangeRef<QueuedGraphOperation> | undefined) =>
   change && stateOf(change) === 'failed' ? change.getSnapshot().context : null

@@ -9,15 +9,21 @@ export const lacksActivities = ({ activities }: Pick<TimesheetFragment, 'activit
   !!activities?.some(({ activity }) => !activity)
 
 /**
- * Gives the entries their activities that were made before the device had any: the server takes none without. Fails as
+ * Gives the entries their activities that were made before the device had any: the server takes none without. False as
  * long as they can't be had.
  */
-export async function fillInActivities(timesheetId: string): Promise<void> {
+export async function fillInActivities(timesheetId: string): Promise<boolean> {
   const { activities, site, trackingAllocation } = readTimesheetOrThrow(timesheetId)
   const context = { projectId: site?.project?.id, orderId: trackingAllocation?.order?.orderId }
-  for (const entry of activities ?? []) {
-    if (entry.activity) continue
-    const activity = await (isBreak(entry) ? fetchSystemBreakActivity() : fetchDefaultActivity(context))
-    writeEntry({ ...entry, activity }, timesheetZone(timesheetId))
+  try {
+    for (const entry of activities ?? []) {
+      if (entry.activity) continue
+      const activity = await (isBreak(entry) ? fetchSystemBreakActivity() : fetchDefaultActivity(context))
+      writeEntry({ ...entry, activity }, timesheetZone(timesheetId))
+    }
+    return true
+  } catch (error) {
+    console.error('[gt]: Unable to find the activities of a timesheet:', error)
+    return false
   }
 }

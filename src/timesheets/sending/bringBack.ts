@@ -18,11 +18,9 @@ export function bringBackTimesheet({ cacheId: record, operation }: QueuedGraphOp
   const id = cacheKey(record)
   const input = inputOf(operation)
   const known = readTimesheet(id)
-  if (known) {
-    return showVersion(known, input, areRecordsBehind())
-  }
+  if (known) showVersion(known, input, areRecordsBehind())
   // An update tells neither its day nor its shift.
-  if (!input.date) return
+  if (known || !input.date) return
   const allocation = dashboardCache().readFragment({
     id: cacheId('TrackingAllocation', String(input.allocationId)),
     fragment: fragments.trackingAllocation,

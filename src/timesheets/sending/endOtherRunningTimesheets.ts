@@ -1,5 +1,4 @@
 import { DateTime } from 'luxon'
-import { AppStore } from '#/state/stores/AppStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { earliestStart, latestEnd } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -8,6 +7,7 @@ import { datesAround } from '#/data/dashboard/dailyLogRange'
 import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { getCurrentActivity, isOpen, type TimesheetEntry } from '../record/entries'
+import { isOthers } from '../record/isOthers'
 import { momentAfterStart, timeWithOffset, withOffsets } from '../record/zones'
 import { updateDailyLogTimesheet } from './saving'
 
@@ -26,10 +26,6 @@ export function knownTimesheets(date: string): TimesheetFragment[] {
 /** The server would refuse it, and the worker could do nothing about that. */
 const canChange = ({ completedAt, isApproved, siteDiary }: TimesheetFragment) =>
   !completedAt && !isApproved && !siteDiary?.isClientApproved
-
-/** Nobody else has had a hand in it. */
-const isOurs = ({ modifiedBy, createdBy }: TimesheetFragment) =>
-  Number((modifiedBy ?? createdBy)?.userId) === Number(AppStore.user?.user_id)
 
 type Allocation = NonNullable<TimesheetFragment['trackingAllocation']>
 interface Tracked {
@@ -59,7 +55,7 @@ function endedAt(entry: TimesheetEntry, from: Tracked, tracked: readonly Tracked
   // An end at which nothing was tapped was entered by hand, and is the worker's or the office's own word.
   const taps = [from.leftAt, ...tracked.flatMap(({ entries }) => entries.map((other) => other.startAt))]
   const isTapped = taps.some((tap) => second(tap) === second(until))
-  if (!isRunning && !(isTapped && isOurs(from.timesheet))) return null
+  if (!isRunning && !(isTapped && !isOthers(from.timesheet))) return null
   const meanwhile = tracked
     .filter((other) => other !== from)
     .flatMap(({ entries }) => entries)
@@ -83,17 +79,12 @@ export function endOtherRunningTimesheets(date: string): void {
   const tracked = knownTimesheets(date).flatMap((timesheet) =>
     timesheet.trackingAllocation?.checkedInAt ? [toTracked(timesheet, timesheet.trackingAllocation)] : [],
   )
-  const ends = tracked
-    .filter(({ timesheet }) => canChange(timesheet))
-    .map((from) => {
-      const changes = from.entries.flatMap((entry) => {
-        const at = endedAt(entry, from, tracked)
-        return at ? [{ entry, endAt: momentAfterStart(entry, at) }] : []
-      })
-      return { id: from.timesheet.id, changes }
+  for (const from of tracked.filter(({ timesheet }) => canChange(timesheet))) {
+    const ends = from.entries.flatMap((entry) => {
+      const at = endedAt(entry, from, tracked)
+      return at ? [{ entry, endAt: momentAfterStart(entry, at) }] : []
     })
-    .filter(({ changes }) => changes.length > 0)
-  for (const { entry, endAt } of ends.flatMap(({ changes }) => changes))
-    patchRecord(cacheId(entry.__typename, entry.id), { endAt })
-  for (const { id } of ends) void updateDailyLogTimesheet(id, undefined, { keepWhenRefused: true })
+    for (const { entry, endAt } of ends) patchRecord(cacheId(entry.__typename, entry.id), { endAt })
+    if (ends.length > 0) void updateDailyLogTimesheet(from.timesheet.id, undefined, { keepWhenRefused: true })
+  }
 }

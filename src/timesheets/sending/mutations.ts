@@ -1,7 +1,7 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { formatFullDate } from '#/util/dateFormatters'
 import { t } from '#/foundation/texts/translator'
-import { findGraphOperationService, queuedChanges } from '#/offline/queue/lookups'
+import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -145,9 +145,9 @@ export const timesheetMutations: readonly MutationService[] = [
     mutation: updateDailyLogTimesheet,
     variablesToKeep(variables, timesheet) {
       // A create that is still to be taken tells the id later, also one that the queue has yet to bring back.
-      const isNew = queuedChanges()
-        .graphOperationServices.map((change) => change.getSnapshot().context)
-        .some((change) => change.cacheId === timesheet && isCreate(change.operation) && !isTaken(change))
+      const isNew = graphOperationsOf(timesheet)
+        .map((change) => change.getSnapshot().context)
+        .some((change) => isCreate(change.operation) && !isTaken(change))
       if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
       return { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
     },
@@ -162,7 +162,7 @@ export const timesheetMutations: readonly MutationService[] = [
     async undo({ cacheId: timesheet }) {
       const known = dashboardCache().serverVersionOf(timesheet) as TimesheetVersion | undefined
       const shown = readTimesheet(cacheKey(timesheet))
-      if (known && shown) showVersion(shown, { ...known, leftAt: null })
+      if (known && shown) showVersion(shown, known)
       const date = shown?.date
       if (date && !OfflineStore.isOffline) await refetchDay(date)
     },

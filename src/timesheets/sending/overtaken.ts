@@ -1,8 +1,51 @@
-import { AppStore } from '#/state/stores/AppStore'
 import { onSessionEnd } from '#/util/sessionEnd'
 import type { SavedTimesheetFragment } from '#/data/dashboard/documents'
-import { isOvertaken, type Mark, newMarks } from '../merging/isOvertaken'
 import { mergeTimesheets, type TimesheetVersion, toServerVersion } from '../merging/mergeTimesheets'
+import { isOthers } from '../record/isOthers'
+
+/** Something by which a version can be known. */
+interface Mark {
+  text: string
+  isBegin: boolean
+}
+
+const second = (time: string) => Math.floor(Date.parse(time) / 1000)
+
+/** What begins when, the moments at which something ends, and what is written. */
+const marksOf = ({ activityTimes, comments }: TimesheetVersion): Mark[] => [
+  ...(activityTimes ?? []).flatMap(({ activityId, timeRange }) =>
+    timeRange
+      ? [
+          { text: `${activityId} ${second(timeRange.startAt)}`, isBegin: true },
+          { text: `${second(timeRange.endAt)}`, isBegin: false },
+        ]
+      : [],
+  ),
+  ...(comments ? [{ text: comments, isBegin: false }] : []),
+]
+
+const isIn = (version: TimesheetVersion) => {
+  const texts = new Set(marksOf(version).map(({ text }) => text))
+  return ({ text }: Mark) => texts.has(text)
+}
+
+/** What `sent` says that the server did not have, also what an `earlier` try of it has brought there. */
+function newMarks(saved: TimesheetVersion, sent: TimesheetVersion, earlier: readonly Mark[]): Mark[] {
+  const wasThere = isIn(saved)
+  return [...earlier.filter(isIn(sent)), ...marksOf(sent).filter((mark) => !wasThere(mark))]
+}
+
+/**
+ * Whether nothing is left in `theirs` of what has just been sent. The server can't be told to take a change only if it
+ * still has what the change was made from: of two devices that write in the same moment the second wins, and does not
+ * know of the first.
+ */
+function isOvertaken(sent: readonly Mark[], theirs: TimesheetVersion): boolean {
+  // Both devices may end an entry at one moment, but what they begin tells them apart.
+  const begun = sent.filter(({ isBegin }) => isBegin)
+  const telling = begun.length > 0 ? begun : sent
+  return telling.length > 0 && !telling.some(isIn(theirs))
+}
 
 /** One update: what the server had before, what it was to have then, and what of that came from here. */
 interface Write {
@@ -37,8 +80,7 @@ export function noteTaken(record: string): TimesheetVersion | undefined {
 /** Another device of the worker has just replaced our latest update, without knowing of it. */
 export function isReplaced(record: string, saved: SavedTimesheetFragment): boolean {
   const write = taken.get(record)
-  const isOwn = Number(saved.modifiedBy?.userId) === Number(AppStore.user?.user_id)
-  if (!write || !isOwn || performance.now() - write.at > LONGEST_CROSSING) return false
+  if (!write || isOthers(saved) || performance.now() - write.at > LONGEST_CROSSING) return false
   if (!isOvertaken(write.own, toServerVersion(saved)!)) return false
   // It stays so until it is sent again, which an open editor may hold up.
   write.at = Infinity

@@ -1,5 +1,5 @@
 import { isLocalOnlyId } from '#/util/localIds'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation } from '#/offline/queue/queuedChange'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheKey } from '#/data/dashboard/cacheId'
@@ -18,9 +18,9 @@ export function tellServerId(id: string, timesheetId: number): void {
   patchRecord(id, { timesheetId })
   const date = rawRecord(dashboardCache(), id)?.date
   if (date) removeServerCopies({ id: cacheKey(id), date: String(date) }, timesheetId)
-  for (const change of queuedChanges().graphOperationServices) {
-    const { cacheId: record, operation } = change.getSnapshot().context
-    if (record !== id || isCreate(operation)) continue
+  for (const change of graphOperationsOf(id)) {
+    const { operation } = change.getSnapshot().context
+    if (isCreate(operation)) continue
     const variables = { ...operation.variables, timesheetId }
     change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { operation: { ...operation, variables } } })
   }

@@ -24,6 +24,7 @@ import {
   versionOf,
 } from '../merging/mergeTimesheets'
 import type { Whole } from '../record/fields'
+import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchSaved } from './fetchSaved'
 import { lookAgain } from './lookAgain'
@@ -82,9 +83,6 @@ async function toCreate(change: QueuedGraphOperation): Promise<Request> {
   const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
   return join(change, before || {}, saved)
 }
-
-const isOthers = ({ modifiedBy, createdBy }: Saved) =>
-  Number((modifiedBy ?? createdBy)?.userId) !== Number(AppStore.user?.user_id)
 
 const changedByOther = ({ activityTimes }: TimesheetVersion) =>
   t('timesheet.changedByOther', formatHours(activityTimes))

@@ -4,7 +4,8 @@ import { getWatchedPosition } from '#/state/media'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
-import { queuedChanges } from '#/offline/queue/lookups'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { graphOperationsOf } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
@@ -22,39 +23,19 @@ import {
 } from './inputs'
 import { inTime } from '#/util/wait'
 
-async function isComplete(timesheetId: string): Promise<boolean> {
-  try {
-    if (lacksActivities(readTimesheetOrThrow(timesheetId))) await fillInActivities(timesheetId)
-    return true
-  } catch (error) {
-    console.error('[gt]: Unable to find the activities of a timesheet:', error)
-    return false
-  }
-}
-
-/** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
-export async function saveDailyLogTimesheet(
+/** Fails with an answer, and never with an error: the caller's dialog says what became of it. */
+async function save(
   timesheetId: string,
-  trackingAllocationId?: string,
-  signatures?: SignatureDetails,
+  send: (timesheet: TimesheetFragment) => Promise<SaveResult>,
 ): Promise<SaveResult> {
   try {
-    if (!(await isComplete(timesheetId))) return { success: false, error: t('timesheet.activityRequired') }
+    // What was tapped is queued in the same moment, unless something has to be found out first.
+    if (lacksActivities(readTimesheetOrThrow(timesheetId)) && !(await fillInActivities(timesheetId)))
+      return { success: false, error: t('timesheet.activityRequired') }
     const timesheet = readTimesheetOrThrow(timesheetId)
-    const allocation = trackingAllocationId
-      ? dashboardCache().readFragment({
-          id: cacheId('TrackingAllocation', trackingAllocationId),
-          fragment: dashboardApi.fragments.trackingAllocation,
-          fragmentName: 'trackingAllocation',
-        })
-      : null
     recordRecentActivities(timesheet)
-    const input = toAddTimesheetInput(timesheet, allocation, signatures)
-    const { success, error, isKept } = await runMutation(dashboardApi.saveDailyLogTimesheet, {
-      variables: { input },
-      sending: queued,
-      context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
-    })
+    const { success, error, isKept } = await send(timesheet)
+    if (!success) console.error('[gt]: Unable to save the timesheet:', error)
     return { success, error, isKept }
   } catch (error) {
     console.error('[gt]: Unable to save the timesheet:', error)
@@ -62,11 +43,30 @@ export async function saveDailyLogTimesheet(
   }
 }
 
+/** Makes a timesheet of the device known to the server. Without a connection it is queued, which is a success too. */
+export const saveDailyLogTimesheet = (
+  timesheetId: string,
+  trackingAllocationId?: string,
+  signatures?: SignatureDetails,
+): Promise<SaveResult> =>
+  save(timesheetId, (timesheet) => {
+    const allocation = trackingAllocationId
+      ? dashboardCache().readFragment({
+          id: cacheId('TrackingAllocation', trackingAllocationId),
+          fragment: dashboardApi.fragments.trackingAllocation,
+          fragmentName: 'trackingAllocation',
+        })
+      : null
+    return runMutation(dashboardApi.saveDailyLogTimesheet, {
+      variables: { input: toAddTimesheetInput(timesheet, allocation, signatures) },
+      sending: queued,
+      context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
+    })
+  })
+
 /** What the server has of a timesheet, or will have from the queue: what differs now was changed here. */
 function knownVersion(record: string): TimesheetVersion | undefined {
-  const waiting = queuedChanges().graphOperationServices.findLast(
-    (change) => change.getSnapshot().context.cacheId === record && stateOf(change) !== 'discarding',
-  )
+  const waiting = graphOperationsOf(record).findLast((change) => stateOf(change) !== 'discarding')
   if (waiting) return versionOf(inputOf(waiting.getSnapshot().context.operation))
   return dashboardCache().serverVersionOf(record) as TimesheetVersion | undefined
 }
@@ -87,18 +87,12 @@ export async function updateDailyLogTimesheet(
   signatures?: SignatureDetails,
   { keepWhenRefused, position }: UpdateOptions = {},
 ): Promise<SaveResult> {
-  const timesheet = readTimesheetOrThrow(timesheetId)
-  // What was tapped is queued in the same moment, unless something has to be found out first.
-  if (lacksActivities(timesheet)) {
-    if (!(await isComplete(timesheetId))) return { success: false, error: t('timesheet.activityRequired') }
-    return updateDailyLogTimesheet(timesheetId, signatures, { keepWhenRefused, position })
-  }
-  try {
-    recordRecentActivities(timesheet)
+  readTimesheetOrThrow(timesheetId)
+  return save(timesheetId, (timesheet) => {
     const input = toUpdateTimesheetInput(timesheet, signatures)
     const timesheetCacheId = cacheId('Timesheet', timesheetId)
     const { checkout } = input
-    const { success, error, isKept } = await runMutation(dashboardApi.updateDailyLogTimesheet, {
+    return runMutation(dashboardApi.updateDailyLogTimesheet, {
       variables: { timesheetId: timesheetCacheId, input },
       sending: queued,
       context: {
@@ -116,12 +110,7 @@ export async function updateDailyLogTimesheet(
         base: knownVersion(timesheetCacheId),
       },
     })
-    if (!success) console.error('[gt]: Unable to update the timesheet:', error)
-    return { success, error, isKept }
-  } catch (error) {
-    console.error('[gt]: Unable to update the timesheet:', error)
-    return { success: false }
-  }
+  })
 }
 
 export const setTimesheetCoordinates = (

@@ -3,7 +3,7 @@ import { from } from 'rxjs'
 import { nextMillisId } from '#/util/ids'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { queueHost } from '#/offline/queue/queueHost'
 import { type ChangeRef, stateOf } from '#/offline/queue/running'
@@ -54,9 +54,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   // until then an answer of the server would take it back.
   if (type === 'create') await saveRecentRecords(cacheId)
   // What the server may have already is not altered any more, so this one won't become part of it.
-  const isAlone = queuedChanges()
-    .graphOperationServices.map((change) => change.getSnapshot().context)
-    .every((change) => change.cacheId !== cacheId || change.sent)
+  const isAlone = graphOperationsOf(cacheId).every((change) => change.getSnapshot().context.sent)
   OfflineStore.offlineService!.send({
     type: 'ADD_GRAPH_OPERATION_SERVICE',
     data: {
@@ -69,9 +67,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   })
   const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady()
   // An edit may have joined an earlier change.
-  const carrier = queuedChanges().graphOperationServices.findLast(
-    (change) => change.getSnapshot().context.cacheId === cacheId,
-  )!
+  const carrier = graphOperationsOf(cacheId).at(-1)!
   const answered = waitForAnswer(
     carrier.getSnapshot().context.queueId,
     canBeSent ? PATIENCE_MS : OFFLINE_ANSWER_MS,
