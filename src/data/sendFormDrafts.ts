@@ -36,7 +36,7 @@ async function send(draft: HandedOverDraft): Promise<boolean> {
   const body = { ...result, created_time, result_data: uploaded, in_progress: true }
   // An answer that got lost must not leave two results on the server.
   const name = `form-draft-${draft.id}`
-  const { success } = await here(sendNewFormResult(body, { draft: name, earlier: { id: name, since: 0 } }))
+  const { success } = await here(sendNewFormResult(body, { draft: name, name, sentSince: 0 }))
   if (success) await here(deleteResultAttachments(attachmentFolder('Forms', draft.id), answers))
   return success
 }

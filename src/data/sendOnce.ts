@@ -10,7 +10,7 @@ import type { FetchOptions, Once } from './clients/ApiClient'
 import { reportApiError } from './clients/reportApiError'
 import { takesWriteKeys } from './endpoints/endpoints'
 import { isRefused } from './queryapi/offline/outcome'
-import { tries, type Try } from './tries'
+import { tries, type RecordId, type Try } from './tries'
 import type { WriteName } from './writeNames'
 
 /** Of the query and command APIs, or of `runMutation`. */
@@ -33,6 +33,8 @@ export interface FirstTry {
   before?: unknown
   /** Of a correction: the answer that found what it corrects. */
   arrived?: unknown
+  /** What other drafts have become, by `recordOf`: an equal one of them is not what is looked for. */
+  others?: readonly RecordId[]
 }
 
 /** One kind of record that people make, and how it is known again when the answer to it was lost. */
@@ -45,6 +47,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * record can be seen and deleted. Fails when nobody can tell at the moment.
    */
   find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
+  /** The record's id in the answer, where people make two that say the same. */
+  recordOf?(answer: Result): RecordId | undefined
   /**
    * Whether these records don't tell who made them. One that is found at once is the user's own; of one that comes to light
    * with a later try only they can say whether it is.
@@ -64,18 +68,18 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   essence?(content: Content): Essence
 }
 
-export interface Sending<Result = never> extends Pick<FetchOptions, 'exponentialBackOff'> {
+export interface Sending<Result = never> extends Pick<FetchOptions, 'exponentialBackOff' | 'isQuiet'> {
   /** What it is made of: a form on the screen, a stored draft or a change in the queue, by an id that never repeats. */
   draft: string
   /** The draft lies on the device: another one that says the same is another record. */
   isStored?: boolean
-  /** Somebody else tells the user of a failure. */
-  isQuiet?: boolean
   /**
-   * The name of the first try, for who learns of a success only when the caller has noted it: an app that is closed in
-   * between sends it again.
+   * Its name to the server, for who learns of a success only when the caller has noted it: an app that is closed in between
+   * sends it again.
    */
-  firstName?: string
+  name?: string
+  /** It may have gone out before, under its name and not earlier than this, though nothing is known of that here. */
+  sentSince?: number
   /**
    * Notes on the device that the server has it, or takes the draft from there. An app that is closed before that is done asks
    * for it again.
@@ -83,8 +87,6 @@ export interface Sending<Result = never> extends Pick<FetchOptions, 'exponential
   note?(answer: Result & { success: true }): Promise<unknown>
   /** What became of a lost answer is found out at once, while the user waits. */
   findsOut?: boolean
-  /** A try of which only the caller knows: it was noted as answered here, but not by the caller. */
-  earlier?: Pick<Try, 'id' | 'since'> & Partial<Try>
 }
 
 /** Who has waited this long finds out with the next tap. */
@@ -96,22 +98,10 @@ interface Running {
   /** For who corrects it before it is through. */
   latest?: Try
 }
+/** By write and draft. */
 const running = sessionVar(() => new Map<string, Running>())
 
-/** The drafts of the records that have been answered: an equal one, made within the same seconds, is not what is looked for. */
-const answered = sessionVar(() => new Map<string, string>())
-/** The first id in an answer is the record's own. */
-const recordIn = (write: WriteName, { body }: Answer) => {
-  const id = /"id":(\d+)/.exec(JSON.stringify(body ?? null))
-  return id && `${write} ${id[1]}`
-}
-
 const isOpen = (result: Answer) => !result.success && (result.isUnanswered ?? !isRefused(result as never))
-const firstOf = ({ since, before, arrived }: Try): FirstTry => ({
-  since: Math.floor(since / 1000) * 1000,
-  before,
-  arrived,
-})
 
 /**
  * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost
@@ -127,101 +117,107 @@ export function sendOnce<Content, Result extends Answer, Essence = Content>(
   const all = running()
   const earlier = all.get(key)
   if (earlier?.text === text) return earlier.result as Promise<Result>
-  // What was corrected meanwhile follows what is on its way.
-  if (earlier) {
-    const end = earlier.result.catch(() => undefined)
-    return inThisSession()(end).then(() =>
-      sendOnce(write, content, { ...sending, earlier: earlier.latest ?? sending.earlier }),
-    )
-  }
   const run = { text } as Running
-  const begun = performance.now()
-  const isPatient = () =>
-    sending.findsOut && !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
-  const result = send(write, content, sending, run)
-    .then((first) => (isOpen(first) && isPatient() ? send(write, content, sending, run, true) : first))
-    .then((last) => {
-      const record = last.success && recordIn(write.name, last)
-      if (record) answered().set(record, sending.draft)
-      return last
-    })
-    .catch((error: unknown) => {
-      if (!(error instanceof NobodyTells)) throw error
-      const { cause } = error
-      if (!sending.isQuiet) void reportApiError({ error: cause })
-      return { success: false, status: 503, error: errorText(cause), body: null, isUnanswered: true } as never
-    })
-    .finally(() => all.delete(key))
+  const result = bringThere(write, content, sending, run, earlier).finally(() => {
+    if (all.get(key) === run) all.delete(key)
+  })
   all.set(key, Object.assign(run, { result }))
   return result
+}
+
+async function bringThere<Content, Result extends Answer, Essence>(
+  write: Write<Content, Result, Essence>,
+  content: Content,
+  sending: Sending<Result>,
+  run: Running,
+  earlier: Running | undefined,
+): Promise<Result> {
+  const here = inThisSession()
+  // What was corrected meanwhile follows what is on its way.
+  if (earlier) await here(earlier.result.catch(() => undefined))
+  run.latest = earlier?.latest
+  const begun = performance.now()
+  try {
+    const answer = await here(send(write, content, sending, run))
+    const isPatient = sending.findsOut && !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
+    return isOpen(answer) && isPatient ? await here(send(write, content, sending, run, true)) : answer
+  } catch (error) {
+    if (!(error instanceof NobodyTells)) throw error
+    const { cause } = error
+    if (!sending.isQuiet) void reportApiError({ error: cause })
+    return { success: false, status: 503, error: errorText(cause), body: null, isUnanswered: true } as never
+  }
 }
 
 async function send<Content, Result extends Answer, Essence>(
   write: Write<Content, Result, Essence>,
   content: Content,
-  { draft, isStored, isQuiet, exponentialBackOff, earlier: told, firstName, note }: Sending<Result>,
+  { draft, isStored, isQuiet, exponentialBackOff, name, sentSince, note }: Sending<Result>,
   run: Running,
   isAtOnce = false,
 ): Promise<Result> {
   const here = inThisSession()
-  const keep: typeof tries.keep = (one, other) => {
-    run.latest = one
-    return tries.keep(one, other)
-  }
-  const settle = async (one: Try, result: Result) => {
-    if (result.success) await here(Promise.resolve(note?.(result as Result & { success: true })))
-    await here(tries.forget(one))
-  }
-  const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
-  const essence = write.essence?.(content) ?? content
-  const text = JSON.stringify(essence)
-  const saysTheSame = (one: Try) => JSON.stringify(one.content) === text
+  const { find, correct } = write
   const now = earliestServerTime()
+  const essence = write.essence?.(content) ?? content
+  const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
+  const others = await here(tries.others(write.name, draft))
+  const firstOf = ({ since, before, arrived }: Try): FirstTry => ({
+    since: Math.floor(since / 1000) * 1000,
+    before,
+    arrived,
+    others,
+  })
+  const keep = (one: Try, instead: Try | undefined) => {
+    run.latest = one
+    return here(tries.keep(one, instead))
+  }
+  const settle = async (one: Try, answer: Result) => {
+    if (answer.success) await here(Promise.resolve(note?.(answer as Result & { success: true })))
+    await here(tries.forget(one, { draft, record: answer.success ? write.recordOf?.(answer) : undefined }))
+    return answer
+  }
+
+  const told = sentSince === undefined ? undefined : { id: name!, since: sentSince, content: essence }
   const earlier =
     (await here(tries.find(write.name, draft, isStored ? undefined : essence))) ??
-    (told && { content: essence, ...told, write: write.name, draft })
+    run.latest ??
+    (told && { ...told, write: write.name, draft })
   run.latest = earlier
-  const isSame = !!earlier && saysTheSame(earlier)
-
-  /** What is there by now is somebody else's. */
-  let isDenied = false
-  const isKnownByName = isSame && takesWriteKeys && !earlier.isPart && !earlier.arrived
-  if (earlier && write.find !== nobodyCanTell && !isKnownByName) {
-    const { find } = write
-    const equal = await here(ask(() => find(earlier.content as Essence, firstOf(earlier))))
-    const owner = equal && answered().get(recordIn(write.name, equal) ?? '')
-    const isOthers = owner !== undefined && owner !== draft
-    const isUnsure =
-      equal && !isAtOnce && write.isAnonymous?.(earlier.content as Essence) && (isSame || write.correct)
-    isDenied = !!isUnsure && !(await here(isOwn()))
-    const found = isOthers || isDenied ? undefined : equal
-    if (found && isSame) {
-      await here(settle(earlier, found))
-      return found
-    }
-    const arrived = found ?? (earlier.arrived as Result | undefined)
-    if (arrived) {
+  const isSame = JSON.stringify(earlier?.content) === run.text
+  const isKnownByName = isSame && takesWriteKeys && !earlier!.isPart && !earlier!.arrived
+  /** The earlier try, unless what is there by now is somebody else's. */
+  let known = isSame ? earlier : undefined
+  if (earlier && find !== nobodyCanTell && !isKnownByName) {
+    const sent = earlier.content as Essence
+    let there = await here(ask(() => find(sent, firstOf(earlier))))
+    const isUnsure = there && !isAtOnce && write.isAnonymous?.(sent) && (isSame || correct)
+    if (isUnsure && !(await here(isOwn()))) there = known = undefined
+    if (there && isSame) return here(settle(earlier, there))
+    const arrived = there ?? (earlier.arrived as Result | undefined)
+    if (arrived && correct) {
+      // The answer to this can be lost as well: then the record says the one or the other.
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }
-      const corrected = giveCorrections(write, content, options(correction.id), {
-        earlier,
-        correction,
-        keep,
-        settle,
-      })
-      const result = await here(corrected)
-      if (result) return result
+      await here(keep(correction, earlier))
+      const result = await here(correct(arrived, content, options(correction.id)))
+      if (!result.success && !isOpen(result)) await here(keep(earlier, correction))
+      return result.success ? here(settle(correction, result)) : result
     }
+    if (arrived && !isQuiet && !(await here(isAnother()))) return here(settle(earlier, arrived))
   }
-  const newName = (!earlier && firstName) || crypto.randomUUID()
-  const id = isSame && !earlier.isPart ? earlier.id : newName
-  const { since, before } =
-    isSame && !isDenied ? earlier : { since: now, before: await here(ask(() => write.before?.(content))) }
-  const attempt: Try = { id, since, before, write: write.name, draft, content: essence }
+
+  const attempt: Try = {
+    id: known && !known.isPart ? known.id : (!earlier && name) || crypto.randomUUID(),
+    since: known?.since ?? now,
+    before: known ? known.before : await here(ask(() => write.before?.(content))),
+    write: write.name,
+    draft,
+    content: essence,
+  }
   await here(keep(attempt, earlier))
-  const result = await here(write.send(content, options(id), firstOf(attempt)))
+  const result = await here(write.send(content, options(attempt.id), firstOf(attempt)))
   const neverLeft = result.status === NOT_SENT && !isSame
-  if (neverLeft || !isOpen(result)) await here(settle(attempt, result))
-  return result
+  return neverLeft || !isOpen(result) ? here(settle(attempt, result)) : result
 }
 
 const isOwn = () =>
@@ -234,31 +230,9 @@ const isOwn = () =>
     keepOpen: true,
   })
 
-interface Correction<Result> {
-  earlier: Try
-  correction: Try & { arrived: Result }
-  keep: typeof tries.keep
-  settle(one: Try, result: Result): Promise<void>
-}
-
-/** Nothing when the corrected one shall stand beside the one that has arrived. */
-async function giveCorrections<Content, Result extends Answer>(
-  { correct }: Pick<Write<Content, Result, never>, 'correct'>,
-  content: Content,
-  options: Once,
-  { earlier, correction, keep, settle }: Correction<Result>,
-): Promise<Result | undefined> {
-  const { arrived } = correction
-  if (correct) {
-    // The answer to this can be lost as well: then the record says the one or the other.
-    await keep(correction, earlier)
-    const result = await correct(arrived, content, options)
-    if (result.success) await settle(correction, result)
-    else if (!isOpen(result)) await keep(earlier, correction)
-    return result
-  }
-  if (options.isQuiet) return undefined
-  const isAnother = await DialogStore.open({
+/** Whether the corrected one shall stand beside the one that has arrived. */
+const isAnother = () =>
+  DialogStore.open({
     title: 'sendOnce.arrived.title',
     body: 'sendOnce.arrived.body',
     OKButton: 'sendOnce.arrived.sendAnother',
@@ -266,10 +240,6 @@ async function giveCorrections<Content, Result extends Answer>(
     hasCancel: true,
     keepOpen: true,
   })
-  if (isAnother) return undefined
-  await settle(earlier, arrived)
-  return arrived
-}
 
 /** Without an answer to a question nothing is sent. A server that can't answer it at all is none that could tell. */
 async function ask<Found>(question: () => Promise<Found> | undefined): Promise<Found | undefined> {

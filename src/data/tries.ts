@@ -4,6 +4,8 @@ import { earliestServerTime, serverNow } from '#/util/serverTime'
 import { sessionVar } from '#/util/sessionVar'
 import type { WriteName } from './writeNames'
 
+export type RecordId = number | string
+
 /** A write that went out, and of which nobody knows yet whether the server has it. */
 export interface Try {
   /** Its name to servers that carry out one name once. */
@@ -19,6 +21,8 @@ export interface Try {
   content: unknown
   /** An earlier version of it that is there, and of which this is the correction. */
   arrived?: unknown
+  /** What it has become: it was answered, and stays for those that say the same. */
+  record?: RecordId
 }
 
 const KEY = 'unanswered_writes'
@@ -59,7 +63,7 @@ export const tries = {
   read: async (): Promise<readonly Try[]> => unkept() ?? storageService.getItem(KEY, []),
   /** How a draft has gone out before. `content`: of a form that is gone with its page, and may have been filled in anew. */
   async find(write: WriteName, draft: string, content?: unknown): Promise<Try | undefined> {
-    const known = (await tries.read()).filter((one) => one.write === write)
+    const known = (await tries.read()).filter((one) => one.write === write && !one.record)
     const text = content && JSON.stringify(content)
     const since = earliestServerTime() - ANEW_MS
     return (
@@ -70,5 +74,16 @@ export const tries = {
   /** In place of an earlier one, which may be of another draft. */
   keep: (one: Try, earlier?: Try): Promise<void> =>
     change((stored) => [...without(stored, one, earlier), one]),
-  forget: (one: Try): Promise<void> => change((stored) => without(stored, one)),
+  /** `record`: what a draft has become by it. */
+  forget: (one: Try, { draft, record }: Pick<Try, 'draft' | 'record'> = one): Promise<void> =>
+    change((stored) => {
+      const { id, write, since } = one
+      const answered = record ? [{ id, write, draft, since, content: null, record }] : []
+      return [...without(stored, one), ...answered]
+    }),
+  /** The records that the other drafts of a kind have become. */
+  others: async (write: WriteName, draft: string): Promise<RecordId[]> =>
+    (await tries.read())
+      .filter((one) => one.write === write && one.draft !== draft)
+      .flatMap(({ record }) => record ?? []),
 }

@@ -8,6 +8,8 @@ export type ApiResult<Body = unknown> =
 /** Nothing was sent, or the session that asked is over. */
 export const NOT_SENT = 418
 
+export const success = <Body>(body: Body) => ({ success: true as const, status: 200, body })
+
 /** The user who asked has gone: there is nobody to tell why. */
 export const notSent: ApiResult<never> = {
   success: false,

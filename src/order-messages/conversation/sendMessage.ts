@@ -9,7 +9,6 @@ import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { sendOnce, type Write } from '#/data/sendOnce'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { AppStore } from '#/state/stores/AppStore'
-import { sessionVar } from '#/util/sessionVar'
 
 interface NewMessage {
   orderId: number
@@ -17,9 +16,6 @@ interface NewMessage {
   /** Where its picture is stored. */
   attachment?: string
 }
-
-/** Those of which the server has told: the same words sent twice are two messages. */
-const answered = sessionVar(() => new Set<string>())
 
 /** Shows a new message in the open conversation. */
 function addOrderMessageToCache(journal: OrderJournalFragment, orderId: number): void {
@@ -43,13 +39,13 @@ const messageWrite: Write<NewMessage, MutationResult<AddOrderMessageMutation>> =
     const input = { ...message, identifier: orderId, displayInMobile: true }
     return runMutation(addOrderMessage, { variables: { input }, sending })
   },
-  async find({ orderId, comment, attachment }, { since }) {
+  async find({ orderId, comment, attachment }, { since, others }) {
     const { orderJournals } = await readAnew(getOrderMessages, { orderId })
     const journal = orderJournals?.edges
       .map(({ node }) => node)
       .find(
         (message) =>
-          !answered().has(message.id) &&
+          !others?.includes(message.id) &&
           message.addedAt * 1000 >= since &&
           message.actionedBy === AppStore.user?.fullName &&
           (message.comment ?? '') === comment &&
@@ -58,6 +54,8 @@ const messageWrite: Write<NewMessage, MutationResult<AddOrderMessageMutation>> =
     const addOrderJournal = journal && { __typename: 'OrderJournalPayload' as const, journal }
     return addOrderJournal && { success: true, data: { __typename: 'Mutation', addOrderJournal } }
   },
+  // The same words sent twice are two messages.
+  recordOf: ({ data }) => data?.addOrderJournal?.journal?.id,
 }
 
 /** True when the server has it. `draft` names it until then. */
@@ -69,9 +67,6 @@ export async function sendMessage(message: NewMessage, draft: string): Promise<b
   })
   if (!success) console.error('[gt]: Unable to send an order message:', error)
   const journal = data?.addOrderJournal?.journal
-  if (journal) {
-    answered().add(journal.id)
-    addOrderMessageToCache(journal, message.orderId)
-  }
+  if (journal) addOrderMessageToCache(journal, message.orderId)
   return success
 }

@@ -1,9 +1,10 @@
 import { layOver, takeUpNewest, type Edit } from '#/state/edits'
-import { ask, holds, idOf, withoutFiles } from '../writes/findArrived'
+import { ask, holds, idOf, withIds, withoutFiles } from '../writes/findArrived'
 import type { EntityId } from '../stores/entityTypes'
 import type { FormResultPayload } from '../writes/payloads'
 
-const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as const
+/** What a form can be about. */
+export const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as const
 
 /** All that people say in a form result. */
 export type Said = Pick<FormResultPayload, 'result_data' | (typeof subjects)[number]>
@@ -75,8 +76,7 @@ export async function overNewest<Result extends Said>(
   known: Said | undefined,
 ): Promise<Result> {
   if (!known) return result
-  const selects = `result_data ${subjects.map((name) => `${name} { id }`).join(' ')}`
-  const [newest] = await ask<Said>('FormResults', 'FormResult', selects, { id: Number(id) })
+  const [newest] = await ask<Said>('FormResults', `result_data ${withIds(subjects)}`, { id: Number(id) })
   return newest
     ? { ...result, ...toSaid(layOver(toQuestions({ before: known, own: result, newest })).fields) }
     : result

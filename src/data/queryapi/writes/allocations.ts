@@ -1,7 +1,7 @@
 import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { repeatable, type Once, type Repeatable } from '../../clients/ApiClient'
-import type { ApiResult } from '../../clients/ApiResult'
+import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import {
   changeAllocationStatusOffline,
@@ -63,10 +63,8 @@ const checkIn: Write<CheckIn, ApiResult<unknown>, { id: number; time: string }> 
   name: 'checkIn',
   essence: ({ id, check_in_time: time }) => ({ id, time }),
   async find({ id, time }) {
-    const [row] = await ask<{ check_in_time: string | null }>('Allocations', 'Allocation', 'check_in_time', {
-      id,
-    })
-    return isSameTime(row?.check_in_time, time) ? { success: true, status: 200, body: null } : undefined
+    const [row] = await ask<{ check_in_time: string | null }>('Allocations', 'check_in_time', { id })
+    return isSameTime(row?.check_in_time, time) ? success(null) : undefined
   },
   send: ({ id, ...check }, options) => post(`${id}/checkin`, check, options),
 }
@@ -83,11 +81,8 @@ const checkOut: Write<CheckOut, ApiResult<CheckOutAnswer>, { id: number; time: s
   name: 'checkOut',
   essence: ({ id, check_out_time: time, ...said }) => ({ id, time, said: essenceOf(said) }),
   async find({ id, time }) {
-    const [row] = await ask<CheckOutAnswer>('Allocations', 'Allocation', 'check_out_time timesheet { id }', {
-      id,
-    })
-    const isThere = row?.timesheet && isSameTime(row.check_out_time, time)
-    return isThere ? { success: true, status: 200, body: row } : undefined
+    const [row] = await ask<CheckOutAnswer>('Allocations', 'check_out_time timesheet { id }', { id })
+    return row?.timesheet && isSameTime(row.check_out_time, time) ? success(row) : undefined
   },
   async correct(arrived, payload, { isQuiet }) {
     const change = { ...atCheckOut(payload), id: arrived.body!.timesheet!.id }

@@ -7,6 +7,7 @@ import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { makeOfflineDigitalDocket } from '../offline/formResults'
 import { hasUnsentAttachments } from '../../resultAttachments'
@@ -22,6 +23,7 @@ import {
   isMadeSince,
   made,
   newestFirst,
+  withIds,
   withoutFiles,
   type Made,
   type Named,
@@ -55,8 +57,7 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
   async find(sent, first) {
     const rows = await ask<Arrived>(
       'DigitalDockets',
-      'DigitalDocket',
-      `${made} result_data signature_name ${links.map((link) => `${link} { id }`).join(' ')}`,
+      `${made} result_data signature_name ${withIds(links)}`,
       { exact: { docket_template_id: sent.template }, options: newestFirst },
     )
     const found = rows.find(
@@ -67,8 +68,9 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
         (row.signature_name || null) === sent.signature_name &&
         holds(row.result_data, sent.answers),
     )
-    return found && { success: true, status: 200, body: { DigitalDockets: { create: { id: found.id } } } }
+    return found && success({ DigitalDockets: { create: { id: found.id } } })
   },
+  recordOf: ({ body }) => body?.DigitalDockets.create.id,
   send: (docket, options) =>
     mutationClient.mutation({ query: create, variables: { docket } }, !options.isQuiet, options),
 }
@@ -131,5 +133,5 @@ async function saveOffline(
     title: t('offline.docketTitle', record.docket_template.title ?? ''),
   })
   await forgetDraft?.()
-  return { success: true, status: 200, body: null }
+  return success(null)
 }

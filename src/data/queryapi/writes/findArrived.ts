@@ -1,6 +1,8 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import type { FirstTry } from '../../sendOnce'
+import type { RecordId } from '../../tries'
+import { descending } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { taken } from '../offline/outcome'
 
@@ -8,14 +10,10 @@ import { taken } from '../offline/outcome'
 
 type Arguments = Partial<Record<'exact' | 'range' | 'options', object>> & { id?: number }
 
-/** `type` begins the names of the arguments' types. Only what is given is declared: the lists take different ones. */
-export async function ask<Row>(
-  field: string,
-  type: string,
-  selects: string,
-  given: Arguments,
-): Promise<Row[]> {
+/** Only what is given is declared: the lists take different arguments. */
+export async function ask<Row>(field: string, selects: string, given: Arguments): Promise<Row[]> {
   const names = Object.keys(given)
+  const type = field.replace(/ies$/, 'y').replace(/s$/, '')
   const typeOf = (name: string) =>
     name === 'id' ? 'Int' : `${type}_${name[0]!.toUpperCase()}${name.slice(1)}`
   const declared = names.map((name) => `$${name}: ${typeOf(name)}`).join(', ')
@@ -28,7 +26,7 @@ export async function ask<Row>(
   return taken(answer)[field] ?? []
 }
 
-export const newestFirst = { order_by: [{ field: 'created_time', direction: 'descending' }], limit: 50 }
+export const newestFirst = { order_by: descending('created_time'), limit: 50 }
 
 export type Named = { id: number } | null
 type MaybeNamed = { id?: unknown } | null | undefined
@@ -45,10 +43,12 @@ export interface Made {
 }
 /** What `Made` is read by. */
 export const made = 'id created_time created_by { id }'
+export const withIds = (names: readonly string[]): string => names.map((name) => `${name} { id }`).join(' ')
 
 export const isMe = (user: Named): boolean => idOf(user) === Number(AppStore.user?.user_id)
-export const isMadeSince = (row: Made, { since }: FirstTry): boolean =>
-  isMe(row.created_by) && Date.parse(row.created_time ?? '') >= since
+export const isAnothers = ({ id }: { id: RecordId }, { others }: FirstTry): boolean => !!others?.includes(id)
+export const isMadeSince = (row: Made, first: FirstTry): boolean =>
+  isMe(row.created_by) && Date.parse(row.created_time ?? '') >= first.since && !isAnothers(row, first)
 
 /** Answers without the contents and places of their files, which are others each time they are stored. */
 export const withoutFiles = (answers: readonly object[]): object[] =>

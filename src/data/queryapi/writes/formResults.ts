@@ -9,12 +9,13 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { repeatable, type Once } from '../../clients/ApiClient'
-import { notSent, type ApiResult } from '../../clients/ApiResult'
+import { notSent, success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
 import type { EditedFormResult } from '../offline/formDrafts'
+import { subjects } from '../offline/formEdits'
 import { createFormResultOffline, updateOfflineFormResult } from '../offline/formResults'
 import {
   hasUnsentAttachments,
@@ -22,15 +23,25 @@ import {
   withStoredPaths,
   type StoredPaths,
 } from '../../resultAttachments'
-import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnce'
 import { nextMillisId } from '#/util/ids'
 import { graphqlString } from '../fragment'
 import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer, Reference } from './payloads'
-import { ask, holds, idOf, isMe, made, newestFirst, withoutFiles, type Made, type Named } from './findArrived'
+import {
+  ask,
+  holds,
+  idOf,
+  isAnothers,
+  isMe,
+  made,
+  newestFirst,
+  withIds,
+  withoutFiles,
+  type Made,
+  type Named,
+} from './findArrived'
 
 type Saved = ApiResult<{ data: { id: number } }>
-
-const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as const
 
 /** A result keeps the second in which it was begun, whatever becomes of it. */
 const secondOf = (time: string | null | undefined) => Math.floor(Date.parse(time ?? '') / 1000) || null
@@ -46,31 +57,31 @@ const essenceOf = (formResult: FormResultPayload) => ({
 
 type ArrivedResult = Made & { result_data: object[]; in_progress: boolean }
 
-async function findFormResult({
-  form,
-  begun,
-  answers,
-  in_progress,
-}: ReturnType<typeof essenceOf>): Promise<Saved | undefined> {
-  const rows = await ask<ArrivedResult>('FormResults', 'FormResult', `${made} result_data in_progress`, {
+async function findFormResult(
+  { form, begun, answers, in_progress }: ReturnType<typeof essenceOf>,
+  first: FirstTry,
+): Promise<Saved | undefined> {
+  const rows = await ask<ArrivedResult>('FormResults', `${made} result_data in_progress`, {
     exact: { form_id: form },
     options: newestFirst,
   })
   const found = rows.find(
     (row) =>
       isMe(row.created_by) &&
+      !isAnothers(row, first) &&
       !!begun &&
       secondOf(row.created_time) === begun &&
       row.in_progress === in_progress &&
       holds(row.result_data, answers),
   )
-  return found && { success: true, status: 200, body: { data: { id: found.id } } }
+  return found && success({ data: { id: found.id } })
 }
 
 const newFormResult: Write<FormResultPayload, Saved, ReturnType<typeof essenceOf>> = {
   name: 'formResult',
   essence: essenceOf,
   find: findFormResult,
+  recordOf: ({ body }) => body?.data.id,
   async correct(arrived, formResult, { isQuiet }) {
     const { id } = arrived.body!.data
     const answer = await getCommandClient().put(`/form-results/${id}`, { ...formResult, id }, !isQuiet)
@@ -125,8 +136,7 @@ export async function createFormResult(
   draft: EntityId = nextMillisId(),
   options: SendOptions = {},
 ): Promise<Saved> {
-  if (OfflineStore.isOffline)
-    return { success: true, status: 200, body: { data: await createFormResultOffline(formResult) } }
+  if (OfflineStore.isOffline) return success({ data: await createFormResultOffline(formResult) })
   const sending: Sending<Saved> = {
     draft: String(draft),
     isQuiet: options.reportError === false,
@@ -169,8 +179,7 @@ const formVersion: Write<NewFormResultVersion, QueryResult<NewVersionAnswer>, Ve
     const id = Number(sent.form_result)
     const [row] = await ask<ArrivedVersion>(
       'FormResults',
-      'FormResult',
-      `modified_by { id } result_data ${subjects.map((name) => `${name} { id }`).join(' ')}`,
+      `result_data ${withIds(['modified_by', ...subjects])}`,
       { id },
     )
     const isThere =
@@ -178,8 +187,7 @@ const formVersion: Write<NewFormResultVersion, QueryResult<NewVersionAnswer>, Ve
       isMe(row.modified_by) &&
       subjects.every((name) => sent[name] === undefined || idOf(row[name]) === Number(sent[name])) &&
       holds(row.result_data, sent.answers)
-    const body = { FormResults: { addNewVersion: { form_result_id: id } } }
-    return isThere ? { success: true, status: 200, body } : undefined
+    return isThere ? success({ FormResults: { addNewVersion: { form_result_id: id } } }) : undefined
   },
   // The one that has arrived becomes a former version.
   correct: (_, input, options) => sendVersion(input, options),

@@ -1,10 +1,11 @@
+import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { repeatable, type WriteOptions } from '../../clients/ApiClient'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
 import { reportApiError } from '../../clients/reportApiError'
 import { sendOnce, type Write } from '../../sendOnce'
-import { ask, holds, idOf, isMadeSince, made, newestFirst, type Made } from './findArrived'
+import { ask, holds, idOf, isMadeSince, made, newestFirst, withIds, type Made } from './findArrived'
 
 interface Linked {
   id: EntityId | null
@@ -70,9 +71,7 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
   async find(sent, first) {
     const rows = await ask<Arrived>(
       'MaterialTransactions',
-      'MaterialTransaction',
-      `${made} quantity rate comments additional_answers dockets { number docket_date }
-       ${links.map((link) => `${link} { id }`).join(' ')}`,
+      `${made} quantity rate comments additional_answers dockets { number docket_date } ${withIds(links)}`,
       { exact: { order_task_id: String(sent.order_task.id) }, options: newestFirst },
     )
     const found = rows.find(
@@ -85,13 +84,13 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
         docketsOf(row.dockets) === docketsOf(sent.dockets) &&
         holds(row.additional_answers ?? [], sent.additional_answers ?? []),
     )
-    return (
-      found && { success: true, status: 200, body: { MaterialTransactions: { create: { id: found.id } } } }
-    )
+    return found && success({ MaterialTransactions: { create: { id: found.id } } })
   },
-  correct(arrived, { order_task: _task, ...item }) {
+  recordOf: ({ body }) => body?.MaterialTransactions.create?.id,
+  async correct(arrived, { order_task: _task, ...item }) {
     const { id } = arrived.body!.MaterialTransactions.create!
-    return write('update', { ...item, id }, repeatable)
+    const answer = await write('update', { ...item, id }, repeatable)
+    return answer.success ? arrived : answer
   },
   send: (item, options) => write('create', item, options),
 }
@@ -129,9 +128,8 @@ export async function deleteMaterialTransaction(item: { id: EntityId }): Promise
     repeatable,
   )
   if (answer.success) return answer
-  const rows = await ask('MaterialTransactions', 'MaterialTransaction', 'id', { id }).catch(() => undefined)
-  if (rows?.length === 0)
-    return { success: true, status: 200, body: { MaterialTransactions: { delete: { id } } } }
+  const rows = await ask('MaterialTransactions', 'id', { id }).catch(() => undefined)
+  if (rows?.length === 0) return success({ MaterialTransactions: { delete: { id } } })
   void reportApiError({ error: answer.error })
   return answer
 }

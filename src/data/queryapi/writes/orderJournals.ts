@@ -1,10 +1,11 @@
 import { AppStore } from '#/state/stores/AppStore'
+import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { graphqlString } from '../fragment'
 import type { JournalEntry } from '../records'
 import type { EntityId } from '../stores/entityTypes'
 import { sendOnce, type Write } from '../../sendOnce'
-import { ask } from './findArrived'
+import { ask, isAnothers } from './findArrived'
 
 interface OrderJournalInput {
   comment: string
@@ -33,22 +34,23 @@ const create = graphqlString`mutation addOrderJournal($journal: JournalEntry!) {
 
 const journalEntry: Write<OrderJournalInput, QueryResult<Created>> = {
   name: 'journalEntry',
-  async find({ comment, identifier, attachment }, { since }) {
+  async find({ comment, identifier, attachment }, first) {
     const rows = await ask<CreatedJournal>(
       'JournalEntries',
-      'JournalEntry',
       'id date_added actioned_by comment attachment module_name',
       { exact: { module: 'orders', identifier }, options: { limit: 25 } },
     )
     const found = rows.find(
       (row) =>
-        row.date_added * 1000 >= since &&
+        row.date_added * 1000 >= first.since &&
+        !isAnothers(row, first) &&
         row.comment === comment &&
         !!row.attachment === !!attachment &&
         row.actioned_by === AppStore.user?.fullName,
     )
-    return found && { success: true, status: 200, body: { JournalEntries: { createOrderJournal: found } } }
+    return found && success({ JournalEntries: { createOrderJournal: found } })
   },
+  recordOf: ({ body }) => body?.JournalEntries.createOrderJournal.id,
   send: (journal, options) =>
     mutationClient.mutation<Created>({ query: create, variables: { journal } }, true, options),
 }

@@ -1,12 +1,13 @@
 import { isoDatePart } from '#/util/dates'
 import { repeatable } from '../../clients/ApiClient'
+import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { descending, queryApiPageSize } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { PagedStore } from '../stores/PagedStore'
 import type { Reference } from './payloads'
 import { sendOnce, type Write } from '../../sendOnce'
-import { ask, idOf, idsOf } from './findArrived'
+import { ask, idOf, idsOf, isAnothers, withIds } from './findArrived'
 
 /** Dates are days. */
 export interface OrderCreate {
@@ -47,7 +48,7 @@ interface Arrived {
 }
 
 const newestOrders = (selects: string, limit: number) =>
-  ask<Arrived>('Orders', 'Order', selects, { options: { order_by: descending('id'), limit } })
+  ask<Arrived>('Orders', selects, { options: { order_by: descending('id'), limit } })
 
 const sameText = (one: string | null, other: string | undefined) => (one || null) === (other || null)
 
@@ -56,15 +57,16 @@ const order: Write<OrderCreate, QueryResult<Created>> = {
   name: 'order',
   isAnonymous: () => true,
   before: async () => (await newestOrders('id', 1))[0]?.id ?? 0,
-  async find(sent, { before }) {
+  async find(sent, first) {
     const rows = await newestOrders(
       `id start_date end_date description job_number comments location location2
-       hire_type { id } client { id } project { id } contacts { id }`,
+       ${withIds(['hire_type', 'client', 'project', 'contacts'])}`,
       queryApiPageSize,
     )
     const found = rows.find(
       (row) =>
-        row.id > Number(before) &&
+        row.id > Number(first.before) &&
+        !isAnothers(row, first) &&
         idOf(row.client) === idOf(sent.client) &&
         idOf(row.project) === idOf(sent.project) &&
         (!sent.hire_type || idOf(row.hire_type) === idOf(sent.hire_type)) &&
@@ -77,8 +79,9 @@ const order: Write<OrderCreate, QueryResult<Created>> = {
         sameText(row.job_number, sent.job_number) &&
         sameText(row.comments, sent.comments),
     )
-    return found && { success: true, status: 200, body: { Orders: { create: { id: found.id } } } }
+    return found && success({ Orders: { create: { id: found.id } } })
   },
+  recordOf: ({ body }) => body?.Orders.create.id,
   send: (sent, options) =>
     mutationClient.mutation<Created>({ query: create, variables: { order: sent } }, true, options),
 }

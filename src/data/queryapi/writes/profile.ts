@@ -1,5 +1,6 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { repeatable } from '../../clients/ApiClient'
+import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
@@ -85,7 +86,7 @@ const leaveRequest: Write<LeaveRequestCreate, QueryResult<unknown>> = {
         one.end_datetime.slice(0, 19) === sent.end_datetime.slice(0, 19) &&
         one.leave_type?.id === Number(sent.leave_type.id),
     )
-    return found && { success: true, status: 200, body: found }
+    return found && success(found)
   },
   send: (request, options) => {
     const variables = { leave_request: { ...request, user: { id: ownId() } } }

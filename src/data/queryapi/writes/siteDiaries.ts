@@ -1,5 +1,6 @@
 import { whileSessionLasts } from '#/state/session'
 import { pairUp } from '#/util/pairUp'
+import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { Once } from '../../clients/ApiClient'
 import { sendOnce, type FirstTry, type Write } from '../../sendOnce'
@@ -105,7 +106,6 @@ async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Pro
   const { site_diary_date: date, timesheets } = input
   const rows = await ask<ArrivedDiary>(
     'SiteDiaries',
-    'SiteDiary',
     `id order { id } submitted_at created_by { id }
      timesheets { id user { id } start_datetime end_datetime created_by { id } modified_by { id } }`,
     { range: { site_diary_date: { from: date, to: date } } },
@@ -129,7 +129,7 @@ async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Pro
         ),
       ),
   )
-  return arrived && { success: true, status: 200, body: null, arrived }
+  return arrived && { ...success(null), arrived }
 }
 
 type SentTry = Try & { content: Sent }

@@ -12,12 +12,12 @@ import { sessionVar } from '#/util/sessionVar'
 import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
-import type { ApiResult } from '../../clients/ApiResult'
+import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import { timeOfDay, type OfflineTimesheet } from '../offline/timesheetFields'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
-import { ask, fingerprint, idOf, idsOf, isMe, type Named } from './findArrived'
+import { ask, fingerprint, idOf, idsOf, isMe, withIds, type Named } from './findArrived'
 
 /** One command tells one offset: what is written together was worked at one site. */
 const inCommand = <Options extends FetchOptions>(
@@ -87,12 +87,10 @@ type Essence = ReturnType<typeof essenceOf>
 
 /** Nobody works the same hours twice: what says all the same is the same timesheet, whoever has written it. */
 async function findTimesheet(sent: Essence): Promise<Arrived | undefined> {
-  const type = isMe({ id: sent.user }) ? 'Timesheet' : 'SupervisorTimesheet'
   const rows = await ask<Arrived>(
-    `${type}s`,
-    type,
-    `id ${links.map((link) => `${link} { id }`).join(' ')} assets { id } allowances { id }
-     location comments break_time signature_name docket { number } digital_dockets { id }
+    isMe({ id: sent.user }) ? 'Timesheets' : 'SupervisorTimesheets',
+    `id location comments break_time signature_name docket { number }
+     ${withIds([...links, 'assets', 'allowances', 'digital_dockets'])}
      timesheet_activities { activity { id } start_time end_time }`,
     { exact: { submitted_date: sent.day, user_id: sent.user } },
   )
@@ -133,7 +131,7 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
     const found = await Promise.all(items.map(findTimesheet))
     // One command is carried out as a whole or not at all.
     if (!found.every((one) => !!one)) return undefined
-    return { success: true, status: 200, body: found.map(({ id }, at) => ({ id, sent: items[at] })) }
+    return success(found.map(({ id }, at) => ({ id, sent: items[at] })))
   },
   async correct({ body }, items, options) {
     const known = items.map((item) => ({

@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { DateTime } from 'luxon'
 import { runInAction } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
 import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
@@ -112,6 +113,23 @@ test.each([true, false])(
     expect(digitalDockets.all()).toHaveLength(before + 1)
   },
 )
+
+test('a docket whose answer was lost is there once, though an equal one has been sent since', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers({ takesWriteKeys: false })
+  const { digitalDockets } = worker.work
+  const before = digitalDockets.all().length
+  const app = await worker.open()
+  const save = (savedId: string) =>
+    app.saveDigitalDocket({ docket_template: { id: 651 }, result_data: [] }, { savedId })
+  worker.platform.fail({ operation: 'addDigitalDocket', noAnswer: 'lost', times: 1 })
+  expect(await save('1700000000001')).toMatchObject({ success: false })
+  expect(await save('1700000000002')).toMatchObject({ success: true })
+  const { id, createdAt } = digitalDockets.all().at(-1)!
+  digitalDockets.change(id, { createdAt: DateTime.fromISO(createdAt).plus({ seconds: 5 }).toISO()! })
+  expect(await save('1700000000001')).toMatchObject({ success: true })
+  expect(digitalDockets.all()).toHaveLength(before + 2)
+})
 
 test('leave is asked for again after it was declined, though the first request is lost', async () => {
   vi.spyOn(console, 'error').mockReturnValue()

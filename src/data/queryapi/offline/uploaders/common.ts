@@ -15,11 +15,11 @@ import {
 
 /** How a queued change goes out: its record is the draft of which the server shall have one. */
 export function sendingOf(operation: QueuedOperation): Sending {
-  const { entityId: draft, queueId, isRepeated, sentSince: since = Number(queueId) } = operation
+  const { entityId: draft, queueId: name, isRepeated, sentSince = Number(name) } = operation
   // Its files take their time: the worker may have gone since, and somebody else be signed in.
   if (!isOurs(operation.owner)) throw new NoAnswer('The worker has gone')
-  const earlier = isRepeated ? { id: queueId, since } : undefined
-  return { draft, earlier, firstName: queueId, isStored: true, isQuiet: true, exponentialBackOff: true }
+  const known = isRepeated ? { name, sentSince } : { name }
+  return { draft, ...known, isStored: true, isQuiet: true, exponentialBackOff: true }
 }
 
 /** The record as the latest edit has left it. */
