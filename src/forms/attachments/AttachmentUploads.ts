@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx'
+import { action, observable, runInAction } from 'mobx'
 import { withStoredPaths, type StoredPaths } from '#/data/resultAttachments'
 import { fetchFileBlob } from '#/data/uploadFile'
 import { isSmallPicture, makeSmallPicture } from '#/device/pictures'
@@ -10,31 +10,30 @@ import { OfflineStore } from '#/offline/OfflineStore'
  * other answers whatever becomes of its upload, which runs beside. One that fails is tried again when the record is sent.
  */
 export class AttachmentUploads {
-  running = 0
   /** For `withStoredPaths`, and for whoever sends the record. */
   readonly stored: StoredPaths = new Map()
-  private readonly uploads = new Set<Promise<unknown>>()
+  private readonly running = observable.set<Promise<void>>(undefined, { deep: false })
   /** What a draft keeps of the large pictures that are stored. */
   private readonly small = new Map<string, string>()
 
-  constructor(private readonly store: (filename: string, dataUrl: string) => Promise<UploadedFile>) {
-    makeAutoObservable<this, 'store' | 'uploads' | 'small'>(
-      this,
-      { stored: false, store: false, uploads: false, small: false },
-      { autoBind: true },
-    )
+  constructor(private readonly store: (filename: string, dataUrl: string) => Promise<UploadedFile>) {}
+
+  get areRunning(): boolean {
+    return this.running.size > 0
   }
 
   /** For the engine's `onUpload`. */
-  async add(filename: string, dataUrl: string): Promise<UploadedFile> {
+  add = async (filename: string, dataUrl: string): Promise<UploadedFile> => {
     if (OfflineStore.isOffline) return this.store(filename, dataUrl)
-    void this.upload(filename, dataUrl)
+    const upload = this.upload(filename, dataUrl)
+    runInAction(() => this.running.add(upload))
+    void upload.then(action(() => this.running.delete(upload)))
     return { data: dataUrl, path: '' }
   }
 
   /** Every upload has ended, whichever way. */
   async settled(): Promise<void> {
-    while (this.uploads.size > 0) await Promise.all(this.uploads)
+    while (this.areRunning) await Promise.all(this.running)
   }
 
   withPaths<Answer extends object>(answers: readonly Answer[]): Answer[] {
@@ -44,15 +43,12 @@ export class AttachmentUploads {
   }
 
   private async upload(filename: string, dataUrl: string): Promise<void> {
-    this.running += 1
-    const upload = Promise.all([this.store(filename, dataUrl), this.keepSmall(dataUrl)]).then(
-      ([{ path }]) => void (path && this.stored.set(dataUrl, path)),
-      (error: unknown) => console.warn('[gt]: A file could not be stored yet:', error),
-    )
-    this.uploads.add(upload)
-    await upload
-    this.uploads.delete(upload)
-    this.finish()
+    try {
+      const [{ path }] = await Promise.all([this.store(filename, dataUrl), this.keepSmall(dataUrl)])
+      if (path) this.stored.set(dataUrl, path)
+    } catch (error) {
+      console.warn('[gt]: A file could not be stored yet:', error)
+    }
   }
 
   private async keepSmall(dataUrl: string): Promise<void> {
@@ -63,9 +59,5 @@ export class AttachmentUploads {
     } catch (error) {
       console.warn('[gt]: A picture can only be seen where it is stored:', error)
     }
-  }
-
-  private finish(): void {
-    this.running -= 1
   }
 }

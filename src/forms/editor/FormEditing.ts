@@ -1,4 +1,4 @@
-import { makeAutoObservable, reaction, when } from 'mobx'
+import { action, makeObservable, observable, reaction, when } from 'mobx'
 import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import { hasNews, toKnown, type Said } from '#/data/queryapi/offline/formEdits'
 import type { Form } from '#/data/queryapi/records'
@@ -82,6 +82,7 @@ export class FormEditing {
   private isHandedOver = false
   private lastSave: Promise<unknown> = Promise.resolve()
   private failures = 0
+  /** Turns of the autosave that are left out after a failure. */
   private rest = 0
   private draftPause = DRAFT_MS
   private isLeft = false
@@ -100,58 +101,26 @@ export class FormEditing {
     this.uploads = new AttachmentUploads((filename, dataUrl) =>
       uploadFormAttachment({ formId: form.id, formSavedId: this.savedId, filename, dataUrl }),
     )
-    makeAutoObservable<
-      this,
-      | 'options'
-      | 'value'
-      | 'savedValue'
-      | 'isFirstSave'
-      | 'known'
-      | 'isUnsure'
-      | 'isHandedOver'
-      | 'isVersionDue'
-      | 'lastSave'
-      | 'failures'
-      | 'rest'
-      | 'draftPause'
-      | 'isLeft'
-      | 'autosave'
-      | 'draftTimer'
-      | 'session'
-    >(
-      this,
-      {
-        uploads: false,
-        options: false,
-        value: false,
-        savedValue: false,
-        isFirstSave: false,
-        known: false,
-        isUnsure: false,
-        isHandedOver: false,
-        isVersionDue: false,
-        lastSave: false,
-        failures: false,
-        rest: false,
-        draftPause: false,
-        isLeft: false,
-        autosave: false,
-        draftTimer: false,
-        session: false,
-        hasChanges: false,
-      },
-      { autoBind: true },
-    )
+    makeObservable<this, 'isPaused' | 'tell'>(this, {
+      savedId: observable,
+      isBegun: observable,
+      state: observable,
+      reason: observable,
+      isPaused: observable,
+      tell: action,
+      pause: action,
+      goOn: action,
+    })
   }
 
   /** Gives the function that ends the visit; what is unsaved then goes on by itself. */
   start(): () => void {
     this.isLeft = false
-    this.autosave = setInterval(this.tick, AUTOSAVE_MS)
+    this.autosave = setInterval(() => this.tick(), AUTOSAVE_MS)
     const renamed = FormProgressStore.listen({
       event: 'remove',
       callback: ({ old, new: savedId }) => {
-        if (old === this.savedId && savedId) this.takeId(savedId)
+        if (old === this.savedId && savedId) this.tell({ savedId })
       },
     })
     // The drafts are read anew when the user comes from another tab.
@@ -218,6 +187,7 @@ export class FormEditing {
 
   /** Another visit goes on with what is on the device. */
   async handOver(): Promise<void> {
+    await picturesHaveCome()
     this.stopTimers()
     await this.keepDraft()
     this.isHandedOver = this.isLeft = true
@@ -227,7 +197,7 @@ export class FormEditing {
   /** False when neither the server nor the queue has taken it: it will be tried again. */
   save(options: DeliveryOptions = {}): Promise<boolean> {
     return this.inTurn(async (here) => {
-      this.state = 'saving'
+      this.tell({ state: 'saving' })
       await here(this.uploads.settled())
       const { value } = this
       const record = this.record()
@@ -239,9 +209,9 @@ export class FormEditing {
   }
 
   /** With the answers that the engine has found complete. */
-  submit({ email, ...answers }: PreparedFormResult): Promise<boolean> {
+  async submit({ email, ...answers }: PreparedFormResult): Promise<boolean> {
     this.stopTimers()
-    return this.inTurn(async (here) => {
+    const isSubmitted = await this.inTurn(async (here) => {
       await here(this.uploads.settled())
       const { require_geolocation } = this.options.form
       const record = {
@@ -254,16 +224,18 @@ export class FormEditing {
       if (this.isVersionDue)
         await here(saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true }))
       const outcome = await here(submitFormResultRecord(record, this.delivery()))
-      this.takeId(outcome.id)
+      this.tell({ savedId: outcome.id })
       if (outcome.success) this.savedValue = this.value
-      else this.resume(outcome.reason)
+      else this.fail(outcome.reason)
       return outcome.success
     })
+    if (!isSubmitted) this.resume()
+    return isSubmitted
   }
 
   /** Done when the user may go, which is not for long. */
   async leave(): Promise<void> {
-    this.state = 'saving'
+    this.tell({ state: 'saving' })
     await inTime(this.finish(), LEAVE_MS)
   }
 
@@ -318,7 +290,7 @@ export class FormEditing {
   private async showing(sending: Promise<Outcome>): Promise<Outcome> {
     const [outcome] = await Promise.all([sending, wait(SHOWN_MS)])
     this.begin()
-    this.takeId(outcome.id)
+    this.tell({ savedId: outcome.id })
     if (outcome.success) this.succeed()
     else this.fail(outcome.reason)
     return outcome
@@ -326,31 +298,29 @@ export class FormEditing {
 
   private begin(): void {
     if (this.isBegun) return
-    this.isBegun = true
+    this.tell({ isBegun: true })
     this.options.onBegun?.(this.savedId)
   }
 
-  private takeId(savedId: string): void {
-    this.savedId = savedId
+  private tell(news: Partial<Pick<FormEditing, 'savedId' | 'isBegun' | 'state' | 'reason'>>): void {
+    Object.assign(this, news)
   }
 
   private succeed(): void {
     this.isFirstSave = this.isUnsure = false
     this.failures = this.rest = 0
-    this.state = 'saved'
+    this.tell({ state: 'saved' })
   }
 
   private fail(reason = ''): void {
-    this.state = 'failed'
-    this.reason = reason
+    this.tell({ state: 'failed', reason })
     this.rest = Math.min(2 ** this.failures++, LONGEST_PAUSE) - 1
   }
 
   /** After a submission that was not taken: what was answered is kept as before. */
-  private resume(reason: string | undefined): void {
-    this.fail(reason)
+  private resume(): void {
     this.savedValue = undefined
-    if (!this.isLeft) this.autosave = setInterval(this.tick, AUTOSAVE_MS)
+    if (!this.isLeft) this.autosave = setInterval(() => this.tick(), AUTOSAVE_MS)
   }
 
   private stopTimers(): void {

@@ -26,12 +26,15 @@ export function useFilledForm<Action extends string>(options: FilledFormOptions<
   const [isValidating, setIsValidating] = useState(false)
   const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const preview = usePreview(options.preview)
-  const isUploading = usePicturesComing() || editing.uploads.running > 0
+  const isUploading = usePicturesComing() || editing.uploads.areRunning
 
   const onValidate = async (isValid: boolean, answers: Answers) => {
     setIsValidating(false)
-    if (isValid && pending) await actions[pending](answers, preview.show)
-    setPending(undefined)
+    try {
+      if (isValid && pending) await actions[pending](answers, preview.show)
+    } finally {
+      setPending(undefined)
+    }
   }
   const hasGone = useRef(false)
 

@@ -2,7 +2,15 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { eventually, playOlderWorker } from '#/testing/playOlderWorker'
 import '#/testing/wholePage'
+import type { PickResult } from '#/device/camera'
 import type { RouteProps } from '#/state/navigation/matchRoute'
+
+/** The camera answers when the test says so. */
+const camera = vi.hoisted(() => ({}) as { answer: (picked: PickResult) => void })
+vi.mock('#/device/camera', async (original) => ({
+  ...(await original<object>()),
+  pickPhotos: () => new Promise<PickResult>((resolve) => (camera.answer = resolve)),
+}))
 
 const worker = playOlderWorker()
 type App = Awaited<ReturnType<typeof worker.open>>
@@ -19,12 +27,12 @@ let id = 0
 /** As long as the app takes to notice. */
 const aMoment = () => new Promise((resolve) => setTimeout(resolve, 200))
 
-/** A toolbox talk that a crew fills in, on the screen of Mia. */
-async function open() {
+/** A form that a crew fills in, on the screen of Mia. */
+async function open({ title, field: name } = { title: 'Toolbox talk', field: /Topic/ }) {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
   const { work } = worker
-  const { id: formId } = work.forms.find(({ title }) => title === 'Toolbox talk')!
+  const { id: formId } = work.forms.find((form) => form.title === title)!
   const at = work.now().minus({ hours: 1 }).toISO()!
   const by = { createdBy: mia, modifiedBy: mia, createdAt: at, modifiedAt: at, submittedAt: null }
   ;({ id } = work.formResults.add({
@@ -53,7 +61,7 @@ async function open() {
     />
   ))
   page.render(<Screen />)
-  const field = () => page.screen.getByRole<HTMLInputElement>('textbox', { name: /Topic/ })
+  const field = () => page.screen.getByRole<HTMLInputElement>('textbox', { name })
   await eventually(() => expect(worker.work.formResults.need(id).lock?.userId).toBe(mia))
   await eventually(field)
   await aMoment()
@@ -62,6 +70,7 @@ async function open() {
     DialogStore,
     draw: () => page.render(<Screen />),
     leave: page.cleanup,
+    tap: (text: string) => page.fireEvent.click(page.screen.getByText(text)),
     shown: () => field().value,
     type: (value: string) => page.fireEvent.change(field(), { target: { value } }),
   }
@@ -108,6 +117,25 @@ describe.each(Object.entries(interruptions))('after a while %s', (_, { begin, en
   })
 })
 
+it('a photo that comes when the user is back already joins what a colleague has written', async () => {
+  const { tap } = await open({ title: 'Site photos', field: /Location/ })
+  tap('Take a photo')
+  show('hidden')
+  await aMoment()
+  writeElsewhere([topic('North gate')])
+  show('visible')
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  const dataUrl = 'data:image/jpeg;base64,eA=='
+  camera.answer({
+    files: [{ name: 'site.jpg', blob: new Blob(['x']), dataUrl }],
+    cancelled: false,
+    denied: false,
+  })
+  await eventually(() =>
+    expect(answers()).toMatchObject([{ value: 'North gate' }, { filenames: [expect.stringMatching('jpg')] }]),
+  )
+})
+
 it('whose answer counts is the user’s to say where a colleague has answered the same', async () => {
   const { shown, type, DialogStore } = await open()
   type('Ladders')
@@ -118,6 +146,17 @@ it('whose answer counts is the user’s to say where a colleague has answered th
   await eventually(() => expect(DialogStore.settings?.rawBody).toContain('Topic'))
   await DialogStore.confirm(DialogStore.shown!)
   await eventually(() => expect(shown()).toBe('Ropes'))
+})
+
+it('a submission that the device has no room for is not the end of the saving', async () => {
+  const { app, type, tap } = await open()
+  type('Ladders')
+  const write = vi
+    .spyOn(app.storageService, 'changeItem')
+    .mockRejectedValueOnce(new Error('The disk is full'))
+  tap('Submit')
+  await eventually(() => expect(write).toHaveBeenCalled())
+  await eventually(() => expect(answers()[0]).toMatchObject({ value: 'Ladders' }))
 })
 
 it('whoever leaves before the form has come keeps nobody else out', async () => {
