@@ -304,6 +304,23 @@ test('a new diary never takes the place of one that was signed meanwhile', async
   expect(app.draftedEnd()).toBeDefined()
 })
 
+test('a new diary that was corrected after a lost answer takes back nobody else’s work', async () => {
+  const app = await open()
+  clearToday()
+  await app.begin()
+  app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
+  worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
+  expect((await app.sign(DRAFT)).success).toBe(false)
+  const { diaries } = worker.work
+  const signed = diaries.find(({ orderId, date }) => orderId === ORDER && date === worker.work.today())!
+  const gate = { id: 1, description: 'Gate is open', attachment: null }
+  diaries.change(signed.id, { notes: [...signed.notes, gate] })
+  app.order.updateNote({ id: '_1', description: 'Crane came at ten', attachment: null })
+  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  const notes = diaries.need(signed.id).notes.map(({ description }) => description)
+  expect(notes.sort()).toEqual(['Crane came at ten', 'Gate is open'])
+})
+
 test('a diary that never arrived is not taken for the one that a colleague has signed in its record', async () => {
   const app = await open()
   vi.spyOn(app.FeatureFlags.appEnableQuantities, 'isEnabled').mockReturnValue(true)

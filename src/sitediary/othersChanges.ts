@@ -1,6 +1,4 @@
-import { useRef } from 'react'
 import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import { t } from '#/foundation/texts/translator'
 import { isSame } from '#/state/edits'
 
 type Fields = Record<string, unknown>
@@ -35,16 +33,5 @@ export function findClashes(
       !isSame(essenceOf(theirs), own)
     )
   })
-  return [...new Set(changed.map(([name]) => describe(now[nameInRecord(name)])))]
-}
-
-/** Tells a supervisor once what others have changed as well: who saves again wants it all the same. */
-export function useTellOnce(): (clashes: readonly string[]) => string | undefined {
-  const told = useRef('')
-  return (clashes) => {
-    const text = clashes.join(', ')
-    if (!text || text === told.current) return undefined
-    told.current = text
-    return t('siteDiary.changedByOther.save', text)
-  }
+  return changed.map(([name]) => describe(now[nameInRecord(name)]))
 }

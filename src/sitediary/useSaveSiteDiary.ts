@@ -2,8 +2,9 @@ import { useRef, useState } from 'react'
 import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { tellOnce } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
-import { findClashes, useTellOnce } from './othersChanges'
+import { findClashes } from './othersChanges'
 import { refreshSiteDiary } from './refreshSiteDiary'
 import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
@@ -34,14 +35,14 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
   const draft = useRef<string>(undefined)
-  const tellOnce = useTellOnce()
+  const [untold] = useState(() => tellOnce('siteDiary.changedByOther.save'))
   const save = async (section: SectionToSave): Promise<boolean> => {
     const { input, show, begunWith, successText, goesOn, errorText } = section
     setRunning((count) => count + 1)
     draft.current ??= crypto.randomUUID()
     const result = await whileSessionLasts(async (here) => {
       const newest = begunWith && (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
-      const clash = newest && tellOnce(findClashes(input, begunWith, newest))
+      const clash = newest && untold(findClashes(input, begunWith, newest))
       return clash
         ? { clash }
         : here(saveSiteDiary(siteDiaryIdentifier, input, { show, draft: draft.current }))

@@ -61,3 +61,14 @@ export async function takeUpNewest<Fields extends object>(
   const theirs = Object.fromEntries(contested.map((name) => [name, edit.newest[name]]))
   return isTheirs ? { ...fields, ...theirs } : fields
 }
+
+/** Tells once what others have changed as well, in the text of `key`: who goes on all the same has decided. */
+export function tellOnce(key: string): (changes: readonly string[]) => string | undefined {
+  let told = ''
+  return (changes) => {
+    const text = [...new Set(changes)].join(', ')
+    if (!text || text === told) return undefined
+    told = text
+    return t(key, text)
+  }
+}

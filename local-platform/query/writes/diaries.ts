@@ -98,7 +98,7 @@ export function signOlderDiary(asked: Asked, how: 'create' | 'submit' | 'update'
       client: clientSignature
         ? { name: input.client_signature_name ?? '', signature: clientSignature }
         : null,
-      weather: (input.weather_data ?? []).map(readingOf),
+      weather: input.weather_data?.map(readingOf) ?? diary.weather,
     })
     asked.mail(input.contact_emails, `Site diary ${diary.date}`, order.name)
     return { id: diary.id, overlapping_activities: [] }

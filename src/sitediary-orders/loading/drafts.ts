@@ -106,8 +106,8 @@ const contentNow = () =>
 /** Of a diary that was handed in, as it has just come from the server. */
 export function beginEdit(): void {
   const content = contentNow()
-  SiteDiaryEditState.setLoadedContent(content)
-  SiteDiaryEditState.setKeptContent(content)
+  SiteDiaryEditState.loadedContent = content
+  SiteDiaryEditState.keptContent = content
 }
 /** Whether its user has changed a diary that was handed in. */
 export const hasEdit = (): boolean => SiteDiaryEditState.loadedContent !== contentNow()
@@ -116,7 +116,7 @@ export const hasEdit = (): boolean => SiteDiaryEditState.loadedContent !== conte
 export async function saveSiteDiaryDraft(savedId?: string): Promise<string> {
   const { project } = SiteDiaryStore.siteDiarySummary
   const item = snapshot()
-  SiteDiaryEditState.setKeptContent(contentNow())
+  SiteDiaryEditState.keptContent = contentNow()
   const record = { id: project?.id ?? 0, title: project?.name ?? '', item }
   if (!savedId) return SiteDiaryProgressStore.add(record)
   await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...item, id: savedId } as object })
@@ -235,9 +235,9 @@ function layDraft({ savedId, item }: SiteDiaryDraft, allocations: readonly Super
     Object.assign(orderStore, { materialTransactions, notes, additionalAnswers } satisfies Sections)
     SiteDiaryStore.setOrders([orderStore])
     SiteDiaryEditState.setIsEditingSiteDiary(!!item.before)
-    SiteDiaryEditState.setLoadedContent(item.before ?? null)
-    SiteDiaryEditState.setTakenOut(item.takenOut ?? [])
-    SiteDiaryEditState.setKeptContent(contentNow())
+    SiteDiaryEditState.loadedContent = item.before ?? null
+    SiteDiaryEditState.takenOut = item.takenOut ?? []
+    SiteDiaryEditState.keptContent = contentNow()
   })
   return orderStore
 }

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import { plainCopy } from '#/offline/plainCopy'
+import { tellOnce } from '#/state/edits'
 import { onSessionEnd } from '#/util/sessionEnd'
 import type { TimeBlock } from './TimeBlock'
 
@@ -7,6 +8,8 @@ interface CachedTimeBlocks {
   orderTaskId: number
   blocks: readonly TimeBlock[]
 }
+
+const CHANGED = 'siteDiary.changedByOther.message'
 
 /** What is being done with the diary that is open. */
 export class SiteDiaryEditStateClass {
@@ -25,8 +28,7 @@ export class SiteDiaryEditStateClass {
   takenOut: readonly TimeBlock[] = []
   /** How many diaries were signed here: what the list knew before is old. */
   signedCount = 0
-  /** What somebody else has changed as well, as its user was told: they may sign again all the same. */
-  toldOf: string | null = null
+  tellOnce = tellOnce(CHANGED)
   /** What is laid into the stores, or was last: only this work may still write there. */
   building: { readonly id: string } | null = null
 
@@ -38,7 +40,7 @@ export class SiteDiaryEditStateClass {
         loadedContent: false,
         keptContent: false,
         takenOut: false,
-        toldOf: false,
+        tellOnce: false,
         building: observableRef,
       },
       { autoBind: true },
@@ -57,24 +59,8 @@ export class SiteDiaryEditStateClass {
     this.isSubmittingSiteDiary = isSubmitting
   }
 
-  setLoadedContent(content: string | null): void {
-    this.loadedContent = content
-  }
-
   noteSigned(): void {
     this.signedCount++
-  }
-
-  setTakenOut(blocks: readonly TimeBlock[]): void {
-    this.takenOut = blocks
-  }
-
-  setToldOf(change: string): void {
-    this.toldOf = change
-  }
-
-  setKeptContent(content: string): void {
-    this.keptContent = content
   }
 
   setCachedTimeBlocks(orderTaskId: number, blocks: readonly TimeBlock[]): void {
@@ -83,8 +69,7 @@ export class SiteDiaryEditStateClass {
 
   /** Gives the mark of this work; earlier work is no longer wanted. */
   begin(id: string): { readonly id: string } {
-    this.loadedContent = this.keptContent = this.toldOf = null
-    this.takenOut = []
+    this.forgetEdit()
     this.isSiteDiaryInitialising = true
     this.building = { id }
     return this.building
@@ -96,10 +81,17 @@ export class SiteDiaryEditStateClass {
     this.building = null
   }
 
-  clear(): void {
-    this.isEditingSiteDiary = this.isSiteDiaryInitialising = this.isSubmittingSiteDiary = false
-    this.cachedTimeBlocks = this.loadedContent = this.toldOf = this.building = null
+  private forgetEdit(): void {
+    this.loadedContent = this.keptContent = null
     this.takenOut = []
+    this.tellOnce = tellOnce(CHANGED)
+  }
+
+  clear(): void {
+    this.giveUp()
+    this.forgetEdit()
+    this.isEditingSiteDiary = this.isSubmittingSiteDiary = false
+    this.cachedTimeBlocks = null
   }
 }
 

@@ -93,11 +93,7 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
   }
   banner?.dispose()
   if ('isTold' in sent) return null
-  if ('clashes' in sent)
-    return {
-      title: t('siteDiary.changedByOther.title'),
-      text: t('siteDiary.changedByOther.message', sent.clashes),
-    }
+  if ('clashes' in sent) return { title: t('siteDiary.changedByOther.title'), text: sent.clashes }
   if ('signedMeanwhile' in sent) {
     void offerSigned(sent.signedMeanwhile)
     return null

@@ -5,13 +5,23 @@ import { pairUp } from '#/util/pairUp'
 
 type Row = Record<string, unknown>
 
-/** The lists of a diary, and by what their rows are known again. */
+interface Known {
+  /** By what the server's row is known again. */
+  key(row: Row): unknown
+  /** By what a row that was sent is, before anybody knows its key. */
+  says: readonly string[]
+}
+const byId = ({ id }: Row) => id
+/** The lists of a diary. */
 const lists = {
-  timesheets: ({ id }: Row) => id,
-  material_transactions: ({ id }: Row) => id,
-  notes: textOf,
-  additional_answers: ({ field_id }: Row) => field_id,
-} satisfies Partial<Record<keyof SiteDiaryInput, (row: Row) => unknown>>
+  timesheets: { key: byId, says: ['user', 'task', 'start_datetime', 'end_datetime'] },
+  material_transactions: {
+    key: byId,
+    says: ['material', 'quantity', 'rate', 'work_item', 'asset', 'supplier', 'comments'],
+  },
+  notes: { key: textOf, says: ['description', 'attachment'] },
+  additional_answers: { key: ({ field_id }) => field_id, says: ['field_id'] },
+} satisfies Partial<Record<keyof SiteDiaryInput, Known>>
 export type List = keyof typeof lists
 
 const hours = ['start_time', 'start_datetime', 'end_time', 'end_datetime', 'break_time', 'work_items']
@@ -23,17 +33,13 @@ const groupsOf = (row: Row): string[][] => {
   return [...groups, ...Object.keys(row).flatMap((name) => (groups.flat().includes(name) ? [] : [[name]]))]
 }
 
-/** Without its id, and without a docket's picture, which has another address once it is stored. */
-const isSameNewRow = ({ id: _id, dockets: _dockets, ...sent }: Row, there: Row) =>
-  Object.keys(sent).every(
-    (name) =>
-      isSame(sent[name], there[name]) ||
-      (name === 'attachment' && isStoredAt(there[name] as string | null, sent[name] as string | null)),
-  )
+/** A file has another address once it is stored. */
+const isSaid = (sent: unknown, there: unknown) =>
+  isSame(sent, there) || (/^https?:/.test(String(there)) && isStoredAt(String(there), String(sent)))
 
-interface Edit<Content> {
+interface Versions<Content> {
   /** What somebody has begun with. */
-  before: Content
+  before?: Content
   /** What they had made of it when it went out without an answer. */
   sent?: Content
   own: Content
@@ -43,11 +49,11 @@ interface Edit<Content> {
 
 /** Lays what somebody has changed in a diary over the newest one. `onClash` is told what others have changed there as well. */
 export function layOver<Content extends SiteDiaryInput>(
-  { before, sent, own, newest }: Edit<Content>,
+  { before, sent, own, newest }: Versions<Content>,
   onClash: (list: List | 'weather', theirs: Row) => void,
 ): Content {
-  type MaybeRow = Row | undefined
-  const decide = (was: MaybeRow, tried: MaybeRow, mine: MaybeRow, theirs: MaybeRow, clash: () => void) => {
+  /** Each is absent where that version doesn't have the row. */
+  const decide = ([was, tried, mine, theirs]: (Row | undefined)[], clash: () => void) => {
     if (isSame(mine, theirs)) return theirs
     if (isSame(theirs, was) || isSame(theirs, tried)) return mine
     if (isSame(mine, was)) return theirs
@@ -55,53 +61,55 @@ export function layOver<Content extends SiteDiaryInput>(
     return mine
   }
   const mergeRows = (list: List): Row[] | null => {
-    const find = (rows: readonly Row[], row: Row) => {
-      const key = lists[list](row)
-      return key == null ? undefined : rows.find((other) => lists[list](other) === key)
-    }
-    const rowsOf = (diary?: Content) => (diary?.[list] ?? []) as unknown as Row[]
-    const [was, theirs] = [rowsOf(before), rowsOf(newest)]
-    /** The server makes another one of what somebody has changed and others have taken out. */
-    const isNew = (row: Row) => !find(theirs, row) && !isSame(row, find(was, row))
+    const { key, says }: Known = lists[list]
+    const [begun, tried, typed, theirs] = [before, sent, own, newest].map(
+      (diary) => (diary?.[list] ?? []) as unknown as Row[],
+    ) as [Row[], Row[], Row[], Row[]]
+    const find = (rows: readonly Row[], row: Row) =>
+      key(row) == null ? undefined : rows.find((other) => key(other) === key(row))
+    /** The server makes another one also of what somebody has changed and others have taken out. */
+    const isNew = (row: Row) => !find(theirs, row) && !isSame(row, find(begun, row))
+    const pairNew = (rows: readonly Row[], others: readonly Row[]) =>
+      pairUp(rows, others, (row, other) => isNew(row) && says.every((name) => isSaid(row[name], other[name])))
 
-    const there = pairUp(
-      rowsOf(sent).filter(isNew),
-      theirs.filter((row) => !find(was, row)),
-      isSameNewRow,
+    const there = pairNew(
+      tried.filter(isNew),
+      theirs.filter((row) => !find(begun, row)),
     )
     // A try has arrived as a whole: one equal row alone is somebody else's.
     const arrived = there.includes(undefined) ? [] : (there as Row[])
-    const asArrived = (rows: Row[]) => {
-      const known = pairUp(rows, arrived, (row, one) => isNew(row) && isSameNewRow(row, one))
-      return rows.map((row, at) => known[at] ?? row)
-    }
-    const [tried, mine] = [asArrived(rowsOf(sent)), asArrived(rowsOf(own))]
-
-    const merged = theirs.flatMap((row) => {
-      const [known, gone, kept] = [find(was, row), find(tried, row), find(mine, row)]
-      const clash = () => onClash(list, row)
-      if (!kept && !known && !gone) return [row]
-      if (!kept) return (decide(known, gone, undefined, row, clash), [])
-      // What has no id is told as a whole.
-      if (!('id' in row)) return [decide(known, gone, kept, row, clash)!]
-      const pick = (names: string[], from?: Row) =>
-        from && Object.fromEntries(names.map((name) => [name, from[name]]))
-      const fields = groupsOf(row).map((names) =>
-        decide(pick(names, known), pick(names, gone), pick(names, kept), pick(names, row), clash),
-      )
-      return [Object.assign({}, ...fields) as Row]
+    const was = [...begun, ...arrived]
+    const known = pairNew(typed, arrived)
+    const mine = typed.map((row, at) => {
+      const itself = known[at]
+      return itself && 'id' in itself ? { ...row, id: itself.id } : (itself ?? row)
     })
+
+    /** Nothing for what the user has taken out. */
+    const merge = (row: Row): Row | undefined => {
+      const versions = [was, tried, mine].map((rows) => find(rows, row))
+      if (!versions.some(Boolean)) return row
+      const clash = () => onClash(list, row)
+      // A row without an id is told as a whole.
+      if (!versions[2] || !('id' in row)) return decide([...versions, row], clash)
+      const fields = groupsOf(row).map((names) => {
+        const pick = (one?: Row) => one && Object.fromEntries(names.map((name) => [name, one[name]]))
+        return decide([...versions, row].map(pick), clash)
+      })
+      return Object.assign({}, ...fields) as Row
+    }
+    const merged = theirs.map(merge).filter((row) => !!row)
     for (const row of mine.filter(isNew)) {
-      const known = find(was, row)
-      if (known) onClash(list, row)
-      merged.push(known && 'id' in row ? { ...row, id: list === 'timesheets' ? undefined : null } : row)
+      const isKnown = !!find(was, row)
+      if (isKnown) onClash(list, row)
+      merged.push(isKnown && 'id' in row ? { ...row, id: list === 'timesheets' ? undefined : null } : row)
     }
     return merged.length || newest[list] ? merged : null
   }
-  const [was, tried, mine, theirs] = [before, sent, own, newest].map((one) => one && { weather: one.weather })
+  const weathers = [before, sent, own, newest].map((diary) => diary && { weather: diary.weather })
   return {
     ...own,
-    ...decide(was, tried, mine, theirs, () => onClash('weather', theirs!)),
+    ...decide(weathers, () => onClash('weather', weathers[3]!)),
     ...Object.fromEntries(Object.keys(lists).map((list) => [list, mergeRows(list as List)])),
   }
 }

@@ -5,6 +5,7 @@ import {
   addSiteDiary,
   findTry,
   hasArrived,
+  saysTheSame,
   submitSiteDiary,
   updateSiteDiary,
   type SentDiary,
@@ -49,14 +50,6 @@ export type SignedDiary =
 const hoursOf = ({ worker, time }: TimeBlock) =>
   `${worker.name} ${formatMinutesAs12Hour(time.start)} - ${formatMinutesAs12Hour(time.end)}`
 
-/** What its user has to be told before they sign; nothing when they have been told, and sign all the same. */
-function untold(clashes: readonly string[]): string | null {
-  const told = [...new Set(clashes)].join(', ')
-  if (!told || told === SiteDiaryEditState.toldOf) return null
-  SiteDiaryEditState.setToldOf(told)
-  return told
-}
-
 /** What somebody else has written in their place, for its user to compare. */
 function describe(list: List | 'weather', row: Record<string, unknown>, newest: SiteDiaryStoreClass): string {
   const { orderTasks, materialTransactions } = newest.selectedOrderStore!
@@ -76,52 +69,59 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
   return weather ?? description ?? t(list === 'notes' ? 'siteDiary.notes' : 'siteDiary.weather')
 }
 
-/** Only what its user has changed goes out, over what the server has by now. */
-async function signAgain(id: string, emails: readonly string[]): Promise<SignedDiary> {
+/**
+ * Only what its user has changed goes out, over what the server has by now. `id` is the server's: a new diary that has
+ * arrived without an answer was begun with nothing.
+ */
+async function signOver(id: number, draft: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  const [diary, tried] = await here(Promise.all([getSiteDiaryData(Number(id)), findTry(id)]))
+  const [diary, tried] = await here(Promise.all([getSiteDiaryData(id), findTry(draft)]))
   if (!diary) return { success: false, isTold: true }
   const newest = new SiteDiaryStoreClass()
   setSubmittedSiteDiaryData(newest, diary)
-  const own = buildSiteDiaryUpdate(Number(id), emails)
+  const own = buildSiteDiaryUpdate(id, emails)
+  const { loadedContent } = SiteDiaryEditState
   const clashes: string[] = []
   const content = layOver(
     {
-      before: JSON.parse(SiteDiaryEditState.loadedContent!) as typeof own,
-      sent: tried?.content.own as typeof own | undefined,
+      before: loadedContent ? (JSON.parse(loadedContent) as typeof own) : undefined,
+      sent: tried && ((tried.content.own ?? tried.content.input) as typeof own),
       own,
-      newest: buildSiteDiaryUpdate(Number(id), [], newest),
+      newest: buildSiteDiaryUpdate(id, [], newest),
     },
     (list, row) => clashes.push(describe(list, row, newest)),
   )
-  const told = untold(clashes)
+  const told = SiteDiaryEditState.tellOnce(clashes)
   if (told) return { success: false, clashes: told }
-  return here(updateSiteDiary(content, SiteDiaryStore.utcOffset, own))
+  return here(updateSiteDiary(content, own, SiteDiaryStore.utcOffset, draft))
+}
+
+async function signNew(draft: string, emails: readonly string[]): Promise<SignedDiary> {
+  const here = inThisSession()
+  const { dateText: date, siteDiarySummary } = SiteDiaryStore
+  const orderId = siteDiarySummary.order!.id
+  const [signed, allocations, tried] = await here(
+    Promise.all([findSignedSiteDiary(orderId, date), getOrderAllocations({ orderId, date }), findTry(draft)]),
+  )
+  if (signed === null || !allocations) return { success: false, isTold: true }
+  if (signed && !(tried && (await here(hasArrived(tried)))))
+    return { success: false, signedMeanwhile: signed.id }
+  const input = buildSiteDiaryCreate(emails)
+  if (signed && !saysTheSame(tried!, input)) return here(signOver(signed.id, draft, emails))
+  const told = !tried && SiteDiaryEditState.tellOnce(changedByWorkers(allocations).map(hoursOf))
+  if (told) return { success: false, clashes: told }
+  return here(
+    FeatureFlags.appEnableQuantities.isEnabled()
+      ? submitWithRecord(draft, emails)
+      : addSiteDiary(input, SiteDiaryStore.utcOffset, draft),
+  )
 }
 
 /** Sends the open diary. A draft is gone as soon as the server has it. */
 export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
-  const sent = await here(SiteDiaryEditState.isEditingSiteDiary ? signAgain(id, emails) : signNew(id, emails))
+  const { isEditingSiteDiary } = SiteDiaryEditState
+  const sent = await here(isEditingSiteDiary ? signOver(Number(id), id, emails) : signNew(id, emails))
   if (sent.success) dropDraft(id)
   return sent
-}
-
-async function signNew(id: string, emails: readonly string[]): Promise<SignedDiary> {
-  const here = inThisSession()
-  const { dateText: date, siteDiarySummary } = SiteDiaryStore
-  const orderId = siteDiarySummary.order!.id
-  const [signed, allocations, tried] = await here(
-    Promise.all([findSignedSiteDiary(orderId, date), getOrderAllocations({ orderId, date }), findTry(id)]),
-  )
-  if (signed === null || !allocations) return { success: false, isTold: true }
-  if (signed && !(tried && (await here(hasArrived(tried)))))
-    return { success: false, signedMeanwhile: signed.id }
-  const told = tried ? null : untold(changedByWorkers(allocations).map(hoursOf))
-  if (told) return { success: false, clashes: told }
-  return here(
-    FeatureFlags.appEnableQuantities.isEnabled()
-      ? submitWithRecord(id, emails)
-      : addSiteDiary(buildSiteDiaryCreate(emails), SiteDiaryStore.utcOffset, id),
-  )
 }

@@ -69,7 +69,7 @@ export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | U
 }
 
 export function removeFromCrew(orderTask: OrderTaskStore, workerId: number): void {
-  SiteDiaryEditState.setTakenOut([...SiteDiaryEditState.takenOut, ...orderTask.removeWorkerTime(workerId)])
+  SiteDiaryEditState.takenOut = [...SiteDiaryEditState.takenOut, ...orderTask.removeWorkerTime(workerId)]
   OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).removeAllWorkerWarnings(workerId)
   checkInternalOverlaps()
 }

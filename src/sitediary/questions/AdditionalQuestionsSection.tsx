@@ -11,10 +11,10 @@ import type { ResultDataEntry } from '#/forms-engine'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
 import { answerText, getUnansweredRequiredFields } from '#/forms/answers/answers'
 import { t } from '#/foundation/texts/translator'
+import { tellOnce } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { SectionAccordion } from '../parts/SectionAccordion'
 import type { SectionProps } from '../parts/SectionProps'
-import { useTellOnce } from '../othersChanges'
 import { refreshSiteDiary } from '../refreshSiteDiary'
 import { saveSiteDiary, whyNotSaved } from '../saveSiteDiary'
 import { type DiaryQuestions, overOthers, readDiaryQuestions } from './diaryQuestions'
@@ -74,13 +74,13 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
     setChanged(text !== before.current)
   }
   const [begun] = useState(asked)
-  const tellOnce = useTellOnce()
+  const [untold] = useState(() => tellOnce('siteDiary.changedByOther.save'))
   const send = async (given: ResultDataEntry[]): Promise<SaveResult> => {
     const here = inThisSession()
     const newest = (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
     if (!newest) return { success: false, error: whyNotSaved() }
     const { answers: merged, clashes } = overOthers(begun, given, readDiaryQuestions(newest))
-    const error = tellOnce(clashes)
+    const error = untold(clashes)
     if (error) return { success: false, error }
     const answers = JSON.stringify(merged)
     return here(

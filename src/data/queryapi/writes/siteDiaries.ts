@@ -1,3 +1,4 @@
+import { isSame } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
 import { pairUp } from '#/util/pairUp'
 import { success } from '../../clients/ApiResult'
@@ -151,11 +152,14 @@ export const hasArrived = ({ content, since }: SentTry): Promise<boolean> =>
   })
 
 /** Whoever has no answer may sign anew: it is the same diary. */
-const withoutInk = ({ weather_data: _measured, ...said }: SiteDiaryInput) => ({
+const withoutInk = ({ weather_data: _measured, ...said }: Sent['input']) => ({
   ...said,
   signature: null,
   client_signature: null,
 })
+
+export const saysTheSame = ({ content }: SentTry, input: SiteDiaryInput): boolean =>
+  isSame({ ...content.input, id: undefined }, withoutInk(input))
 
 const orderDiary: Write<Sent, Answer> = {
   name: 'orderDiary',
@@ -197,9 +201,10 @@ export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number, draft: st
 /** The same for one that has a record at the server already. */
 export const submitSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
   send({ kind: 'submit', input, utcOffset }, draft)
-/** Changes one that was handed in before, and signs it anew. */
+/** Changes one that was handed in before, and signs it anew. `own`: without what others have made of it. */
 export const updateSiteDiary = (
   input: KnownDiary,
-  utcOffset: number,
   own: SiteDiaryInput,
-): Promise<SentDiary> => send({ kind: 'update', input, own, utcOffset }, String(input.id))
+  utcOffset: number,
+  draft: string,
+): Promise<SentDiary> => send({ kind: 'update', input, own, utcOffset }, draft)
