@@ -4,12 +4,11 @@ import type { EntityId, EntityName, EntityRow } from '../stores/entityTypes'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
-import { personalClient } from '../../clients/GraphQLBatchClient'
 import { reportApiError } from '../../clients/reportApiError'
-import { graphqlString, type Fragment } from '../fragment'
+import { askRows, type Question } from '../askRows'
+import type { Fragment } from '../fragment'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { isUnanswered } from '../offline/outcome'
-import { rowsOf } from '../rowsOf'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
 import { inTime } from '#/util/wait'
 
@@ -29,10 +28,8 @@ export interface RecordFetchOptions {
 
 const PATIENCE_MS = 5000
 
-interface Asked {
-  operation: string
-  condition?: string
-  variables?: Record<string, unknown>
+interface Asked extends Pick<Question, 'operation' | 'declares'> {
+  variables?: object
   /** What the device has of it, for a server that is silent or slow. */
   readStored?: () => Promise<unknown>
 }
@@ -41,11 +38,11 @@ interface Asked {
 async function ask<Name extends EntityName>(
   store: Name,
   { alias, fragment, isQuiet }: RecordFetchOptions,
-  { operation, condition = '', variables = {}, readStored }: Asked,
+  { operation, declares, variables = {}, readStored }: Asked,
 ): Promise<EntityRow<Name>[] | null> {
-  const query = graphqlString`query ${operation} { ${alias}${condition} { ...${fragment.name} } } ${fragment.raw}`
+  const question: Question<EntityRow<Name>> = { operation, field: alias, declares, selects: fragment }
   const asking = whileFetching(store, () =>
-    personalClient.query<Record<string, EntityRow<Name>[]>>({ query, variables }, !isQuiet && !readStored),
+    askRows(question, variables, { isQuiet: isQuiet || !!readStored }),
   )
   if (readStored) {
     const answer = await inTime(asking, PATIENCE_MS)
@@ -53,7 +50,7 @@ async function ask<Name extends EntityName>(
     if (stored) return [stored as EntityRow<Name>]
   }
   const answer = await asking
-  if (answer.success) return rowsOf(answer.body[alias], fragment)
+  if (answer.success) return answer.body
   // Without a connection the client has said so.
   if (readStored && !isQuiet && OfflineStore.isConnectedToInternet)
     void reportApiError({ error: answer.error })
@@ -90,8 +87,8 @@ export async function FetchById<Name extends EntityName>(
     const { alias, isLongInt, isSteady } = options
     const unsent = unsentRecords()
     const rows = await ask(store, options, {
-      operation: `get${alias}($id: ${isLongInt ? 'LongInt' : 'Int'})`,
-      condition: '(id: $id)',
+      operation: `get${alias}`,
+      declares: { id: isLongInt ? 'LongInt' : 'Int' },
       variables: { id: id ? Number(id) : undefined },
       readStored: isSteady ? readStored : undefined,
     })
@@ -115,8 +112,8 @@ export async function FetchByExact<Name extends EntityName>(
   if (held && collection.hasCurrentData(value)) return plainCopy(held) as Row
   const { alias, operationName, updateExisting } = options
   const rows = await ask(store, options, {
-    operation: `${operationName}($exact: ${alias}_Exact)`,
-    condition: '(exact: $exact)',
+    operation: operationName,
+    declares: { exact: `${alias}_Exact` },
     variables: { exact: { [valueAlias]: value } },
   })
   if (!rows?.[0]) return null

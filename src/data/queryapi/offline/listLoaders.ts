@@ -4,9 +4,9 @@ import type { OfflineListName, OfflineRecords } from './lists/offlineLists'
 import { updateOfflineList } from './lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
-import { personalClient } from '../../clients/GraphQLBatchClient'
+import { askRows, type Question } from '../askRows'
 import { allRowsLimit, ascending, descending } from '../fetching/ListQueryParams'
-import { fragment, graphqlString, type Fragment } from '../fragment'
+import { fragment, type Fragment } from '../fragment'
 import {
   activityFragment,
   allocationFragment,
@@ -21,38 +21,19 @@ import {
   timesheetFragment,
   type AutocompleteRow,
 } from '../records'
-import { rowsOf } from '../rowsOf'
 import { getOfflineAllocationWindow, twoWeeks } from './allocationWindow'
 
-interface Question<Row> {
-  operation: string
-  declares: string
-  field: string
-  /** The field's arguments. */
-  given: string
-  selects: Fragment<Row>
-}
-
 /** The rows of a list; null when they can't be had, of which no dialog tells. */
-async function ask<Row>(
-  { operation, declares, field, given, selects }: Question<Row>,
-  variables: Record<string, unknown>,
-): Promise<Row[] | null> {
+async function ask<Row>(question: Question<Row>, variables: object): Promise<Row[] | null> {
   // The worker did not ask for them, and would take the request's message for an answer to what they do now.
   if (!OfflineStore.isConnectedToInternet) return null
-  const query = graphqlString`query ${operation}(${declares}) {
-    ${field}(${given}) { ...${selects.name} }
-  } ${selects}`
-  const answer = await personalClient.query<Record<string, unknown>>({ query, variables }, false)
-  return answer.success ? rowsOf(answer.body[field], selects) : null
+  return (await askRows(question, variables, { isQuiet: true })).body
 }
 
 const everything = <Row>(operation: string, field: string, selects: Fragment<Row>) =>
   ask(
-    { operation, field, selects, declares: '$limit: Int!', given: 'options: { limit: $limit }' },
-    {
-      limit: allRowsLimit,
-    },
+    { operation, field, selects, declares: { limit: 'Int!' }, passes: 'options: { limit: $limit }' },
+    { limit: allRowsLimit },
   )
 
 /** At most a hundred, the earliest first. */
@@ -65,8 +46,8 @@ function allocations<Row>(
     operation,
     field: 'Allocations',
     selects,
-    declares: '$range: Allocation_Range, $orderAllocationsBy: [Allocation_OrderBy]',
-    given: 'range: $range, options: { order_by: $orderAllocationsBy, limit: 100 }',
+    declares: { range: 'Allocation_Range', orderAllocationsBy: '[Allocation_OrderBy]' },
+    passes: 'range: $range, options: { order_by: $orderAllocationsBy, limit: 100 }',
   }
   return ask(question, {
     range: { start_datetime: { from: fromDate.toISODate(), to: toDate.toISODate() } },
@@ -83,13 +64,13 @@ async function recent<Row>(
   type: string,
   fullPage: number,
 ): Promise<Row[]> {
-  const declares = `$range: ${type}_Range, $orderBy: [${type}_OrderBy], $limit: Int!, $page: Int!`
-  const given = 'range: $range, options: { limit: $limit, order_by: $orderBy, page: $page }'
+  const declares = { range: `${type}_Range`, orderBy: `[${type}_OrderBy]`, limit: 'Int!', page: 'Int!' }
+  const passes = 'range: $range, options: { limit: $limit, order_by: $orderBy, page: $page }'
   const from = OfflineStore.lastUpdatedTime?.toUTC().toISO({ suppressMilliseconds: true })
   const found: Row[] = []
   for (let page = 0; page < RECENT / PAGE; page++) {
     const rows = await ask(
-      { ...question, declares, given },
+      { ...question, declares, passes },
       {
         page,
         limit: PAGE + 1,
@@ -123,8 +104,8 @@ async function offeredAndNamed<Row extends { id: number }>(
     operation,
     field,
     selects,
-    declares: `$orderBy: [${type}_OrderBy], $limit: Int!`,
-    given: 'options: { order_by: $orderBy, limit: $limit }',
+    declares: { orderBy: `[${type}_OrderBy]`, limit: 'Int!' },
+    passes: 'options: { order_by: $orderBy, limit: $limit }',
   }
   const offered = await ask(question, { orderBy: ascending('title'), limit: allRowsLimit })
   const others = offered && (await named())
@@ -181,8 +162,8 @@ const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
           operation: 'offlineTimesheetCache',
           field: 'Timesheets',
           selects: timesheetFragment,
-          declares: '$orderTimesheetsBy: [Timesheet_OrderBy]',
-          given: 'options: { order_by: $orderTimesheetsBy }',
+          declares: { orderTimesheetsBy: '[Timesheet_OrderBy]' },
+          passes: 'options: { order_by: $orderTimesheetsBy }',
         },
         { orderTimesheetsBy: descending('submitted_date') },
       ),
@@ -246,8 +227,7 @@ async function loadAutocompletes(): Promise<void> {
         operation: 'offlineProjectAutocompleteCache',
         field: 'Autocomplete',
         selects: autocompleteFragment,
-        declares: '$type: AutocompleteType!, $limit: Int!',
-        given: 'type: $type, limit: $limit',
+        declares: { type: 'AutocompleteType!', limit: 'Int!' },
       },
       { type, limit: allRowsLimit },
     )

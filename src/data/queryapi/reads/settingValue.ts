@@ -1,12 +1,15 @@
-import { personalClient } from '../../clients/GraphQLBatchClient'
-import { graphqlString } from '../fragment'
+import { askRows } from '../askRows'
 
 /** One setting of the tenant as it stands at the server now; null when there is none, or no answer. */
 export async function getSettingValue(name: string): Promise<string | null> {
-  const query = graphqlString`query getSettingValue($exact: Settings_Exact) { Settings(exact: $exact) { value } }`
-  const answer = await personalClient.query<{ Settings?: { value?: string | null }[] | null }>({
-    query,
-    variables: { exact: { name } },
-  })
-  return (answer.success && answer.body.Settings?.[0]?.value) || null
+  const { body } = await askRows<{ value?: string | null }>(
+    {
+      operation: 'getSettingValue',
+      field: 'Settings',
+      declares: { exact: 'Settings_Exact' },
+      selects: 'value',
+    },
+    { exact: { name } },
+  )
+  return body?.[0]?.value || null
 }

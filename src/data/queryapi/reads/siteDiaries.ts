@@ -1,7 +1,7 @@
 import type { EntityId } from '../stores/entityTypes'
-import { personalClient } from '../../clients/GraphQLBatchClient'
+import { askRows } from '../askRows'
 import { allRowsLimit, type ListOptions } from '../fetching/ListQueryParams'
-import { fragment, graphqlString, number, text, type Fragment, type RowOf } from '../fragment'
+import { fragment, number, text, type Fragment, type RowOf } from '../fragment'
 import {
   orderFragment,
   orderFragmentWithoutAllocationCount,
@@ -14,45 +14,38 @@ import {
   type SubmittedSiteDiary,
   type SupervisorAllocation,
 } from '../records'
-import { rowsOf } from '../rowsOf'
 import { maybeText } from '../records/parts'
 import { listRead } from './read'
 
-/** Nothing of it is kept: the diary that is open holds it. */
-async function ask<Row>(
-  root: string,
-  [declared, passed]: readonly [declared: string, passed: string],
-  selects: Fragment<Row>,
-  variables: Record<string, unknown>,
-  operation: string,
-): Promise<Row[] | null> {
-  const query = graphqlString`query ${operation}(${declared}) { ${root}(${passed}) { ...${selects.name} } } ${selects}`
-  const answer = await personalClient.query<Record<string, unknown>>({ query, variables })
-  return answer.success ? rowsOf<Row>(answer.body[root], selects) : null
-}
-
 /** Who is allocated to an order on a day, "YYYY-MM-DD"; null when it can't be had. */
-export const getOrderAllocations = (params: {
+export async function getOrderAllocations(params: {
   orderId: EntityId
   date: string
-}): Promise<SupervisorAllocation[] | null> =>
-  ask(
-    'SupervisorAllocations',
-    ['$exact: SupervisorAllocation_Exact, $options: Allocation_Options', 'exact: $exact, options: $options'],
-    supervisorAllocationFragment,
-    { exact: { date: params.date, order_id: params.orderId }, options: { limit: allRowsLimit } },
-    'getOrderAllocations',
-  )
+}): Promise<SupervisorAllocation[] | null> {
+  const question = {
+    operation: 'getOrderAllocations',
+    field: 'SupervisorAllocations',
+    declares: { exact: 'SupervisorAllocation_Exact', options: 'Allocation_Options' },
+    selects: supervisorAllocationFragment,
+  }
+  const exact = { date: params.date, order_id: params.orderId }
+  return (await askRows(question, { exact, options: { limit: allRowsLimit } })).body
+}
+
+const byId = <Row>(operation: string, selects: Fragment<Row>) => ({
+  operation,
+  field: 'SiteDiaries',
+  declares: { id: 'Int!' },
+  selects,
+})
 
 export const getSiteDiaryData = async (id: number): Promise<SubmittedSiteDiary | null> =>
-  (await ask('SiteDiaries', ['$id: Int!', 'id: $id'], submittedSiteDiary, { id }, 'getSiteDiaryData'))?.[0] ??
-  null
+  (await askRows(byId('getSiteDiaryData', submittedSiteDiary), { id })).body?.[0] ?? null
 
 export const getSiteDiaryWeather = async (
   id: number,
 ): Promise<RowOf<typeof siteDiaryWeather>['weatherData']> =>
-  (await ask('SiteDiaries', ['$id: Int', 'id: $id'], siteDiaryWeather, { id }, 'getSiteDiaryWeather'))?.[0]
-    ?.weatherData ?? []
+  (await askRows(byId('getSiteDiaryWeather', siteDiaryWeather), { id })).body?.[0]?.weatherData ?? []
 
 const signedDiary = fragment('signedSiteDiary', 'SiteDiary', {
   id: number,
@@ -65,13 +58,14 @@ export async function findSignedSiteDiary(
   orderId: number,
   date: string,
 ): Promise<RowOf<typeof signedDiary> | null | undefined> {
-  const diaries = await ask(
-    'SiteDiaries',
-    ['$range: SiteDiary_Range, $options: SiteDiary_Options', 'range: $range, options: $options'],
-    signedDiary,
-    { range: { site_diary_date: { from: date, to: date } }, options: { limit: allRowsLimit } },
-    'findSignedSiteDiary',
-  )
+  const question = {
+    operation: 'findSignedSiteDiary',
+    field: 'SiteDiaries',
+    declares: { range: 'SiteDiary_Range', options: 'SiteDiary_Options' },
+    selects: signedDiary,
+  }
+  const range = { site_diary_date: { from: date, to: date } }
+  const { body: diaries } = await askRows(question, { range, options: { limit: allRowsLimit } })
   return diaries && diaries.find(({ order, submitted_at }) => order.id === orderId && !!submitted_at)
 }
 
@@ -82,14 +76,16 @@ const diaryDate = fragment('siteDiaryDate', 'SiteDiary', {
 })
 
 /** The day of every diary that there is; none when they can't be had. */
-export const getSiteDiaryDateList = async (includeInProgress: boolean): Promise<RowOf<typeof diaryDate>[]> =>
-  (await ask(
-    'SiteDiaries',
-    ['$exact: SiteDiary_Exact, $options: SiteDiary_Options', 'exact: $exact, options: $options'],
-    diaryDate,
-    { exact: { include_in_progress: includeInProgress }, options: { limit: allRowsLimit } },
-    'getSiteDiaryDateList',
-  )) ?? []
+export async function getSiteDiaryDateList(includeInProgress: boolean): Promise<RowOf<typeof diaryDate>[]> {
+  const question = {
+    operation: 'getSiteDiaryDateList',
+    field: 'SiteDiaries',
+    declares: { exact: 'SiteDiary_Exact', options: 'SiteDiary_Options' },
+    selects: diaryDate,
+  }
+  const exact = { include_in_progress: includeInProgress }
+  return (await askRows(question, { exact, options: { limit: allRowsLimit } })).body ?? []
+}
 
 /** Those of one day, "YYYY-MM-DD". */
 export const getSiteDiaryList = listRead({

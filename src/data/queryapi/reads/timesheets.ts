@@ -1,9 +1,7 @@
 import type { EntityId } from '../stores/entityTypes'
-import { personalClient } from '../../clients/GraphQLBatchClient'
+import { askRows } from '../askRows'
 import { descending, given, pageOf } from '../fetching/ListQueryParams'
-import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, timesheetFragment, type OverlappingActivity } from '../records'
-import { rowsOf } from '../rowsOf'
 import { listRead, recordRead } from './read'
 
 const getOwnTimesheet = recordRead({ alias: 'Timesheets', fragment: timesheetFragment, store: 'timesheets' })
@@ -86,9 +84,12 @@ interface WorkedRange {
   userId?: EntityId
 }
 
-const overlaps = graphqlString`query getOverlappingActivities($input: OverlappingTimesheetsInput) {
-  OverlappingActivities(input: $input) { ...${overlappingActivityFragment.name} }
-} ${overlappingActivityFragment}`
+const overlaps = {
+  operation: 'getOverlappingActivities',
+  field: 'OverlappingActivities',
+  declares: { input: 'OverlappingTimesheetsInput' },
+  selects: overlappingActivityFragment,
+}
 
 /** The work of these people that shares time with a range. Nothing is kept. */
 export async function getOverlappingActivities({
@@ -107,10 +108,6 @@ export async function getOverlappingActivities({
     end_datetime: endDatetime,
     ...given({ user_id: userId }),
   }))
-  const answer = await personalClient.query<{ OverlappingActivities: unknown }>(
-    { query: overlaps, variables: { input: { datetime_ranges, user_ids: userIds } } },
-    true,
-    { utcOffset },
-  )
-  return answer.success ? rowsOf(answer.body.OverlappingActivities, overlappingActivityFragment) : []
+  const input = { datetime_ranges, user_ids: userIds }
+  return (await askRows(overlaps, { input }, { utcOffset })).body ?? []
 }

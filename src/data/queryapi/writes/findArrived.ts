@@ -1,9 +1,8 @@
 import { AppStore } from '#/state/stores/AppStore'
-import { personalClient } from '../../clients/GraphQLBatchClient'
 import type { FirstTry } from '../../sendOnce'
 import type { RecordId } from '../../tries'
 import { descending } from '../fetching/ListQueryParams'
-import { graphqlString } from '../fragment'
+import { askRows, type Question } from '../askRows'
 import { taken } from '../offline/outcome'
 
 /** What the look-ups for records that may have arrived have in common. */
@@ -12,18 +11,12 @@ type Arguments = Partial<Record<'exact' | 'range' | 'options', object>> & { id?:
 
 /** Only what is given is declared: the lists take different arguments. */
 export async function ask<Row>(field: string, selects: string, given: Arguments): Promise<Row[]> {
-  const names = Object.keys(given)
   const type = field.replace(/ies$/, 'y').replace(/s$/, '')
   const typeOf = (name: string) =>
     name === 'id' ? 'Int' : `${type}_${name[0]!.toUpperCase()}${name.slice(1)}`
-  const declared = names.map((name) => `$${name}: ${typeOf(name)}`).join(', ')
-  const passed = names.map((name) => `${name}: $${name}`).join(', ')
-  const query = graphqlString`query getArrived${field}(${declared}) { ${field}(${passed}) { ${selects} } }`
-  const answer = await personalClient.query<Record<string, Row[] | null>>(
-    { query, variables: { ...given } },
-    false,
-  )
-  return taken(answer)[field] ?? []
+  const declares = Object.fromEntries(Object.keys(given).map((name) => [name, typeOf(name)]))
+  const question: Question<Row> = { operation: `getArrived${field}`, field, declares, selects }
+  return taken(await askRows(question, given, { isQuiet: true }))
 }
 
 export const newestFirst = { order_by: descending('created_time'), limit: 50 }

@@ -1,5 +1,6 @@
 import { repeatable } from '../../clients/ApiClient'
-import { mutationClient, personalClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
+import { askRows, type Question } from '../askRows'
 import type { EntityId } from '../stores/entityTypes'
 
 /** Keeps others from editing a form result for some minutes. */
@@ -66,19 +67,13 @@ export interface FormResultUse {
   modified_by: { id: number } | null
 }
 
-const getLock = `query getFormResultLock($id: Int!) {
-  FormResults(id: $id) {
-    lock { locked_by { id full_name type { label } } }
-    modified_time
-    modified_by { id }
-  }
-}`
+const getLock: Question<FormResultUse> = {
+  operation: 'getFormResultLock',
+  field: 'FormResults',
+  declares: { id: 'Int!' },
+  selects: 'lock { locked_by { id full_name type { label } } } modified_time modified_by { id }',
+}
 
 /** Nothing when nobody answers. */
-export async function getFormResultLock(id: EntityId): Promise<FormResultUse | undefined> {
-  const answer = await personalClient.query<{ FormResults: FormResultUse[] }>(
-    { query: getLock, variables: { id: Number(id) } },
-    false,
-  )
-  return answer.success ? answer.body.FormResults[0] : undefined
-}
+export const getFormResultLock = async (id: EntityId): Promise<FormResultUse | undefined> =>
+  (await askRows(getLock, { id: Number(id) }, { isQuiet: true })).body?.[0]
