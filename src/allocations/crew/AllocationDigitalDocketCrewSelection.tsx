@@ -1,11 +1,11 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { ListMessage } from '#/components/classic/lists/ListMessage'
 import { Screen } from '#/components/classic/Screen'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getAllocationMyTeam } from '#/data/queryapi/reads'
-import type { CrewAllocation } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -17,15 +17,8 @@ const path = '/allocation/:alloc_id/docket/:docket_id/crew/:crew_ids?'
 /** Whose work a docket of the crew is about. The address holds the choice. */
 export function AllocationDigitalDocketCrewSelection({ match }: RouteProps<typeof path>) {
   const { alloc_id, docket_id, crew_ids } = match.params
-  const [crew, setCrew] = useState<CrewAllocation | null>()
   const [tries, setTries] = useState(0)
-  useEffect(() => {
-    let isCurrent = true
-    void getAllocationMyTeam(alloc_id).then((found) => isCurrent && setCrew(found))
-    return () => {
-      isCurrent = false
-    }
-  }, [alloc_id, tries])
+  const crew = useRecord(getAllocationMyTeam, alloc_id, tries)
 
   const members = crew?.my_team ?? []
   const everyone = members.map(({ id }) => id)

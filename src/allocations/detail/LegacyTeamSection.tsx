@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
 import { AllocationCardList } from '#/components/classic/cards/AllocationCardList'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getAllocationMyTeam } from '#/data/queryapi/reads'
-import type { CrewAllocation } from '#/data/queryapi/records'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 
@@ -12,14 +11,7 @@ export const LegacyTeamSection = observer(function LegacyTeamSection({
 }: {
   allocationId: number
 }) {
-  const [crew, setCrew] = useState<CrewAllocation | null>()
-  useEffect(() => {
-    let isCurrent = true
-    void getAllocationMyTeam(allocationId).then((found) => isCurrent && setCrew(found))
-    return () => {
-      isCurrent = false
-    }
-  }, [allocationId])
+  const crew = useRecord(getAllocationMyTeam, allocationId)
   return (
     <AllocationCardList
       allocations={crew?.my_team ?? []}

@@ -12,13 +12,8 @@ export function AllocationDocket({
   const { id, allocationId, crewIds } = match.params
   const [prefill, setPrefill] = useState<{ docket?: EditedDocket }>()
   useEffect(() => {
-    let isCurrent = true
-    void crewDocket(id, allocationId, crewIds ? crewIds.split(',') : []).then(
-      (docket) => isCurrent && setPrefill({ docket }),
-    )
-    return () => {
-      isCurrent = false
-    }
+    const crew = crewIds ? crewIds.split(',') : []
+    void crewDocket(id, allocationId, crew).then((docket) => setPrefill({ docket }))
   }, [id, allocationId, crewIds])
   return (
     <DigitalDocketEditor

@@ -12,13 +12,9 @@ import './ReviewLocationSection.css'
 export function ReviewLocationSection() {
   const [position, setPosition] = useState<Coordinates | null>()
   useEffect(() => {
-    let isCurrent = true
     void AppStore.getLocationService()
       .getGeolocation()
-      .then((found) => isCurrent && setPosition(found ?? null))
-    return () => {
-      isCurrent = false
-    }
+      .then((found) => setPosition(found ?? null))
   }, [])
   return (
     <section className="review-location">

@@ -14,14 +14,8 @@ import './ReviewSummary.css'
 function useTenantLogo(): string | null | undefined {
   const [address, setAddress] = useState<string | null>()
   useEffect(() => {
-    let isCurrent = true
-    if (OfflineStore.isOffline) return
-    void getSettings({ name: 'email_logo' }).then(
-      (settings) => isCurrent && setAddress(settings?.[0]?.value || null),
-    )
-    return () => {
-      isCurrent = false
-    }
+    if (!OfflineStore.isOffline)
+      void getSettings({ name: 'email_logo' }).then((found) => setAddress(found?.[0]?.value || null))
   }, [])
   return address
 }

@@ -8,18 +8,12 @@ import { prefillFromShift } from './prefill'
 /** A new result of a form for a shift. */
 export function AddAllocationFormResult({ match }: RouteProps<'/form/:id/allocation/:alloc_id'>) {
   const { id, alloc_id: allocationId } = match.params
-  const [prefill, setPrefill] = useState<{ result?: ExistingFormResult }>()
-  useEffect(() => {
-    let isCurrent = true
-    void prefillFromShift(id, allocationId).then((result) => isCurrent && setPrefill({ result }))
-    return () => {
-      isCurrent = false
-    }
-  }, [id, allocationId])
+  const [prefill, setPrefill] = useState<ExistingFormResult>()
+  useEffect(() => void prefillFromShift(id, allocationId).then(setPrefill), [id, allocationId])
   return (
     <FormResultEditor
       formId={id}
-      existingFormResult={prefill?.result}
+      existingFormResult={prefill}
       isLoading={!prefill}
       isAllocationForm
       location={match.url}
