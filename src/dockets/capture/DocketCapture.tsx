@@ -1,11 +1,9 @@
 import { useMemo, useRef, useState } from 'react'
 import { ActionBarScreen } from '#/components/classic/ActionBarScreen'
 import { GlobalButton } from '#/components/classic/GlobalButton'
-import { ImageModal } from '#/components/classic/ImageModal'
-import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import { addDocket } from '#/data/queryapi/writes/docketDocuments'
 import type { DocketCreate } from '#/data/queryapi/writes/payloads'
-import { pickPhotos } from '#/forms/attachments/pickPhotos'
+import { useFormServices } from '#/forms/useFormServices'
 import { Form, ValidationService } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { usePicturesComing } from '#/state/media'
@@ -48,11 +46,10 @@ const toDocket = ({ attachment, client, project, ...details }: Answers): DocketC
 /** A paper docket is sent as a photo of it. */
 export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
   const fields = useMemo(() => capturedDocketFields(), [])
-  const [dataManager] = useState(() => new AutocompleteFetch())
-  const [validation] = useState(() => new ValidationService(undefined, dataManager))
+  const { services, openedPicture } = useFormServices()
+  const [validation] = useState(() => new ValidationService(undefined, services.dataManager))
   const [isSubmitting, setIsSubmitting] = useState(false)
   const isWaiting = usePicturesComing()
-  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const [draft] = useState(() => crypto.randomUUID())
   const answers = useRef<Answers>({})
 
@@ -73,17 +70,15 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
       <ActionBarScreen.Content className="docket-capture">
         <Form
           metadata={fields}
-          dataManager={dataManager}
+          {...services}
           validationService={validation}
           viewMode={isSubmitting ? 'readonly' : 'edit'}
           ordinalType="none"
           onChange={(value) => {
             answers.current = value
           }}
-          onAddPhoto={pickPhotos}
-          onOpenImage={(url, name) => setPicture({ url, name })}
         />
-        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+        {openedPicture}
       </ActionBarScreen.Content>
       <ActionBarScreen.ActionBarButtons grow>
         <GlobalButton buttonText={t('Cancel')} variant="ghost" fullWidth onClick={() => RouteStore.back()} />

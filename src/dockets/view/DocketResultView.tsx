@@ -2,14 +2,13 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { DetailRowList } from '#/components/classic/DetailRowList'
 import { IconButton } from '#/components/classic/IconButton'
-import { ImageModal } from '#/components/classic/ImageModal'
 import { OptionsSheet } from '#/components/classic/OptionsSheet'
 import { Screen } from '#/components/classic/Screen'
-import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getDigitalDocket } from '#/data/queryapi/reads'
 import type { DigitalDocket } from '#/data/queryapi/records'
 import { EmailForm } from '#/forms/email/EmailForm'
+import { useFormServices } from '#/forms/useFormServices'
 import { FullForm } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
@@ -68,8 +67,7 @@ export function DocketResultView({ id, location, onRemoveFromTimesheet }: Docket
 
 const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalDocket }) {
   const { id, docket_template: template, created_by, created_time, client, project, supervisor } = docket
-  const [dataManager] = useState(() => new AutocompleteFetch())
-  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
+  const { services, openedPicture } = useFormServices()
   const canEmail =
     !OfflineStore.isOffline &&
     !!template.merge_template &&
@@ -95,8 +93,7 @@ const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalD
         metadata={{ id: template.id, display_meta: template.display_meta }}
         result={docket}
         viewMode="readonly"
-        dataManager={dataManager}
-        onOpenImage={(url, name) => setPicture({ url, name })}
+        {...services}
       />
       <div className="docket-signature">
         <SignatureInput disabled name={docket.signature_name} signature={docket.signature_image} />
@@ -107,7 +104,7 @@ const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalD
           onSendEmail={(email, draft) => emailDocket(docket.id, email, draft)}
         />
       )}
-      <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+      {openedPicture}
     </>
   )
 })

@@ -1,12 +1,9 @@
 import { useRef, useState, type ReactNode } from 'react'
-import { ImageModal } from '#/components/classic/ImageModal'
-import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import { FullForm, type FormValueMap, type FullFormProps, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
-import { OfflineStore } from '#/offline/OfflineStore'
 import { usePicturesComing } from '#/state/media'
 import type { AttachmentUploads } from '../attachments/AttachmentUploads'
-import { pickPhotos } from '../attachments/pickPhotos'
+import { useFormServices } from '../useFormServices'
 import { usePreview, type PreviewOptions } from './usePreview'
 
 type Answers = PreparedFormResult
@@ -21,10 +18,9 @@ interface FilledFormOptions<Action extends string> {
 /** What a form and a docket have in common while somebody fills them in. */
 export function useFilledForm<Action extends string>(options: FilledFormOptions<Action>) {
   const { editing, actions } = options
-  const [dataManager] = useState(() => new AutocompleteFetch())
+  const { services, openedPicture } = useFormServices()
   const [pending, setPending] = useState<Action>()
   const [isValidating, setIsValidating] = useState(false)
-  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
   const preview = usePreview(options.preview)
   const isUploading = usePicturesComing() || editing.uploads.areRunning
 
@@ -58,22 +54,19 @@ export function useFilledForm<Action extends string>(options: FilledFormOptions<
     show: (form: FullFormProps): ReactNode => (
       <>
         <FullForm
-          dataManager={dataManager}
+          {...services}
           validate={isValidating}
           onValidate={(isValid, answers) => void onValidate(isValid, answers)}
           onChangeMap={(value) => {
             preview.forget()
             editing.change(value)
           }}
-          online={!OfflineStore.isOffline}
           onUpload={editing.uploads.add}
-          onAddPhoto={pickPhotos}
-          onOpenImage={(url, name) => setPicture({ url, name })}
           showClear={false}
           {...form}
         />
         {preview.viewer}
-        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+        {openedPicture}
       </>
     ),
   }

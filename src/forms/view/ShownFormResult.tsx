@@ -2,9 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { askToLeave } from '#/components/classic/askToLeave'
 import { GlobalButton } from '#/components/classic/GlobalButton'
-import { ImageModal } from '#/components/classic/ImageModal'
 import { Screen } from '#/components/classic/Screen'
-import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import type { FormResult } from '#/data/queryapi/records'
 import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
 import { FullForm, type PreparedFormResult } from '#/forms-engine'
@@ -17,10 +15,10 @@ import { whileSessionLasts } from '#/state/session'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { AttachmentUploads } from '../attachments/AttachmentUploads'
-import { pickPhotos } from '../attachments/pickPhotos'
 import { uploadFormAttachment } from '../attachments/storeAttachment'
 import type { Email, EmailContactDetails } from '../email/emailFields'
 import { EmailForm } from '../email/EmailForm'
+import { useFormServices } from '../useFormServices'
 import { FormResultDetails } from './FormResultDetails'
 import { saveEditedResult } from './saveEditedResult'
 
@@ -48,8 +46,7 @@ export const ShownFormResult = observer(function ShownFormResult({
   const [isEdited, setIsEdited] = useState(false)
   const [hasChanges, setHasChanges] = useState(false)
   const [isSubmitting, setIsSubmitting] = useState(false)
-  const [picture, setPicture] = useState<{ url: string; name: string } | null>(null)
-  const [dataManager] = useState(() => new AutocompleteFetch())
+  const { services, openedPicture } = useFormServices()
   const [uploads] = useState(
     () =>
       new AttachmentUploads((filename, dataUrl) =>
@@ -100,12 +97,9 @@ export const ShownFormResult = observer(function ShownFormResult({
           metadata={{ ...form, title: null }}
           result={result}
           viewMode={isEdited && !isSubmitting ? 'edit' : 'readonly'}
-          online={!OfflineStore.isOffline}
-          dataManager={dataManager}
+          {...services}
           showEmailForm={canEmail}
-          onOpenImage={(url, name) => setPicture({ url, name })}
           onUpload={uploads.add}
-          onAddPhoto={pickPhotos}
           onChangeMap={(_, change) => change && setHasChanges(true)}
           onClear={stopEditing}
           onSubmit={submit}
@@ -114,11 +108,11 @@ export const ShownFormResult = observer(function ShownFormResult({
           <EmailForm
             title="forms.emailFormResult"
             emailContactDetails={contactsOf(result)}
-            dataManager={dataManager}
+            dataManager={services.dataManager}
             onSendEmail={sendEmail}
           />
         )}
-        <ImageModal isOpen={!!picture} image={picture} hideOptions onClose={() => setPicture(null)} />
+        {openedPicture}
       </Screen.Content>
       {canEdit && !isEdited && (
         <Screen.ToolbarButtons grow>
