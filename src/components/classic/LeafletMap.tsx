@@ -1,5 +1,5 @@
 import type { FitBoundsOptions, LatLngBoundsExpression, LatLngTuple, Layer, Map } from 'leaflet'
-import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from 'react'
+import { createContext, useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
 import { MapAttribution } from './MapAttribution'
 import './LeafletMap.css'
 
@@ -97,14 +97,11 @@ export function LeafletMap({
 /** Puts a layer on the map around it, and a new one in its place when what it shows has changed. */
 export function useMapLayer(make: (leaflet: Leaflet) => Layer, content: unknown): void {
   const drawn = useContext(MapContext)
-  const newestMake = useRef(make)
-  useEffect(() => {
-    newestMake.current = make
-  })
+  const makeLayer = useEffectEvent(make)
   const shown = JSON.stringify(content)
   useEffect(() => {
     if (!drawn) return
-    const layer = newestMake.current(drawn.leaflet).addTo(drawn.map)
+    const layer = makeLayer(drawn.leaflet).addTo(drawn.map)
     return () => void layer.remove()
   }, [drawn, shown])
 }

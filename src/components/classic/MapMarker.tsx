@@ -1,6 +1,6 @@
 import type { LatLngTuple, PointTuple } from 'leaflet'
 import markerPicture from 'leaflet/dist/images/marker-icon.png'
-import { useEffect, useRef } from 'react'
+import { useSteady } from '#/foundation/hooks'
 import { useMapLayer } from './LeafletMap'
 
 /** The tip of the pin: pixels from the picture's top left corner. */
@@ -22,16 +22,13 @@ export interface MapMarkerProps {
 const pin: MarkerIcon = { iconUrl: markerPicture, iconAnchor: markerIconAnchor }
 
 export function MapMarker({ marker, myIcon = pin, onClick }: MapMarkerProps) {
-  const newestOnClick = useRef(onClick)
-  useEffect(() => {
-    newestOnClick.current = onClick
-  })
+  const click = useSteady(onClick)
   useMapLayer(
     (leaflet) =>
       leaflet
-        .marker(marker, { icon: leaflet.icon(myIcon), interactive: onClick !== undefined })
-        .on('click', () => newestOnClick.current?.()),
-    [marker, myIcon, onClick !== undefined],
+        .marker(marker, { icon: leaflet.icon(myIcon), interactive: !!click })
+        .on('click', () => click?.()),
+    [marker, myIcon, !!click],
   )
   return null
 }

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState, type RefObject } from 'react'
+import { useEffect, useEffectEvent, useState, type RefObject } from 'react'
+import { wait } from '#/util/wait'
 import './PullToRefresh.css'
 
 interface PullToRefreshProps {
@@ -16,10 +17,7 @@ const circumference = 2 * Math.PI * 16
 export function PullToRefresh({ onRefresh, contentRef }: PullToRefreshProps) {
   const [distance, setDistance] = useState(0)
   const [isRefreshing, setIsRefreshing] = useState(false)
-  const newestOnRefresh = useRef(onRefresh)
-  useEffect(() => {
-    newestOnRefresh.current = onRefresh
-  })
+  const work = useEffectEvent(onRefresh)
 
   useEffect(() => {
     const content = contentRef.current
@@ -30,9 +28,9 @@ export function PullToRefresh({ onRefresh, contentRef }: PullToRefreshProps) {
     const refresh = async () => {
       isBusy = true
       setIsRefreshing(true)
-      const shownLongEnough = new Promise((resolve) => setTimeout(resolve, shortestRefresh))
+      const shownLongEnough = wait(shortestRefresh)
       try {
-        await newestOnRefresh.current()
+        await work()
       } catch (error) {
         console.error('[gt]: The page could not be refreshed:', error)
       } finally {

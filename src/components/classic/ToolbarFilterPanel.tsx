@@ -6,6 +6,7 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { getOrderStatuses } from '#/data/queryapi/reads/orders'
 import { orderStatusLabel } from '#/foundation/texts/statusLabels'
+import { useSteady } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { makeFilterFields, type FilterName, type FilterValues } from './filterFields'
 import { keepRequiredDates, restrictToThreeMonths, type RequiredDates } from './filterRules'
@@ -50,14 +51,11 @@ export function ToolbarFilterPanel(props: PanelProps) {
     scrollTop: 0,
   })
   const [values, setValues] = useState(() => firstValues(props))
-  const newest = useRef(props)
+  const report = useSteady(props.onValuesChanged)
   const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
   /** The form tells its value once when it comes: that is no change. */
   const awaitsFirstReport = useRef(true)
 
-  useEffect(() => {
-    newest.current = props
-  })
   useEffect(() => () => clearTimeout(pendingReport.current), [])
   const hasStatus = filters.includes('orderStatus')
   useEffect(() => {
@@ -99,7 +97,7 @@ export function ToolbarFilterPanel(props: PanelProps) {
     if (!onChangeStart) return onValuesChanged(next)
     onChangeStart()
     clearTimeout(pendingReport.current)
-    pendingReport.current = setTimeout(() => newest.current.onValuesChanged(next), changeDelay)
+    pendingReport.current = setTimeout(() => report(next), changeDelay)
   }
 
   return (

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import SignaturePad from 'signature_pad'
 
 export interface DrawingSurfaceProps {
@@ -15,16 +15,14 @@ export interface DrawingSurfaceProps {
 export function DrawingSurface({ picture = null, onChange, onLocked, className }: DrawingSurfaceProps) {
   const canvas = useRef<HTMLCanvasElement>(null)
   const surface = useRef<Surface>(undefined)
-  const newest = useRef({ onChange, onLocked })
-  useEffect(() => {
-    newest.current = { onChange, onLocked }
-  })
+  const change = useEffectEvent(onChange)
+  const tellLocked = useEffectEvent(() => onLocked?.())
 
   useEffect(() => {
     const own = new Surface(
       canvas.current!,
-      (drawn) => newest.current.onChange(drawn),
-      () => newest.current.onLocked?.(),
+      (drawn) => change(drawn),
+      () => tellLocked(),
     )
     surface.current = own
     const observer = new ResizeObserver(() => own.fit())

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
 import { classNames } from '#/components/kit/classNames'
 import { t } from '#/foundation/texts/translator'
 import { useAppTheme } from '#/foundation/theme'
@@ -106,13 +106,10 @@ function Panel({
   children: ReactNode
 }) {
   const box = useRef<HTMLDivElement>(null)
-  const newestOnTapOutside = useRef(onTapOutside)
-  useEffect(() => {
-    newestOnTapOutside.current = onTapOutside
-  })
+  const leave = useEffectEvent(onTapOutside)
   useEffect(() => {
     const tap = ({ target }: PointerEvent) => {
-      if (!box.current?.contains(target as Node)) newestOnTapOutside.current()
+      if (!box.current?.contains(target as Node)) leave()
     }
     document.addEventListener('pointerdown', tap)
     return () => document.removeEventListener('pointerdown', tap)

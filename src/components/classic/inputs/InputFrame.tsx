@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useId, useRef, useState, type ReactNode } from 'react'
+import { createContext, use, useEffect, useEffectEvent, useId, useRef, useState, type ReactNode } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { tss, type TextColor } from '#/foundation/theme'
 import { Icon } from '../Icon'
@@ -149,17 +149,14 @@ function stateOf(props: InputFrameProps): FrameState {
 /** After a tap into the frame every tap on the page is judged, until one falls elsewhere. */
 function useTaps(onFocusChange: ((isFocused: boolean) => void) | undefined) {
   const frame = useRef<HTMLDivElement>(null)
-  const newest = useRef(onFocusChange)
-  useEffect(() => {
-    newest.current = onFocusChange
-  })
+  const tell = useEffectEvent((isFocused: boolean) => onFocusChange?.(isFocused))
   const [isListening, setIsListening] = useState(false)
 
   useEffect(() => {
     if (!isListening) return
     const judge = (event: MouseEvent) => {
       const isInside = isTapInside(frame.current!, event)
-      newest.current?.(isInside)
+      tell(isInside)
       if (!isInside) setIsListening(false)
     }
     // The tap that brought the focus has passed this phase: it is not judged twice.

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useSteady } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { TextInput } from './TextInput'
 
@@ -28,10 +29,7 @@ export function SearchInput(props: SearchInputProps) {
   } = props
   const [searchValue, setSearchValue] = useState(defaultSearch)
   const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const newest = useRef(onChange)
-  useEffect(() => {
-    newest.current = onChange
-  })
+  const report = useSteady(onChange)
   useEffect(() => () => clearTimeout(pendingReport.current), [])
 
   const type = (search: string) => {
@@ -39,7 +37,7 @@ export function SearchInput(props: SearchInputProps) {
     setSearchValue(search)
     if (!onTypingStart) return onChange(search)
     onTypingStart()
-    pendingReport.current = setTimeout(() => newest.current(search), settlingTime)
+    pendingReport.current = setTimeout(() => report(search), settlingTime)
   }
 
   const clear = () => {

@@ -1,5 +1,13 @@
 import { reaction } from 'mobx'
-import { useEffect, useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react'
+import {
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type CSSProperties,
+  type ReactNode,
+} from 'react'
 import { flushSync } from 'react-dom'
 import { keyframes } from 'tss-react'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -38,10 +46,7 @@ export function SlideUpModalInput<Value>(props: SlideUpModalInputProps<Value>) {
   const [slideState, setSlideState] = useState<'closed' | 'open' | 'closing'>('closed')
   const [inputBounds, setInputBounds] = useState(() => new DOMRect())
   const [selectedValue, setSelectedValue] = useState<Value>()
-  const tellClosed = useRef(onClosed)
-  useEffect(() => {
-    tellClosed.current = onClosed
-  })
+  const tellClosed = useEffectEvent(() => onClosed?.())
   const { classes, cx } = useStyles()
 
   const open = () => {
@@ -67,7 +72,7 @@ export function SlideUpModalInput<Value>(props: SlideUpModalInputProps<Value>) {
     const closing = setTimeout(() => {
       flushSync(() => setSlideState('closed'))
       place.current?.querySelector('button')?.focus({ preventScroll: true })
-      tellClosed.current?.()
+      tellClosed()
     }, slideTime)
     return () => clearTimeout(closing)
   }, [slideState])
