@@ -1,6 +1,7 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
-import { IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonList } from '@ionic/react'
 import { useState } from 'react'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { PickerFrame } from '#/components/kit/PickerFrame'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -37,17 +38,6 @@ const recordPicker = <Data, Row extends { id: string; name: string | null }>(kin
   function RecordPicker({ selectedId, onSelect, onBack, onClear }: RecordPickerProps<Row>) {
     const [search, setSearch] = useState('')
     const list = usePagedList(kind.query, { search }, kind.toConnection)
-    const row = (key: string, name: string | null, isSelected: boolean, choose: () => void) => (
-      <IonItem
-        key={key}
-        button
-        detail={false}
-        className={isSelected ? 'selected' : undefined}
-        onClick={choose}
-      >
-        <IonLabel>{name}</IonLabel>
-      </IonItem>
-    )
     return (
       <PickerFrame
         viewContext="modal"
@@ -62,8 +52,16 @@ const recordPicker = <Data, Row extends { id: string; name: string | null }>(kin
           emptyMessage={t(`${kind.texts}.fetch.none`)}
         >
           <IonList>
-            {onClear && !search && row('', t('None'), !selectedId, onClear)}
-            {list.nodes.map((each) => row(each.id, each.name, each.id === selectedId, () => onSelect(each)))}
+            {onClear && !search && (
+              <ChoiceItem isChosen={!selectedId} onClick={onClear}>
+                {t('None')}
+              </ChoiceItem>
+            )}
+            {list.nodes.map((row) => (
+              <ChoiceItem key={row.id} isChosen={row.id === selectedId} onClick={() => onSelect(row)}>
+                {row.name}
+              </ChoiceItem>
+            ))}
           </IonList>
         </PagedRows>
       </PickerFrame>

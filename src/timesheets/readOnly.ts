@@ -7,7 +7,7 @@ import { useOffline } from '#/foundation/hooks'
 import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationErrors'
 import { isOthers } from './record/isOthers'
 
-export interface TimesheetReadOnly {
+interface TimesheetReadOnly {
   /** Somebody else changed it last. */
   locked: boolean
   /** Whether, and why, this device may no longer change it. */

@@ -1,9 +1,9 @@
-import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonLabel, IonList, IonListHeader } from '@ionic/react'
 import type { ReactNode } from 'react'
 import { listPageSize } from '#/util/listPaging'
 import { getActivities, type ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { classNames } from './classNames'
+import { ChoiceItem } from './ChoiceItem'
 import { PagedRows } from './PagedRows'
 import { usePagedList } from './usePagedList'
 
@@ -64,20 +64,12 @@ export function ActivityPickerList({
           </IonListHeader>
         )}
         {activities.map((activity) => (
-          <IonItem
-            key={activity.id}
-            button
-            detail={false}
-            className={classNames(isHighlighted(activity) && 'selected')}
-            onClick={() => onTap(activity)}
-          >
-            <IonLabel>
-              {activity.externalId ? `${activity.externalId} - ${activity.name}` : activity.name}
-              {showUnits && activity.unitOfMeasureLabel && (
-                <div className="caption">{activity.unitOfMeasureLabel}</div>
-              )}
-            </IonLabel>
-          </IonItem>
+          <ChoiceItem key={activity.id} isChosen={isHighlighted(activity)} onClick={() => onTap(activity)}>
+            {activity.externalId ? `${activity.externalId} - ${activity.name}` : activity.name}
+            {showUnits && activity.unitOfMeasureLabel && (
+              <div className="caption">{activity.unitOfMeasureLabel}</div>
+            )}
+          </ChoiceItem>
         ))}
       </IonList>
     </PagedRows>

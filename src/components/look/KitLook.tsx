@@ -20,6 +20,7 @@ import { LabelledDateField } from '../kit/LabelledDateField'
 import { LabelledNumberField } from '../kit/LabelledNumberField'
 import { LabelledTextField } from '../kit/LabelledTextField'
 import { ListRow } from '../kit/ListRow'
+import { ChoiceItem } from '../kit/ChoiceItem'
 import { LoadingScreen } from '../kit/LoadingScreen'
 import { noImages, QuantityImageField } from '../kit/QuantityImageField'
 import { ReadOnlyInfoText } from '../kit/ReadOnlyInfoText'
@@ -124,6 +125,14 @@ export function KitLook() {
           <ListRow isGroupItem title="Jo Sand" subtitle="Crane operator" lines />
           <ListRow isGroupItem title="Ann Lee" subtitle="Labourer" />
         </ChevronCardList>
+        <IonList>
+          <ChoiceItem isChosen onClick={() => undefined}>
+            Concrete pour
+          </ChoiceItem>
+          <ChoiceItem isChosen={false} start={<InitialsAvatar alt="Ann Lee" />} onClick={() => undefined}>
+            Ann Lee
+          </ChoiceItem>
+        </IonList>
         <div className="look-flow">
           <AppLogo />
           <AvatarImage />

@@ -1,4 +1,5 @@
-import { IonContent, IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonContent, IonList } from '@ionic/react'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -31,20 +32,15 @@ function LeaveTypeList({ selectedLeaveType, onSelectLeaveType }: LeaveTypeListPr
       emptyMessage={t('myprofiles.leaveTypes.fetch.none')}
     >
       <IonList>
-        {list.nodes.map((leaveType) => {
-          const isSelected = leaveType.id === selectedLeaveType?.id
-          return (
-            <IonItem
-              key={leaveType.id}
-              button
-              detail={false}
-              className={isSelected ? 'selected' : undefined}
-              onClick={() => onSelectLeaveType(leaveType)}
-            >
-              <IonLabel>{leaveType.label}</IonLabel>
-            </IonItem>
-          )
-        })}
+        {list.nodes.map((leaveType) => (
+          <ChoiceItem
+            key={leaveType.id}
+            isChosen={leaveType.id === selectedLeaveType?.id}
+            onClick={() => onSelectLeaveType(leaveType)}
+          >
+            {leaveType.label}
+          </ChoiceItem>
+        ))}
       </IonList>
     </PagedRows>
   )

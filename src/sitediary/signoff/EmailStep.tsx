@@ -1,8 +1,8 @@
-import { IonButton, IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonButton, IonList } from '@ionic/react'
 import { useState } from 'react'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { PickerFrame } from '#/components/kit/PickerFrame'
-import { classNames } from '#/components/kit/classNames'
 import type { OrderContactFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 
@@ -54,24 +54,16 @@ export function EmailStep({ contacts, onCancel, onNext }: EmailStepProps) {
     >
       {found.length === 0 && <EmptyListMessage message={t('siteDiary.emailModal.emailsNoneFound')} />}
       <IonList>
-        {found.map((contact) => {
-          const isSelected = selected.some(({ id }) => id === contact.id)
-          return (
-            <IonItem
-              key={contact.id}
-              button
-              detail={false}
-              className={classNames(isSelected && 'selected')}
-              aria-pressed={isSelected}
-              onClick={() => toggle(contact)}
-            >
-              <IonLabel>
-                {contact.name}
-                <div className="caption">{contact.email}</div>
-              </IonLabel>
-            </IonItem>
-          )
-        })}
+        {found.map((contact) => (
+          <ChoiceItem
+            key={contact.id}
+            isChosen={selected.some(({ id }) => id === contact.id)}
+            onClick={() => toggle(contact)}
+          >
+            {contact.name}
+            <div className="caption">{contact.email}</div>
+          </ChoiceItem>
+        ))}
       </IonList>
     </PickerFrame>
   )

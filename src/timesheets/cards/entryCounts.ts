@@ -7,7 +7,7 @@ const words = {
   allowanceCount: ['Allowance', 'Allowances'],
 } as const
 
-export type TimesheetEntryCounts = { [Kind in keyof typeof words]?: number }
+type TimesheetEntryCounts = { [Kind in keyof typeof words]?: number }
 
 /** "2 Breaks | 1 Asset", in the order in which the counts are given. */
 export const formatTimesheetEntryCounts = (counts: TimesheetEntryCounts): string =>

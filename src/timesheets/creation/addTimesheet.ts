@@ -1,7 +1,5 @@
 import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { makeLocalOnlyId } from '#/util/localIds'
-import { cacheId } from '#/data/dashboard/cacheId'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { findNew, isOfShift, noteBeginning } from '../editing'
 import { createAllocationTimesheet, createLooseTimesheet } from './creation'
@@ -11,11 +9,7 @@ import { openStep } from './openStep'
 export function addAllocationTimesheet(allocationId: string): void {
   const begun = findNew((record) => isOfShift(record, allocationId) && !record.worker)
   if (begun) return openStep('/timesheet/new/:id', begun)
-  const id = createAllocationTimesheet({
-    cacheIdentity: cacheId('TrackingAllocation', allocationId),
-    timesheetId: makeLocalOnlyId(),
-    coordinates: null,
-  })
+  const id = createAllocationTimesheet(allocationId)
   noteBeginning(id, id, { text: '' })
   openStep('/timesheet/new/:id', id)
 }

@@ -101,11 +101,7 @@ it('has its break by the minutes where breaks have no times', async () => {
 it('takes site, role and times from the allocation, which stays in the feed until it is saved', async () => {
   await open()
   const [allocation] = app.day().trackingAllocations!
-  const id = app.createAllocationTimesheet({
-    cacheIdentity: `TrackingAllocation:${allocation!.id}`,
-    timesheetId: 'localOnly-1',
-    coordinates: null,
-  })
+  const id = app.createAllocationTimesheet(allocation!.id)
   const { shift, site } = allocation!
   expect(app.readTimesheetOrThrow(id)).toMatchObject({
     site: { id: site!.id },

@@ -5,10 +5,10 @@ import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { fixOvernightEnd, minutesBetween } from '#/util/timeRanges'
+import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type ActivityEntityFragment,
-  type CoordinatesInput,
   fragments,
   type LabourFragment,
   type TimesheetFragment,
@@ -31,7 +31,7 @@ import { defaultBreakMinutes, getDefaultActivityEndAt, getDefaultActivityStartAt
 const isCheckInAllowed = () => AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
 
 /** Runs from the check-in on, or spans the shift. */
-export function firstLabourFromAllocation(
+function firstLabourFromAllocation(
   { checkedInAt, shift }: Pick<TrackingAllocationFragment, 'checkedInAt' | 'shift'>,
   activity: ActivityEntityFragment | null,
 ): LabourFragment {
@@ -105,21 +105,11 @@ export function emptyTimesheet(id: string, date: string): TimesheetFragment {
   }
 }
 
-interface AllocationTimesheet {
-  /** The allocation's name in the cache. */
-  cacheIdentity: string
-  timesheetId: string
-  coordinates: CoordinatesInput | null
-}
-
 /** Makes the timesheet of an allocation that was not tracked live; gives its id. */
-export function createAllocationTimesheet({
-  cacheIdentity,
-  timesheetId,
-  coordinates,
-}: AllocationTimesheet): string {
+export function createAllocationTimesheet(allocationId: string): string {
+  const id = makeLocalOnlyId()
   const allocation = dashboardCache().readFragment({
-    id: cacheIdentity,
+    id: cacheId('TrackingAllocation', allocationId),
     fragment: fragments.trackingAllocation,
     fragmentName: 'trackingAllocation',
   })
@@ -134,20 +124,18 @@ export function createAllocationTimesheet({
   const first = firstLabourFromAllocation(allocation, activity ?? null)
   const activities = checkedInAt ? [first] : addAutoBreak(first, date)
   writeNewTimesheet({
-    ...emptyTimesheet(timesheetId, date),
+    ...emptyTimesheet(id, date),
     site,
     workerRole: shift.workerRole,
     asset,
     location: order?.locationOne?.location ?? null,
-    coordinates: coordinates && { __typename: 'Coordinates', ...coordinates },
     trackingAllocation: allocation,
     activities,
   })
   const isTracked = isCheckInAllowed() && checkedInAt
-  if (!isTracked && !needsDetailedBreak(activities))
-    setUntimedBreakMinutes(timesheetId, defaultBreakMinutes())
-  if (asset) setAssetTimesFromAssets(timesheetId, [asset])
-  return timesheetId
+  if (!isTracked && !needsDetailedBreak(activities)) setUntimedBreakMinutes(id, defaultBreakMinutes())
+  if (asset) setAssetTimesFromAssets(id, [asset])
+  return id
 }
 
 interface DefaultTimes {

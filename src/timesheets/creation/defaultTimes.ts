@@ -16,7 +16,7 @@ export const defaultBreakMinutes = (): number =>
   Number(AppStore.platformSettings[PlatformSettingKey.defaultTimesheetBreaktime]) || 0
 
 /** Where a new entry of a day goes: after the last timesheet, or in the first hour of a usual day. */
-export function defaultNewActivityRange(date: string): TimeRange {
+function defaultNewActivityRange(date: string): TimeRange {
   const day = DateTime.fromISO(date).startOf('day')
   const log = dashboardCache().readFragment({
     id: cacheId('DailyLog', day.toISODate()!),

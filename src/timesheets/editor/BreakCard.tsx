@@ -1,5 +1,6 @@
-import { IonContent, IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonContent, IonList } from '@ionic/react'
 import { useState } from 'react'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { classNames } from '#/components/kit/classNames'
 import { InlineNotice } from '#/components/kit/InlineNotice'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
@@ -43,18 +44,16 @@ export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: 
         <IonContent>
           <IonList>
             {breakChoices(taken).map((minutes) => (
-              <IonItem
+              <ChoiceItem
                 key={minutes}
-                button
-                detail={false}
-                className={classNames(minutes === taken && 'selected')}
+                isChosen={minutes === taken}
                 onClick={() => {
                   onSelect(minutes)
                   close()
                 }}
               >
-                <IonLabel>{t('timesheet.breakTime', minutes)}</IonLabel>
-              </IonItem>
+                {t('timesheet.breakTime', minutes)}
+              </ChoiceItem>
             ))}
           </IonList>
         </IonContent>

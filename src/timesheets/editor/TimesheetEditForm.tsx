@@ -17,10 +17,9 @@ import { DigitalDocketCard } from './dockets/DigitalDocketCard'
 import { TimesheetComments } from './TimesheetComments'
 import { TimesheetHeaderFields } from './TimesheetHeaderFields'
 import type { TimesheetChecks } from './useTimesheetChecks'
-import { SectionHeader } from '#/components/kit/SectionHeader'
 import './TimesheetEditForm.css'
 
-export interface TimesheetSectionsProps {
+interface TimesheetSectionsProps {
   timesheet: TimesheetFragment
   /** From `useTimesheetChecks`. */
   checks: TimesheetChecks
@@ -32,20 +31,14 @@ export interface TimesheetSectionsProps {
   onDateChange?: (date: string) => void
 }
 
-interface TimesheetEditFormProps extends TimesheetSectionsProps {
-  /** A heading above it all. */
-  title?: string
-}
-
 /**
  * A timesheet to be changed. Each change is written into the record in the cache at once, and sent by nobody but the
  * page: `useEditing` is its way back.
  */
-export const TimesheetEditForm = ({ title, ...sections }: TimesheetEditFormProps) => (
+export const TimesheetEditForm = (props: TimesheetSectionsProps) => (
   <>
-    {title && <SectionHeader text={title} />}
-    <TimesheetHeaderFields timesheet={sections.timesheet} />
-    <TimesheetSections {...sections} />
+    <TimesheetHeaderFields timesheet={props.timesheet} />
+    <TimesheetSections {...props} />
   </>
 )
 

@@ -85,20 +85,17 @@ function Editor({ id }: { id: string }) {
       send={(signatures) => save(id, allocation, signatures)}
       onLeave={wasNew ? popToTimesheets : () => RouteStore.pop()}
     >
+      <AllocationLink timesheet={timesheet} />
+      <SectionHeader text={t('timesheet.overview.title')} />
       {allocation ? (
-        <>
-          <AllocationLink timesheet={timesheet} />
-          <SectionHeader text={t('timesheet.overview.title')} />
-          <TimesheetSections
-            timesheet={timesheet}
-            checks={checks}
-            readOnlyActivityTimes={isCheckedIn}
-            hideBreakMinutes={isCheckedIn}
-          />
-        </>
+        <TimesheetSections
+          timesheet={timesheet}
+          checks={checks}
+          readOnlyActivityTimes={isCheckedIn}
+          hideBreakMinutes={isCheckedIn}
+        />
       ) : (
         <TimesheetEditForm
-          title={t('timesheet.overview.title')}
           timesheet={timesheet}
           checks={checks}
           onDateChange={(date) => changeDate(timesheet.id, date)}

@@ -1,4 +1,4 @@
-import { IonLabel, IonListHeader } from '@ionic/react'
+import { SectionHeader } from '#/components/kit/SectionHeader'
 import { TimesheetStatusChip } from '#/components/kit/TimesheetStatusChip'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
@@ -68,9 +68,7 @@ function Details({ id }: { id: string }) {
       onLeave={() => RouteStore.pop()}
     >
       <AllocationLink timesheet={timesheet} />
-      <IonListHeader className="section-header">
-        <IonLabel>{t('timesheet.overview.title')}</IonLabel>
-      </IonListHeader>
+      <SectionHeader text={t('timesheet.overview.title')} />
       {statusV2 && <TimesheetStatusChip status={statusV2} modifiedByOther={modifiedByOther} />}
       {readonly ? (
         <TimesheetReadOnlyView timesheet={timesheet} />

@@ -1,6 +1,6 @@
-import { IonButton, IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonButton, IonList } from '@ionic/react'
 import { useState } from 'react'
-import { classNames } from '#/components/kit/classNames'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { PickerFrame } from '#/components/kit/PickerFrame'
 import { ReadOnlyRows } from '#/components/kit/ReadOnlyRows'
@@ -13,7 +13,7 @@ import { SectionButton, SectionButtons } from '../editor/SectionButtons'
 
 type Allowance = NonNullable<TimesheetFragment['allowances']>[number]
 
-export interface AllowancePickerProps {
+interface AllowancePickerProps {
   allowances: readonly Allowance[]
   onSave: (allowances: Allowance[]) => void
 }
@@ -86,19 +86,17 @@ function AllowanceSelect({ initial, onSave, onBack }: AllowanceSelectProps) {
       >
         <IonList>
           {list.nodes.map((allowance) => (
-            <IonItem
+            <ChoiceItem
               key={allowance.id}
-              button
-              detail={false}
-              className={classNames(isChosen(allowance) && 'selected')}
+              isChosen={isChosen(allowance)}
               onClick={() => {
                 const { __typename, id, name, allowanceId } = allowance
                 const others = chosen.filter((other) => other.id !== id)
                 setChosen(isChosen(allowance) ? others : [{ __typename, id, name, allowanceId }, ...chosen])
               }}
             >
-              <IonLabel>{allowance.name}</IonLabel>
-            </IonItem>
+              {allowance.name}
+            </ChoiceItem>
           ))}
         </IonList>
       </PagedRows>

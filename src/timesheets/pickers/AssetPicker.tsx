@@ -5,7 +5,7 @@ import type { AssetEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { OtherAssetList, RecommendedAssetList } from './assetLists'
 
-export interface AssetPickerProps {
+interface AssetPickerProps {
   viewContext?: ViewContext
   /** Names of records in the cache, or global ids. */
   selectedAssetCacheIds?: readonly string[]

@@ -1,7 +1,7 @@
-import { IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonList } from '@ionic/react'
 import { useState } from 'react'
 import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
-import { classNames } from '#/components/kit/classNames'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { InitialsAvatar } from '#/components/kit/InitialsAvatar'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { PickerFrame } from '#/components/kit/PickerFrame'
@@ -10,7 +10,7 @@ import { type WorkerFragment, workers as workersQuery } from '#/data/dashboard/d
 import { t } from '#/foundation/texts/translator'
 import { RecommendedFirst } from './RecommendedFirst'
 
-export interface OtherWorkersPickerProps {
+interface OtherWorkersPickerProps {
   handleCancel: () => void
   handleWorkerSelect: (worker: WorkerFragment) => void
   selectedWorkerId?: WorkerFragment['id'] | null
@@ -72,18 +72,14 @@ const WorkerRows = ({
 }: Selection & { workers: readonly WorkerFragment[] }) => (
   <IonList>
     {workers.map((worker) => (
-      <IonItem
+      <ChoiceItem
         key={worker.id}
-        button
-        detail={false}
-        className={classNames(worker.id === selectedWorkerId && 'selected')}
+        isChosen={worker.id === selectedWorkerId}
+        start={<InitialsAvatar src={worker.avatarUrl} alt={worker.fullName ?? ''} />}
         onClick={() => handleWorkerSelect(worker)}
       >
-        <div slot="start">
-          <InitialsAvatar src={worker.avatarUrl} alt={worker.fullName ?? ''} />
-        </div>
-        <IonLabel>{worker.fullName}</IonLabel>
-      </IonItem>
+        {worker.fullName}
+      </ChoiceItem>
     ))}
   </IonList>
 )

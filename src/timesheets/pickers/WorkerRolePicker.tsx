@@ -1,6 +1,6 @@
-import { IonItem, IonLabel, IonList } from '@ionic/react'
+import { IonList } from '@ionic/react'
 import { useState } from 'react'
-import { classNames } from '#/components/kit/classNames'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { PickerFrame, type ViewContext } from '#/components/kit/PickerFrame'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -8,7 +8,7 @@ import { getWorkerRoles, type WorkerRoleFragment } from '#/data/dashboard/docume
 import { t } from '#/foundation/texts/translator'
 import { RecommendedFirst } from './RecommendedFirst'
 
-export interface WorkerRolePickerProps {
+interface WorkerRolePickerProps {
   viewContext?: ViewContext
   /** Global id. */
   selectedRoleId?: string | null
@@ -66,15 +66,9 @@ const RoleRows = ({
 }: Selection & { roles: readonly WorkerRoleFragment[] }) => (
   <IonList>
     {roles.map((role) => (
-      <IonItem
-        key={role.id}
-        button
-        detail={false}
-        className={classNames(role.id === selectedRoleId && 'selected')}
-        onClick={() => onRoleSelect(role)}
-      >
-        <IonLabel>{role.name}</IonLabel>
-      </IonItem>
+      <ChoiceItem key={role.id} isChosen={role.id === selectedRoleId} onClick={() => onRoleSelect(role)}>
+        {role.name}
+      </ChoiceItem>
     ))}
   </IonList>
 )

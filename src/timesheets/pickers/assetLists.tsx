@@ -1,10 +1,10 @@
 import { useQuery } from '@apollo/client/react'
-import { IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonLabel, IonList, IonListHeader } from '@ionic/react'
 import type { ReactNode } from 'react'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { PagedList } from '#/util/listPaging'
 import { AvatarImage } from '#/components/kit/AvatarImage'
-import { classNames } from '#/components/kit/classNames'
+import { ChoiceItem } from '#/components/kit/ChoiceItem'
 import { LoadingScreen } from '#/components/kit/LoadingScreen'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { ShowOthersRow } from '#/components/kit/ShowOthersRow'
@@ -105,47 +105,24 @@ function AssetList(props: AssetListFrameProps) {
           </IonListHeader>
         )}
         {isClearable && !search && (
-          <IonItem
-            button
-            detail={false}
-            className={classNames(selectedAssetCacheIds.length === 0 && 'selected')}
-            onClick={() => onAssetSelect(null)}
-          >
-            <IonLabel>{t('None')}</IonLabel>
-          </IonItem>
+          <ChoiceItem isChosen={selectedAssetCacheIds.length === 0} onClick={() => onAssetSelect(null)}>
+            {t('None')}
+          </ChoiceItem>
         )}
         {list.nodes.map((asset) => (
-          <AssetRow
+          <ChoiceItem
             key={asset.id}
-            asset={asset}
-            isSelected={isSelected(asset)}
+            isChosen={isSelected(asset)}
+            start={<AvatarImage src={asset.image?.url} alt={asset.name ?? ''} />}
             onClick={() => onAssetSelect(asset)}
-          />
+          >
+            {asset.name}
+            <div className="caption two-row-word-wrap">
+              {[asset.description, asset.registrationNumber, asset.make].filter(Boolean).join(' | ')}
+            </div>
+          </ChoiceItem>
         ))}
       </IonList>
     </PagedRows>
-  )
-}
-
-interface AssetRowProps {
-  asset: AssetEntityFragment
-  isSelected: boolean
-  onClick: () => void
-}
-
-function AssetRow({ asset, isSelected, onClick }: AssetRowProps) {
-  const { name, image, description, registrationNumber, make } = asset
-  return (
-    <IonItem button detail={false} className={classNames(isSelected && 'selected')} onClick={onClick}>
-      <div slot="start">
-        <AvatarImage src={image?.url} alt={name ?? ''} />
-      </div>
-      <IonLabel>
-        {name}
-        <div className="caption two-row-word-wrap">
-          {[description, registrationNumber, make].filter(Boolean).join(' | ')}
-        </div>
-      </IonLabel>
-    </IonItem>
   )
 }

@@ -21,7 +21,7 @@ interface SignatureFormProps {
   onClose: () => void
 }
 
-export interface SignatureSheetProps extends Omit<SignatureFormProps, 'isClientAsked'> {
+interface SignatureSheetProps extends Omit<SignatureFormProps, 'isClientAsked'> {
   isOpen: boolean
   presentingElement?: HTMLElement
   /** May be called twice for one closing. */

@@ -15,7 +15,7 @@ import { sessionVar } from '#/util/sessionVar'
 type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename' | 'nonRequiredForms'>
 
 /** The forms of these shifts that the worker has still to fill in. */
-export const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequiredForm[] =>
+const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequiredForm[] =>
   allocations.flatMap(
     ({ requiredForms, myFormResults, collaborativeOrderFormResults, trackingAllocationId }) =>
       getPendingRequiredForms(

@@ -1,6 +1,6 @@
 import type { SiteEntityFragment } from '#/data/dashboard/documents'
 
-export interface ClientSites {
+interface ClientSites {
   client: SiteEntityFragment['client']
   /** Those of its projects; of a client without any, the first one stands for the client itself. */
   sites: SiteEntityFragment[]
@@ -11,7 +11,7 @@ export function sitesByClient(sites: readonly SiteEntityFragment[]): ClientSites
   const groups: SiteEntityFragment[][] = []
   for (const site of sites) {
     const last = groups.at(-1)
-    if (last?.[0]!.client?.clientId === site.client?.clientId) last!.push(site)
+    if (last && last[0]!.client?.clientId === site.client?.clientId) last.push(site)
     else groups.push([site])
   }
   return groups.map((group) => {

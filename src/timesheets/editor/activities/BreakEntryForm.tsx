@@ -1,10 +1,10 @@
 import { DateTime } from 'luxon'
 import { useState } from 'react'
-import { endsBeforeOrOnOtherDay, isOffDay, minutesBetween, moveRangeTo } from '#/util/timeRanges'
+import { isOffDay, minutesBetween, moveRangeTo } from '#/util/timeRanges'
 import { ItemField } from '#/components/kit/ItemField'
 import { t } from '#/foundation/texts/translator'
 import { EntryForm, FormSection } from '../EntryForm'
-import { StartFields } from '../StartFields'
+import { StartFields } from '../EntryTimes'
 import { useEntryQuestion } from '../useEntryQuestion'
 import type { ActivityFormProps } from './LabourEntryForm'
 
@@ -13,8 +13,7 @@ export function BreakEntryForm(props: ActivityFormProps) {
   const { ask, dialog } = useEntryQuestion()
   const startAt = entry.startAt!
   const { endAt } = entry
-  const isOvernight =
-    !!endAt && (endsBeforeOrOnOtherDay(startAt, endAt) || isOffDay(surroundings.date, startAt, endAt))
+  const isOvernight = !!endAt && isOffDay(surroundings.date, startAt, endAt)
   return (
     <EntryForm
       title={onDelete ? t('timesheet.editBreak') : t('timesheet.breakNew')}

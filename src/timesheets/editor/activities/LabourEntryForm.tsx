@@ -1,13 +1,10 @@
-import { formatShortDate, isoDatePart } from '#/util/dateFormatters'
-import { keepEndWithinDay } from '#/util/timeRanges'
 import type { Surroundings } from '#/util/typedTimes'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
-import { TimeField } from '#/components/kit/TimeField'
 import { t } from '#/foundation/texts/translator'
 import type { TimesheetEntry } from '../../record/entries'
 import { isDifferentDay } from '../../record/overlaps'
 import { Duration, EntryForm, FormSection } from '../EntryForm'
-import { StartFields } from '../StartFields'
+import { EntryTimes } from '../EntryTimes'
 import { useEntryQuestion } from '../useEntryQuestion'
 
 export interface ActivityFormProps {
@@ -46,22 +43,12 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
         />
       </FormSection>
       <FormSection title={t('timesheet.activity.dateAndTime')}>
-        <StartFields
+        <EntryTimes
           surroundings={surroundings}
           startAt={startAt}
           endAt={endAt}
           hasError={!!error}
-          onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
-        />
-        <TimeField
-          noLine
-          label={t('timesheet.assetEndTime')}
-          value={endAt}
-          hasError={!!error}
-          note={formatShortDate(endAt)}
-          onChange={(time) =>
-            onChange({ endAt: keepEndWithinDay(startAt, `${isoDatePart(startAt)}T${time}`) })
-          }
+          onChange={onChange}
         />
       </FormSection>
       <Duration startAt={startAt} endAt={endAt} />

@@ -1,16 +1,14 @@
 import { IonItem, IonToggle } from '@ionic/react'
 import { DateTime } from 'luxon'
-import { isoDatePart } from '#/util/dateFormatters'
-import { endsBeforeOrOnOtherDay, isOffDay, keepEndWithinDay } from '#/util/timeRanges'
+import { isOffDay } from '#/util/timeRanges'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
-import { TimeField } from '#/components/kit/TimeField'
 import type { AssetTimeFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
 import { validateAssetTime } from '../../record/overlaps'
 import { timesheetZone } from '../../record/zones'
 import { Duration, EntryForm, FormSection } from '../EntryForm'
-import { StartFields } from '../StartFields'
+import { EntryTimes } from '../EntryTimes'
 import { useEntryQuestion } from '../useEntryQuestion'
 import type { AssetTimeSectionProps } from './AssetTimeSection'
 
@@ -44,8 +42,7 @@ export function AssetTimeForm(props: AssetTimeFormProps) {
     assetTimeToCheck: assetTime,
   })
   const own = !useTimesheetTime && startAt && endAt ? { startAt, endAt } : null
-  const isOvernight =
-    !!own && (endsBeforeOrOnOtherDay(own.startAt, own.endAt) || isOffDay(date, own.startAt, own.endAt))
+  const isOvernight = !!own && isOffDay(date, own.startAt, own.endAt)
 
   return (
     <EntryForm
@@ -81,41 +78,18 @@ export function AssetTimeForm(props: AssetTimeFormProps) {
             {t('timesheet.assetUseTimeSheetTimeInputLabel')}
           </IonToggle>
         </IonItem>
-        {own && <OwnTimes {...own} timesheet={timesheet} hasError={!!error} onChange={onDetailsChange} />}
+        {own && (
+          <EntryTimes
+            {...own}
+            surroundings={{ date, zone: timesheetZone(timesheet.id), near: [timesheet] }}
+            within={timesheet}
+            hasError={!!error}
+            onChange={onDetailsChange}
+          />
+        )}
       </FormSection>
       {own && <Duration {...own} />}
       {dialog}
     </EntryForm>
-  )
-}
-
-interface OwnTimesProps extends Pick<AssetTimeFormProps, 'timesheet'> {
-  startAt: string
-  endAt: string
-  hasError: boolean
-  onChange: AssetTimeFormProps['onDetailsChange']
-}
-
-function OwnTimes({ timesheet, startAt, endAt, hasError, onChange }: OwnTimesProps) {
-  return (
-    <>
-      <StartFields
-        hasDay
-        surroundings={{ date: timesheet.date, zone: timesheetZone(timesheet.id), near: [timesheet] }}
-        startAt={startAt}
-        endAt={endAt}
-        min={timesheet.startAt}
-        max={timesheet.endAt}
-        hasError={hasError}
-        onChange={(start) => onChange({ startAt: start, endAt: keepEndWithinDay(start, endAt) })}
-      />
-      <TimeField
-        noLine
-        label={t('timesheet.assetEndTime')}
-        value={endAt}
-        hasError={hasError}
-        onChange={(time) => onChange({ endAt: keepEndWithinDay(startAt, `${isoDatePart(startAt)}T${time}`) })}
-      />
-    </>
   )
 }

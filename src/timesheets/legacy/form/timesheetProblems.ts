@@ -7,7 +7,7 @@ import { makeFormattedDate } from '#/util/dates'
 import { clientRequiresProject, taskRequiresAsset } from './choices'
 import { breakMinutes, type ActivityRow, type TimesheetValues } from './timesheetValues'
 
-export interface Problem {
+interface Problem {
   /** A translation key. */
   text: string
   icon: IconName

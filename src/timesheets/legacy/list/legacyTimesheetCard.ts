@@ -10,10 +10,7 @@ interface ShownRows {
   showDate?: boolean
 }
 
-export function getLegacyTimesheetRows(
-  timesheet: LegacyTimesheet,
-  { showWorker, showDate }: ShownRows = {},
-): CardRows {
+function getLegacyTimesheetRows(timesheet: LegacyTimesheet, { showWorker, showDate }: ShownRows): CardRows {
   const { user, task, submitted_date, start_time, end_time, break_time, total_time } = timesheet
   const time = makeTimeRangeRow(
     () => start_time!,
@@ -38,7 +35,7 @@ export function getLegacyTimesheetRows(
 }
 
 /** The card of a timesheet in a list, without what can be done with it there. */
-export const legacyTimesheetCard = (timesheet: LegacyTimesheet, shown?: ShownRows) => ({
+export const legacyTimesheetCard = (timesheet: LegacyTimesheet, shown: ShownRows) => ({
   key: String(timesheet.id),
   rows: getLegacyTimesheetRows(timesheet, shown),
   topRightText: timesheet.signature && [t('Signed'), timesheet.signature_name].filter(Boolean).join(': '),
