@@ -14,7 +14,7 @@ export interface TimesheetFields {
   location?: string | null
   coordinates?: Coordinates | null
   comments?: string
-  capturedDocket?: Pick<CapturedDocket, 'number' | 'picture'> | null
+  capturedDocket?: (Pick<CapturedDocket, 'number' | 'picture'> & Partial<CapturedDocket>) | null
   digitalDocketId?: number | null
 }
 

@@ -124,9 +124,9 @@ function fieldsOf(asked: Asked, input: TimesheetInput, date: string, known?: Tim
   if (input.checkin_geolocation?.latitude != null) fields.coordinates = input.checkin_geolocation
   if (input.digital_docket !== undefined) fields.digitalDocketId = idOf(input.digital_docket)
   if (input.docket) {
-    const { image, s3Path, number = '' } = input.docket
+    const { image, s3Path, number = '', date = null, comments = null } = input.docket
     const picture = keptPicture(asked, 'dockets', s3Path ?? image)
-    fields.capturedDocket = picture || number ? { number, picture } : null
+    fields.capturedDocket = picture || number ? { number, picture, date, comments } : null
   }
   return fields
 }

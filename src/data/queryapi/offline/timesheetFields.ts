@@ -6,7 +6,8 @@ import { stateOf } from '#/offline/queue/running'
 import { makeFormattedDate } from '#/util/dates'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
-import { idOf, idsOf } from '../writes/findArrived'
+import { isSame } from '#/state/edits'
+import { fingerprint, idOf, idsOf } from '../writes/findArrived'
 import type { PhotoDocket, Reference, TimesheetPayload } from '../writes/payloads'
 import type { OfflineRecords } from './lists/offlineLists'
 
@@ -20,10 +21,14 @@ type Name = keyof Values
 interface Field<Value> {
   /** The parts of the device's record that show it. */
   kept(value: Value, id: number): { [Part in keyof OfflineTimesheet]?: unknown }
-  /** From that record, as the server wants it. */
+  /** From that record, or from the server's, as the server wants it. */
   sent(record: OfflineTimesheet): Value
-  /** Two values with the same gist are the same; null: there is nothing to compare, and what is given is new. */
-  gist: ((value: Value) => unknown) | null
+  /** Two values with the same gist are the same. */
+  gist(value: Value): unknown
+  /** There is nothing to compare: what is given is new. */
+  isNew?: true
+  /** Whether the server may have it from what was sent, by their gists. It is not asked about the other fields. */
+  hasCome?(there: unknown, sent: unknown): boolean
   /** A check-out brings it too. */
   atCheckOut?: true
 }
@@ -80,42 +85,43 @@ export function digitalDocketOf({ digital_dockets: [docket] }: OfflineTimesheet)
   return undefined
 }
 
+/** The server fills in from the shift what was not said. */
+const ifSaid = (there: unknown, sent: unknown) => !sent || isSame(there, sent)
+
+/** What lies in the record under its own name. */
+const plain = <Of extends Name, const More extends object>(name: Of, more: More) => {
+  const field = {
+    kept: (value: unknown) => ({ [name]: value }),
+    sent: (record: OfflineTimesheet) => Reflect.get(record, name),
+    gist: (value: unknown) => value || null,
+  }
+  return { ...field, ...more } as Field<Values[Of]> & More
+}
+const link = <Of extends Name, const More extends object>(name: Of, more: More) =>
+  plain(name, {
+    sent: (record: OfflineTimesheet) => reference(Reflect.get(record, name) as Reference | null),
+    gist: idOf,
+    ...more,
+  })
+
 /** Everything that the older screens say in a timesheet. */
 const fields = {
   user: {
     kept: (user) => ({ user: { id: Number(user.id), full_name: nameOf(user.id) } }),
     sent: ({ user }) => ({ id: user!.id }),
-    gist: null,
-  },
-  allocation: {
-    kept: (allocation) => ({ allocation }),
-    sent: ({ allocation }) => reference(allocation),
-    gist: null,
-  },
-  order: {
-    kept: (order) => ({ order }),
-    sent: ({ order }) => reference(order),
-    gist: null,
-  },
-  client: {
-    kept: (client) => ({ client }),
-    sent: ({ client }) => reference(client),
     gist: idOf,
+    isNew: true,
   },
-  project: {
-    kept: (project) => ({ project }),
-    sent: ({ project }) => reference(project),
-    gist: idOf,
-  },
-  task: {
-    kept: (task) => ({ task }),
-    sent: ({ task }) => reference(task),
-    gist: idOf,
-  },
+  allocation: link('allocation', { isNew: true }),
+  order: link('order', { isNew: true, hasCome: ifSaid }),
+  client: link('client', { hasCome: ifSaid }),
+  project: link('project', { hasCome: ifSaid }),
+  task: link('task', { hasCome: ifSaid }),
   assets: {
     kept: (assets) => ({ assets: assets ?? [] }),
     sent: ({ assets }) => assets.map(toReference),
     gist: idsOf,
+    hasCome: isSame,
     atCheckOut: true,
   },
   allowances: {
@@ -124,13 +130,11 @@ const fields = {
     }),
     sent: ({ allowances }) => allowances.map(toReference),
     gist: idsOf,
+    hasCome: isSame,
     atCheckOut: true,
   },
-  utcOffset: {
-    kept: (utcOffset) => ({ utcOffset }),
-    sent: ({ utcOffset }) => utcOffset,
-    gist: (utcOffset) => utcOffset,
-  },
+  // It says how the hours are meant, and goes with them.
+  utcOffset: plain('utcOffset', { gist: () => null }),
   activities: {
     // They get their days when the record is whole.
     kept: (activities = []) => ({
@@ -142,60 +146,58 @@ const fields = {
         start_time: timeOfDay(start_time),
         end_time: timeOfDay(end_time),
       })),
-    gist: (activities = []) => activities.map((row) => [idOf(row.activity), row.start_time, row.end_time]),
+    gist: (activities = []) =>
+      activities.map((row) => [idOf(row.activity), row.start_time, row.end_time].join()).sort(),
+    hasCome: isSame,
   },
   break_time: {
     kept: (minutes) => ({ break_time: String(minutes ?? 0) }),
     sent: ({ break_time }) => (break_time ? Number(break_time) : null),
-    gist: (minutes) => minutes,
+    gist: (minutes) => minutes ?? 0,
+    hasCome: isSame,
     atCheckOut: true,
   },
-  submitted_date: {
-    kept: (submitted_date) => ({ submitted_date }),
-    sent: ({ submitted_date }) => submitted_date,
-    gist: (date) => date,
-  },
-  comments: {
-    kept: (comments) => ({ comments }),
-    sent: ({ comments }) => comments,
-    gist: (comments) => comments,
-    atCheckOut: true,
-  },
-  location: {
-    kept: (location) => ({ location }),
-    sent: ({ location }) => location,
-    gist: (location) => location,
-  },
-  checkin_geolocation: {
-    kept: (checkin_geolocation) => ({ checkin_geolocation }),
-    sent: ({ checkin_geolocation }) => checkin_geolocation,
-    gist: null,
-  },
+  submitted_date: plain('submitted_date', { gist: (date?: string | null) => date?.slice(0, 10) ?? null }),
+  comments: plain('comments', { hasCome: isSame, atCheckOut: true }),
+  location: plain('location', { hasCome: ifSaid }),
+  checkin_geolocation: plain('checkin_geolocation', { gist: () => null, isNew: true }),
   docket: {
     kept: (docket, id) => ({ docket: docket ? keptDocket(id, docket) : undefined }),
     sent: (record) => photoDocketOf(record, 'docket.png'),
-    gist: (docket) => docket,
+    gist: (docket) =>
+      docket && [
+        docket.number || null,
+        docket.comments || null,
+        docket.date || null,
+        docket.s3Path ?? fingerprint(docket.image?.data),
+      ],
+    // Its photo has another address by now.
+    hasCome: (there, sent) => (Object(there)[0] ?? null) === (Object(sent)[0] ?? null),
     atCheckOut: true,
   },
   digital_docket: {
     kept: (docket) => ({ digital_dockets: docket ? [docket] : [] }),
     sent: digitalDocketOf,
     gist: idOf,
+    hasCome: ifSaid,
     atCheckOut: true,
   },
   signature: {
     kept: (signature) => ({ signature: signature?.image.data, signature_name: signature?.name }),
     sent: ({ signature, signature_name }) =>
       signature ? { image: { data: signature, filename: 'signature.png' }, name: signature_name } : undefined,
-    gist: null,
+    // Whoever signs again has other ink.
+    gist: (signature) => signature?.name || null,
+    isNew: true,
+    hasCome: isSame,
     atCheckOut: true,
   },
-  email_summary: {
-    kept: (email_summary) => ({ email_summary }),
-    sent: ({ email_summary }) => email_summary ?? null,
-    gist: null,
+  email_summary: plain('email_summary', {
+    sent: ({ email_summary }: OfflineTimesheet) => email_summary ?? null,
+    gist: (email: TimesheetPayload['email_summary']) => email?.recipient || null,
+    isNew: true,
     atCheckOut: true,
-  },
+  }),
 } satisfies { [Of in Name]-?: Field<Values[Of]> }
 
 const names = Object.keys(fields) as Name[]
@@ -233,9 +235,23 @@ export const toSend = (record: OfflineTimesheet) =>
 export const changedValues = (values: Partial<Values>, before: Partial<Values>): Partial<Values> =>
   pick<Name>(
     (name) => {
-      const { gist } = fieldOf(name)
-      if (!gist) return !!values[name]
-      return name in values && JSON.stringify(gist(values[name])) !== JSON.stringify(gist(before[name]))
+      const { gist, isNew } = fieldOf(name)
+      return isNew ? !!values[name] : name in values && !isSame(gist(values[name]), gist(before[name]))
     },
     (name) => values[name],
   )
+
+/** All that makes a timesheet another one. */
+export type Essence = { readonly [Of in Name]?: unknown }
+export const essenceOf = (values: Partial<Values>): Essence =>
+  pick<Name>(
+    () => true,
+    (name) => fieldOf(name).gist(values[name]),
+  )
+
+/** Nobody works the same hours twice: what says all the same is the same timesheet, whoever has written it. */
+export const isArrived = (there: OfflineTimesheet, sent: Essence): boolean =>
+  names.every((name) => {
+    const { hasCome, gist, sent: valueIn } = fieldOf(name)
+    return !hasCome || hasCome(gist(valueIn(there)), sent[name])
+  })

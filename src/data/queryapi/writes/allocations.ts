@@ -13,14 +13,14 @@ import {
   type KeptResult,
 } from '../offline/allocations'
 import { isOnItsWay } from '../offline/lists/keepUnsent'
-import { atCheckOut } from '../offline/timesheetFields'
+import { atCheckOut, essenceOf } from '../offline/timesheetFields'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
 import { AllocationStatusId, type LegacyAllocation } from '../records'
 import { DataStore } from '../stores/DataStore'
 import type { CheckOutPayload, Place } from './payloads'
 import { ask } from './findArrived'
-import { essenceOf, putTimesheets } from './timesheets'
+import { putTimesheets } from './timesheets'
 
 const post = <Body>(path: string, body: object, options: Once | Repeatable): Promise<ApiResult<Body>> =>
   getCommandClient().post(`/allocations/${path}`, body, !options.isQuiet, undefined, options)

@@ -10,7 +10,11 @@ import { taken } from '../offline/outcome'
 type Arguments = Partial<Record<'exact' | 'range' | 'options', object>> & { id?: number }
 
 /** Only what is given is declared: the lists take different arguments. */
-export async function ask<Row>(field: string, selects: string, given: Arguments): Promise<Row[]> {
+export async function ask<Row>(
+  field: string,
+  selects: Question<Row>['selects'],
+  given: Arguments,
+): Promise<Row[]> {
   const type = field.replace(/ies$/, 'y').replace(/s$/, '')
   const typeOf = (name: string) =>
     name === 'id' ? 'Int' : `${type}_${name[0]!.toUpperCase()}${name.slice(1)}`

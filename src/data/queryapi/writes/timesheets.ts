@@ -14,10 +14,11 @@ import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import { timeOfDay, type OfflineTimesheet } from '../offline/timesheetFields'
+import { essenceOf, isArrived, type Essence, type OfflineTimesheet } from '../offline/timesheetFields'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
-import { ask, fingerprint, idOf, idsOf, isMe, withIds, type Named } from './findArrived'
+import { timesheetFragment } from '../records'
+import { ask, isMe } from './findArrived'
 
 /** One command tells one offset: what is written together was worked at one site. */
 const inCommand = <Options extends FetchOptions>(
@@ -41,68 +42,10 @@ export const putTimesheets = ({
   return getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions)
 }
 
-const links = ['order', 'client', 'project', 'task'] as const
-const texts = ['comments', 'location'] as const
-
-interface Arrived
-  extends Record<(typeof links)[number], Named>, Record<(typeof texts)[number], string | null> {
-  id: number
-  break_time: string | null
-  assets: Named[] | null
-  allowances: Named[] | null
-  signature_name: string | null
-  timesheet_activities: TimesheetPayload['activities'] | null
-  docket: { number: string | null } | null
-  digital_dockets: Named[] | null
-}
-
-/** What a timesheet says, in one form for the sent and the arrived one. Order, client and place may come from the shift. */
-const told = (one: Partial<TimesheetPayload> | Arrived) => ({
-  assets: idsOf(one.assets),
-  allowances: idsOf(one.allowances),
-  break_time: Number(one.break_time ?? 0),
-  comments: one.comments || null,
-  docket: one.docket?.number || null,
-})
-const hoursOf = (activities: TimesheetPayload['activities'] | null) =>
-  (activities ?? [])
-    .map((row) => [idOf(row.activity), timeOfDay(row.start_time), timeOfDay(row.end_time)].join())
-    .sort()
-
-/** All that makes a timesheet another one; without the place of the phone and the ink of the signature. */
-export const essenceOf = (one: Partial<TimesheetPayload>) => ({
-  user: idOf(one.user),
-  day: one.submitted_date?.slice(0, 10) ?? null,
-  allocation: idOf(one.allocation),
-  links: links.map((link) => idOf(one[link])),
-  hours: hoursOf(one.activities),
-  told: told(one),
-  location: one.location || null,
-  signature_name: one.signature?.name || null,
-  digital_docket: idOf(one.digital_docket),
-  photo: one.docket?.s3Path ?? fingerprint(one.docket?.image?.data),
-  email: one.email_summary?.recipient || null,
-})
-type Essence = ReturnType<typeof essenceOf>
-
-/** Nobody works the same hours twice: what says all the same is the same timesheet, whoever has written it. */
-async function findTimesheet(sent: Essence): Promise<Arrived | undefined> {
-  const rows = await ask<Arrived>(
-    isMe({ id: sent.user }) ? 'Timesheets' : 'SupervisorTimesheets',
-    `id location comments break_time signature_name docket { number }
-     ${withIds([...links, 'assets', 'allowances', 'digital_dockets'])}
-     timesheet_activities { activity { id } start_time end_time }`,
-    { exact: { submitted_date: sent.day, user_id: sent.user } },
-  )
-  return rows.find(
-    (row) =>
-      links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
-      JSON.stringify([told(row), hoursOf(row.timesheet_activities)]) ===
-        JSON.stringify([sent.told, sent.hours]) &&
-      (!sent.location || row.location === sent.location) &&
-      (row.signature_name || null) === sent.signature_name &&
-      (!sent.digital_docket || idsOf(row.digital_dockets).includes(sent.digital_docket)),
-  )
+async function findTimesheet(sent: Essence): Promise<OfflineTimesheet | undefined> {
+  const field = isMe({ id: Number(sent.user) }) ? 'Timesheets' : 'SupervisorTimesheets'
+  const exact = { submitted_date: sent.submitted_date, user_id: sent.user }
+  return (await ask(field, timesheetFragment, { exact })).find((row) => isArrived(row, sent))
 }
 
 /** Which of those that went out together a timesheet is now. That of another shift is never a correction. */
@@ -112,8 +55,9 @@ const formerOf = <Sent>(
   now: Essence,
   isAlone: boolean,
 ) => {
-  const known = all.length === 1 && isAlone ? ['allocation'] : ['allocation', 'user', 'day']
-  return all.find((one) => (known as (keyof Essence)[]).every((name) => essence(one)[name] === now[name]))
+  const known = ['allocation', 'user', 'submitted_date'] as const
+  const told = all.length === 1 && isAlone ? known.slice(0, 1) : known
+  return all.find((one) => told.every((name) => essence(one)[name] === now[name]))
 }
 
 /** `sent`: as it went out first. */

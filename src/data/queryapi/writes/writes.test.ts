@@ -242,6 +242,22 @@ test('a timesheet for the next one of a crew leaves the one before it alone, who
   expect(made).toMatchObject(crew.map(({ userId }) => [{ userId }]))
 })
 
+test('what is corrected of a timesheet’s paper docket arrives, though the first answer was lost', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { capturedDockets } = worker.work
+  const before = capturedDockets.all().length
+  const write = (comments: string) =>
+    app.createTimesheets(
+      [{ ...samples.timesheet(), docket: { number: '12', comments, image: { data: btoa('paper') } } }],
+      'form',
+    )
+  worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  await write('One load')
+  expect(await write('Two loads')).toMatchObject({ success: true })
+  expect(capturedDockets.all().slice(before)).toMatchObject([{ comments: 'Two loads' }])
+})
+
 test('an edit of a timesheet whose earlier changes still wait goes out after them', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
