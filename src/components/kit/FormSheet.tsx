@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useRef, useState, type ReactNode } from 'react'
+import { createContext, useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
 import { useIsHere } from '#/foundation/hooks'
 import { arePicturesComing } from '#/state/media'
 import { ConfirmCancelDialog } from './ConfirmCancelDialog'
@@ -79,10 +79,7 @@ export function useFormSheet(): Pick<FormSheetActions, 'cancel' | 'done'> {
 /** Stands in the form and tells the sheet whether there is something to lose. */
 export function UnsavedChanges({ exist }: { exist: boolean }) {
   const { setChanged } = useContext(FormSheetContext)
-  const newest = useRef(setChanged)
-  useEffect(() => {
-    newest.current = setChanged
-  })
-  useEffect(() => newest.current(exist), [exist])
+  const tell = useEffectEvent(setChanged)
+  useEffect(() => tell(exist), [exist])
   return null
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { DialogStatus } from './DialogStatus'
 
 const minimumLoading = 1500
@@ -26,13 +26,10 @@ export function useHeldStatus(status: DialogStatus, onSuccess?: () => void) {
       ? status
       : DialogStatus.loading
 
-  const latestOnSuccess = useRef(onSuccess)
-  useEffect(() => {
-    latestOnSuccess.current = onSuccess
-  })
+  const succeed = useEffectEvent(() => onSuccess?.())
   useEffect(() => {
     if (shown !== DialogStatus.success) return
-    const timer = setTimeout(() => latestOnSuccess.current?.(), successShown)
+    const timer = setTimeout(() => succeed(), successShown)
     return () => clearTimeout(timer)
   }, [shown])
 

@@ -6,9 +6,10 @@ import { DateBar } from '../kit/DateBar'
 import { DateField } from '../kit/DateField'
 import { DayIndicator, type DateIndicators } from '../kit/DayIndicator'
 import { TimeField } from '../kit/TimeField'
+import { wait } from '#/util/wait'
 
 const loadIndicators = async (start: DateTime): Promise<DateIndicators> => {
-  await new Promise((resolve) => setTimeout(resolve, 600))
+  await wait(600)
   return {
     [start.set({ day: 3 }).toFormat('yyyy-MM-dd')]: [DayIndicator.confirmed, DayIndicator.pending],
     [start.set({ day: 12 }).toFormat('yyyy-MM-dd')]: [DayIndicator.inProgress, DayIndicator.completed],

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { RouteStore } from './RouteStore'
 
 /**
@@ -7,13 +7,9 @@ import { RouteStore } from './RouteStore'
  */
 export function useLeaveGuard(leave: (() => void) | undefined): void {
   const [actionId] = useState(() => RouteStore.actionId)
-  const newest = useRef(leave)
-  useEffect(() => {
-    newest.current = leave
-  })
+  const go = useEffectEvent(() => leave?.())
   const isGuarded = !!leave
   useEffect(() => {
-    if (!isGuarded) return
-    return RouteStore.registerLeaveGuard({ actionId, leave: () => newest.current?.() })
+    if (isGuarded) return RouteStore.registerLeaveGuard({ actionId, leave: () => go() })
   }, [actionId, isGuarded])
 }
