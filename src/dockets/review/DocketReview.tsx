@@ -44,7 +44,6 @@ export const DocketReview = observer(function DocketReview({
   match,
 }: RouteProps<'/docketTemplate/:id/saved/:savedId/review'>) {
   const { savedId } = match.params
-  const [showMissingQuestions, setShowMissingQuestions] = useState(false)
   const [isSigning, setIsSigning] = useState(false)
   const [isSubmitting, setIsSubmitting] = useState(false)
   const draft = DocketProgressStore.get(savedId)
@@ -64,14 +63,10 @@ export const DocketReview = observer(function DocketReview({
     <>
       <ReviewPage
         location={match.url}
-        details={draft ? reviewOfDocket(draft, showMissingQuestions) : undefined}
+        review={(showMissing) => draft && reviewOfDocket(draft, showMissing)}
         typeLabel="dockets.preview.docketId"
         answersTitle="docket.review.details"
-        showMissingQuestions={showMissingQuestions}
-        onToggleMissing={(isOn) => {
-          setShowMissingQuestions(isOn)
-          track(isOn ? 'Show all answers toggled' : 'Hide missing answers toggled')
-        }}
+        onToggleMissing={(isOn) => track(isOn ? 'Show all answers toggled' : 'Hide missing answers toggled')}
         buttons={[
           { buttonText: t('Cancel'), variant: 'ghost', color: 'secondary', onClick: edit },
           {

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import type { FooterButton } from '#/components/classic/FooterButtonBar'
 import { Screen } from '#/components/classic/Screen'
@@ -15,12 +16,11 @@ import './ReviewPage.css'
 interface ReviewPageProps {
   /** The route's path. */
   location: string
-  /** None while the draft is read. */
-  details?: ReviewDetails
+  /** Nothing while the draft is read. */
+  review: (showMissingQuestions: boolean) => ReviewDetails | null | undefined
   /** Translation keys: what the id is one of, and what stands over the answers. */
   typeLabel: string
   answersTitle: string
-  showMissingQuestions: boolean
   onToggleMissing: (isOn: boolean) => void
   buttons: readonly FooterButton[]
 }
@@ -28,18 +28,22 @@ interface ReviewPageProps {
 /** A draft to be read as the document that will come of it. */
 export const ReviewPage = observer(function ReviewPage({
   location,
-  details,
+  review,
   typeLabel,
   answersTitle,
-  showMissingQuestions,
   onToggleMissing,
   buttons,
 }: ReviewPageProps) {
-  const { template, answers = [], workerAnswer } = details ?? {}
+  const [showMissing, setShowMissing] = useState(false)
+  const { template, answers = [], workerAnswer } = review(showMissing) ?? {}
+  const toggle = (isOn: boolean) => {
+    setShowMissing(isOn)
+    onToggleMissing(isOn)
+  }
   return (
     <Screen title="Review" location={location}>
       <Screen.AppBarButtons>
-        <AnswersToggle value={showMissingQuestions} onToggle={onToggleMissing} />
+        <AnswersToggle value={showMissing} onToggle={toggle} />
       </Screen.AppBarButtons>
       <Screen.Content className="review-page">
         {template && (
