@@ -33,8 +33,9 @@ const answerToAllocation = (
   type: 'update',
   mutation,
   getCacheId: ({ variables }, context) => String(context.cacheId ?? variables.id),
-  variables: (change) => ({
-    id: readAllocation(change.cacheId)?.trackingAllocationId ?? cacheKey(change.cacheId),
+  request: async ({ cacheId: id }) => ({
+    mutation,
+    variables: { id: readAllocation(id)?.trackingAllocationId ?? cacheKey(id) },
   }),
   apply({ cacheId: allocation }) {
     const id = cacheId('AllocationStatus', status.id)

@@ -16,15 +16,8 @@ type Data = ApolloLink.Result['data']
 
 /** Without an answer to what it has to know first a change waits, as if it had none itself. */
 async function requestOf(change: QueuedGraphOperation): Promise<Request> {
-  const service = serviceOf(change)
   try {
-    const plain = { mutation: service.mutation, variables: change.operation.variables }
-    return (
-      (await service.request?.(change)) ?? {
-        ...plain,
-        variables: service.variables?.(change) ?? plain.variables,
-      }
-    )
+    return await serviceOf(change).request(change)
   } catch (error) {
     tellCallers(change.queueId, { data: {} })
     throw error
@@ -32,7 +25,6 @@ async function requestOf(change: QueuedGraphOperation): Promise<Request> {
 }
 
 async function deliver(change: QueuedGraphOperation) {
-  const service = serviceOf(change)
   const ask = async (request: Request) => {
     const { mutation, variables, isAnew, isThere, refusal } = request
     if (refusal) return { request, data: undefined, error: new Refused([refusal]) }
@@ -42,7 +34,7 @@ async function deliver(change: QueuedGraphOperation) {
   }
   const request = await requestOf(change)
   const answer = await ask(request)
-  if (!answer.error || !(toOutcome(answer.error) instanceof Refused) || !service.request) return answer
+  if (!answer.error || !(toOutcome(answer.error) instanceof Refused)) return answer
   // Another device may have been faster.
   const another = await requestOf(change)
   return another.mutation === request.mutation ? answer : ask(another)

@@ -31,10 +31,8 @@ export interface MutationService {
   getCacheId(operation: GraphOperation, context: Readonly<Record<string, unknown>>): string
   /** The variables as they are queued. What only the cache knows goes in here: it may be gone when they are sent. */
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
-  /** The variables as the server wants them; asked right before sending. */
-  variables?(change: QueuedGraphOperation): Record<string, unknown>
-  /** Of a change that has to fit to what the server has by now: what is sent for it. Asked right before sending. */
-  request?(change: QueuedGraphOperation): Promise<Request>
+  /** What is sent for it, asked right before: it may have to fit to what the server has by now. */
+  request(change: QueuedGraphOperation): Promise<Request>
   /** The server has taken it. */
   onSuccess?(data: unknown, change: QueuedGraphOperation, request: Request): void
   makeErrorProperties(cacheId: string): ErrorProperties

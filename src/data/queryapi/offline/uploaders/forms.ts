@@ -43,14 +43,29 @@ async function buildFormResultPayload(
   }
 }
 
-async function sendVersion(
+type Edit = Pick<EditedFormResult, 'id' | 'known' | 'modified_time'>
+
+/** A new version of a result that the server has, with what others have written since. Gives what went out. */
+async function sendEdit(
   payload: FormResultPayload,
-  id: number | string,
-  modifiedTime: string | null | undefined,
+  { id, known, modified_time }: Edit,
+  operation: QueuedOperation,
+): Promise<FormResultPayload> {
+  const said = await overNewest(payload, id, known)
+  const input = { ...toNewVersion({ ...said, id }), modified_time: utcTime(modified_time) }
+  taken(await sendFormResultVersion(input, sendingOf(operation)))
+  return said
+}
+
+/** `unsent`: the state of its draft that this is. */
+async function sendNew(
+  payload: FormResultPayload,
+  unsent: number | undefined,
   operation: QueuedOperation,
 ): Promise<void> {
-  const input = { ...toNewVersion({ ...payload, id }), modified_time: utcTime(modifiedTime) }
-  taken(await sendFormResultVersion(input, sendingOf(operation)))
+  const { data } = taken(await sendNewFormResult(payload, sendingOf(operation)))
+  await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
+  await noteDraftAsSent(data.id, unsent)
 }
 
 const sendResult =
@@ -58,19 +73,12 @@ const sendResult =
   async (operation) => {
     const record = await recordOf('formResults', operation)
     const payload = { ...(await buildFormResultPayload(record, operation)), in_progress }
-    if (isServerId(record.id)) {
-      const { known } = record as unknown as EditedFormResult
-      const said = await overNewest(payload, record.id, known)
-      await sendVersion(said, record.id, record.modified_time, operation)
+    const isKnown = isServerId(record.id)
+    if (isKnown) {
+      const said = await sendEdit(payload, record as unknown as Edit, operation)
       taken(await changeFormResult({ ...said, id: record.id }))
-      track('Edit', 'inProgress')
-    } else {
-      const unsent = draftOf(operation.entityId)?.unsent
-      const { data } = taken(await sendNewFormResult(payload, sendingOf(operation)))
-      track('New', 'inProgress')
-      await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
-      await noteDraftAsSent(data.id, unsent)
-    }
+    } else await sendNew(payload, draftOf(operation.entityId)?.unsent, operation)
+    track(isKnown ? 'Edit' : 'New', 'inProgress')
     if (!in_progress) track('Submit')
     await deleteSyncedFormAttachments({ formResult: record })
   }
@@ -80,10 +88,7 @@ export const syncFormSubmit = sendResult(false)
 
 export const syncFormUpdate: Uploader = async (operation) => {
   const record = await recordOf('formResults', operation)
-  const payload = await buildFormResultPayload(record, operation)
-  const { known } = record as unknown as EditedFormResult
-  const said = await overNewest(payload, record.id, known)
-  await sendVersion(said, record.id, record.modified_time, operation)
+  await sendEdit(await buildFormResultPayload(record, operation), record as unknown as Edit, operation)
   track('Edit', 'submitted')
   await deleteSyncedFormAttachments({ formResult: record })
 }
@@ -108,13 +113,11 @@ export const syncInProgressFormUpdate: Uploader = async (operation) => {
     in_progress: true,
   }
   if (isServerId(id)) {
-    await sendVersion(await overNewest(payload, id, known), id, draft.updatedTime, operation)
+    await sendEdit(payload, { id, known, modified_time: draft.updatedTime }, operation)
     await noteDraftAsSent(id, unsent)
   } else {
     const times = { created_time: utcMoment(draft.createdTime), modified_time: utcMoment(draft.updatedTime) }
-    const { data } = taken(await sendNewFormResult({ ...payload, ...times }, sendingOf(operation)))
-    await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId: data.id })
-    await noteDraftAsSent(data.id, unsent)
+    await sendNew({ ...payload, ...times }, unsent, operation)
   }
   track('Edit', 'inProgress')
 }
