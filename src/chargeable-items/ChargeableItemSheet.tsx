@@ -1,8 +1,5 @@
-import { IonButton, IonFooter, IonToolbar } from '@ionic/react'
-import { alertCircle } from 'ionicons/icons'
 import { useState } from 'react'
-import { Dialog } from '#/components/kit/Dialog'
-import { DialogContent } from '#/components/kit/DialogContent'
+import { DeleteFooter } from '#/components/kit/DeleteFooter'
 import { FormSheet, useFormSheet } from '#/components/kit/FormSheet'
 import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -59,43 +56,14 @@ function OpenItem({ onSave, onDelete, ...form }: OpenItemProps) {
         })
       }
     >
-      {onDelete && <DeleteButton disabled={isDeleting} onDelete={() => void remove()} />}
-    </ChargeableItemForm>
-  )
-}
-
-function DeleteButton({ disabled, onDelete }: { disabled: boolean; onDelete: () => void }) {
-  const [isAsking, setAsking] = useState(false)
-  const close = () => setAsking(false)
-  return (
-    <IonFooter className="ion-no-border">
-      <IonToolbar>
-        <IonButton
-          fill="clear"
-          color="danger"
-          expand="block"
-          disabled={disabled}
-          onClick={() => setAsking(true)}
-        >
-          {t('materialTransactions.delete')}
-        </IonButton>
-      </IonToolbar>
-      <Dialog isOpen={isAsking} onDidDismiss={close}>
-        <DialogContent
-          header={t('dialog.confirmDelete')}
-          message={t('materialTransactions.deleteDialog.header')}
-          secondaryMessage={t('materialTransactions.deleteDialog.message')}
-          icon={{ icon: alertCircle, color: 'danger' }}
-          primaryButton={{
-            text: t('dialog.delete'),
-            onClick: () => {
-              close()
-              onDelete()
-            },
-          }}
-          secondaryButton={{ text: t('dialog.cancel'), onClick: close }}
+      {onDelete && (
+        <DeleteFooter
+          text={t('materialTransactions.delete')}
+          question={t('materialTransactions.deleteDialog.header')}
+          disabled={isDeleting}
+          onDelete={() => void remove()}
         />
-      </Dialog>
-    </IonFooter>
+      )}
+    </ChargeableItemForm>
   )
 }

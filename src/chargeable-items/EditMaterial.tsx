@@ -7,7 +7,6 @@ import { WarningDialog } from '#/components/classic/WarningDialog'
 import { getMaterialTransaction } from '#/data/queryapi/reads'
 import type { MaterialTransaction } from '#/data/queryapi/records'
 import { updateMaterialTransaction } from '#/data/queryapi/writes/materialTransactions'
-import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -21,7 +20,6 @@ const close = () => RouteStore.popModal()
 
 export function EditMaterial({ match }: RouteProps<'/material/edit/:id'>) {
   const { id } = match.params
-  useScrollTopOnKeyboard()
   /** Null when it can't be read. */
   const [item, setItem] = useState<MaterialTransaction | null>()
   useEffect(() => void getMaterialTransaction(id).then(setItem), [id])
@@ -42,7 +40,7 @@ export function EditMaterial({ match }: RouteProps<'/material/edit/:id'>) {
 }
 
 function OpenMaterial({ item }: { item: MaterialTransaction }) {
-  const [initialValues] = useState(() => toLegacyItem(item))
+  const [values] = useState(() => toLegacyItem(item))
   const [hasOptions, setOptions] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const { id, order, material } = item
@@ -65,8 +63,7 @@ function OpenMaterial({ item }: { item: MaterialTransaction }) {
       <LegacyChargeableItemForm
         title={t('ordertask.editchargeableitem')}
         action={{ icon: 'options', onClick: () => setOptions(true) }}
-        isEdit
-        initialValues={initialValues}
+        item={values}
         onSubmit={save}
         onClose={close}
       />

@@ -1,4 +1,5 @@
 import { Formik, useFormikContext } from 'formik'
+import { useEffect, useState } from 'react'
 import type { AppBarAction } from '#/components/classic/AppBar'
 import { DateField } from '#/components/classic/fields/DateField'
 import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
@@ -7,24 +8,32 @@ import { PagedSelectField } from '#/components/classic/fields/PagedSelectField'
 import { TextField } from '#/components/classic/fields/TextField'
 import { FormPage } from '#/components/classic/FormPage'
 import type { SelectableItem } from '#/components/classic/lists/SelectableItem'
+import { SkeletonText } from '#/components/classic/SkeletonText'
 import { InlineNotice } from '#/components/kit/InlineNotice'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
+import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
+import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { findAssets, findMaterials, findSuppliers, findWorkItems } from './legacyChoices'
-import { validateLegacyItem, type LegacyChargeableItemValues } from './legacyChargeableItemValues'
+import {
+  newLegacyItem,
+  validateLegacyItem,
+  type LegacyChargeableItemValues,
+} from './legacyChargeableItemValues'
 
 interface LegacyChargeableItemFormProps {
   /** Already translated. */
   title: string
   /** At the end of the title bar, in place of the cross that closes the page. */
   action?: AppBarAction
-  initialValues: LegacyChargeableItemValues
-  /** For what is there already. */
-  isEdit?: boolean
+  /** Absent for a new one. */
+  item?: LegacyChargeableItemValues
+  /** Of a new one. */
+  docketDate?: string
   /** Shows the codes of its work items. */
   projectId?: EntityId
   onSubmit: (values: LegacyChargeableItemValues) => Promise<unknown>
@@ -33,7 +42,24 @@ interface LegacyChargeableItemFormProps {
 
 /** The older form of a chargeable item, over the whole page. */
 export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
-  const { title, action, initialValues, isEdit = false, projectId, onSubmit, onClose } = props
+  const { title, action, item, docketDate, projectId, onSubmit, onClose } = props
+  useScrollTopOnKeyboard()
+  const isNew = !item
+  const [newItem, setNewItem] = useState<LegacyChargeableItemValues>()
+  useEffect(() => {
+    if (isNew)
+      void getAdditionalQuestions('chargeableItem').then((found) =>
+        setNewItem({ ...newLegacyItem(found), docketDate }),
+      )
+  }, [isNew, docketDate])
+  const initialValues = item ?? newItem
+  if (!initialValues)
+    return (
+      <FormPage title={title} onClose={onClose}>
+        <SkeletonText />
+        <SkeletonText />
+      </FormPage>
+    )
   return (
     <Formik initialValues={initialValues} validate={validateLegacyItem} onSubmit={onSubmit}>
       {({ values, isValid, isSubmitting, submitForm }) => (
@@ -43,7 +69,7 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
           buttons={[
             { buttonText: t('Close'), variant: 'ghost', color: 'secondary', onClick: onClose },
             {
-              buttonText: t(isEdit ? 'Save' : 'Add'),
+              buttonText: t(isNew ? 'Add' : 'Save'),
               isDisabled: !isValid || !values.material || !Number(values.quantity) || isSubmitting,
               onClick: submitForm,
             },

@@ -1,10 +1,5 @@
-import { useEffect, useState } from 'react'
 import { LegacyChargeableItemForm } from '#/chargeable-items/LegacyChargeableItemForm'
-import { newLegacyItem, type LegacyChargeableItemValues } from '#/chargeable-items/legacyChargeableItemValues'
-import { FormPage } from '#/components/classic/FormPage'
-import { SkeletonText } from '#/components/classic/SkeletonText'
-import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
-import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
+import type { LegacyChargeableItemValues } from '#/chargeable-items/legacyChargeableItemValues'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -22,21 +17,6 @@ export const AddSiteDiaryChargeableItem = ({
 )
 
 function NewItem() {
-  useScrollTopOnKeyboard()
-  const [initialValues, setInitialValues] = useState<LegacyChargeableItemValues>()
-  useEffect(() => {
-    const begin = (questions: Parameters<typeof newLegacyItem>[0]) =>
-      setInitialValues({ ...newLegacyItem(questions), docketDate: SiteDiaryStore.dateText })
-    void getAdditionalQuestions('chargeableItem').then(begin)
-  }, [])
-  const page = { title: t('AddItem'), onClose: RouteStore.popModal }
-  if (!initialValues)
-    return (
-      <FormPage {...page}>
-        <SkeletonText />
-        <SkeletonText />
-      </FormPage>
-    )
   const add = async (values: LegacyChargeableItemValues) => {
     SiteDiaryStore.selectedOrderStore?.addMaterialTransaction({
       ...materialTransactionFromForm(values),
@@ -46,10 +26,11 @@ function NewItem() {
   }
   return (
     <LegacyChargeableItemForm
-      {...page}
+      title={t('AddItem')}
       projectId={SiteDiaryStore.siteDiarySummary.project?.id}
-      initialValues={initialValues}
+      docketDate={SiteDiaryStore.dateText}
       onSubmit={add}
+      onClose={RouteStore.popModal}
     />
   )
 }

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { LegacyChargeableItemForm } from '#/chargeable-items/LegacyChargeableItemForm'
 import type { LegacyChargeableItemValues } from '#/chargeable-items/legacyChargeableItemValues'
 import { MissingRecord } from '#/components/classic/MissingRecord'
-import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -19,7 +18,6 @@ export const EditSiteDiaryChargeableItem = ({
 )
 
 function KnownItem({ id }: { id: string }) {
-  useScrollTopOnKeyboard()
   const { selectedOrderStore, dateText } = SiteDiaryStore
   const [item] = useState(() => selectedOrderStore?.materialTransactions.find((one) => one.id === id))
   if (!item) return <MissingRecord title="Edit" icon="warning" reason={t('siteDiary.entryNotFound')} />
@@ -29,10 +27,9 @@ function KnownItem({ id }: { id: string }) {
   }
   return (
     <LegacyChargeableItemForm
-      isEdit
       title={t('Edit')}
       projectId={SiteDiaryStore.siteDiarySummary.project?.id}
-      initialValues={materialTransactionToForm(item, dateText)}
+      item={materialTransactionToForm(item, dateText)}
       onSubmit={change}
       onClose={RouteStore.popModal}
     />

@@ -1,12 +1,10 @@
-import { useState } from 'react'
 import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
 import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
 import { uploadCapturedDocketImage } from '#/data/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { AddSectionButton } from '../parts/AddSectionButton'
-import { SectionAccordion } from '../parts/SectionAccordion'
+import { RecordsSection } from '../parts/RecordsSection'
 import type { SectionProps } from '../parts/SectionProps'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 import { itemToAdd, itemToUpdate, toItemValues, type DiaryItem } from './diaryItems'
@@ -17,17 +15,14 @@ const text = (name: string) => t(`siteDiary.materialTransactions.${name}`)
 export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
   const toast = useToast()
   const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
-  const [isOpen, setOpen] = useState(false)
-  const [item, setItem] = useState<DiaryItem>()
   const items = siteDiary.materialTransactions
   if (!items) return null
-  const open = (next?: DiaryItem) => {
-    beginAnew()
-    setItem(next)
-    setOpen(true)
-  }
 
-  const save = async (values: ChargeableItemFormValues): Promise<boolean> => {
+  const save = async (
+    item: DiaryItem | undefined,
+    isGone: boolean,
+    values: ChargeableItemFormValues,
+  ): Promise<boolean> => {
     let isStored = true
     const { filepath: docketPath } = await uploadCapturedDocketImage({
       data: values.capturedDocket,
@@ -37,15 +32,13 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
       },
     })
     if (!isStored) return false
-    // Another supervisor may have deleted it meanwhile: then it is written anew.
-    const isChange = items.some(({ id }) => id === item?.id)
+    const isChange = item && !isGone
     const kind = isChange ? 'update' : 'add'
     return saveSiteDiary({
       begunWith: isChange ? item : null,
-      input:
-        item && isChange
-          ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }
-          : { addMaterialTransactions: [itemToAdd(values, docketPath, item)] },
+      input: isChange
+        ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }
+        : { addMaterialTransactions: [itemToAdd(values, docketPath, item)] },
       successText: text(`${kind}.success`),
       errorText: text(`${kind}.error`),
     })
@@ -61,34 +54,33 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
     })
 
   return (
-    <>
-      {items.length === 0 ? (
-        <AddSectionButton text={t('siteDiary.addMaterialTransaction')} onClick={() => open()} />
-      ) : (
-        <SectionAccordion title={text('accordionTitle')} action={{ text: t('Add'), onClick: () => open() }}>
-          {items.map((each) => (
-            <ChargeableItemCard
-              key={each.id}
-              name={each.material?.name ?? null}
-              quantity={each.quantity ?? 0}
-              rate={each.rate}
-              activity={each.activity?.name}
-              asset={each.asset?.name}
-              onClick={() => open(each)}
-            />
-          ))}
-        </SectionAccordion>
+    <RecordsSection
+      title={text('accordionTitle')}
+      addText={t('siteDiary.addMaterialTransaction')}
+      records={items}
+      onOpen={beginAnew}
+      renderRecord={(item, open) => (
+        <ChargeableItemCard
+          key={item.id}
+          name={item.material?.name ?? null}
+          quantity={item.quantity ?? 0}
+          rate={item.rate}
+          activity={item.activity?.name}
+          asset={item.asset?.name}
+          onClick={open}
+        />
       )}
-      <ChargeableItemSheet
-        isOpen={isOpen}
-        onClose={() => setOpen(false)}
-        item={item && toItemValues(item)}
-        defaultDate={siteDiary.date}
-        projectId={siteDiary.order?.project?.id}
-        hideAdditionalQuestions
-        onSave={save}
-        onDelete={item && (() => remove(item))}
-      />
-    </>
+      renderSheet={({ record, isGone, ...sheet }) => (
+        <ChargeableItemSheet
+          {...sheet}
+          item={record && toItemValues(record)}
+          defaultDate={siteDiary.date}
+          projectId={siteDiary.order?.project?.id}
+          hideAdditionalQuestions
+          onSave={(values) => save(record, isGone, values)}
+          onDelete={record && (() => remove(record))}
+        />
+      )}
+    />
   )
 }

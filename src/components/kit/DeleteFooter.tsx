@@ -1,7 +1,7 @@
 import { IonButton, IonFooter, IonToolbar } from '@ionic/react'
 import { alertCircle } from 'ionicons/icons'
-import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { t } from '#/foundation/texts/translator'
+import { openGlobalDialog } from './openGlobalDialog'
 
 interface DeleteFooterProps {
   text: string
