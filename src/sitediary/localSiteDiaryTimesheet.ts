@@ -1,10 +1,11 @@
 import { DateTime } from 'luxon'
-import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { makeLabour } from '#/timesheets/record/entries'
+import { emptyTimesheet } from '#/timesheets/creation/creation'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { findNew, isOfShift, noteBeginning } from '#/timesheets/editing'
+import { wholeAssetTime } from '#/timesheets/record/edits'
 import { readSupervisedTimesheet, setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
 import { withOffsets } from '#/timesheets/record/zones'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -17,42 +18,16 @@ import {
 } from '#/data/dashboard/documents'
 
 /** A timesheet that a supervisor writes for somebody; it lives in the cache until it is saved. */
-function blankSiteDiaryTimesheet(date: string): SupervisorTimesheetFragment {
-  const userId = AppStore.user!.user_id
-  return {
-    __typename: 'Timesheet',
-    id: makeLocalOnlyId(),
-    timesheetId: randomLocalNumber(),
-    date,
-    startAt: null,
-    endAt: null,
-    breakMinutes: null,
-    payableHours: 0,
-    isApproved: false,
-    isProcessed: false,
-    statusV2: 'PENDING_SUBMISSION',
-    completedAt: null,
-    location: null,
-    coordinates: null,
-    workerRole: null,
-    assetTimes: [],
-    allowances: [],
-    trackingAllocation: null,
-    worker: null,
-    activities: [],
-    siteDiaryId: null,
-    createdAt: null,
-    createdBy: { __typename: 'User', id: encodeGlobalId('User', userId)!, userId },
-    modifiedBy: null,
-    comments: '',
-    activityCount: 0,
-    breakCount: 0,
-    clientSignature: null,
-    clientSignatureName: null,
-    signature: null,
-    signatureName: null,
-  }
-}
+const blankSiteDiaryTimesheet = (date: string): SupervisorTimesheetFragment => ({
+  ...emptyTimesheet(makeLocalOnlyId(), date),
+  timesheetId: randomLocalNumber(),
+  statusV2: 'PENDING_SUBMISSION',
+  isProcessed: false,
+  trackingAllocation: null,
+  worker: null,
+  siteDiaryId: null,
+  createdAt: null,
+})
 
 /** Its editor finds it under its id. */
 function keep(timesheet: SupervisorTimesheetFragment): SupervisorTimesheetFragment {
@@ -116,18 +91,6 @@ export function createLocalTimesheetFromAllocation({
     worker,
     workerRole: shift.workerRole,
     activities: [makeLabour(startAt, endAt, activity)],
-    assetTimes: asset
-      ? [
-          {
-            __typename: 'TimesheetAssetTime',
-            id: `${makeLocalOnlyId()}_${asset.id}`,
-            timesheetTimeId: randomLocalNumber(),
-            useTimesheetTime: true,
-            startAt: null,
-            endAt: null,
-            asset,
-          },
-        ]
-      : [],
+    assetTimes: asset ? [wholeAssetTime(asset)] : [],
   })
 }

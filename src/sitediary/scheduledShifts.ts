@@ -13,8 +13,6 @@ export interface ScheduledShift {
   allocations: SupervisorTrackingAllocationFragment[]
   /** The proposed entries. */
   activities: TimesheetEntry[]
-  allowances: { id: string; allowanceId: number; name: string }[]
-  looseWorkers: { id: string }[]
 }
 
 const nameOf = ({ worker }: SupervisorTrackingAllocationFragment) => (worker?.fullName ?? '').toLowerCase()
@@ -37,14 +35,7 @@ export function groupAllocationsIntoShifts(
     const times = withOffsets(allocation.shift)
     const labour = makeLabour(times.startAt, times.endAt, defaultActivity)
     const activities = addAutoBreak(labour, DateTime.fromISO(startAt).toISODate()!)
-    shifts.set(key, {
-      startAt,
-      endAt,
-      allocations: [allocation],
-      activities,
-      allowances: [],
-      looseWorkers: [],
-    })
+    shifts.set(key, { startAt, endAt, allocations: [allocation], activities })
   }
   for (const shift of shifts.values())
     shift.allocations.sort((a, b) => (nameOf(a) < nameOf(b) ? -1 : Number(nameOf(a) > nameOf(b))))

@@ -10,7 +10,7 @@ import type { SavedItem } from '#/offline/SavedItemsStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { beforeSessionEnd } from '#/util/sessionEnd'
 import { buildSiteDiaryUpdate } from '../signing/diaryInput'
-import { toClockTimes } from '../models/activityEntries'
+import { toClockTimes, usualWork } from '../models/activityEntries'
 import type { DiaryOrder } from '../models/diaryRecords'
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
@@ -20,7 +20,7 @@ import { SiteDiaryStore, type SiteDiarySummary } from '../models/SiteDiaryStore'
 import type { DiaryActivity, TimeBlock } from '../models/TimeBlock'
 import type { Wanted } from './buildDiary'
 import { shortly } from './shortly'
-import { ownTimes, timesheetOf, usualWork } from './timeBlocks'
+import { ownTimes, timesheetOf } from './timeBlocks'
 
 type IsSame<One, Other> =
   (<Any>() => Any extends One ? 1 : 2) extends <Any>() => Any extends Other ? 1 : 2 ? true : false

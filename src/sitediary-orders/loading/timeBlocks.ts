@@ -1,8 +1,7 @@
 import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
 import { toClockTimes } from '../models/activityEntries'
-import { timeRangeFromDateTimes, toDiaryDateTime, type BlockTime } from '../models/diaryTime'
-import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import type { DiaryActivityEntry, Named, TimeBlock } from '../models/TimeBlock'
+import { timeRangeFromDateTimes } from '../models/diaryTime'
+import type { Named, TimeBlock } from '../models/TimeBlock'
 
 type SubmittedTimesheet = SubmittedSiteDiary['timesheets'][number]
 type Worked = NonNullable<SupervisorAllocation['timesheet']>
@@ -35,20 +34,6 @@ export const ownTimes = (timesheet: Worked, date: string) => ({
   allowances: timesheet.allowances,
   asset: timesheet.assets[0] ?? null,
 })
-
-/** The tenant's usual work over the whole time; none while that isn't known. */
-export function usualWork({ start, end }: BlockTime): DiaryActivityEntry[] {
-  const { defaultActivity, siteDiarySummary } = SiteDiaryStore
-  const date = siteDiarySummary.date
-  if (!defaultActivity || !date) return []
-  return [
-    {
-      start_datetime: toDiaryDateTime(start, date),
-      end_datetime: toDiaryDateTime(end, date),
-      activity: defaultActivity,
-    },
-  ]
-}
 
 export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: string): TimeBlock => ({
   worker: {

@@ -37,7 +37,6 @@ export class OrderTaskStore {
         scheduledWorkers: false,
         furtherBlocks: false,
         timeBlockStore: false,
-        getSchedule: false,
         getWorkerTimeBlock: false,
       },
       { autoBind: true },
@@ -58,10 +57,6 @@ export class OrderTaskStore {
 
   setIsNotWorked(isNotWorked: boolean): void {
     this.isNotWorked = isNotWorked
-  }
-
-  getSchedule(): BlockTime {
-    return this.schedule
   }
 
   get scheduledStartTime(): string {
@@ -101,10 +96,6 @@ export class OrderTaskStore {
     this.timeBlockStore.removeTimeBlock(workerId)
     this.furtherBlocks.splice(0, Infinity, ...this.furtherBlocks.filter(isOther))
     return gone
-  }
-
-  clear(): void {
-    this.timeBlockStore.clear()
   }
 
   get totalTime(): number {

@@ -78,8 +78,4 @@ export class TimeBlockStore {
   setTimeBlocks(blocks: readonly TimeBlock[]): void {
     for (const block of blocks) this.workerTimeBlocks.set(String(block.worker.id), block)
   }
-
-  clear(): void {
-    this.workerTimeBlocks.clear()
-  }
 }

@@ -40,6 +40,18 @@ export const spanOfEntry = ({
   end: minutesFrom(SiteDiaryStore.dateText, end_datetime),
 })
 
+/** The other way round. */
+export const timesOfSpan = ({ start, end }: ClockSpan) => ({
+  start_datetime: toDiaryDateTime(start, diaryDate()),
+  end_datetime: toDiaryDateTime(end, diaryDate()),
+})
+
+/** The tenant's usual work over the whole time; none while that isn't known. */
+export const usualWork = (time: ClockSpan): DiaryActivityEntry[] => {
+  const activity = SiteDiaryStore.defaultActivity
+  return activity ? [{ ...timesOfSpan(time), activity }] : []
+}
+
 /** By the clock of the site, with whose offset the diary goes out: its times are compared as texts. */
 export const toClockTimes = <Entry extends Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>>(
   entry: Entry,
@@ -59,11 +71,7 @@ export const toFormActivityEntry = (entry: DiaryActivityEntry): FormActivityEntr
 export function toDiaryActivityEntry({ day, ...entry }: FormActivityEntry): DiaryActivityEntry {
   const start = day * MINUTES_PER_DAY + parseTimeToMinutes(entry.start_datetime)
   const end = placeEnd(parseTimeToMinutes(entry.end_datetime), start)
-  return {
-    ...entry,
-    start_datetime: toDiaryDateTime(start, diaryDate()),
-    end_datetime: toDiaryDateTime(end, diaryDate()),
-  }
+  return { ...entry, ...timesOfSpan({ start, end }) }
 }
 
 export const isBreakEntry = ({ activity }: Pick<DiaryActivityEntry, 'activity'>): boolean =>

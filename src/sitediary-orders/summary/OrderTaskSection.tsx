@@ -142,9 +142,7 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
 /** How many workers clash, else how many timesheets can't be changed any more. */
 const TaskNotice = observer(function TaskNotice({ orderTaskStore }: { orderTaskStore: OrderTaskStore }) {
   const { orderTask, approvedTimesheetCount } = orderTaskStore
-  const clashes = OrderTaskWarningsStore.orderTaskWarnings
-    .find(({ orderTaskId }) => orderTaskId === orderTask.id)
-    ?.getWarningCount(allCodes)
+  const clashes = OrderTaskWarningsStore.countWarnings(orderTask.id, allCodes)
   if (clashes) return <LabelledIcon name="warning" color="error" text={String(clashes)} />
   if (approvedTimesheetCount)
     return <LabelledIcon name="lock" color="hint" text={String(approvedTimesheetCount)} />

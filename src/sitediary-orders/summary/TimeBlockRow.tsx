@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { DateTime } from 'luxon'
 import { Avatar } from '#/components/classic/Avatar'
 import { Icon } from '#/components/classic/Icon'
 import { Typography } from '#/components/classic/Typography'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { minutesFrom } from '#/util/typedTimes'
 import { formatDurationHours, formatMinutesAs12Hour, type BlockTime } from '../models/diaryTime'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
@@ -53,9 +53,7 @@ export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowPr
             {`${t('Allowances')}: ${allowances.map(({ name }) => name).join(', ')}`}
           </Typography>
         )}
-        {FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled() && timesheet && !isEditingSiteDiary && (
-          <TimesheetAuthorLabel {...timesheet} />
-        )}
+        <TimesheetAuthorLabel timesheet={timesheet} />
       </div>
     </div>
   )
@@ -81,12 +79,7 @@ const ActivityDurationRow = ({ activity, start_datetime, end_datetime }: DiaryAc
   <div className="site-diary-block-row">
     <Typography color="hint">{activity.name}</Typography>
     <Typography dataTestId="totalTime">
-      {formatDurationHours(
-        DateTime.fromISO(end_datetime, { zone: 'utc' }).diff(
-          DateTime.fromISO(start_datetime, { zone: 'utc' }),
-          'minutes',
-        ).minutes,
-      )}
+      {formatDurationHours(minutesFrom(start_datetime, end_datetime))}
     </Typography>
   </div>
 )

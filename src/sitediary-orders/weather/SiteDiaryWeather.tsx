@@ -34,18 +34,13 @@ const SiteDiaryWeatherReadings = observer(function SiteDiaryWeatherReadings(prop
   const { weather } = orderStore
   if (hasFailed || weather?.length === 0) return <ManualWeatherSelect />
   if (!weather) return <WeatherLoadingAnimation />
-  const readings = weather.map(({ temperature, rain, snow, coordinates, ...reading }) => ({
-    ...reading,
-    __typename: 'Weather' as const,
-    id: reading.measuredAt,
-    coordinates: coordinates && { __typename: 'Coordinates' as const, ...coordinates },
-    temperatureDegreesC: temperature,
-    rainMm: rain,
-    snowMm: snow,
-  }))
   return (
     <WeatherReadings
-      weather={readings}
+      weather={weather.map(({ temperature, rain, ...reading }) => ({
+        ...reading,
+        temperatureDegreesC: temperature,
+        rainMm: rain,
+      }))}
       place={weather[0]!.location || t('siteDiary.weather.header.noLocation')}
     />
   )

@@ -26,12 +26,9 @@ const isRecent = (date: DateTime) =>
 
 async function fetchReadings(question: WeatherQuestion): Promise<SiteDiaryWeatherReading[]> {
   const readings = await fetchWeatherHistory(question)
-  return readings.map(({ temperatureDegreesC, rainMm, snowMm, coordinates, ...reading }) => ({
-    measuredAt: reading.measuredAt,
-    coordinates: coordinates && { latitude: coordinates.latitude, longitude: coordinates.longitude },
-    location: reading.location,
-    timezone: reading.timezone,
-    description: reading.description,
+  return readings.map(({ __typename: _type, id: _id, temperatureDegreesC, rainMm, snowMm, ...reading }) => ({
+    ...reading,
+    coordinates: question.coordinates,
     temperature: temperatureDegreesC ?? 0,
     rain: rainMm ?? 0,
     snow: snowMm ?? 0,

@@ -13,8 +13,8 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import type { TimeBlock } from '../models/TimeBlock'
+import { TimesheetAuthorLabel } from '../parts/TimesheetAuthorLabel'
 import { AddWorkerPanel } from './AddWorkerPanel'
-import { AuthorOfTime } from './AuthorOfTime'
 import { addToCrew, removeFromCrew } from './crew'
 import { OrderTaskPage } from './OrderTaskPage'
 import './workers.css'
@@ -86,7 +86,7 @@ const Crew = observer(function Crew({ params, orderTask }: CrewProps) {
                   imageUrl={block.worker.avatar}
                   text={block.worker.name}
                 />
-                <AuthorOfTime block={block} />
+                <TimesheetAuthorLabel timesheet={block.timesheet} />
               </div>
             </FlipListItem>
           ))}

@@ -1,27 +1,12 @@
 import type { User } from '#/data/queryapi/records'
-import { DateTime } from 'luxon'
-import { toDiaryDateTime } from '../models/diaryTime'
+import { usualWork } from '../models/activityEntries'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import type { DiaryActivityEntry, TimeBlock } from '../models/TimeBlock'
-
-/** The tenant's usual work, over the whole time that was planned. */
-function plannedActivities({ schedule, selectedDate }: OrderTaskStore): DiaryActivityEntry[] {
-  const activity = SiteDiaryStore.defaultActivity
-  if (!activity) return []
-  const date = DateTime.fromISO(selectedDate)
-  return [
-    {
-      start_datetime: toDiaryDateTime(schedule.start, date),
-      end_datetime: toDiaryDateTime(schedule.end, date),
-      activity,
-    },
-  ]
-}
+import type { TimeBlock } from '../models/TimeBlock'
 
 /** Whoever was taken out of the diary comes back with the timesheet that it has of them, also into another order task. */
 function knownTimesheet(workerId: number, scheduled?: TimeBlock): TimeBlock['timesheet'] {
@@ -42,7 +27,7 @@ const scheduledBlock = (orderTask: OrderTaskStore, scheduled: TimeBlock): TimeBl
   allocation: scheduled.allocation,
   timesheet: knownTimesheet(scheduled.worker.id, scheduled),
   allowances: scheduled.allowances,
-  activities: scheduled.activities ?? plannedActivities(orderTask),
+  activities: scheduled.activities ?? usualWork(orderTask.schedule),
   workItems: [],
 })
 
@@ -51,7 +36,7 @@ const looseBlock = (orderTask: OrderTaskStore, { id, full_name, user_pic }: User
   worker: { id, name: full_name, avatar: user_pic },
   timesheet: knownTimesheet(id),
   allowances: [],
-  activities: plannedActivities(orderTask),
+  activities: usualWork(orderTask.schedule),
   workItems: [],
 })
 

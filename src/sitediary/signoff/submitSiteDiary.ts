@@ -67,16 +67,12 @@ export async function submitSiteDiary(
   return { success, error: success ? undefined : whyNotSaved(error) }
 }
 
-const toInput = (reading: Weather): SiteDiaryWeatherInput => ({
-  measuredAt: reading.measuredAt,
-  timezone: reading.timezone,
-  coordinates: reading.coordinates && {
-    latitude: reading.coordinates.latitude,
-    longitude: reading.coordinates.longitude,
-  },
-  location: reading.location,
-  description: reading.description,
-  temperatureDegreesC: reading.temperatureDegreesC,
-  rainMm: reading.rainMm,
-  snowMm: reading.snowMm,
+const toInput = ({
+  __typename: _type,
+  id: _id,
+  coordinates,
+  ...reading
+}: Weather): SiteDiaryWeatherInput => ({
+  ...reading,
+  coordinates: coordinates && { latitude: coordinates.latitude, longitude: coordinates.longitude },
 })

@@ -6,9 +6,11 @@ import { t } from '#/foundation/texts/translator'
 import { rainfall, temperature } from './units'
 import './WeatherReadings.css'
 
+type Reading = Pick<Weather, 'measuredAt' | 'timezone' | 'description' | 'temperatureDegreesC' | 'rainMm'>
+
 interface WeatherReadingsProps {
   /** The newest first. */
-  weather: readonly Weather[]
+  weather: readonly Reading[]
   /** In words. */
   place?: string | null
 }
@@ -18,7 +20,7 @@ export const WeatherReadings = ({ weather, place }: WeatherReadingsProps) => (
   <>
     <div className="weather-strip" tabIndex={0} role="group" aria-label={t('siteDiary.weather')}>
       {weather.map((reading) => (
-        <WeatherReadingCard key={reading.id} {...reading} />
+        <WeatherReadingCard key={reading.measuredAt} {...reading} />
       ))}
     </div>
     {place && (
@@ -31,13 +33,13 @@ export const WeatherReadings = ({ weather, place }: WeatherReadingsProps) => (
 )
 
 /** The hour at the site, where its zone is known. */
-function hourOf({ measuredAt, timezone }: Weather): string {
+function hourOf({ measuredAt, timezone }: Reading): string {
   const time = DateTime.fromISO(measuredAt)
   const atSite = time.setZone(timezone ?? 'local')
   return (atSite.isValid ? atSite : time).toFormat('h a')
 }
 
-const WeatherReadingCard = (reading: Weather) => (
+const WeatherReadingCard = (reading: Reading) => (
   <div className="weather-card">
     <div className="caption">{hourOf(reading)}</div>
     <IonIcon icon={weatherConditionIcon(reading.description)} aria-label={reading.description ?? undefined} />

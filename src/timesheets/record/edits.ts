@@ -108,22 +108,21 @@ export const deleteTimesheetActivity = (
     entryIds.reduce((left, entryId) => closeActivityGap(entryId, left), entries),
   )
 
-/** The assets that worked as long as the timesheet says. */
-export const setAssetTimesFromAssets = (
-  id: string,
-  assets: readonly NonNullable<AssetTimeFragment['asset']>[],
-): void =>
-  patchTimesheet(id, {
-    assetTimes: assets.map((asset) => ({
-      __typename: 'TimesheetAssetTime',
-      id: `${makeLocalOnlyId()}_${asset.id}`,
-      timesheetTimeId: randomLocalNumber(),
-      useTimesheetTime: true,
-      startAt: null,
-      endAt: null,
-      asset,
-    })),
-  })
+type Asset = NonNullable<AssetTimeFragment['asset']>
+
+/** Of an asset that worked as long as the timesheet says. */
+export const wholeAssetTime = (asset: Asset): AssetTimeFragment => ({
+  __typename: 'TimesheetAssetTime',
+  id: `${makeLocalOnlyId()}_${asset.id}`,
+  timesheetTimeId: randomLocalNumber(),
+  useTimesheetTime: true,
+  startAt: null,
+  endAt: null,
+  asset,
+})
+
+export const setAssetTimesFromAssets = (id: string, assets: readonly Asset[]): void =>
+  patchTimesheet(id, { assetTimes: assets.map(wholeAssetTime) })
 
 export function addAssetTime(
   id: string,

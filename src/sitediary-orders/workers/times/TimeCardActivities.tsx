@@ -8,9 +8,9 @@ import { Sheet } from '#/components/kit/Sheet'
 import { SwipeToDelete } from '#/components/kit/swipe/SwipeToDelete'
 import { t } from '#/foundation/texts/translator'
 import { parseTimeToMinutes, placeEnd, placeTime, type ClockSpan } from '#/util/typedTimes'
-import { isBreakEntry, spanOfEntry } from '../../models/activityEntries'
+import { isBreakEntry, spanOfEntry, timesOfSpan } from '../../models/activityEntries'
 import { getDefaultBreakMinutes } from '../../models/breakOptions'
-import { MINUTES_PER_HOUR, timeFromDateTime, toDiaryDateTime } from '../../models/diaryTime'
+import { MINUTES_PER_HOUR, timeFromDateTime } from '../../models/diaryTime'
 import { SiteDiaryStore, toDiaryActivity } from '../../models/SiteDiaryStore'
 import type { DiaryActivity, DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
 import { StartDay } from './StartDay'
@@ -31,13 +31,9 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
 
   const spans = entries.map(spanOfEntry)
   const near = (at: number) => [schedule, ...spans.toSpliced(at, 1)]
-  const timesOf = ({ start, end }: ClockSpan) => {
-    const date = SiteDiaryStore.siteDiarySummary.date!
-    return { start_datetime: toDiaryDateTime(start, date), end_datetime: toDiaryDateTime(end, date) }
-  }
   /** The end follows. */
   const changeSpan = (at: number, { start, end }: ClockSpan) =>
-    onChange(entries.with(at, { ...entries[at]!, ...timesOf({ start, end: placeEnd(end, start) }) }))
+    onChange(entries.with(at, { ...entries[at]!, ...timesOfSpan({ start, end: placeEnd(end, start) }) }))
   const changeTime = (at: number, field: keyof ClockSpan, text: string) => {
     if (!text) return
     const time = parseTimeToMinutes(text)
@@ -49,7 +45,7 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
   }
   const add = (activity: DiaryActivity) => {
     const start = spans.length > 0 ? Math.max(...spans.map(({ end }) => end)) : block.time.start
-    onChange([...entries, { ...timesOf({ start, end: start + MINUTES_PER_HOUR }), activity }])
+    onChange([...entries, { ...timesOfSpan({ start, end: start + MINUTES_PER_HOUR }), activity }])
   }
   const remove = (at: number) => {
     const others = entries.toSpliced(at, 1)

@@ -8,7 +8,7 @@ import { isBreakEntry, summariseActivities } from '../../models/activityEntries'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { OrderTaskWarningsStore } from '../../models/OrderTaskWarningsStore'
 import type { DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
-import { AuthorOfTime } from '../AuthorOfTime'
+import { TimesheetAuthorLabel } from '../../parts/TimesheetAuthorLabel'
 import { AssetOfWorker } from './AssetOfWorker'
 import { TimeCard } from './TimeCard'
 import { TimeCardActivities } from './TimeCardActivities'
@@ -69,7 +69,7 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
               <Typography color="hint">{t('timesheet.validating')}</Typography>
             </span>
           )}
-          <AuthorOfTime block={block} />
+          <TimesheetAuthorLabel timesheet={block.timesheet} />
           {error && <TimeCardError text={error} />}
         </>
       }
