@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
@@ -111,6 +111,32 @@ test('a change of a timesheet that was made without a connection changes what it
   expect([signatureName, comments, worker.platform.storage.has(stored!)]).toEqual(['Mia', 'Late', true])
   expect(entries).toEqual(sent.entries)
   expect(rest).toMatchObject({ roleId: 251, clientId: 301, capturedDocketId: sent.capturedDocketId })
+})
+
+test('a timesheet that is kept while the device gets full is sent once, however often its worker tried', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { timesheets } = worker.work
+  const before = timesheets.all().length
+  const { id } = await app.runningShift()
+  await app.refreshLists()
+  app.goOffline()
+  const put = IDBObjectStore.prototype.put
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (
+    this: IDBObjectStore,
+    ...given
+  ) {
+    if (given[1] !== 'offline.data.new.allocations') return put.apply(this, given)
+    throw new DOMException('The disk is full', 'QuotaExceededError')
+  })
+  const write = () => app.createTimesheets([{ ...samples.timesheet(), allocation: { id } }], 'form')
+  await write()
+    .catch(write)
+    .catch(() => undefined)
+  full.mockRestore()
+  app.goOnline()
+  await app.settled()
+  expect([timesheets.all().length, app.changes()]).toEqual([before + 1, []])
 })
 
 test('a change that may have arrived does not hide the one after it', async () => {

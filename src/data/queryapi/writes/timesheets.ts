@@ -127,10 +127,18 @@ export async function createTimesheets(
 /** By the form: a further tap does nothing. */
 const beingKept = sessionVar(() => new Map<string, Promise<void>>())
 
+/** All of them or none: whoever hears of a failure writes them again. */
 async function keep(timesheets: readonly TimesheetPayload[], draft: string): Promise<void> {
-  const records = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
-  await handOver(draft, records)
-  for (const record of records) await createOffline(record)
+  const payloads = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
+  await handOver(draft, payloads)
+  const records = payloads.map(makeOfflineTimesheet)
+  await updateOfflineList('timesheets', (stored) => [...records.toReversed(), ...stored])
+  for (const record of records) await queue('timesheetCreate', record)
+  for (const record of records)
+    await linkToAllocation(record).catch((error: unknown) =>
+      console.error('[gt]: Unable to show a timesheet at its shift:', error),
+    )
+  PagedStore.timesheets.clearPagedKeys()
 }
 
 /** What may have arrived from the form is looked for by each of its records, which go on one by one. */
@@ -184,14 +192,6 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
   await queue('timesheetUpdate', record)
 }
 
-async function createOffline(payload: TimesheetPayload): Promise<void> {
-  const record = makeOfflineTimesheet(payload)
-  await updateOfflineList('timesheets', (stored) => [record, ...stored])
-  await queue('timesheetCreate', record)
-  if (payload.allocation) await linkToAllocation(Number(payload.allocation.id), record)
-  PagedStore.timesheets.clearPagedKeys()
-}
-
 const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_date }: OfflineTimesheet) =>
   queueOfflineAction({
     action,
@@ -200,7 +200,9 @@ const queue = (action: 'timesheetCreate' | 'timesheetUpdate', { id, submitted_da
   })
 
 /** The shift shows its timesheet, be it one's own or one of the crew's. */
-async function linkToAllocation(id: number, record: OfflineTimesheet): Promise<void> {
+async function linkToAllocation(record: OfflineTimesheet): Promise<void> {
+  if (!record.allocation) return
+  const id = Number(record.allocation.id)
   const timesheet = record as never
   let isLinked = false
   await updateOfflineList('allocations', (allocations) => {
