@@ -1,33 +1,8 @@
 import { DateTime } from 'luxon'
-import { t } from '#/foundation/texts/translator'
-import { FeatureFlags } from '#/state/flags/featureFlags'
-import {
-  clockTimeOf,
-  dayOfMinutes,
-  minutesFrom,
-  MINUTES_PER_DAY,
-  parseTimeToMinutes,
-  placeEnd,
-  type ClockSpan,
-} from '#/util/typedTimes'
-import type { BreakOption } from './breakOptions'
-import { timeFromDateTime, timeRangeFromTimes, toDiaryDateTime, type BlockTime } from './diaryTime'
+import { clockTimeOf, minutesFrom, type ClockSpan } from '#/util/typedTimes'
+import { toDiaryDateTime, type BlockTime } from './diaryTime'
 import { SiteDiaryStore } from './SiteDiaryStore'
 import type { DiaryActivityEntry } from './TimeBlock'
-
-/** As the worker's time form has it: times are "HH:mm", and the day on which it starts stands beside them. */
-export interface FormActivityEntry extends DiaryActivityEntry {
-  /** 0 is the diary's own, 1 the next one. */
-  day: number
-}
-
-export interface WorkerTimeValues {
-  start: string
-  end: string
-  break: BreakOption
-  activities: readonly FormActivityEntry[]
-  workItems: readonly { time?: string | null }[]
-}
 
 const diaryDate = () => SiteDiaryStore.siteDiarySummary.date ?? DateTime.now().startOf('day')
 
@@ -60,19 +35,6 @@ export const toClockTimes = <Entry extends Pick<DiaryActivityEntry, 'start_datet
   start_datetime: clockTimeOf(entry.start_datetime, SiteDiaryStore.utcOffset),
   end_datetime: clockTimeOf(entry.end_datetime, SiteDiaryStore.utcOffset),
 })
-
-export const toFormActivityEntry = (entry: DiaryActivityEntry): FormActivityEntry => ({
-  ...entry,
-  start_datetime: timeFromDateTime(entry.start_datetime),
-  end_datetime: timeFromDateTime(entry.end_datetime),
-  day: dayOfMinutes(spanOfEntry(entry).start),
-})
-
-export function toDiaryActivityEntry({ day, ...entry }: FormActivityEntry): DiaryActivityEntry {
-  const start = day * MINUTES_PER_DAY + parseTimeToMinutes(entry.start_datetime)
-  const end = placeEnd(parseTimeToMinutes(entry.end_datetime), start)
-  return { ...entry, ...timesOfSpan({ start, end }) }
-}
 
 export const isBreakEntry = ({ activity }: Pick<DiaryActivityEntry, 'activity'>): boolean =>
   activity.id === SiteDiaryStore.breakActivity?.id
@@ -116,37 +78,4 @@ export function summariseActivities(untimedBreak: number, entries: readonly Diar
       ? payableMinutesWithBreaks(entries)
       : sumOfLengths(entries.filter(isPayable)) - untimedBreak,
   }
-}
-
-const hasActivities = () => FeatureFlags.site_diary_activities.isEnabled()
-const plainTotal = (values: WorkerTimeValues) =>
-  timeRangeFromTimes(values.start, values.end, String(values.break.value)).total
-const message = (key: string) => t(`siteDiary.formValidation.${key}`)
-
-export function validateBreakTime(_break: BreakOption, values: WorkerTimeValues): string | undefined {
-  const total = hasActivities()
-    ? payableMinutesWithBreaks(values.activities.map(toDiaryActivityEntry))
-    : plainTotal(values)
-  return total < 0 ? message('breakTime') : undefined
-}
-
-const anyOverlap = (entries: readonly DiaryActivityEntry[]) =>
-  entries.some((entry, place) => entries.slice(place + 1).some((other) => entriesOverlap(entry, other)))
-
-/** A break may lie in work: that is how it is taken out of it. */
-export function validateActivityOverlaps(activities: readonly FormActivityEntry[]): string | undefined {
-  const entries = activities.map(toDiaryActivityEntry)
-  if (anyOverlap(entries.filter((entry) => !isBreakEntry(entry))))
-    return message('activitiesValidation.nonBreak')
-  if (anyOverlap(entries.filter(isBreakEntry))) return message('activitiesValidation.Break')
-  return undefined
-}
-
-export function validateWorkItemTime(
-  workItems: WorkerTimeValues['workItems'],
-  values: WorkerTimeValues,
-): string | undefined {
-  if (hasActivities()) return undefined
-  const booked = workItems.reduce((total, { time }) => total + parseTimeToMinutes(time || '00:00'), 0)
-  return booked > plainTotal(values) ? message('workItemTime') : undefined
 }

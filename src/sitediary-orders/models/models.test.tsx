@@ -3,14 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import {
-  payableMinutesWithBreaks,
-  summariseActivities,
-  toDiaryActivityEntry,
-  toFormActivityEntry,
-  validateActivityOverlaps,
-  validateWorkItemTime,
-} from './activityEntries'
+import { hasProblems, timeProblems } from '../workers/times/timeProblems'
+import { payableMinutesWithBreaks, spanOfEntry, summariseActivities, timesOfSpan } from './activityEntries'
 import { buildBreakOptions } from './breakOptions'
 import { formatMinutesAs12Hour } from './diaryTime'
 import { OrderStore } from './OrderStore'
@@ -131,27 +125,30 @@ test('breaks are taken out of the payable work in which they lie', () => {
 test('an entry after midnight stays there when the form changes it', () => {
   open()
   const after = entry('2027-05-04T01:00', '2027-05-04T03:00')
-  expect(toDiaryActivityEntry(toFormActivityEntry(after))).toEqual(after)
+  expect({ ...after, ...timesOfSpan(spanOfEntry(after)) }).toEqual(after)
   const over = entry('22:00', '2027-05-04T02:00')
-  expect(toDiaryActivityEntry(toFormActivityEntry(over))).toEqual(over)
+  expect({ ...over, ...timesOfSpan(spanOfEntry(over)) }).toEqual(over)
   expect(summariseActivities(0, [after])).toMatchObject({ start: 1500, end: 1620 })
 })
 
 test('what a form refuses: work over work, breaks over breaks, more hours booked than worked', () => {
   open()
-  const at = (start: string, end: string, activity = work) => toFormActivityEntry(entry(start, end, activity))
-  expect(validateActivityOverlaps([at('07:00', '12:00'), at('12:00', '15:00')])).toBeUndefined()
-  expect(validateActivityOverlaps([at('07:00', '12:01'), at('12:00', '15:00')])).toContain('cannot overlap')
-  const breaks = [at('12:00', '12:30', pause), at('12:15', '12:45', pause)]
-  expect(validateActivityOverlaps([at('07:00', '15:00'), ...breaks])).toContain('Break times')
+  const time = { start: 420, end: 900, break: 30, total: 450 }
+  const isByActivity = vi.spyOn(FeatureFlags.site_diary_activities, 'isEnabled').mockReturnValue(true)
+  const problemOf = (...activities: DiaryActivityEntry[]) =>
+    timeProblems({ time, workItems: [], activities }).activities
+  expect(problemOf(entry('07:00', '12:00'), entry('12:00', '15:00'))).toBeUndefined()
+  expect(problemOf(entry('07:00', '12:01'), entry('12:00', '15:00'))).toContain('cannot overlap')
+  const breaks = [entry('12:00', '12:30', pause), entry('12:15', '12:45', pause)]
+  expect(problemOf(entry('07:00', '15:00'), ...breaks)).toContain('Break times')
 
-  const values = { start: '07:00', end: '15:00', break: { value: 30, primary: '' }, activities: [] }
-  const booked = (...times: string[]) => {
-    const workItems = times.map((time) => ({ time }))
-    return validateWorkItemTime(workItems, { ...values, workItems })
+  isByActivity.mockReturnValue(false)
+  const booked = (...totals: number[]) => {
+    const code = { id: 1, code: null, label: '' }
+    return timeProblems({ time, workItems: totals.map((total) => ({ code, time: { ...time, total } })) })
   }
-  expect(booked('03:30', '04:00')).toBeUndefined()
-  expect(booked('04:00', '04:00')).toContain('cannot exceed')
+  expect(hasProblems(booked(210, 240))).toBe(false)
+  expect(booked(240, 240).workItems).toContain('cannot exceed')
 })
 
 test('who works in two tasks at once is named in both, and counts once', () => {

@@ -144,3 +144,9 @@ export function checkInternalOverlaps(): void {
     OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).setWarnings(code, found)
   }
 }
+
+/** After each change of an order task's times, or of one worker's. */
+export async function checkOverlaps(orderTask: OrderTaskStore, workerId?: number): Promise<void> {
+  checkInternalOverlaps()
+  await checkExistingOverlaps(orderTask, workerId)
+}

@@ -3,7 +3,7 @@ import { usualWork } from '../models/activityEntries'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
-import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { checkInternalOverlaps, checkOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
@@ -49,8 +49,7 @@ export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | U
   // The worker may have been taken out, and in again, meanwhile.
   if (item && orderTask.getWorkerTimeBlock(block.worker.id)?.workItems.length === 0)
     orderTask.timeBlockStore.addWorkItem(block, item)
-  await checkOrderTasksExistingOverlaps([orderTask])
-  checkInternalOverlaps()
+  await checkOverlaps(orderTask)
 }
 
 export function removeFromCrew(orderTask: OrderTaskStore, workerId: number): void {

@@ -176,12 +176,7 @@ test.each([
   open(plan[0]!, plan[1]!, [])
   orderTask.timeBlockStore.setTimeBlocks([{ ...block(1, 0, 0), time: orderTask.schedule }])
   const card = () => (
-    <WorkerTimeCard
-      block={orderTask.getWorkerTimeBlock(1)!}
-      orderTask={orderTask}
-      checks={{ check: vi.fn(), isChecking: () => false, isCheckingAny: false }}
-      isSelected={false}
-    />
+    <WorkerTimeCard block={orderTask.getWorkerTimeBlock(1)!} orderTask={orderTask} isSelected={false} />
   )
   const { rerender } = render(card())
   const [first] = screen.getAllByTestId('timeInput')

@@ -9,10 +9,10 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../../models/OrderTaskWarningsStore'
+import { checkOverlaps } from '../../models/overlapChecks'
 import { OrderTaskPage } from '../OrderTaskPage'
 import { keepTimes, putBackTimes } from './keptTimes'
 import { hasProblems, timeProblems } from './timeProblems'
-import { useOverlapChecks } from './useOverlapChecks'
 import { WorkerTimeCard } from './WorkerTimeCard'
 import '../workers.css'
 
@@ -36,8 +36,10 @@ const backToCrew = () => RouteStore.popTo('/siteDiary/:id/orderTask/:orderTaskId
 const WorkerTimesList = observer(function WorkerTimesList({ params, orderTask }: WorkerTimesListProps) {
   const [selected, setSelected] = useState<readonly number[]>([])
   const [isAsking, setAsking] = useState(false)
-  const checks = useOverlapChecks(orderTask)
-  useEffect(() => keepTimes(orderTask), [orderTask])
+  useEffect(() => {
+    keepTimes(orderTask)
+    void checkOverlaps(orderTask)
+  }, [orderTask])
 
   const { timeBlocks } = orderTask
   const everybody = timeBlocks.map(({ worker }) => worker.id)
@@ -69,7 +71,10 @@ const WorkerTimesList = observer(function WorkerTimesList({ params, orderTask }:
     })
   const next = {
     buttonText: t('Next'),
-    isDisabled: isWrong || checks.isCheckingAny || countWarnings(ExistingTimesheetOverlap) > 0,
+    isDisabled:
+      isWrong ||
+      OrderTaskWarningsStore.isChecking(orderTask.orderTask.id) ||
+      countWarnings(ExistingTimesheetOverlap) > 0,
     onClick: () => RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/allowances', params),
   }
   return (
@@ -90,7 +95,7 @@ const WorkerTimesList = observer(function WorkerTimesList({ params, orderTask }:
       {timeBlocks.map((block) => (
         <WorkerTimeCard
           key={block.worker.id}
-          {...{ block, orderTask, checks }}
+          {...{ block, orderTask }}
           isSelected={selected.includes(block.worker.id)}
           onSelect={isByActivity ? undefined : () => toggle(block.worker.id)}
         />

@@ -7,6 +7,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { isBreakEntry, summariseActivities } from '../../models/activityEntries'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { OrderTaskWarningsStore } from '../../models/OrderTaskWarningsStore'
+import { checkOverlaps } from '../../models/overlapChecks'
 import type { DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
 import { TimesheetAuthorLabel } from '../../parts/TimesheetAuthorLabel'
 import { AssetOfWorker } from './AssetOfWorker'
@@ -16,12 +17,10 @@ import { TimeCardError } from './TimeCardError'
 import type { TimeFieldName } from './TimeFields'
 import { timeProblems } from './timeProblems'
 import { TotalTime } from './TotalTime'
-import type { OverlapChecks } from './useOverlapChecks'
 
 interface WorkerTimeCardProps {
   block: TimeBlock
   orderTask: OrderTaskStore
-  checks: OverlapChecks
   isSelected: boolean
   /** Absent where nobody can be selected. */
   onSelect?: () => void
@@ -29,23 +28,23 @@ interface WorkerTimeCardProps {
 
 /** When one worker worked, and on what. Each change is written at once. */
 export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTimeCardProps) {
-  const { block, orderTask, checks, isSelected, onSelect } = props
+  const { block, orderTask, isSelected, onSelect } = props
   const { worker, time, activities = [] } = block
   const { timeBlockStore } = orderTask
   const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
   const problems = timeProblems(block)
-  const isChecking = checks.isChecking(worker.id)
+  const isChecking = OrderTaskWarningsStore.isChecking(orderTask.orderTask.id, worker.id)
   const warning = OrderTaskWarningsStore.getWorkerWarning(orderTask.orderTask.id, worker.id)
 
   const changeActivities = (entries: readonly DiaryActivityEntry[], untimedBreak = time.break) => {
     timeBlockStore.updateActivities(block, entries)
     timeBlockStore.replaceWorkerTime({ worker, time: summariseActivities(untimedBreak, entries) })
-    checks.check(worker.id)
+    void checkOverlaps(orderTask, worker.id)
   }
   const changeTime = (field: TimeFieldName, minutes: number) => {
     if (isByActivity && activities.length) return changeActivities(activities, minutes)
     timeBlockStore.updateWorkerTime({ worker, time: { [field]: minutes } })
-    checks.check(worker.id)
+    void checkOverlaps(orderTask, worker.id)
   }
   const error = problems.activities ?? (isChecking ? undefined : warning)
   const avatar = <Avatar size="large" imageUrl={worker.avatar} text={worker.name} isSelected={isSelected} />

@@ -1,5 +1,5 @@
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
-import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../../models/overlapChecks'
+import { checkOverlaps } from '../../models/overlapChecks'
 import { SiteDiaryEditState } from '../../models/SiteDiaryEditState'
 
 /** The crew's page keeps the times as they are; after a reload that was another life. */
@@ -15,6 +15,5 @@ export function putBackTimes(orderTask: OrderTaskStore): void {
   orderTask.timeBlockStore.setTimeBlocks(
     blocks.filter(({ worker }) => orderTask.getWorkerTimeBlock(worker.id)),
   )
-  checkInternalOverlaps()
-  void checkOrderTasksExistingOverlaps([orderTask])
+  void checkOverlaps(orderTask)
 }
