@@ -10,6 +10,7 @@ import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
 import { t } from '#/foundation/texts/translator'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import { shownDocket } from './otherDockets'
 
 /** What the older form edits. The ids of what is chosen are database ids. */
 export interface LegacyChargeableItemValues {
@@ -47,7 +48,7 @@ export const toChoice = (record: { id: number; name: string } | null): Selectabl
 
 /** The item keeps its own questions, whatever the tenant asks by now. */
 export function toLegacyItem(item: MaterialTransaction): LegacyChargeableItemValues {
-  const [docket] = item.dockets
+  const docket = shownDocket(item)
   return {
     material: toChoice(item.material),
     quantity: item.quantity,

@@ -3,7 +3,7 @@ import type { MaterialTransactionFields } from '#/data/queryapi/writes/materialT
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
 import { decodeGlobalId, encodeGlobalId } from '#/util/globalId'
 import type { ChargeableItemFormValues } from './chargeableItemValues'
-import { otherDockets } from './otherDockets'
+import { otherDockets, shownDocket } from './otherDockets'
 
 type Named = { id: number; name: string } | null
 
@@ -13,7 +13,7 @@ const toLinked = (typeName: string, record: Named) =>
 /** A record of the query API, as the form edits it. */
 export function toChargeableItemFormValues(item: MaterialTransaction): ChargeableItemFormValues {
   const { id, quantity, rate, material, comments, additional_answers, additional_questions } = item
-  const [docket] = item.dockets
+  const docket = shownDocket(item)
   return {
     id: String(id),
     quantity,

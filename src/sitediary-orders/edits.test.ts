@@ -518,3 +518,26 @@ test('only the newest answer about other hours counts, for who is still there, i
   expect(warning()).not.toBeNull()
   expect(await late(() => app.backToList())).toBeNull()
 })
+
+test('what no page shows of a diary is still there when it is signed again', async () => {
+  const app = await open()
+  const { id, ofDiary } = signedDiary()
+  const { assets, materialTransactions, capturedDockets, timesheets } = worker.work
+  const item = () => materialTransactions.find(({ siteDiaryId }) => siteDiaryId === Number(id))!
+  const { id: _id, ...docket } = capturedDockets.all()[0]!
+  const picture = 'demo/a.png'
+  const dockets = [null, picture, picture].map((file, at) =>
+    capturedDockets.add({ ...docket, picture: file, number: `A-${at}` }),
+  )
+  materialTransactions.change(item().id, { capturedDocketIds: dockets.map((one) => one.id) })
+  const machines = assets.all().slice(0, 2)
+  const assetTimes = machines.map(({ id: assetId }, at) => ({ id: at, assetId, startAt: null, endAt: null }))
+  timesheets.change(ofDiary()[0]!.id, { assetTimes })
+  await app.loadSiteDiary(id)
+  const [material] = app.order.materialTransactions
+  app.order.updateMaterialTransaction({ ...material!, quantity: 7 })
+  expect(await app.sign(id)).toEqual({ success: true })
+  const numbers = item().capturedDocketIds.map((one) => capturedDockets.need(one).number)
+  expect([item().quantity, numbers.sort()]).toEqual([7, ['A-0', 'A-1', 'A-2']])
+  expect(ofDiary()[0]!.assetTimes).toMatchObject(machines.map(({ id: assetId }) => ({ assetId })))
+})

@@ -23,16 +23,18 @@ type Timesheet = SubmittedSiteDiary['timesheets'][number]
 const picture = (path: string | null): StoredPicture | null =>
   path ? { name: fileNameFromUrl(path), url: path, s3Path: path } : null
 
-const toMaterial = ({
-  dockets,
-  workItemCode,
-  ...item
-}: SubmittedSiteDiary['materialTransactions'][number]): DiaryMaterial => ({
-  ...item,
-  id: String(item.id),
-  docket: dockets[0] ? { ...dockets[0], image: picture(dockets[0].image) } : null,
-  workItemCode: workItemCode && { id: workItemCode.id, name: workItemCode.label },
-})
+function toMaterial(item: SubmittedSiteDiary['materialTransactions'][number]): DiaryMaterial {
+  const { dockets, workItemCode, ...said } = item
+  const all = dockets.map((one) => ({ ...one, image: picture(one.image) }))
+  const docket = all.find(({ image }) => image) ?? null
+  return {
+    ...said,
+    id: String(item.id),
+    docket,
+    otherDockets: all.filter((one) => one !== docket),
+    workItemCode: workItemCode && { id: workItemCode.id, name: workItemCode.label },
+  }
+}
 
 const toNote = ({ id, description, attachment }: SubmittedSiteDiary['notes'][number]): DiaryNote => ({
   id: String(id),

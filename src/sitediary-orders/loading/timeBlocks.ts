@@ -33,6 +33,7 @@ export const ownTimes = (timesheet: Worked, date: string) => ({
   time: timeRangeFromDateTimes(date, toClockTimes(timesheet), timesheet.break_time ?? undefined),
   allowances: timesheet.allowances,
   asset: timesheet.assets[0] ?? null,
+  otherAssets: timesheet.assets.slice(1),
 })
 
 export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: string): TimeBlock => ({

@@ -45,6 +45,8 @@ export interface TimeBlock {
   /** For tenants who have work told by its activities. */
   activities?: readonly DiaryActivityEntry[]
   asset?: (Named & { profile_image: string | null }) | null
+  /** Of a timesheet that has several: they are sent back as they came. */
+  otherAssets?: readonly Named[]
 }
 
 /** By code units: upper-case letters come before lower-case ones. Sorts the list itself. */

@@ -17,6 +17,12 @@ export interface StoredPicture {
   s3Path?: string
 }
 
+interface DiaryDocket {
+  image: StoredPicture | null
+  number: string | null
+  date: string | null
+}
+
 export interface DiaryMaterial {
   id: string
   material: Named
@@ -26,7 +32,9 @@ export interface DiaryMaterial {
   asset: Named | null
   supplier: Named | null
   comments: string | null
-  docket: { image: StoredPicture | null; number: string | null; date: string | null } | null
+  docket: DiaryDocket | null
+  /** No form shows them: they are sent back as they came. */
+  otherDockets?: readonly DiaryDocket[]
   additionalQuestions?: { fields?: object[] } | null
   additionalAnswers?: object[] | null
 }

@@ -22,7 +22,7 @@ function KnownItem({ id }: { id: string }) {
   const [item] = useState(() => selectedOrderStore?.materialTransactions.find((one) => one.id === id))
   if (!item) return <MissingRecord title="Edit" icon="warning" reason={t('siteDiary.entryNotFound')} />
   const change = async (values: LegacyChargeableItemValues) => {
-    selectedOrderStore?.updateMaterialTransaction({ ...materialTransactionFromForm(values), id })
+    selectedOrderStore?.updateMaterialTransaction({ ...item, ...materialTransactionFromForm(values) })
     RouteStore.popModal()
   }
   return (

@@ -10,7 +10,8 @@ import type { TimeBlock } from '../models/TimeBlock'
 const openOrder = () => SiteDiaryStore.selectedOrderStore!
 
 function toTimesheet({ orderTask }: OrderTaskStore, block: TimeBlock, date: DateTime): DiaryTimesheet {
-  const { time, worker, workItems, allowances, activities = [], allocation, timesheet, asset } = block
+  const { time, worker, workItems, allowances, activities = [], allocation, timesheet } = block
+  const assets = [...(block.asset ? [block.asset] : []), ...(block.otherAssets ?? [])]
   return {
     id: timesheet?.id,
     user: worker.id,
@@ -37,7 +38,7 @@ function toTimesheet({ orderTask }: OrderTaskStore, block: TimeBlock, date: Date
       end_time: toDiaryDateTime(item.time.end, date),
     })),
     allocation: allocation?.id,
-    assets: asset ? [asset.id] : null,
+    assets: assets.length > 0 ? assets.map(({ id }) => id) : null,
   }
 }
 
@@ -49,7 +50,10 @@ export const buildSiteDiaryTimesheets = (diary: SiteDiaryStoreClass = SiteDiaryS
     ),
   )
 
-const toItem = ({ docket, ...item }: DiaryMaterial, { siteDiarySummary }: SiteDiaryStoreClass) => {
+const toItem = (
+  { docket, otherDockets = [], ...item }: DiaryMaterial,
+  { siteDiarySummary }: SiteDiaryStoreClass,
+) => {
   const { client, project } = siteDiarySummary
   return {
     material: item.material.id,
@@ -61,17 +65,13 @@ const toItem = ({ docket, ...item }: DiaryMaterial, { siteDiarySummary }: SiteDi
     comments: item.comments,
     additional_answers: item.additionalAnswers,
     additional_questions: item.additionalQuestions,
-    dockets: docket
-      ? [
-          {
-            client: client?.id,
-            project: project?.id,
-            ...(docket.image && { image: { path: docket.image.s3Path } }),
-            number: docket.number,
-            docket_date: docket.date,
-          },
-        ]
-      : [],
+    dockets: (docket ? [docket, ...otherDockets] : otherDockets).map(({ image, number, date }) => ({
+      client: client?.id,
+      project: project?.id,
+      ...(image && { image: { path: image.s3Path } }),
+      number,
+      docket_date: date,
+    })),
   }
 }
 
