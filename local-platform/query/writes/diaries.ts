@@ -169,10 +169,16 @@ function entriesOf(asked: Asked, row: TimesheetRow): TimesheetFields['entries'] 
 
 function saveTimesheet(asked: Asked, diary: SiteDiary, row: TimesheetRow) {
   const { work, user } = asked
+  const assetIds = (row.assets ?? []).map(Number)
+  const known = work.timesheets.get(row.id)?.assetTimes.map(({ assetId }) => assetId)
   const fields: TimesheetFields = {
     roleId: Number(row.task),
     entries: entriesOf(asked, row),
-    assetTimes: (row.assets ?? []).map((id) => ({ assetId: Number(id), startAt: null, endAt: null })),
+    // Only which assets there are is told: the same ones keep their times.
+    assetTimes:
+      known?.join() === assetIds.join()
+        ? undefined
+        : assetIds.map((assetId) => ({ assetId, startAt: null, endAt: null })),
     allowanceIds: (row.allowances ?? []).map(Number),
   }
   const timesheet = row.id
