@@ -2,7 +2,7 @@ import { DataStore } from '../stores/DataStore'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { unsentRecords } from './lists/keepUnsent'
-import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
+import { getOfflineList, updateIfThereIsRoom, updateOfflineList } from './lists/updateOfflineList'
 import { isStorageFull } from '#/offline/storageService'
 import { errorText } from '#/util/errorText'
 import { MessageService } from '#/util/MessageService'
@@ -67,9 +67,9 @@ export const changeAllocationStatusOffline = (
 /** The server has taken a change: it shows at once, and still does when the connection goes. */
 export async function noteSentChange(id: number, changes: Partial<LegacyAllocation>): Promise<void> {
   DataStore.allocations.updateItem(id, changes)
-  await updateOfflineList('allocations', (allocations) =>
+  await updateIfThereIsRoom('allocations', (allocations) =>
     allocations.map((one) => (one.id === id ? { ...one, ...changes } : one)),
-  ).catch((error: unknown) => console.error('[gt]: Unable to keep what the server has taken:', error))
+  )
 }
 
 /** `time` has its offset. */

@@ -6,7 +6,7 @@ import { PagedStore } from '../stores/PagedStore'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { unsentRecords } from './lists/keepUnsent'
-import { getOfflineList, updateOfflineList } from './lists/updateOfflineList'
+import { getOfflineList, updateIfThereIsRoom, updateOfflineList } from './lists/updateOfflineList'
 import { currentId } from '#/offline/adoptedIds'
 import { plainCopy } from '#/offline/plainCopy'
 import { getForm } from '../reads/forms'
@@ -77,7 +77,7 @@ export async function createFormResultOffline(payload: FormResultPayload): Promi
   const record = await addOfflineFormResult(payload)
   const { order_resource_date_id } = payload
   if (order_resource_date_id && !FeatureFlags.appEnableDailyLog.isEnabled())
-    await updateOfflineList('allocations', (allocations) => {
+    await updateIfThereIsRoom('allocations', (allocations) => {
       const allocation = allocations.find(({ id }) => sameId(id, order_resource_date_id))
       if (!allocation) return allocations
       const my_form_results = [

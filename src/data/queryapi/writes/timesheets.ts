@@ -3,7 +3,7 @@ import { PagedStore } from '../stores/PagedStore'
 import { MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
 import { unsentRecords } from '../offline/lists/keepUnsent'
-import { updateOfflineList } from '../offline/lists/updateOfflineList'
+import { updateIfThereIsRoom, updateOfflineList } from '../offline/lists/updateOfflineList'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
@@ -134,10 +134,7 @@ async function keep(timesheets: readonly TimesheetPayload[], draft: string): Pro
   const records = payloads.map(makeOfflineTimesheet)
   await updateOfflineList('timesheets', (stored) => [...records.toReversed(), ...stored])
   for (const record of records) await queue('timesheetCreate', record)
-  for (const record of records)
-    await linkToAllocation(record).catch((error: unknown) =>
-      console.error('[gt]: Unable to show a timesheet at its shift:', error),
-    )
+  for (const record of records) await linkToAllocation(record)
   PagedStore.timesheets.clearPagedKeys()
 }
 
@@ -205,7 +202,7 @@ async function linkToAllocation(record: OfflineTimesheet): Promise<void> {
   const id = Number(record.allocation.id)
   const timesheet = record as never
   let isLinked = false
-  await updateOfflineList('allocations', (allocations) => {
+  await updateIfThereIsRoom('allocations', (allocations) => {
     const allocation = allocations.find((one) => one.id === id)
     if (!allocation) return allocations
     isLinked = true
@@ -213,7 +210,7 @@ async function linkToAllocation(record: OfflineTimesheet): Promise<void> {
     return [{ ...allocation, timesheet }, ...allocations.filter((other) => other !== allocation)]
   })
   if (isLinked) return
-  await updateOfflineList('allocationsMyTeam', (crews) => {
+  await updateIfThereIsRoom('allocationsMyTeam', (crews) => {
     const crew = crews.find(({ my_team }) => my_team.some((member) => member.id === id))
     if (!crew) return crews
     const my_team = crew.my_team.map((member) => (member.id === id ? { ...member, timesheet } : member))

@@ -50,3 +50,9 @@ export function updateOfflineList<Name extends OfflineListName>(
     )
   })
 }
+
+/** For what lies elsewhere too, or is at the server: a device without room for it keeps nobody from their work. */
+export const updateIfThereIsRoom: typeof updateOfflineList = (list, change) =>
+  updateOfflineList(list, change).catch((error: unknown) =>
+    console.error(`[gt]: Unable to change the ${list} on the device:`, error),
+  )
