@@ -44,7 +44,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   /**
    * What an earlier try has left at the server, as the answer that was lost. Only what is surely the same counts: made by
    * this user, not before the first try, with all that was sent. Somebody's equal work taken for it is work lost; a second
-   * record can be seen and deleted. Fails when nobody can tell at the moment.
+   * record can be seen and deleted. Of several it is the oldest: the younger ones may be of later drafts. Fails when nobody
+   * can tell at the moment.
    */
   find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
   /** The record's id in the answer, where people make two that say the same. */

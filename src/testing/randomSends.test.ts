@@ -152,17 +152,24 @@ afterEach(() => {
   worker.platform.takesWriteKeys = true
 })
 
-test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
+/** Whether they carry out a write once per name. */
+function chooseServers(seed: number): boolean {
+  const takesWriteKeys = seed % 2 === 0
+  worker.platform.takesWriteKeys = takesWriteKeys
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
+  return takesWriteKeys
+}
+
+const seeds = days.map((i) => firstDay + i)
+
+test.each(seeds)('day %i', async (seed) => {
   const random = seeded(seed)
   const chance = (part: number) => random() < part
   const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
   const diary: string[] = []
   const note = (text: string) => void diary.push(text)
   vi.spyOn(console, 'error').mockImplementation((...texts) => note(`    ${texts.join(' ').slice(0, 160)}`))
-  const takesWriteKeys = seed % 2 === 0
-  worker.platform.takesWriteKeys = takesWriteKeys
-  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
-  note(`write keys: ${takesWriteKeys}`)
+  note(`write keys: ${chooseServers(seed)}`)
 
   let another: boolean | undefined
   let others = 0
@@ -279,4 +286,27 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     console.log(diary.join('\n'))
     throw error
   }
+})
+
+test.each(seeds)('two drafts that say the same are there once each, day %i', async (seed) => {
+  const random = seeded(seed)
+  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
+  vi.spyOn(console, 'error').mockReturnValue()
+  chooseServers(seed)
+  const kind = pick(Object.values(kinds).filter(({ isStored }) => isStored))
+  const before = kind.there().length
+  let app = await worker.open()
+  const unsent = new Set(['1700000000100', '1700000000200'])
+  for (let tries = 0; unsent.size > 0; tries++) {
+    pass(random() * 3000)
+    worker.platform.recover()
+    if (tries < 8 && random() < 0.75) worker.platform.fail({ ...kind.at, ...pick(faults), times: 1 })
+    const draft = pick([...unsent])
+    if ((await kind.send(app, draft, 'Note')).success) unsent.delete(draft)
+    if (random() < 0.25) {
+      app.close()
+      app = await worker.open()
+    }
+  }
+  expect(kind.there()).toHaveLength(before + 2)
 })

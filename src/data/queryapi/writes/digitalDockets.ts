@@ -60,7 +60,7 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
       `${made} result_data signature_name ${withIds(links)}`,
       { exact: { docket_template_id: sent.template }, options: newestFirst },
     )
-    const found = rows.find(
+    const found = rows.findLast(
       (row) =>
         isMadeSince(row, first) &&
         // The server may take what is missing from the order.

@@ -65,7 +65,7 @@ async function findFormResult(
     exact: { form_id: form },
     options: newestFirst,
   })
-  const found = rows.find(
+  const found = rows.findLast(
     (row) =>
       isMe(row.created_by) &&
       !isAnothers(row, first) &&

@@ -74,7 +74,7 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
       `${made} quantity rate comments additional_answers dockets { number docket_date } ${withIds(links)}`,
       { exact: { order_task_id: String(sent.order_task.id) }, options: newestFirst },
     )
-    const found = rows.find(
+    const found = rows.findLast(
       (row) =>
         isMadeSince(row, first) &&
         links.every((link) => idOf(row[link]) === idOf(sent[link])) &&

@@ -40,7 +40,7 @@ const journalEntry: Write<OrderJournalInput, QueryResult<Created>> = {
       'id date_added actioned_by comment attachment module_name',
       { exact: { module: 'orders', identifier }, options: { limit: 25 } },
     )
-    const found = rows.find(
+    const found = rows.findLast(
       (row) =>
         row.date_added * 1000 >= first.since &&
         !isAnothers(row, first) &&

@@ -63,7 +63,7 @@ const order: Write<OrderCreate, QueryResult<Created>> = {
        ${withIds(['hire_type', 'client', 'project', 'contacts'])}`,
       queryApiPageSize,
     )
-    const found = rows.find(
+    const found = rows.findLast(
       (row) =>
         row.id > Number(first.before) &&
         !isAnothers(row, first) &&
