@@ -27,13 +27,18 @@ interface StaffChange {
   removedIds?: readonly number[]
 }
 
+/** More of them are on the shift, or fewer. */
+const counted = (stored: unknown, more: number) => {
+  const status = stored as OrderShiftFragment['workersStatus'] | OrderShiftFragment['assetsStatus']
+  if (!status) return status
+  const allocated = status.allocated + more
+  const required = 'required' in status ? status.required : undefined
+  return { ...status, allocated, status: fulfilmentOf(allocated, required) }
+}
+
 /** The device's own shift shows at once what the server has taken, in its list and on its card. */
 function changeStaff(shiftId: string, { workers, assets, added = [], removedIds = [] }: StaffChange): void {
-  dashboardCache().modify<{
-    allocations: Edges
-    workersStatus: OrderShiftFragment['workersStatus']
-    assetsStatus: OrderShiftFragment['assetsStatus']
-  }>({
+  dashboardCache().modify<{ allocations: Edges; workersStatus: unknown; assetsStatus: unknown }>({
     id: cacheId('Shift', shiftId),
     fields: {
       allocations: (stored, { readField, toReference }) => {
@@ -52,18 +57,8 @@ function changeStaff(shiftId: string, { workers, assets, added = [], removedIds 
           ],
         }
       },
-      workersStatus(stored) {
-        const status = stored as OrderShiftFragment['workersStatus']
-        if (!status) return status
-        const allocated = status.allocated + workers
-        return { ...status, allocated, status: fulfilmentOf(allocated, status.required) }
-      },
-      assetsStatus(stored) {
-        const status = stored as OrderShiftFragment['assetsStatus']
-        if (!status) return status
-        const allocated = status.allocated + assets
-        return { ...status, allocated, status: fulfilmentOf(allocated) }
-      },
+      workersStatus: (stored) => counted(stored, workers),
+      assetsStatus: (stored) => counted(stored, assets),
     },
   })
 }
