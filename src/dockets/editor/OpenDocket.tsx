@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { askToLeave } from '#/components/classic/askToLeave'
+import { mayLeave } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
 import { onBackground } from '#/device/lifecycle'
@@ -9,7 +9,6 @@ import { useFilledForm } from '#/forms/editor/useFilledForm'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { arePicturesComing } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -108,8 +107,7 @@ export const OpenDocket = observer(function OpenDocket({
       }),
     )
   const leave = async () => {
-    if (!editing.hasChanges && !arePicturesComing()) return goBack()
-    if (!(await askToLeave())) return
+    if (!(await mayLeave(editing.hasChanges))) return
     await editing.giveUp()
     goBack()
   }

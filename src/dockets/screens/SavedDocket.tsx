@@ -1,5 +1,6 @@
 import { when } from 'mobx'
 import { useEffect, useState } from 'react'
+import { useIsHere } from '#/foundation/hooks'
 import { DocketProgressStore } from '#/offline/progressStores'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { DialogStore } from '#/state/stores/DialogStore'
@@ -10,18 +11,15 @@ import { docketDraftOf, type DocketDraft } from '../records/docketDrafts'
 export function SavedDocket({ match }: RouteProps<'/docketTemplate/:id/saved/:savedId'>) {
   const { id, savedId } = match.params
   const [opened, setOpened] = useState<{ draft?: DocketDraft }>()
+  const isHere = useIsHere()
   useEffect(() => {
-    let isCurrent = true
     void when(() => DocketProgressStore.isReady).then(() => {
-      if (!isCurrent) return
+      if (!isHere()) return
       const draft = docketDraftOf(savedId)
       setOpened({ draft })
       if (!draft) void DialogStore.open({ body: 'savedforms.draftNotFoundTitle', OKButton: 'Ok' })
     })
-    return () => {
-      isCurrent = false
-    }
-  }, [savedId])
+  }, [savedId, isHere])
   return (
     <DigitalDocketEditor
       templateId={id}

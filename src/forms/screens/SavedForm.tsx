@@ -1,6 +1,7 @@
 import { when } from 'mobx'
 import { useEffect, useState } from 'react'
 import { draftOf } from '#/data/queryapi/offline/formDrafts'
+import { useIsHere } from '#/foundation/hooks'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
@@ -28,11 +29,11 @@ function existingResult({ item, allocationId, orderId, createdTime }: SavedItem)
 export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
   const { id, saved_id: savedId } = match.params
   const [draft, setDraft] = useState<SavedItem>()
+  const isHere = useIsHere()
 
   useEffect(() => {
-    let isCurrent = true
     const open = () => {
-      if (!isCurrent || openRepair(savedId)) return
+      if (!isHere() || openRepair(savedId)) return
       const found = FormProgressStore.get(savedId)
       const isElsewhere = isServerId(savedId) && !OfflineStore.isOffline && !draftOf(savedId)?.unsent
       if (isElsewhere)
@@ -40,13 +41,10 @@ export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
       else if (found) setDraft(found)
       else
         void DialogStore.open({ title: 'savedforms.draftNotFoundTitle', OKButton: 'Ok' }).then(
-          () => isCurrent && RouteStore.pop(),
+          () => isHere() && RouteStore.pop(),
         )
     }
     void when(() => FormProgressStore.isReady).then(open)
-    return () => {
-      isCurrent = false
-    }
     // The draft may get another id while it is open.
     // oxlint-disable-next-line react/exhaustive-deps
   }, [])

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { draftOf } from '#/data/queryapi/offline/formDrafts'
 import { toKnown } from '#/data/queryapi/offline/formEdits'
 import type { FormResult } from '#/data/queryapi/records'
+import { useIsHere } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
@@ -69,27 +70,23 @@ export function useInProgressResult(id: string): InProgressResult {
   const [result, setResult] = useState<ExistingFormResult | null>()
   const [state, setState] = useState<LockState>()
   const [visit] = useState(() => RouteStore.actionId)
-  const isHere = useRef(false)
+  const isHere = useIsHere()
 
   const take = async (record: FormResult | null) => {
     // Whoever has gone takes nothing from the others.
-    if (!isHere.current) return
+    if (!isHere()) return
     const locked = await lock(record, visit)
-    if (!isHere.current) return
+    if (!isHere()) return
     const found = locked ? (record as ExistingFormResult) : await withOwnAnswers(record, id)
-    if (!isHere.current) return
+    if (!isHere()) return
     setState(locked)
     setResult(found)
   }
   const takeFirst = useEffectEvent(take)
   useEffect(() => {
     if (openRepair(id)) return
-    isHere.current = true
     void read(id).then(takeFirst)
-    return () => {
-      isHere.current = false
-      void FormLockManager.cleanUp(visit)
-    }
+    return () => void FormLockManager.cleanUp(visit)
   }, [id, visit])
 
   const onRefresh = async () => {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { askToLeave } from '#/components/classic/askToLeave'
+import { mayLeave } from '#/components/classic/mayLeave'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
 import type { FormResult } from '#/data/queryapi/records'
@@ -9,7 +9,6 @@ import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
-import { arePicturesComing } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -65,7 +64,7 @@ export const ShownFormResult = observer(function ShownFormResult({
     return true
   }
   const leave = async () => {
-    if (!(hasChanges || arePicturesComing()) || (await askToLeave())) RouteStore.pop()
+    if (await mayLeave(hasChanges)) RouteStore.pop()
   }
   const submit = (answers: PreparedFormResult) =>
     whileSessionLasts(async (here) => {

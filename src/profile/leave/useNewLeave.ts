@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useToast } from '#/foundation/hooks'
+import { useIsHere, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { forgetDraft, readDraft } from '../formDrafts'
 import type { LeaveRequestValues } from './LeaveRequestForm'
@@ -14,21 +14,18 @@ export interface LeaveDraft extends LeaveRequestValues {
 /** The sheet for a new request. It is open again when the page was loaded anew behind it. */
 export function useNewLeave() {
   const toast = useToast()
+  const isHere = useIsHere()
   const [isOpen, setOpen] = useState(false)
   const [draft, setDraft] = useState<LeaveRequestValues>()
   useEffect(() => {
-    let isHere = true
     void readDraft<LeaveDraft>(LEAVE_DRAFT).then((stored) => {
-      if (!isHere || !stored?.leaveType) return
+      if (!isHere() || !stored?.leaveType) return
       const { isUploading, leaveType, draft: id = crypto.randomUUID(), ...values } = stored
       if (isUploading) toast.error(t('myprofiles.detailedLeaveRequest.attachment.error'))
       setDraft({ leaveType, draft: id, ...values })
       setOpen(true)
     })
-    return () => {
-      isHere = false
-    }
-  }, [toast])
+  }, [toast, isHere])
   return {
     isOpen,
     draft,

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { AppBar } from '#/components/classic/AppBar'
-import { askToLeave } from '#/components/classic/askToLeave'
+import { mayLeave } from '#/components/classic/mayLeave'
 import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
 import { Icon } from '#/components/classic/Icon'
 import { Typography } from '#/components/classic/Typography'
@@ -35,7 +35,7 @@ export const ScheduledSiteDiary = ({ match }: RouteProps<'/siteDiary/:id'>) => (
 async function leave(id: string): Promise<void> {
   trackSiteDiaryEvent('Scheduled Orders', 'Back')
   if (SiteDiaryEditState.isEditingSiteDiary) {
-    if (hasEdit() && !(await askToLeave())) return
+    if (!(await mayLeave(hasEdit()))) return
     dropDraft(id)
   } else {
     const text = t('siteDiary.saved.draft')
