@@ -1,6 +1,5 @@
 import { ActionBarScreen } from '#/components/classic/ActionBarScreen'
-import { GlobalButton } from '#/components/classic/GlobalButton'
-import { t } from '#/foundation/texts/translator'
+import { CancelButton } from '#/components/classic/CancelButton'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import type { Email } from './emailFields'
@@ -30,12 +29,7 @@ export function EmailDocument({ path, onSendEmail }: EmailDocumentProps) {
         <EmailForm title={null} onSendEmail={send} />
       </ActionBarScreen.Content>
       <ActionBarScreen.ActionBarButtons grow>
-        <GlobalButton
-          buttonText={t('Cancel')}
-          variant="ghost"
-          color="secondary"
-          onClick={RouteStore.popModal}
-        />
+        <CancelButton onClick={RouteStore.popModal} />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>
   )

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { ActionBarScreen } from '#/components/classic/ActionBarScreen'
+import { CancelButton } from '#/components/classic/CancelButton'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import { addOrder } from '#/data/queryapi/writes/orders'
@@ -55,12 +56,7 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
         </div>
       </ActionBarScreen.Content>
       <ActionBarScreen.ActionBarButtons grow>
-        <GlobalButton
-          buttonText={t('Cancel')}
-          variant="ghost"
-          color="secondary"
-          onClick={RouteStore.popModal}
-        />
+        <CancelButton onClick={RouteStore.popModal} />
         <GlobalButton buttonText={t('Create')} isDisabled={isSaving} onClick={create} />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>

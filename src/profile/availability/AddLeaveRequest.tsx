@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { useEffect, useState } from 'react'
 import { ActionBarScreen } from '#/components/classic/ActionBarScreen'
+import { CancelButton } from '#/components/classic/CancelButton'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import { getFutureAllocationList } from '#/data/queryapi/reads/allocations'
@@ -80,13 +81,7 @@ export function AddLeaveRequest() {
         />
       </ActionBarScreen.Content>
       <ActionBarScreen.ActionBarButtons grow>
-        <GlobalButton
-          buttonText={t('Cancel')}
-          variant="ghost"
-          color="secondary"
-          isDisabled={isSubmitting}
-          onClick={cancel}
-        />
+        <CancelButton isDisabled={isSubmitting} onClick={cancel} />
         <GlobalButton buttonText={t('Add')} isDisabled={isSubmitting} onClick={add} />
       </ActionBarScreen.ActionBarButtons>
     </ActionBarScreen>

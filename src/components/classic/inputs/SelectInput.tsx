@@ -1,7 +1,7 @@
 import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
 import { EmptyStateNotice } from '../EmptyStateNotice'
-import { GlobalButton } from '../GlobalButton'
+import { CancelButton } from '../CancelButton'
 import { EndOfList } from '../lists/EndOfList'
 import type { SelectableEntry, SelectableItem } from '../lists/SelectableItem'
 import { SelectableList } from '../lists/SelectableList'
@@ -67,10 +67,7 @@ export function SelectInput(props: SelectInputProps) {
         </>
       )}
       footerButtons={({ onCancel: close }) => (
-        <GlobalButton
-          buttonText={t('Cancel')}
-          variant="ghost"
-          color="secondary"
+        <CancelButton
           fullWidth
           onClick={() => {
             onCancel?.()

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { Accordion } from '#/components/classic/Accordion'
 import { DetailRowList } from '#/components/classic/DetailRowList'
+import { CancelButton } from '#/components/classic/CancelButton'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { DatePickerInput } from '#/components/classic/inputs/datepicker/DatePickerInput'
 import { NumberInput } from '#/components/classic/inputs/NumberInput'
@@ -176,10 +177,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
       </Screen.Content>
       {!isTyping && (
         <Screen.ToolbarButtons grow helper={problems.at(-1)}>
-          <GlobalButton
-            buttonText={t('Cancel')}
-            variant="ghost"
-            color="secondary"
+          <CancelButton
             isDisabled={isSubmitting}
             onClick={() => {
               track('Cancelled')

@@ -1,7 +1,6 @@
-import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
 import { formatWeekdayDate, isoDatePart } from '#/util/dates'
-import { GlobalButton } from '../../GlobalButton'
+import { CancelButton } from '../../CancelButton'
 import { IconButton } from '../../IconButton'
 import { Typography } from '../../Typography'
 import { InputFrame, type InputFrameOptions } from '../InputFrame'
@@ -60,15 +59,7 @@ export function DatePickerInput(props: DatePickerInputProps) {
               {...{ onChange, indicators, yearRange, lastDay }}
             />
           )}
-          footerButtons={({ onCancel }) => (
-            <GlobalButton
-              buttonText={t('Cancel')}
-              variant="ghost"
-              color="secondary"
-              fullWidth
-              onClick={onCancel}
-            />
-          )}
+          footerButtons={({ onCancel }) => <CancelButton fullWidth onClick={onCancel} />}
         >
           <InputFrame
             label={isGhost ? undefined : 'Date'}
