@@ -1,3 +1,4 @@
+import { addTypenameToDocument } from '@apollo/client/utilities'
 import { Kind, print, stripIgnoredCharacters, visit } from 'graphql'
 
 const pascal = (name) => name[0].toUpperCase() + name.slice(1)
@@ -25,10 +26,11 @@ function inOrder(fragments) {
 
 /**
  * Writes each definition once, as text, with the fragments that it spreads: a bundle then carries only what its
- * screens use. `config.only` is "fragments" or "operations".
+ * screens use. Each asks for every `__typename`, which a start would else have to put in. `config.only` is "fragments"
+ * or "operations".
  */
 export function plugin(_schema, files, config) {
-  const definitions = files.flatMap((file) => file.document.definitions)
+  const definitions = files.flatMap((file) => addTypenameToDocument(file.document).definitions)
   const isFragment = (definition) => definition.kind === Kind.FRAGMENT_DEFINITION
   const fragments = config.only === 'fragments'
   const chosen = fragments

@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { Swiper } from 'swiper'
-import { Slides } from './Slides'
+import 'swiper/css'
+import { loadWhenIdle } from '#/util/loadWhenIdle'
 import './DayPager.css'
 
 interface DayPagerProps {
@@ -13,39 +14,46 @@ interface DayPagerProps {
 }
 
 const MIDDLE = 1
-/** The day itself comes first: nobody swipes sooner. */
-const NEIGHBOURS_AFTER_MS = 300
+const loadSwiper = async () => (await import('swiper')).Swiper
+loadWhenIdle(loadSwiper)
 
-/** One day between its neighbours, to be swiped through without end. */
+/** One day between its neighbours, to be swiped through without end. The day itself comes first: nobody swipes sooner. */
 export function DayPager({ placeholder, children, onSwipe }: DayPagerProps) {
-  const pager = useRef<Swiper>(null)
-  const [hasNeighbours, setHasNeighbours] = useState(false)
+  const pager = useRef<HTMLDivElement>(null)
+  const [SwiperClass, setSwiperClass] = useState<typeof Swiper>()
   useEffect(() => {
-    const timer = setTimeout(() => setHasNeighbours(true), NEIGHBOURS_AFTER_MS)
-    return () => clearTimeout(timer)
+    loadSwiper().then(
+      (loaded) => setSwiperClass(() => loaded),
+      (error: unknown) => console.warn('[gt]: Days can’t be swiped without a connection yet:', error),
+    )
   }, [])
-  const neighbour = <>{hasNeighbours && placeholder}</>
 
-  const settle = (index: number) => {
-    if (index === MIDDLE) return
-    pager.current?.once('transitionEnd', (swiper: Swiper) => {
-      // Thumbs change their mind: what counts is where the slide came to rest.
-      if (swiper.activeIndex === MIDDLE) return
-      flushSync(() => onSwipe(swiper.activeIndex < MIDDLE ? -1 : 1))
-      swiper.slideTo(MIDDLE, 0, false)
+  const settle = useEffectEvent((swiper: Swiper) => {
+    // Thumbs change their mind: what counts is where the slide came to rest.
+    if (swiper.activeIndex === MIDDLE) return
+    flushSync(() => onSwipe(swiper.activeIndex < MIDDLE ? -1 : 1))
+    swiper.slideTo(MIDDLE, 0, false)
+  })
+  useLayoutEffect(() => {
+    if (!SwiperClass) return
+    const swiper = new SwiperClass(pager.current!, {
+      initialSlide: MIDDLE,
+      runCallbacksOnInit: false,
+      threshold: 20,
+      grabCursor: true,
+      on: { slideChangeTransitionEnd: (swiper) => settle(swiper) },
     })
-  }
+    return () => void swiper.destroy()
+  }, [SwiperClass])
+
+  const neighbour = SwiperClass && <div className="swiper-slide">{placeholder}</div>
   return (
-    <Slides
-      ref={pager}
-      className="day-pager"
-      slideClassName="day-pager-slide"
-      initialIndex={MIDDLE}
-      onChange={settle}
-    >
-      {neighbour}
-      {children}
-      {neighbour}
-    </Slides>
+    <div ref={pager} className="swiper day-pager">
+      <div className="swiper-wrapper">
+        {neighbour}
+        <div className="swiper-slide">{children}</div>
+        {neighbour}
+      </div>
+    </div>
   )
 }

@@ -2,7 +2,7 @@ import { IonButton } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import type { TrackingAllocationFragment } from '#/data/dashboard/documents'
+import type { MyDayAllocationFragment } from '#/data/dashboard/documents'
 import { trackingAllocationActions } from '#/allocations/trackingAllocationActions'
 import { t } from '#/foundation/texts/translator'
 import { AddTimesheetItem } from './AddTimesheetItem'
@@ -12,7 +12,7 @@ import { usePassingTime } from './usePassingTime'
 import './AllocationActions.css'
 
 export interface WithAllocation {
-  allocation: TrackingAllocationFragment
+  allocation: MyDayAllocationFragment
 }
 
 /** The one step that a worker can take next with an allocation. */

@@ -1,7 +1,7 @@
 import { IonIcon, IonSpinner } from '@ionic/react'
 import { chevronUp, warning } from 'ionicons/icons'
 import { DateTime } from 'luxon'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatDecimalHours } from '#/util/dates'
 import type { DailyWorkerHoursFragment } from '#/data/dashboard/documents'
@@ -46,6 +46,7 @@ const WeekDayHours = ({ date, submittedHours, hasTimesheetInProgress }: DailyWor
 /** The hours of the day and of its week; a tap shows every day of the week. */
 export function HoursStrip({ date }: { date: DateTime }) {
   const [isExpanded, setExpanded] = useState(false)
+  const isWeekDrawn = useDeferredValue(true, false)
   const { data, loading } = useWeeklyWorkerHours(date.toISODate()!)
   const week = data ?? []
   const day = week.find((other) => other.date === date.toISODate())
@@ -78,7 +79,7 @@ export function HoursStrip({ date }: { date: DateTime }) {
         {loading && week.length === 0 ? (
           <IonSpinner name="circular" />
         ) : (
-          week.map((other) => <WeekDayHours key={other.date} {...other} />)
+          isWeekDrawn && week.map((other) => <WeekDayHours key={other.date} {...other} />)
         )}
       </div>
       <IonIcon className="hours-strip-chevron" icon={chevronUp} aria-hidden="true" />

@@ -1,4 +1,5 @@
-import type { WorkerDayFragment } from '#/data/dashboard/documents'
+import { useDeferredValue } from 'react'
+import type { MyDayFragment } from '#/data/dashboard/documents'
 import { AllocationSection } from './AllocationSection'
 import { type DayItem, toDayItems } from './dayItems'
 import type { SupervisorShiftEntry } from './supervisorShifts'
@@ -9,12 +10,15 @@ interface MyDayListProps {
   /** "YYYY-MM-DD" */
   date: string
   shifts: readonly SupervisorShiftEntry[]
-  workerDay?: WorkerDayFragment | null
+  workerDay?: MyDayFragment | null
 }
 
 /** The cards of a day in order of time. */
-export const MyDayList = ({ date, shifts, workerDay = null }: MyDayListProps) =>
-  toDayItems(date, shifts, workerDay).map((item) => <Section key={item.key} item={item} />)
+export function MyDayList({ date, shifts, workerDay = null }: MyDayListProps) {
+  const isWhole = useDeferredValue(true, false)
+  const items = toDayItems(date, shifts, workerDay)
+  return (isWhole ? items : items.slice(0, 1)).map((item) => <Section key={item.key} item={item} />)
+}
 
 function Section({ item }: { item: DayItem }) {
   switch (item.kind) {

@@ -1,6 +1,6 @@
 import { IonContent, IonRefresher, IonRefresherContent } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
@@ -27,6 +27,7 @@ export const MyDayScreen = observer(function MyDayScreen() {
   const data = useMyDayData(day, AppStore.user?.user_id)
   const [isAtTop, setAtTop] = useState(true)
   const search = useGlobalSearch()
+  const canPull = useDeferredValue(true, false)
 
   const swipe = (days: number) => {
     setDate(date.plus({ days }))
@@ -37,17 +38,19 @@ export const MyDayScreen = observer(function MyDayScreen() {
       <MyDayHeader search={search} date={date} onDateChange={setDate} />
       <IonContent scrollY={false}>
         <GlobalSearchSheet search={search} />
-        <IonRefresher
-          slot="fixed"
-          className="my-day-refresher"
-          disabled={!isAtTop || search.isOpen}
-          pullFactor={0.5}
-          pullMin={100}
-          pullMax={200}
-          onIonRefresh={({ target }) => void data.refetch().then(() => target.complete())}
-        >
-          <IonRefresherContent />
-        </IonRefresher>
+        {canPull && (
+          <IonRefresher
+            slot="fixed"
+            className="my-day-refresher"
+            disabled={!isAtTop || search.isOpen}
+            pullFactor={0.5}
+            pullMin={100}
+            pullMax={200}
+            onIonRefresh={({ target }) => void data.refetch().then(() => target.complete())}
+          >
+            <IonRefresherContent />
+          </IonRefresher>
+        )}
         <DaySwipeContainer date={day} onSwipe={swipe} onScroll={(offset) => setAtTop(offset <= 0)}>
           <DayContent date={day} data={data} />
         </DaySwipeContainer>

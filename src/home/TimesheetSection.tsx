@@ -1,7 +1,7 @@
 import { formatEndTime, formatIsoTime } from '#/util/dates'
 import { AllocationCard } from '#/components/kit/AllocationCard'
 import { isTimesheetInProgress } from '#/timesheets/record/entries'
-import type { TimesheetFragment } from '#/data/dashboard/documents'
+import type { MyDayTimesheetFragment } from '#/data/dashboard/documents'
 import { AllocationFormsList } from './forms/AllocationFormsList'
 import { openAllocation } from './AllocationSection'
 import { OrderMessagesItem } from './OrderMessagesItem'
@@ -9,7 +9,7 @@ import { cardPlace } from '#/allocations/locationSource'
 import { TimesheetActions } from './TimesheetActions'
 
 export interface WithTimesheet {
-  timesheet: TimesheetFragment
+  timesheet: MyDayTimesheetFragment
 }
 
 /** The worker's own timesheet, of a shift or without one. */

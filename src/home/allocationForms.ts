@@ -1,7 +1,7 @@
-import type { FormFragment, FormResultFragment, TrackingAllocationFragment } from '#/data/dashboard/documents'
+import type { FormFragment, FormResultFragment, MyDayAllocationFragment } from '#/data/dashboard/documents'
 
 type WithForms = Pick<
-  TrackingAllocationFragment,
+  MyDayAllocationFragment,
   'requiredForms' | 'nonRequiredForms' | 'myFormResults' | 'collaborativeOrderFormResults'
 >
 

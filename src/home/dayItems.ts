@@ -1,7 +1,7 @@
 import type {
-  TimesheetFragment,
-  TrackingAllocationFragment,
-  WorkerDayFragment,
+  MyDayTimesheetFragment,
+  MyDayAllocationFragment,
+  MyDayFragment,
 } from '#/data/dashboard/documents'
 import type { SupervisorShiftEntry } from './supervisorShifts'
 
@@ -12,15 +12,15 @@ export type DayItem = {
   startAt: string
 } & (
   | { kind: 'supervised'; entry: SupervisorShiftEntry }
-  | { kind: 'allocation'; allocation: TrackingAllocationFragment }
-  | { kind: 'timesheet'; timesheet: TimesheetFragment }
+  | { kind: 'allocation'; allocation: MyDayAllocationFragment }
+  | { kind: 'timesheet'; timesheet: MyDayTimesheetFragment }
 )
 
 /** Everything of a day by its start; what has none comes last. */
 export function toDayItems(
   date: string,
   shifts: readonly SupervisorShiftEntry[],
-  workerDay: WorkerDayFragment | null,
+  workerDay: MyDayFragment | null,
 ): DayItem[] {
   const unknown = `${date}T23:59:00`
   const items: DayItem[] = [

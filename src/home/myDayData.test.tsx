@@ -4,7 +4,7 @@ import type {
   FormFragment,
   FormResultFragment,
   SupervisorShiftsQuery,
-  WorkerDayFragment,
+  MyDayFragment,
 } from '#/data/dashboard/documents'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { getAllocationForms, getTouchedForms } from './allocationForms'
@@ -52,7 +52,7 @@ const timesheet = (id: string, trackingAllocation: object | null = null, startAt
   startAt,
 })
 const workerDay = (trackingAllocations: object[], timesheets: object[] = []) =>
-  ({ date, trackingAllocations, timesheets }) as unknown as WorkerDayFragment
+  ({ date, trackingAllocations, timesheets }) as unknown as MyDayFragment
 
 const ids = (items: readonly { id: string }[] | null) => items?.map(({ id }) => id)
 

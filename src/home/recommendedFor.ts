@@ -1,9 +1,9 @@
 import { getRecommendedActivityIds } from '#/components/kit/recommendedActivities'
-import type { OrderFragment } from '#/data/dashboard/documents'
+import type { MyDayAllocationFragment } from '#/data/dashboard/documents'
 
 /** What is most likely worked on an order: what was done last, then the order's activities, then the project's. */
 export function recommendedFor(
-  order: Pick<OrderFragment, 'orderActivities'> | null | undefined,
+  order: MyDayAllocationFragment['order'] | undefined,
   project: { id: string } | null | undefined,
 ): string[] {
   const ofOrder = order?.orderActivities?.edges.flatMap(({ node }) => node?.activity?.id ?? [])

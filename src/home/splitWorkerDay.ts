@@ -1,7 +1,7 @@
 import type {
-  TimesheetFragment,
-  TrackingAllocationFragment,
-  WorkerDayFragment,
+  MyDayTimesheetFragment,
+  MyDayAllocationFragment,
+  MyDayFragment,
 } from '#/data/dashboard/documents'
 import { type SupervisorShift, type SupervisorShiftEntry, toEntry } from './supervisorShifts'
 
@@ -9,7 +9,7 @@ export interface SplitDay {
   /** The supervised work. */
   shifts: SupervisorShiftEntry[]
   /** The day with the worker's own work alone. */
-  workerDay: WorkerDayFragment
+  workerDay: MyDayFragment
   /** Supervised orders in which the user has no shift, and has begun no diary. */
   unscheduledShiftsWithoutSiteDiary: SupervisorShift[]
 }
@@ -18,7 +18,7 @@ const none: readonly SupervisorShift[] = []
 
 /** Tells what somebody works on a day from what they supervise, also before all supervised orders are known. */
 export function splitWorkerDay(
-  day: WorkerDayFragment,
+  day: MyDayFragment,
   knownShifts: readonly SupervisorShift[] | undefined,
   userId: number | undefined,
 ): SplitDay {
@@ -30,14 +30,14 @@ export function splitWorkerDay(
       isSupervisor(projectSupervisors) ? orderId : [],
     ),
   )
-  const kindOf = (allocation: TrackingAllocationFragment | null) => {
+  const kindOf = (allocation: MyDayAllocationFragment | null) => {
     if (allocation?.shift?.workerRole?.isSupervisor) return 'supervised'
     if (!allocation?.order) return 'none'
     const { order, site } = allocation
     return supervisedOrders.has(order.id) || isSupervisor(site?.project?.supervisors) ? 'supervised' : 'own'
   }
   /** Without an allocation it is the worker's own. */
-  const kindOfTimesheet = ({ trackingAllocation }: TimesheetFragment) =>
+  const kindOfTimesheet = ({ trackingAllocation }: MyDayTimesheetFragment) =>
     trackingAllocation ? kindOf(trackingAllocation) : 'own'
 
   const allocations = day.trackingAllocations ?? []

@@ -1,7 +1,7 @@
 import type {
   SupervisorShiftsQuery,
-  TimesheetFragment,
-  TrackingAllocationFragment,
+  MyDayTimesheetFragment,
+  MyDayAllocationFragment,
 } from '#/data/dashboard/documents'
 import { earliestStart, formatEndTime, formatIsoTime, latestEnd } from '#/util/dates'
 import type { SavedItem } from '#/offline/SavedItemsStore'
@@ -33,8 +33,8 @@ export interface SupervisorShift {
 
 /** With the shift in which the user works as a supervisor of that order, if there is one. */
 export interface SupervisorShiftEntry extends SupervisorShift {
-  trackingAllocation?: TrackingAllocationFragment
-  timesheet?: TimesheetFragment
+  trackingAllocation?: MyDayAllocationFragment
+  timesheet?: MyDayTimesheetFragment
 }
 
 type Order = NonNullable<SupervisorShiftsQuery['supervisorOrders']>['edges'][number]['node']
@@ -99,7 +99,7 @@ export function toSupervisorShift(order: Order, { date, userId, drafts }: Contex
 
 /** A supervisor's own shift: its time and place, with the diaries of its order. */
 export function toEntry(
-  trackingAllocation: TrackingAllocationFragment,
+  trackingAllocation: MyDayAllocationFragment,
   date: string,
   shifts: readonly SupervisorShift[] | undefined,
 ): SupervisorShiftEntry {

@@ -1,7 +1,12 @@
 import { DateTime } from 'luxon'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { getDailyWorkerHours, getWorkerDayByDate, supervisorShifts } from '#/data/dashboard/documents'
+import {
+  getDailyWorkerHours,
+  getMyDay,
+  getWorkerDayByDate,
+  supervisorShifts,
+} from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { splitWorkerDay, type SplitDay } from './splitWorkerDay'
@@ -19,7 +24,7 @@ export function useSupervisorShifts(date: string) {
 }
 
 export function useWorkerDay(date: string) {
-  const { data, loading, refetch } = useCachedQuery(getWorkerDayByDate, { date })
+  const { data, loading, refetch } = useCachedQuery(getWorkerDayByDate, { date }, getMyDay)
   return { data: data?.workerDay, loading, refetch }
 }
 

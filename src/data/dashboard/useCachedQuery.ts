@@ -48,16 +48,18 @@ export function useKnownAnswer<Data, Variables extends OperationVariables>(
 /**
  * The device's own answer at once, and the server's as soon as it comes. A question that fails takes nothing away: a
  * query that watches cache and server in one forgets what it showed when the server is silent. Who comes back to the app
- * may have done something by another device: then it asks again.
+ * may have done something by another device: then it asks again. What is shown can be less than what is asked for: the
+ * whole answer is on the device then.
  */
-export function useCachedQuery<Data, Variables extends OperationVariables>(
-  query: TypedDocumentNode<Data, Variables>,
+export function useCachedQuery<Answer, Variables extends OperationVariables, Data = Answer>(
+  query: TypedDocumentNode<Answer, Variables>,
   variables: Variables,
+  shown = query as DocumentNode as TypedDocumentNode<Data, Variables>,
 ): CachedQuery<Data> {
   const { offline } = useOffline()
   const client = useApolloClient()
   const name = JSON.stringify(variables)
-  const data = useKnownAnswer(query, variables)
+  const data = useKnownAnswer(shown, variables)
 
   const question = offline ? null : name
   const [answered, setAnswered] = useState<{ question: string; isFresh: boolean } | null>(null)

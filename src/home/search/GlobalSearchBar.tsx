@@ -1,5 +1,5 @@
 import { IonSearchbar } from '@ionic/react'
-import { useEffect, useRef } from 'react'
+import { useDeferredValue, useEffect, useRef } from 'react'
 import { t } from '#/foundation/texts/translator'
 import type { GlobalSearch } from './useGlobalSearch'
 import './GlobalSearch.css'
@@ -8,6 +8,7 @@ import './GlobalSearch.css'
 export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
   const { isOpen, isOpenAtStart, term } = search
   const field = useRef<HTMLIonSearchbarElement>(null)
+  const isDrawn = useDeferredValue(true, isOpen)
   const isWaitedFor = isOpen && !isOpenAtStart
   useEffect(() => {
     if (isWaitedFor) void field.current?.setFocus?.()
@@ -19,17 +20,19 @@ export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
       role="search"
       inert={!isOpen}
     >
-      <IonSearchbar
-        ref={field}
-        value={term}
-        showCancelButton="always"
-        cancelButtonText={t('Cancel')}
-        placeholder={t('globalSearch.input.placeholder')}
-        debounce={500}
-        onIonInput={({ detail }) => detail.value !== term && search.change(detail.value ?? '')}
-        onIonClear={search.clear}
-        onIonCancel={search.cancel}
-      />
+      {isDrawn && (
+        <IonSearchbar
+          ref={field}
+          value={term}
+          showCancelButton="always"
+          cancelButtonText={t('Cancel')}
+          placeholder={t('globalSearch.input.placeholder')}
+          debounce={500}
+          onIonInput={({ detail }) => detail.value !== term && search.change(detail.value ?? '')}
+          onIonClear={search.clear}
+          onIonCancel={search.cancel}
+        />
+      )}
     </div>
   )
 }

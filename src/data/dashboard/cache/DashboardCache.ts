@@ -1,5 +1,6 @@
 import {
   type Cache,
+  type DocumentNode,
   gql,
   InMemoryCache,
   type InMemoryCacheConfig,
@@ -7,6 +8,7 @@ import {
   type Reference,
   type StoreObject,
 } from '@apollo/client'
+import { isDefined } from '../documents/define'
 import type { ListRecord } from '../lists/CachedList'
 import { type OwnChanges, ownChanges } from './ownChanges'
 import { partsOf, rawRecord } from './rawRecord'
@@ -70,6 +72,10 @@ export class DashboardCache extends InMemoryCache {
     store.data = snapshot
     for (const id of __META?.extraRootIds ?? []) this.retain(id)
     return this
+  }
+
+  override transformDocument(document: DocumentNode): DocumentNode {
+    return isDefined(document) ? document : super.transformDocument(document)
   }
 
   /** What the worker's own version of a record is worth more than the server's. */

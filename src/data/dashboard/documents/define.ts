@@ -1,5 +1,10 @@
 import type { TypedDocumentNode } from '@apollo/client'
-import { type DefinitionNode, parse } from 'graphql'
+import { type DefinitionNode, type DocumentNode, parse } from 'graphql'
+
+const defined = new WeakSet<object>()
+
+/** Asks for every `__typename` as it stands. */
+export const isDefined = (document: DocumentNode): boolean => defined.has(document)
 
 /**
  * A document of one definition and all fragments that it spreads, each once. The text is read when the document is
@@ -9,7 +14,7 @@ export function define<Data, Variables extends Record<string, unknown> = Record<
   text: string,
   ...fragments: TypedDocumentNode<unknown, never>[]
 ): TypedDocumentNode<Data, Variables> {
-  return {
+  const document: TypedDocumentNode<Data, Variables> = {
     kind: 'Document' as TypedDocumentNode['kind'],
     get definitions(): readonly DefinitionNode[] {
       const own = parse(text, { noLocation: true }).definitions
@@ -18,4 +23,6 @@ export function define<Data, Variables extends Record<string, unknown> = Record<
       return value
     },
   }
+  defined.add(document)
+  return document
 }

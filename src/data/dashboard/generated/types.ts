@@ -1000,6 +1000,45 @@ export type MaterialEntityFragment = { __typename: 'Material', id: string, name:
 
 export type SupplierEntityFragment = { __typename: 'SupplierSummary', id: string, name: string | null };
 
+export type GetMyDayQueryVariables = Exact<{
+  date: string;
+}>;
+
+
+export type GetMyDayQuery = { __typename: 'Query', workerDay: (
+    { __typename: 'WorkerDay' }
+    & MyDayFragment
+  ) | null };
+
+export type MyDayFragment = { __typename: 'WorkerDay', date: string, id: string, trackingAllocations: Array<(
+    { __typename: 'TrackingAllocation' }
+    & MyDayAllocationFragment
+  )> | null, timesheets: Array<(
+    { __typename: 'Timesheet' }
+    & MyDayTimesheetFragment
+  )> | null };
+
+export type MyDayAllocationFragment = (
+  { __typename: 'TrackingAllocation', order: { __typename: 'Order', id: string, orderId: number, name: string | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, orderActivities: { __typename: 'OrderActivityConnection', edges: Array<{ __typename: 'OrderActivityEdge', node: { __typename: 'OrderActivity', activity: { __typename: 'Activity', id: string } | null } }> } | null } | null, site: (
+    { __typename: 'Site' }
+    & MyDaySiteFragment
+  ) | null, shift: { __typename: 'Shift', id: string, workerRole: { __typename: 'WorkerRole', id: string, isSupervisor: boolean | null } | null } | null }
+  & AllocationCardFragment
+);
+
+export type MyDayTimesheetFragment = (
+  { __typename: 'Timesheet', asset: { __typename: 'Asset', id: string, name: string | null } | null, site: (
+    { __typename: 'Site' }
+    & MyDaySiteFragment
+  ) | null, trackingAllocation: (
+    { __typename: 'TrackingAllocation' }
+    & MyDayAllocationFragment
+  ) | null }
+  & TimesheetCardFragment
+);
+
+export type MyDaySiteFragment = { __typename: 'Site', id: string, client: { __typename: 'Client', id: string, name: string | null } | null, project: { __typename: 'Project', id: string, name: string | null, address: string | null, supervisors: Array<number> | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null };
+
 export type GetOrderAttachmentQueryVariables = Exact<{
   id: string | number;
 }>;
