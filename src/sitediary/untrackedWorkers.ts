@@ -23,29 +23,23 @@ export const untrackedAllocations = ({ linkedTimesheets, trackingAllocations }: 
 export const allocationsToWrite = (data: SiteDiaryData) =>
   allocationsWithout([...data.linkedTimesheets, ...data.unlinkedTimesheets], data.trackingAllocations)
 
-interface UntrackedWorkersBanner {
-  dismissed: boolean
-  /** For which number of workers it was shown. */
-  count: number | null
-}
+/** For which number of them the notice was put away. */
+const dismissedFor = sessionVar<number | null>(null)
 
-const untrackedWorkersBannerVar = sessionVar<UntrackedWorkersBanner>({ dismissed: false, count: null })
-
-export const resetUntrackedWorkersBanner = (): void =>
-  void untrackedWorkersBannerVar({ dismissed: false, count: null })
+export const resetUntrackedWorkersBanner = (): void => void dismissedFor(null)
 
 /** The notice about them can be put away, and comes back when their number changes. */
 export function useUntrackedWorkers(crew: Crew) {
   const allocations = untrackedAllocations(crew)
   const count = allocations.length
-  const banner = useReactiveVar(untrackedWorkersBannerVar)
+  const dismissed = useReactiveVar(dismissedFor)
   useEffect(() => {
-    if (untrackedWorkersBannerVar().count !== count) untrackedWorkersBannerVar({ dismissed: false, count })
+    if (dismissedFor() !== count) dismissedFor(null)
   }, [count])
   return {
     count,
     untrackedAllocations: allocations,
-    showBanner: count > 0 && !(banner.dismissed && banner.count === count),
-    onDismissBanner: () => void untrackedWorkersBannerVar({ dismissed: true, count }),
+    showBanner: count > 0 && dismissed !== count,
+    onDismissBanner: () => void dismissedFor(count),
   }
 }

@@ -15,7 +15,7 @@ import type { OrderStore } from '../models/OrderStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { backToList } from '../parts/backToList'
-import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { inDiary } from '../parts/inDiary'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { SiteDiarySignForm } from '../signing/SiteDiarySignForm'
 import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
@@ -23,13 +23,6 @@ import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
 import { canSign, diaryWarning } from './diaryWarning'
 import { DiaryTotals } from './DiaryTotals'
 import './overview.css'
-
-/** One order's diary of a day, with the way to sign it. */
-export const ScheduledSiteDiary = ({ match }: RouteProps<'/siteDiary/:id'>) => (
-  <SiteDiaryLoader siteDiaryId={match.params.id}>
-    <Overview id={match.params.id} />
-  </SiteDiaryLoader>
-)
 
 /** A new diary is kept as a draft; changes of one that was handed in are lost unless it is signed again. */
 async function leave(id: string): Promise<void> {
@@ -50,7 +43,9 @@ function keepRemoval(): void {
   void keepDraft()
 }
 
-const Overview = observer(function Overview({ id }: { id: string }) {
+/** One order's diary of a day, with the way to sign it. */
+const Overview = observer(function Overview({ match }: RouteProps<'/siteDiary/:id'>) {
+  const { id } = match.params
   const goBack = () => void leave(id)
   useLeaveGuard(goBack)
   useDocumentTitle(t('siteDiary.scheduledSiteDiary'))
@@ -88,6 +83,8 @@ const Overview = observer(function Overview({ id }: { id: string }) {
     </div>
   )
 })
+
+export const ScheduledSiteDiary = inDiary(Overview)
 
 const DayAndWarning = observer(function DayAndWarning({ order }: { order: OrderStore }) {
   const warning = diaryWarning(order)

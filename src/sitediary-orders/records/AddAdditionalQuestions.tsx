@@ -1,21 +1,12 @@
 import { FormPage } from '#/components/classic/FormPage'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
-
-export const AddAdditionalQuestions = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/additionalQuestions/add'>) => (
-  <SiteDiaryLoader siteDiaryId={params.id}>
-    <Questions />
-  </SiteDiaryLoader>
-)
+import { inDiary } from '../parts/inDiary'
 
 /** What the tenant wants to know of each day. */
-function Questions() {
+export const AddAdditionalQuestions = inDiary(function Questions() {
   const { additionalQuestions, selectedOrderStore } = SiteDiaryStore
   return (
     <FormPage title={t('siteDiary.additionalQuestions')} onClose={RouteStore.popModal}>
@@ -29,4 +20,4 @@ function Questions() {
       />
     </FormPage>
   )
-}
+})

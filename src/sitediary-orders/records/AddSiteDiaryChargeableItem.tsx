@@ -1,22 +1,13 @@
 import { LegacyChargeableItemForm } from '#/chargeable-items/LegacyChargeableItemForm'
 import type { LegacyChargeableItemValues } from '#/chargeable-items/legacyChargeableItemValues'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { inDiary } from '../parts/inDiary'
 import { materialTransactionFromForm } from './diaryMaterial'
 import { localItemId } from './localItemId'
 
-export const AddSiteDiaryChargeableItem = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/chargeableItem/add'>) => (
-  <SiteDiaryLoader siteDiaryId={params.id}>
-    <NewItem />
-  </SiteDiaryLoader>
-)
-
-function NewItem() {
+export const AddSiteDiaryChargeableItem = inDiary(function NewItem() {
   const add = async (values: LegacyChargeableItemValues) => {
     SiteDiaryStore.selectedOrderStore?.addMaterialTransaction({
       ...materialTransactionFromForm(values),
@@ -33,4 +24,4 @@ function NewItem() {
       onClose={RouteStore.popModal}
     />
   )
-}
+})

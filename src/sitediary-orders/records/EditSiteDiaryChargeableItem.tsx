@@ -6,18 +6,13 @@ import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { inDiary } from '../parts/inDiary'
 import { materialTransactionFromForm, materialTransactionToForm } from './diaryMaterial'
 
-export const EditSiteDiaryChargeableItem = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/chargeableItem/:chargeableItemId'>) => (
-  <SiteDiaryLoader siteDiaryId={params.id}>
-    <KnownItem id={params.chargeableItemId} />
-  </SiteDiaryLoader>
-)
-
-function KnownItem({ id }: { id: string }) {
+export const EditSiteDiaryChargeableItem = inDiary(function KnownItem({
+  match,
+}: RouteProps<'/siteDiary/:id/chargeableItem/:chargeableItemId'>) {
+  const id = match.params.chargeableItemId
   const { selectedOrderStore, dateText } = SiteDiaryStore
   const [item] = useState(() => selectedOrderStore?.materialTransactions.find((one) => one.id === id))
   if (!item) return <MissingRecord title="Edit" icon="warning" reason={t('siteDiary.entryNotFound')} />
@@ -34,4 +29,4 @@ function KnownItem({ id }: { id: string }) {
       onClose={RouteStore.popModal}
     />
   )
-}
+})

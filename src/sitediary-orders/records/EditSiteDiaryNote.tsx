@@ -2,18 +2,14 @@ import { useState } from 'react'
 import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
-import type { DiaryNote } from '../models/diaryRecords'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { inDiary } from '../parts/inDiary'
 import { SiteDiaryNoteForm } from './SiteDiaryNoteForm'
 
-export const EditSiteDiaryNote = ({ match: { params } }: RouteProps<'/siteDiary/:id/note/:noteId'>) => (
-  <SiteDiaryLoader siteDiaryId={params.id}>
-    <KnownNote id={params.noteId} />
-  </SiteDiaryLoader>
-)
-
-function KnownNote({ id }: Pick<DiaryNote, 'id'>) {
+export const EditSiteDiaryNote = inDiary(function KnownNote({
+  match,
+}: RouteProps<'/siteDiary/:id/note/:noteId'>) {
+  const id = match.params.noteId
   const { selectedOrderStore } = SiteDiaryStore
   const [note] = useState(() => selectedOrderStore?.notes.find((one) => one.id === id))
   if (!note)
@@ -25,4 +21,4 @@ function KnownNote({ id }: Pick<DiaryNote, 'id'>) {
       onSave={(changed) => selectedOrderStore?.updateNote({ ...changed, id })}
     />
   )
-}
+})

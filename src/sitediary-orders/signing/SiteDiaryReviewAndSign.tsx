@@ -8,20 +8,14 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { SiteDiaryLoader } from '../parts/SiteDiaryLoader'
+import { inDiary } from '../parts/inDiary'
 import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
 import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
 import { SiteDiarySignForm } from './SiteDiarySignForm'
 import './signing.css'
 
-export const SiteDiaryReviewAndSign = ({ match }: RouteProps<'/siteDiary/:id/sign'>) => (
-  <SiteDiaryLoader siteDiaryId={match.params.id}>
-    <Review id={match.params.id} />
-  </SiteDiaryLoader>
-)
-
 /** The whole diary once more, to be read and signed. While it is on its way nobody leaves. */
-const Review = observer(function Review({ id }: { id: string }) {
+const Review = observer(function Review({ match }: RouteProps<'/siteDiary/:id/sign'>) {
   const { isSubmittingSiteDiary } = SiteDiaryEditState
   const goBack = () => {
     if (!SiteDiaryEditState.isSubmittingSiteDiary) RouteStore.pop()
@@ -37,8 +31,10 @@ const Review = observer(function Review({ id }: { id: string }) {
       <main className="site-diary-content">
         <SiteDiaryOrderSummary canEdit={false} />
         <SiteDiaryWeather />
-        <SiteDiarySignForm id={id} onCancel={() => RouteStore.pop()} />
+        <SiteDiarySignForm id={match.params.id} onCancel={() => RouteStore.pop()} />
       </main>
     </div>
   )
 })
+
+export const SiteDiaryReviewAndSign = inDiary(Review)

@@ -8,32 +8,20 @@ import { Typography } from '#/components/classic/Typography'
 import { FlipList, FlipListItem } from '#/components/kit/swipe/FlipListItem'
 import type { User } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import type { TimeBlock } from '../models/TimeBlock'
 import { TimesheetAuthorLabel } from '../parts/TimesheetAuthorLabel'
 import { AddWorkerPanel } from './AddWorkerPanel'
 import { addToCrew, removeFromCrew } from './crew'
-import { OrderTaskPage } from './OrderTaskPage'
+import { inOrderTask, type OrderTaskProps } from './inOrderTask'
 import './workers.css'
 
-export const OrderTaskCrewPicker = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/workers'>) => (
-  <OrderTaskPage params={params}>
-    {(orderTask) => <Crew params={params} orderTask={orderTask} />}
-  </OrderTaskPage>
-)
-
-interface CrewProps {
-  params: { id: string; orderTaskId: string }
-  orderTask: OrderTaskStore
-}
-
 /** Who worked on one order task. */
-const Crew = observer(function Crew({ params, orderTask }: CrewProps) {
+const Crew = observer(function Crew({
+  match: { params },
+  orderTask,
+}: OrderTaskProps<'/siteDiary/:id/orderTask/:orderTaskId/workers'>) {
   // Whoever is added comes last, where the supervisor looks.
   const [order, setOrder] = useState(() => orderTask.timeBlocks.map(({ worker }) => worker.id))
   /** Each opening of the panel, so that the end of a choice closes no later one. */
@@ -95,3 +83,5 @@ const Crew = observer(function Crew({ params, orderTask }: CrewProps) {
     </FormPage>
   )
 })
+
+export const OrderTaskCrewPicker = inOrderTask(Crew)

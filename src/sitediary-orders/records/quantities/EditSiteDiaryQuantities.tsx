@@ -7,24 +7,15 @@ import { getOrderQuantities, getSiteDiary, type OutputQuantityFragment } from '#
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
-import { SiteDiaryLoader } from '../../parts/SiteDiaryLoader'
+import { inDiary } from '../../parts/inDiary'
 import { ActualQuantityForm, type SavedQuantity } from './ActualQuantityForm'
 
-export const EditSiteDiaryQuantities = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/quantities/actuals'>) => (
-  <SiteDiaryLoader siteDiaryId={params.id}>
-    <Quantities />
-  </SiteDiaryLoader>
-)
-
-function Quantities() {
+export const EditSiteDiaryQuantities = inDiary(() => {
   const { siteDiaryDBId } = SiteDiaryStore
   return siteDiaryDBId ? <OfDiary id={siteDiaryDBId} /> : <OfOrder />
-}
+})
 
 /** Until something of the day is saved, the server has no diary of it. */
 function OfOrder() {

@@ -7,23 +7,16 @@ import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { getAllowanceList } from '#/data/queryapi/reads'
 import { useDocumentTitle } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import type { Named } from '../../models/TimeBlock'
 import { SiteDiarySearchHeader } from '../../parts/SiteDiarySearchHeader'
 import { trackSiteDiaryEvent } from '../../parts/trackSiteDiaryEvent'
-import { OrderTaskPage } from '../OrderTaskPage'
+import { inOrderTask } from '../inOrderTask'
 import { AllowanceWorkersDialog } from './AllowanceWorkersDialog'
 import { allowancesOf, giveTo, writeAllowances } from './workerAllowances'
 import '../workers.css'
-
-export const OrderTaskAllowanceList = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/allowances'>) => (
-  <OrderTaskPage params={params}>{(orderTask) => <Allowances orderTask={orderTask} />}</OrderTaskPage>
-)
 
 /** Who of an order task gets which allowance: the last step of its hours. */
 function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
@@ -100,3 +93,5 @@ function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
     </div>
   )
 }
+
+export const OrderTaskAllowanceList = inOrderTask(Allowances)

@@ -4,13 +4,11 @@ import { FormPage } from '#/components/classic/FormPage'
 import { Typography } from '#/components/classic/Typography'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { setBlockTimeField } from '../../models/diaryTime'
-import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { startingAt } from '../../models/TimeBlockStore'
-import { OrderTaskPage } from '../OrderTaskPage'
+import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
 import { TimeCard } from '../times/TimeCard'
 import type { TimeFieldName } from '../times/TimeFields'
 import { hasProblems, timeProblems } from '../times/timeProblems'
@@ -18,23 +16,13 @@ import { TotalTime } from '../times/TotalTime'
 import { applyToAll, blocksOf, commonValues } from './bulkValues'
 import '../workers.css'
 
-type Route = RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds'>
-
-export const WorkerTimesBulkApply = ({ match: { params } }: Route) => (
-  <OrderTaskPage params={params}>
-    {(orderTask) => <BulkTimes params={params} orderTask={orderTask} />}
-  </OrderTaskPage>
-)
-
-interface BulkTimesProps {
-  params: Route['match']['params']
-  orderTask: OrderTaskStore
-}
-
 const hasSelectPage = () => FeatureFlags.siteDiaryEnableWorkerBulkSelect.isEnabled()
 
 /** One time for all who were chosen. Until it is applied, nobody has it. */
-function BulkTimes({ params, orderTask }: BulkTimesProps) {
+function BulkTimes({
+  match: { params },
+  orderTask,
+}: OrderTaskProps<'/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds'>) {
   const [blocks] = useState(() => blocksOf(orderTask, params.workerIds))
   const [values, setValues] = useState(() => commonValues(blocks, orderTask.schedule))
   const problems = timeProblems(values)
@@ -94,3 +82,5 @@ function BulkTimes({ params, orderTask }: BulkTimesProps) {
     </FormPage>
   )
 }
+
+export const WorkerTimesBulkApply = inOrderTask(BulkTimes)

@@ -3,31 +3,19 @@ import { Avatar } from '#/components/classic/Avatar'
 import { FormPage } from '#/components/classic/FormPage'
 import { Icon } from '#/components/classic/Icon'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
-import type { OrderTaskStore } from '../../models/OrderTaskStore'
-import { OrderTaskPage } from '../OrderTaskPage'
+import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
 import { blocksOf } from './bulkValues'
 import '../workers.css'
 
-type Route = RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/times/bulkSelect/:workerIds'>
-
-export const WorkerTimesBulkSelect = ({ match: { params } }: Route) => (
-  <OrderTaskPage params={params}>
-    {(orderTask) => <Workers params={params} orderTask={orderTask} />}
-  </OrderTaskPage>
-)
-
 const backToTimes = () => RouteStore.popTo('/siteDiary/:id/orderTask/:orderTaskId/times')
 
-interface WorkersProps {
-  params: Route['match']['params']
-  orderTask: OrderTaskStore
-}
-
 /** Who gets the same times. */
-function Workers({ params, orderTask }: WorkersProps) {
+function Workers({
+  match: { params },
+  orderTask,
+}: OrderTaskProps<'/siteDiary/:id/orderTask/:orderTaskId/times/bulkSelect/:workerIds'>) {
   const [selected, setSelected] = useState(() =>
     blocksOf(orderTask, params.workerIds).map(({ worker }) => worker.id),
   )
@@ -64,3 +52,5 @@ function Workers({ params, orderTask }: WorkersProps) {
     </FormPage>
   )
 }
+
+export const WorkerTimesBulkSelect = inOrderTask(Workers)

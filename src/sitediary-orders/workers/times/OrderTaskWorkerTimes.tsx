@@ -4,36 +4,25 @@ import { FormPage } from '#/components/classic/FormPage'
 import { WarningDialog } from '#/components/classic/WarningDialog'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
-import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../../models/OrderTaskWarningsStore'
 import { checkOverlaps } from '../../models/overlapChecks'
-import { OrderTaskPage } from '../OrderTaskPage'
+import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
 import { keepTimes, putBackTimes } from './keptTimes'
 import { hasProblems, timeProblems } from './timeProblems'
 import { WorkerTimeCard } from './WorkerTimeCard'
 import '../workers.css'
 
-export const OrderTaskWorkerTimes = ({
-  match: { params },
-}: RouteProps<'/siteDiary/:id/orderTask/:orderTaskId/times'>) => (
-  <OrderTaskPage params={params}>
-    {(orderTask) => <WorkerTimesList params={params} orderTask={orderTask} />}
-  </OrderTaskPage>
-)
-
-interface WorkerTimesListProps {
-  params: { id: string; orderTaskId: string }
-  orderTask: OrderTaskStore
-}
-
 const { ExistingTimesheetOverlap, InternalSiteDiaryOverlap } = SiteDiaryWarningCode
 const backToCrew = () => RouteStore.popTo('/siteDiary/:id/orderTask/:orderTaskId/workers')
 
 /** When everybody of an order task worked. */
-const WorkerTimesList = observer(function WorkerTimesList({ params, orderTask }: WorkerTimesListProps) {
+const WorkerTimesList = observer(function WorkerTimesList(
+  props: OrderTaskProps<'/siteDiary/:id/orderTask/:orderTaskId/times'>,
+) {
+  const { match, orderTask } = props
+  const { params } = match
   const [selected, setSelected] = useState<readonly number[]>([])
   const [isAsking, setAsking] = useState(false)
   useEffect(() => {
@@ -123,3 +112,5 @@ const WorkerTimesList = observer(function WorkerTimesList({ params, orderTask }:
     </FormPage>
   )
 })
+
+export const OrderTaskWorkerTimes = inOrderTask(WorkerTimesList)
