@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
+import { mayLeave } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getAllocation, getAllocationMyTeam } from '#/data/queryapi/reads'
@@ -75,6 +76,9 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       ),
     })
   }
+  const leave = async () => {
+    if (await mayLeave(written.length > 0)) RouteStore.pop()
+  }
   const submit = () =>
     whileSessionLasts(async (here) => {
       track('Submitted')
@@ -96,7 +100,12 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
     })
 
   return (
-    <Screen title="workerselection" location={match.url} waiting={isSubmitting}>
+    <Screen
+      title="workerselection"
+      location={match.url}
+      waiting={isSubmitting}
+      onBackButtonPress={() => void leave()}
+    >
       <Screen.AppBarButtons>
         <Screen.AppBarButtons.Checkbox
           label="All"

@@ -28,7 +28,7 @@ export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
 type PreparedTimesheet = TimesheetPayload & { allocation: Reference }
 
 /** The crew's timesheets on their way to the office: prepared here, sent together. */
-export class CrewAllocationStoreClass {
+class CrewAllocationStoreClass {
   timesheets: readonly PreparedTimesheet[] = []
   selectedAllocations: readonly CrewShift[] = []
 

@@ -7,6 +7,7 @@ import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
 import { chosenWork, type FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
+import { mayLeave } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
@@ -75,6 +76,10 @@ export const CrewAllocations = observer(function CrewAllocations({
     RouteStore.pushModal('/myitems/addCrewTimesheets/:crewIds', { crewIds })
   }
 
+  const leave = async () => {
+    if (await mayLeave(timesheets.length > 0)) RouteStore.pop()
+  }
+
   /** Somebody else may have been faster with one of the timesheets. */
   const lookAgain = async () => {
     PagedStore.allocations.flushCache()
@@ -101,6 +106,7 @@ export const CrewAllocations = observer(function CrewAllocations({
     <Screen
       title="myitems.crewAllocations"
       location={match.url}
+      onBackButtonPress={() => void leave()}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
         filterValues: chosen,

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { eventually, playOlderWorker } from '#/testing/playOlderWorker'
 import '#/testing/wholePage'
+import type { CrewShift, CrewTimesheet } from './CrewAllocationStore'
 
 const worker = playOlderWorker()
 afterEach(async () => (await import('@testing-library/react')).cleanup())
@@ -38,4 +39,31 @@ it('nobody is offered again whose timesheet was written without a connection and
   const open = crew.filter(({ timesheet }) => !timesheet).length
   // The first one is for all of them.
   await eventually(() => expect(boxes()).toBe(open))
+})
+
+it('timesheets that wait to be sent are not left behind without a question', async () => {
+  await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
+  const [page, { CrewAllocations }, { CrewAllocationStore }, { RouteStore }, { DialogStore }] =
+    await Promise.all([
+      import('@testing-library/react'),
+      import('./CrewAllocations'),
+      import('./CrewAllocationStore'),
+      import('#/state/navigation/RouteStore'),
+      import('#/state/stores/DialogStore'),
+    ])
+  RouteStore.push('/myitems/crewAllocations')
+  page.render(
+    <CrewAllocations {...({ match: { params: {}, url: '/' } } as RouteProps<'/myitems/crewAllocations'>)} />,
+  )
+  const shift = { id: 1, user: { id: 2 }, order: { id: 3 }, order_task: { task: { id: 4 } } } as CrewShift
+  page.act(() => {
+    CrewAllocationStore.setSelectedAllocations([shift])
+    CrewAllocationStore.addTimesheet({} as CrewTimesheet)
+  })
+  const { actionId } = RouteStore
+  RouteStore.back()
+  await eventually(() => expect(DialogStore.settings?.title).toBe('dialog.backHeader'))
+  expect(RouteStore.actionId).toBe(actionId)
+  await DialogStore.confirm(DialogStore.shown!)
+  await eventually(() => expect(RouteStore.lastAction).toBe('pop'))
 })
