@@ -1,6 +1,6 @@
-export const requiredSuffix = ' *'
+const requiredSuffix = ' *'
 
-export const appendRequiredSuffix = (text: string) => text + requiredSuffix
+const appendRequiredSuffix = (text: string) => text + requiredSuffix
 
 export const getRequiredTextLabel = <Text extends string | null | undefined>(
   isRequired: boolean | undefined,

@@ -3,7 +3,7 @@ import type { FieldId, FieldMetadata } from './FieldMetadata'
 import { isArrayType, isGroupType } from './fieldTypes'
 import type { FormValueMap } from './FormValueMap'
 
-export type PlainValue = Readonly<Record<string, unknown>>
+type PlainValue = Readonly<Record<string, unknown>>
 
 /** The keys of plain data are always texts: the fields say which of them are numbers. */
 export function toFormValueMap(

@@ -3,7 +3,7 @@ import type { FieldMetadata } from './FieldMetadata'
 import type { FormMetadata } from './FormMetadata'
 
 /** The records that a template may ask for ahead of its own questions. */
-export const topLevelFieldTypes = ['client', 'project', 'asset', 'worker', 'supplier', 'supervisor'] as const
+const topLevelFieldTypes = ['client', 'project', 'asset', 'worker', 'supplier', 'supervisor'] as const
 export type TopLevelFieldType = (typeof topLevelFieldTypes)[number]
 
 export const isTopLevelFieldType = (id: unknown): id is TopLevelFieldType =>

@@ -25,7 +25,7 @@ export function Accordion({ children }: { children?: ReactNode }) {
 
 Accordion.Item = AccordionItem
 
-export function AccordionItem({ title, icon, count, initiallyOpen, toggled, children }: AccordionItemProps) {
+function AccordionItem({ title, icon, count, initiallyOpen, toggled, children }: AccordionItemProps) {
   const [isOpen, setIsOpen] = useState(initiallyOpen ?? false)
   const section = useRef<HTMLElement>(null)
   const content = useRef<HTMLDivElement>(null)

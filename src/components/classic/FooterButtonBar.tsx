@@ -12,9 +12,6 @@ export interface FooterButtonBarProps {
   stickToBottom?: boolean
 }
 
-/** In rem: the room that a page leaves under its content. */
-export const footerButtonBarHeight = 8
-
 /** Buttons side by side at the foot of a page or form. */
 export function FooterButtonBar({ buttons, stickToBottom = false }: FooterButtonBarProps) {
   const { classes, cx } = useStyles()
@@ -35,7 +32,7 @@ const useStyles = tss.withName('FooterButtonBar').create(({ theme }) => ({
     flexShrink: 0,
     gap: theme.spacing.small,
     boxSizing: 'border-box',
-    minHeight: `${footerButtonBarHeight}rem`,
+    minHeight: '8rem',
     padding: '1rem 2rem calc(1rem + var(--ion-safe-area-bottom, 0px))',
     background: theme.palette.brand.white,
     borderTop: `1px solid ${theme.palette.brand.gallery}`,

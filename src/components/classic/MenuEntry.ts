@@ -5,7 +5,7 @@ import type { AccessRole } from '#/state/settings/accessRoles'
 import type { PlatformSettingKey, PlatformSettings } from '#/state/settings/platformSettings'
 import type { IconName } from './iconPictures'
 
-export interface SettingMatch {
+interface SettingMatch {
   setting: PlatformSettingKey
   value: number
 }

@@ -2,7 +2,7 @@ import { tss } from '#/foundation/theme'
 import { SkeletonLines } from './SkeletonLines'
 import { Typography } from './Typography'
 
-export interface TaggedRow {
+interface TaggedRow {
   key: string | number
   text: string
   secondary?: string

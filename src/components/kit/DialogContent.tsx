@@ -8,7 +8,7 @@ export interface DialogButton {
   dataTestId?: string
 }
 
-export type DialogIcon = Pick<ComponentProps<typeof IonIcon>, 'icon' | 'src' | 'color' | 'className'>
+type DialogIcon = Pick<ComponentProps<typeof IonIcon>, 'icon' | 'src' | 'color' | 'className'>
 
 export interface DialogContentProps {
   header?: string

@@ -1,12 +1,12 @@
 import { useMemo, useState } from 'react'
 import { DialogStatus } from './DialogStatus'
 
-export interface DialogState {
+interface DialogState {
   status: DialogStatus
   errorMessage?: string
 }
 
-export interface DialogStatusActions {
+interface DialogStatusActions {
   setConfirm: () => void
   setLoading: () => void
   setError: (message?: string) => void

@@ -10,7 +10,7 @@ import { useAutocompleteData } from './useAutocompleteData'
 
 /** `freeText` marks what the user typed. */
 type ChosenItem = PersistentMap<string, string | boolean>
-export type ChosenItems = List<ChosenItem>
+type ChosenItems = List<ChosenItem>
 
 interface Choice {
   label: string

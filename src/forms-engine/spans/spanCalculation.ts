@@ -27,7 +27,7 @@ const isGiven = (bound: unknown) => bound !== undefined && bound !== null && bou
 /** The instant of a date, a local date-time or a time of today. */
 export const toInstant = (bound: unknown) => DateTime.fromISO(String(bound))
 
-export function convertMilliseconds(milliseconds: number, units = DEFAULT_DATE_UNITS): number {
+function convertMilliseconds(milliseconds: number, units = DEFAULT_DATE_UNITS): number {
   const unit = unitTable[units]
   if (!unit) throw new Error('Tried to convert date span to unsupported unit')
   return milliseconds / unit
@@ -39,7 +39,7 @@ const roundings: Record<string, (number: number) => number> = {
   round: Math.round,
 }
 
-export function roundDifference({ rounding, decimal_places = 0 }: CalculationFormat, number: number): number {
+function roundDifference({ rounding, decimal_places = 0 }: CalculationFormat, number: number): number {
   const round = roundings[rounding]
   if (!round) throw new Error('Unidentified rounding provided')
   const scale = 10 ** decimal_places

@@ -29,7 +29,7 @@ import { inTime, wait } from '#/util/wait'
 /** What a form begins with: a draft, a record of the server, or a few answers that are known already. */
 export type ExistingFormResult = Partial<Omit<EditedFormResult, 'form'>> & { form?: { id: number } }
 
-export type SaveState = 'default' | 'saving' | 'saved' | 'failed'
+type SaveState = 'default' | 'saving' | 'saved' | 'failed'
 
 interface EditingOptions {
   form: Form

@@ -8,7 +8,7 @@ import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import './TemplateList.css'
 
-export interface TemplateRow {
+interface TemplateRow {
   key: string | number
   title: string
   /** The user has begun one. */

@@ -8,7 +8,7 @@ import { MessageService, type BannerMessageHandle } from '#/util/MessageService'
 import { serverNow } from '#/util/serverTime'
 import { onSessionEnd } from '#/util/sessionEnd'
 
-export enum FormLockState {
+enum FormLockState {
   NoLock = 'NoLock',
   Regular = 'Regular',
   Warning = 'Warning',
@@ -16,7 +16,7 @@ export enum FormLockState {
 }
 
 /** What a lock is on, to find back to it. */
-export interface LockedFormResult {
+interface LockedFormResult {
   id: number
   form: { id: number; title?: string }
   /** The step of the navigation that opened the page: the same result may be opened again while the page slides out. */
@@ -24,7 +24,7 @@ export interface LockedFormResult {
 }
 
 /** "unanswered": nobody has said no, and the user goes on. */
-export type LockOutcome = 'held' | 'refused' | 'unanswered'
+type LockOutcome = 'held' | 'refused' | 'unanswered'
 
 const REFRESH_MS = 20_000
 const CHECK_MS = 1000
@@ -39,7 +39,7 @@ const isOver = ({ expired_time }: FormResultLock) =>
  * minutes. They leave by the page's own way back, which keeps their answers. A lock that can't be refreshed ends nothing:
  * only the server's word that somebody else has the result does.
  */
-export class FormLockManagerClass {
+class FormLockManagerClass {
   currentUsersLock: FormResultLock | null = null
   kickoutTime: number | null = null
   /** What is being edited, also while its lock is still on the way. */

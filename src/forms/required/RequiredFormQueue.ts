@@ -12,7 +12,7 @@ export interface RequiredFormEntry {
 export type SubmitType = 'timesheet' | 'checkout' | 'docket'
 
 /** The forms that a worker has to fill in, one after the other, before they may go on. */
-export class RequiredFormQueueClass {
+class RequiredFormQueueClass {
   private entries: readonly RequiredFormEntry[] = []
   private place = 0
   submitType: SubmitType | undefined

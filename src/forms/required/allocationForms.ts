@@ -35,7 +35,7 @@ export const isOwnFormResult = ({ createdBy, modifiedBy, pastVersions }: FormRes
 
 const editedAt = ({ modifiedAt, createdAt }: FormResultFragment) =>
   Date.parse(modifiedAt ?? createdAt ?? '') || 0
-export const compareByNewestEdit = (a: FormResultFragment, b: FormResultFragment): number =>
+const compareByNewestEdit = (a: FormResultFragment, b: FormResultFragment): number =>
   editedAt(b) - editedAt(a)
 
 type Titled = Pick<FormFragment, 'title'> | null

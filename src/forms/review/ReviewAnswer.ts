@@ -10,7 +10,7 @@ export interface ReviewQuestion {
 }
 
 /** A choice that was made, in the colour that the template gives it. */
-export interface ChosenOption {
+interface ChosenOption {
   title: string
   color?: string | null
 }

@@ -49,7 +49,7 @@ const toCard = (assetId: string, record: AssetDocument): CardItem => ({
 })
 
 /** It runs out on a day, at a reading of the asset's meter, or at whichever comes first. */
-export function expiryOf({ document, expiry_date, expiry_number, asset }: AssetDocument) {
+function expiryOf({ document, expiry_date, expiry_number, asset }: AssetDocument) {
   const day = expiry_date && makeFormattedDate(expiry_date).as('stringDate')
   const reading = `${asset?.number_reading ?? ''}/${expiry_number ?? ''}`
   const type = document?.type?.type

@@ -16,7 +16,7 @@ import { listPageSize } from '#/util/listPaging'
 import { insertNewLeaveRequest, timeFilterOf } from './insertNewLeaveRequest'
 import { toLeaveTimes } from './leaveDates'
 
-export interface NewLeave {
+interface NewLeave {
   leaveTypeId: string
   startDate: string
   endDate: string

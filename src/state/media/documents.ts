@@ -18,7 +18,7 @@ export const setPdfViewerUrl = (address: string) => storageService.setItem(PDF_A
 export const getPdfViewerUrl = () => storageService.getItem(PDF_ADDRESS)
 
 /** Shows the document in the app's own viewer, over the current screen. */
-export async function openPdf(address: string): Promise<void> {
+async function openPdf(address: string): Promise<void> {
   await setPdfViewerUrl(address)
   RouteStore.pushModal('/pdf')
 }

@@ -4,7 +4,6 @@ export {
   getPdfViewerUrl,
   openDirections,
   openDocument,
-  openPdf,
   setPdfViewerUrl,
 } from './documents'
 export { mergeImagesVertically } from './mergeImages'
@@ -16,7 +15,6 @@ export {
   pickPictures,
   picturesHaveCome,
   readFileInput,
-  takePhoto,
   usePicturesComing,
   type ImageRecord,
   type PhotoSource,

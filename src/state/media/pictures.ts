@@ -57,7 +57,10 @@ export async function takePhoto(fromLibrary: boolean): Promise<PickResult> {
 }
 
 /** Tells the user why there is no picture; who backed out needs no message. */
-async function pick(source: PhotoSource, work: () => Promise<PickResult>): Promise<PickedFile[]> {
+async function pick(
+  source: PhotoSource,
+  work: () => Promise<Pick<PickResult, 'files'> & Partial<PickResult>>,
+): Promise<PickedFile[]> {
   try {
     const { files, denied } = await work()
     if (denied)
@@ -99,11 +102,8 @@ export const readFileInput =
     bringPictures(async () => {
       const file = event.target.files?.[0]
       if (!file) return
-      const read = async () => ({ name: file.name, blob: file, dataUrl: await readDataUrl(file) })
       const [photo] = await pick('library', async () => ({
-        files: [await read()],
-        cancelled: false,
-        denied: false,
+        files: [{ name: file.name, blob: file, dataUrl: await readDataUrl(file) }],
       }))
       if (photo) callback(toRecord(photo, photo.name))
     })

@@ -28,7 +28,7 @@ export interface InputFrameOptions {
 }
 
 /** Kept by the owner: the frame only tells of taps. */
-export interface InputFocus {
+interface InputFocus {
   isFocused?: boolean
   /** Told when the user taps into the frame, and when elsewhere. */
   onFocusChange?: (isFocused: boolean) => void

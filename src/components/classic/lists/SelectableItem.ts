@@ -13,7 +13,7 @@ export interface SelectableItem {
   hideSelectedIcon?: boolean
 }
 
-export interface SelectableGroup {
+interface SelectableGroup {
   /** Unique in the list. */
   groupTitle: string
   items: readonly SelectableItem[]

@@ -33,13 +33,13 @@ export function SelectableList({
 }
 
 /** Choices of one value may differ in their text. */
-export const entryKey = (entry: SelectableEntry): string =>
+const entryKey = (entry: SelectableEntry): string =>
   isGroupedItem(entry)
     ? `group ${entry.groupTitle}`
     : `${entry.value} ${typeof entry.primary === 'string' ? entry.primary : ''}`
 
 /** Two rows stand in for the choices that are on their way. */
-export function LoadingChoices() {
+function LoadingChoices() {
   return [1, 2].map((row) => (
     <div key={row} className="selectable-item">
       <span className="selectable-item-texts">

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, type CSSProperties, type PointerEvent, type ReactNode } from 'react'
 import './SwipeRow.css'
 
-export interface SwipeAction {
+interface SwipeAction {
   /** Already translated. */
   text: string
   onPress: () => void

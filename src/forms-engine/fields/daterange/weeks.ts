@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
 import { weekdays, type Weekday } from '#/util/weekdays'
 
-export interface RangeDay {
+interface RangeDay {
   id: Weekday
   checked: boolean
   /** Outside the range: nothing checks or unchecks it. */
@@ -15,9 +15,9 @@ export type Week = readonly RangeDay[]
 export type Weeks = readonly Week[]
 
 /** On or off in every week where the weekday is offered; null where it never is. */
-export type RepeatedDays = Readonly<Record<Weekday, boolean | null>>
+type RepeatedDays = Readonly<Record<Weekday, boolean | null>>
 
-export interface DateSpan {
+interface DateSpan {
   startDate?: string | null
   endDate?: string | null
 }
@@ -52,7 +52,7 @@ interface Building {
 }
 
 /** The calendar weeks from the first day to the last. */
-export function buildWeeks({ startDate, endDate, selectedDates, repeatedDays }: Building): Week[] {
+function buildWeeks({ startDate, endDate, selectedDates, repeatedDays }: Building): Week[] {
   const [first, last] = [dayOf(startDate), dayOf(endDate)]
   const monday = first.startOf('week')
   const count = Math.ceil((last.diff(monday, 'days').days + 1) / weekdays.length)
