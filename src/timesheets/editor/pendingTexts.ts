@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useSteady } from '#/foundation/hooks'
 import { onSessionEnd } from '#/util/sessionEnd'
 
 /** A text that is being typed reaches the record when the typing rests this long, or the field is left. */
@@ -16,10 +17,7 @@ export function usePendingText(value: string | null, write: (text: string) => vo
   const [typed, setTyped] = useState<string>()
   // What comes from elsewhere shows as soon as nothing is being typed.
   if (typed === stored) setTyped(undefined)
-  const newest = useRef(write)
-  useEffect(() => {
-    newest.current = write
-  })
+  const writeNewest = useSteady(write)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const writeNow = useRef<() => void>(undefined)
 
@@ -37,7 +35,7 @@ export function usePendingText(value: string | null, write: (text: string) => vo
       forget()
       writeNow.current = () => {
         forget()
-        newest.current(typed)
+        writeNewest(typed)
       }
       pending.add(writeNow.current)
       timer.current = setTimeout(writeNow.current, REST_MS)

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { helpCircle } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import type { TrackingAllocationFormResultsFragment } from '#/data/dashboard/documents'
@@ -8,6 +8,7 @@ import {
   getPendingRequiredForms,
   type PendingRequiredForm,
 } from '#/forms/required/allocationForms'
+import { useSteady } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { sessionVar } from '#/util/sessionVar'
@@ -59,13 +60,8 @@ interface RequiredFormsOptions {
  * Leads the worker through the required forms of some shifts, and then on with what they are required for: after each
  * form the page opens anew and takes up the thread, unless the worker has walked away from the form.
  */
-export function useRequiredForms(options: RequiredFormsOptions) {
-  const newest = useRef(options)
-  useEffect(() => {
-    newest.current = options
-  })
-  const goOn = (isSigned: boolean, isAsked: boolean) => {
-    const { subject, allocations, onComplete } = newest.current
+export function useRequiredForms({ subject, allocations, onComplete }: RequiredFormsOptions) {
+  const goOn = useSteady((isSigned: boolean, isAsked: boolean) => {
     const pending = pendingFormsOf(allocations)
     if (pending.length === 0) return onComplete(isSigned)
     const open = () => {
@@ -80,14 +76,15 @@ export function useRequiredForms(options: RequiredFormsOptions) {
       primaryButton: { text: t('Start'), onClick: open },
       secondaryButton: { text: t('Cancel'), onClick: () => {} },
     })
-  }
+  })
   const hasLooked = useRef(false)
-  useEffect(() => {
+  const takeUpThread = useEffectEvent(() => {
     const thread = interrupted()
-    if (hasLooked.current || thread?.subject !== newest.current.subject) return
+    if (hasLooked.current || thread?.subject !== subject) return
     hasLooked.current = true
     interrupted(null)
     if (!requiredFormsCheckCanceled()) goOn(thread.isSigned, true)
-  }, [])
+  })
+  useEffect(() => takeUpThread(), [])
   return { start: (isSigned = false) => goOn(isSigned, false) }
 }

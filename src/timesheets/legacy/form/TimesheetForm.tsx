@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { Screen } from '#/components/classic/Screen'
 import { forgetState, keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -35,21 +35,21 @@ function comeBack(name: string): Held | undefined {
 export function TimesheetForm({ begin, ...form }: TimesheetFormProps) {
   const { name, timesheetId } = form
   const [held, setHeld] = useState(() => comeBack(name))
-  const newest = useRef(held)
-  useEffect(() => {
-    newest.current = held
+  const open = useEffectEvent(() => {
+    chosenDocket(null)
+    if (held) return
+    void whileSessionLasts(async (here) => {
+      const values = await here(begin())
+      setHeld({ first: values, values, draft: crypto.randomUUID() })
+    })
+  })
+  const keep = useEffectEvent(() => {
+    if (held) keepState(name, held)
   })
   useEffect(() => {
-    chosenDocket(null)
-    if (!newest.current)
-      void whileSessionLasts(async (here) => {
-        const values = await here(begin())
-        setHeld({ first: values, values, draft: crypto.randomUUID() })
-      })
-    return () => {
-      if (newest.current) keepState(name, newest.current)
-    }
-  }, [name]) // oxlint-disable-line react/exhaustive-deps
+    open()
+    return () => keep()
+  }, [])
 
   if (!held)
     return (
