@@ -34,31 +34,32 @@ export function LegacyTimesheetSign({ match }: SignProps) {
   const [name, setName] = useState('')
   const [email, setEmail] = useState<Email | null>(null)
   const [validation] = useState(() => new EmailValidationService())
-  const [isSigning, setSigning] = useState(false)
 
   const isEmailWhole = !email?.recipient || (!!email.from && !!email.subject)
-  const canSign = !!signature && !!name.trim() && isEmailWhole && list.nodes.length > 0 && !isSigning
-  const sign = () =>
+  const canSign = !!signature && !!name.trim() && isEmailWhole && list.nodes.length > 0
+  const send = () =>
     whileSessionLasts(async (here) => {
-      if (email?.recipient && !validation.validateEmailSummary(email)) return
-      const isSure = await here(
-        DialogStore.open({ title: 'SendEmail', body: 'signature.areYouSure', hasCancel: true }),
-      )
-      if (!isSure) return
       const { actionId } = RouteStore
       LegacyAnalytics.track('Timesheet', 'Details', 'Timesheet Signed')
-      setSigning(true)
       const signed = { signature: signature!, name: name.trim() }
       // Nobody signs what they can't see.
       const shown = list.nodes.map(({ id }) => id)
       const answer = await here(updateTimesheets(getTimesheetSignPayload(shown, email, signed)))
-      setSigning(false)
       if (!answer.success) return
       PagedStore.timesheets.flushCache()
       if (RouteStore.actionId === actionId) RouteStore.popModal()
     })
+  const sign = () => {
+    if (email?.recipient && !validation.validateEmailSummary(email)) return
+    void DialogStore.open({
+      title: 'SendEmail',
+      body: 'signature.areYouSure',
+      hasCancel: true,
+      onSuccessClick: send,
+    })
+  }
   return (
-    <Screen title="SignTimesheets" location={match.url} waiting={isSigning}>
+    <Screen title="SignTimesheets" location={match.url}>
       <Screen.Content>
         {list.hasFailed ? (
           <FailedList onRetry={() => void list.loadMore()} />
@@ -80,15 +81,9 @@ export function LegacyTimesheetSign({ match }: SignProps) {
           buttonText={t('Close')}
           variant="ghost"
           color="secondary"
-          isDisabled={isSigning}
           onClick={RouteStore.popModal}
         />
-        <GlobalButton
-          buttonText={t('Sign')}
-          icon="signature"
-          isDisabled={!canSign}
-          onClick={() => void sign()}
-        />
+        <GlobalButton buttonText={t('Sign')} icon="signature" isDisabled={!canSign} onClick={sign} />
       </Screen.ToolbarButtons>
     </Screen>
   )
