@@ -28,9 +28,12 @@ interface SharedRecord {
   theirs: readonly unknown[]
   /** Both can want something else of the same field. */
   isContested: boolean
+  /** The page has done its work once it is saved. */
+  isDone?: true
 }
 
 const mia = () => worker.platform.people.user('ridgeline', 11)!
+const timesheet = () => worker.work.timesheets.find(({ userId, isApproved }) => userId === 11 && !isApproved)!
 const tap = ({ screen, fireEvent }: Page, name: string) => fireEvent.click(screen.getByText(name))
 
 const records: Record<string, SharedRecord> = {
@@ -75,6 +78,30 @@ const records: Record<string, SharedRecord> = {
     theirs: [false, false],
     isContested: false,
   },
+  'an older timesheet': {
+    read(app) {
+      // A shift would settle the place.
+      worker.work.timesheets.change(timesheet().id, { allocationId: null, orderId: null, siteDiaryId: null })
+      return app.getTimesheet(timesheet().id)
+    },
+    async page() {
+      const { LegacyTimesheetEdit } = await import('#/timesheets/legacy/details/LegacyTimesheetEdit')
+      const match = { path: '/timesheets/mytimesheets/:id/edit', params: { id: String(timesheet().id) } }
+      return () => <LegacyTimesheetEdit {...({ match } as Parameters<typeof LegacyTimesheetEdit>[0])} />
+    },
+    shown: ({ screen }) =>
+      ['Comments', 'Location'].map((name) => screen.getByLabelText<HTMLInputElement>(name).value),
+    changeOwn: ({ screen, fireEvent }) =>
+      fireEvent.change(screen.getByLabelText('Comments'), { target: { value: 'Dry' } }),
+    save: (page) => tap(page, 'Save'),
+    changeElsewhere: (field) =>
+      worker.work.timesheets.change(timesheet().id, field ? { location: 'Gate 7' } : { comments: 'Rain' }),
+    atServer: () => [timesheet().comments, timesheet().location],
+    own: 'Dry',
+    theirs: ['Rain', 'Gate 7'],
+    isContested: true,
+    isDone: true,
+  },
 }
 
 async function open(record: SharedRecord, beforeOpening = () => undefined) {
@@ -104,7 +131,7 @@ describe.each(Object.entries(records))('%s', (_name, record) => {
     record.changeOwn(page)
     record.save(page)
     await eventually(() => expect(record.atServer()).toEqual([own, theirs[1]]))
-    await eventually(() => expect(record.shown(page)).toEqual([own, theirs[1]]))
+    if (!record.isDone) await eventually(() => expect(record.shown(page)).toEqual([own, theirs[1]]))
   })
 
   it.runIf(record.isContested).each(['own', 'theirs'])(
@@ -119,7 +146,8 @@ describe.each(Object.entries(records))('%s', (_name, record) => {
       if (whose === 'own') DialogStore.cancel(DialogStore.shown!)
       else await DialogStore.confirm(DialogStore.shown!)
       const wanted = whose === 'own' ? own : theirs[0]
-      await eventually(() => expect([record.shown(page)[0], record.atServer()[0]]).toEqual([wanted, wanted]))
+      await eventually(() => expect(record.atServer()[0]).toBe(wanted))
+      if (!record.isDone) await eventually(() => expect(record.shown(page)[0]).toBe(wanted))
     },
   )
 })

@@ -22,6 +22,8 @@ export interface RecordFetchOptions {
   updateExisting?: boolean
   /** No dialog tells of a failure. */
   isQuiet?: boolean
+  /** As the server has it now; what is held is for when it doesn't tell. */
+  isNewest?: boolean
   /** It hardly ever changes: the device's own copy is as good when the server is silent or slow. */
   isSteady?: boolean
 }
@@ -77,7 +79,7 @@ export async function FetchById<Name extends EntityName>(
   const { session } = AppStore
   const collection = DataStore[store]
   const held = id ? collection.hasCurrentData(id) && collection.get(id) : collection.first
-  if (held) return plainCopy(held) as Row
+  if (held && !options.isNewest) return plainCopy(held) as Row
   const record = await whileFetching(store, async () => {
     await AppStore.device.ready
     const readStored = async () => (id ? readOfflineRecord(store, id) : undefined)
@@ -86,15 +88,21 @@ export async function FetchById<Name extends EntityName>(
     if (stored) return stored as Row
     const { alias, isLongInt, isSteady } = options
     const unsent = unsentRecords()
-    const rows = await ask(store, options, {
-      operation: `get${alias}`,
-      declares: { id: isLongInt ? 'LongInt' : 'Int' },
-      variables: { id: id ? Number(id) : undefined },
-      readStored: isSteady ? readStored : undefined,
-    })
+    const isQuiet = options.isQuiet || !!held
+    const rows = await ask(
+      store,
+      { ...options, isQuiet },
+      {
+        operation: `get${alias}`,
+        declares: { id: isLongInt ? 'LongInt' : 'Int' },
+        variables: { id: id ? Number(id) : undefined },
+        readStored: isSteady ? readStored : undefined,
+      },
+    )
     return rows && (await withUnsent(store, rows, unsent))[0]
   })
-  if (!record || AppStore.session !== session) return null
+  if (AppStore.session !== session) return null
+  if (!record) return held ? (plainCopy(held) as Row) : null
   const kept = transform(record)
   collection.setData([kept])
   return kept
@@ -125,7 +133,7 @@ export async function FetchByExact<Name extends EntityName>(
 
 /** The one record there is, such as the user's own; asked for once, unless it shall be the newest. */
 export async function FetchFirst<Name extends EntityName>(
-  options: RecordFetchOptions & { isNewest?: boolean },
+  options: RecordFetchOptions,
   store: Name,
 ): Promise<EntityRow<Name> | null> {
   const collection = DataStore[store]

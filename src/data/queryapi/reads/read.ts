@@ -39,6 +39,7 @@ interface RecordRead<Name extends EntityName> extends RecordFetchOptions {
 
 /** Makes the function that reads one record of the query API by its id, into `DataStore`. */
 export function recordRead<Name extends EntityName>({ store, transform, ...options }: RecordRead<Name>) {
-  return (id?: EntityId | null, manner?: Manner): Promise<EntityRow<Name> | null> =>
+  type Wanted = Pick<RecordFetchOptions, 'isQuiet' | 'isNewest'>
+  return (id?: EntityId | null, manner?: Wanted): Promise<EntityRow<Name> | null> =>
     FetchById({ ...options, ...manner }, store, id, transform)
 }

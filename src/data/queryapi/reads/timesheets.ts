@@ -12,8 +12,8 @@ const getSupervisorTimesheet = recordRead({
 })
 
 /** One's own timesheet, or one that the user supervises. */
-export const getTimesheet = (id: EntityId, supervisor = false) =>
-  supervisor ? getSupervisorTimesheet(id) : getOwnTimesheet(id)
+export const getTimesheet = (id: EntityId, supervisor = false, isNewest = false) =>
+  (supervisor ? getSupervisorTimesheet : getOwnTimesheet)(id, { isNewest })
 
 export interface TimesheetListParams {
   search?: string

@@ -1,8 +1,9 @@
 import { Settings } from 'luxon'
 import { expect, test } from 'vitest'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { toPayload, valuesOf, type TimesheetValues } from '../form/timesheetValues'
-import { getTimesheetUpdate } from './timesheetUpdate'
+import { getTimesheetUpdate, takeUpTimesheet } from './timesheetUpdate'
 
 const named = (id: number) => ({ id, name: `Name ${id}` })
 const photo = 'https://storage.example.com/paper.png?signed=1'
@@ -80,13 +81,36 @@ test.each([
   expect(sent.utcOffset).toBe(utcOffset)
 })
 
-test('what the office has changed since, and the new address of a photo, are left alone', () => {
+test('what the office has changed since, and the new address of a photo, are left alone', async () => {
   const first = valuesOf(stored)
   const docket = { ...stored.docket!, image: photo.replace('signed=1', 'signed=2') }
   const now = { ...stored, location: 'South gate', docket }
-  expect(getTimesheetUpdate(toPayload({ ...first, comments: 'Dry' }), now, first)).toEqual({
+  const changed = await takeUpTimesheet(toPayload({ ...first, comments: 'Dry' }), first, now)
+  expect(getTimesheetUpdate(changed, now)).toEqual({
     id: 70,
     user: { id: 11 },
     comments: 'Dry',
+  })
+})
+
+test.each([
+  ['mine', '13:00'],
+  ['theirs', undefined],
+])('the worker decides on hours that the office has corrected as well: %s', async (whose, end_time) => {
+  const first = valuesOf(stored)
+  const [entry] = stored.timesheet_activities
+  const end = '2024-05-06T11:30:00+11:00'
+  const now = { ...stored, location: 'South gate', timesheet_activities: [{ ...entry!, end_time: end }] }
+  const own = toPayload({ ...first, activities: [{ ...row!, end_time: '13:00' }], comments: 'Dry' })
+  const changed = takeUpTimesheet(own, first, now)
+  expect(DialogStore.settings?.rawBody).toContain('8:00 AM - 11:30 AM')
+  const shown = DialogStore.shown!
+  if (whose === 'theirs') void DialogStore.confirm(shown)
+  else DialogStore.cancel(shown)
+  expect(getTimesheetUpdate(await changed, now)).toEqual({
+    id: 70,
+    user: { id: 11 },
+    comments: 'Dry',
+    ...(end_time && { activities: [{ ...row, end_time }], utcOffset: 660 }),
   })
 })
