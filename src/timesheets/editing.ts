@@ -177,28 +177,25 @@ export function takeUpChanges(id: string): SentField[] {
   return contestedFields(...versions)
 }
 
+function moveBetweenDays(id: string, from: unknown, to: unknown): void {
+  if (from === to) return
+  removeTimesheetFromDays({ id, date: String(from) })
+  addTimesheetToDays({ id, date: String(to) })
+}
+
 /** Lays the edit over its record; gives the way back. */
 function layOver(id: string): () => void {
   const edit = editOf(id)
   if (!edit || edit === id) return () => undefined
-  const [record, before] = [cacheId('Timesheet', id), recordOf(id)]
-  const place = (fields: Readonly<Record<string, unknown>> | undefined) => ({
-    id,
-    date: String(fields?.date),
-  })
-  const move = (from: typeof before, to: typeof before) => {
-    if (!from || !to || from.date === to.date) return
-    removeTimesheetFromDays(place(from))
-    addTimesheetToDays(place(to))
-  }
+  const before = recordOf(id)
   const names = editedFields.map(([field]) => field)
   copyTimesheet(edit, id, () => makeLocalOnlyId(), before && names)
-  const after = recordOf(id)
-  move(before, after)
+  if (!before) return () => evictTimesheet(id)
+  const date = recordOf(id)?.date
+  moveBetweenDays(id, before.date, date)
   return () => {
-    if (!before) return evictTimesheet(id)
-    patchRecord(record, before)
-    move(after, before)
+    patchRecord(cacheId('Timesheet', id), before)
+    moveBetweenDays(id, date, before.date)
   }
 }
 

@@ -36,7 +36,7 @@ export function SupervisorTimesheetView({ timesheet }: { timesheet: SupervisorTi
       <AssetTimeSection readOnly timesheet={timesheet} />
       <BreakSummaryCard breakMinutes={breakMinutes} />
       <AllowancesSummaryCard allowances={timesheet.allowances} />
-      {comments && <TimesheetComments readOnly value={comments} />}
+      {comments && <TimesheetComments value={comments} />}
     </>
   )
 }

@@ -6,24 +6,24 @@ import './TimesheetComments.css'
 
 interface TimesheetCommentsProps {
   value: string | null
-  readOnly?: boolean
+  /** Without it they can only be read. */
   onChange?: (text: string) => void
 }
 
-export const TimesheetComments = ({ value, readOnly = false, onChange }: TimesheetCommentsProps) => (
+export const TimesheetComments = ({ value, onChange }: TimesheetCommentsProps) => (
   <>
     <SectionHeader text={t('timesheet.comments')} />
-    {readOnly ? (
-      <div className="card-list timesheet-comments">{value}</div>
+    {onChange ? (
+      <TimesheetCommentsInput value={value} onChange={onChange} />
     ) : (
-      <TimesheetCommentsInput value={value} onChange={(text) => onChange?.(text)} />
+      <div className="card-list timesheet-comments">{value}</div>
     )}
   </>
 )
 
 const LONGEST = 1000
 
-function TimesheetCommentsInput({ value, onChange }: Required<Omit<TimesheetCommentsProps, 'readOnly'>>) {
+function TimesheetCommentsInput({ value, onChange }: Required<TimesheetCommentsProps>) {
   const { text, onInput, onBlur } = usePendingText(value, onChange)
   return (
     <>

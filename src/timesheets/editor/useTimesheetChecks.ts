@@ -41,20 +41,13 @@ function checkOtherTimesheets({ id, date }: TimesheetFragment, entry: TimesheetE
 }
 
 function check(timesheet: TimesheetFragment): TimesheetChecks {
-  const { id, date, startAt, endAt, payableHours } = timesheet
   const entries = timesheet.activities ?? []
-  const overlappingActivities = findOverlappingLabour(entries, id)
-  const assetTimeValidationIssues = validateAssetTimes({
-    timesheetId: id,
-    timesheetDate: date,
-    timesheetStartAt: startAt,
-    timesheetEndAt: endAt,
-    timesheetAssetTimes: timesheet.assetTimes ?? [],
-  })
+  const overlappingActivities = findOverlappingLabour(entries, timesheet.id)
+  const assetTimeValidationIssues = validateAssetTimes(timesheet)
   return {
     overlappingActivities,
     assetTimeValidationIssues,
-    invalidBreakTime: isNegativePayableHours(payableHours),
+    invalidBreakTime: isNegativePayableHours(timesheet.payableHours),
     hasWork: entries.some(isLabour),
     hasOverlaps: Object.values(overlappingActivities).some(Boolean),
     hasInvalidAssetTimes: Object.values(assetTimeValidationIssues).some((issues) => issues.length > 0),

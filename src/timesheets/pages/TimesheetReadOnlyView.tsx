@@ -45,7 +45,7 @@ export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragm
       )}
       {digitalDocket && <DigitalDocketCard readonly timesheetId={id} digitalDocket={digitalDocket} />}
       {capturedDocket && <CapturedDocketCard readonly timesheetId={id} docket={capturedDocket} />}
-      {comments && <TimesheetComments readOnly value={comments} />}
+      {comments && <TimesheetComments value={comments} />}
       <SignOffSignatures
         userName={timesheet.signatureName}
         userSignature={timesheet.signature}

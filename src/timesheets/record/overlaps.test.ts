@@ -79,11 +79,12 @@ it('tells of an asset that works longer than the timesheet, or at two places at 
     endAt: end ? at(end) : null,
     asset: { __typename: 'Asset', id: `asset ${assetId}`, assetId, name: 'Digger' },
   })
-  const check = {
-    timesheetDate: day(),
-    timesheetStartAt: at('07:00'),
-    timesheetEndAt: at('15:00'),
-    timesheetAssetTimes: [
+  const timesheet = {
+    id: '',
+    date: day(),
+    startAt: at('07:00'),
+    endAt: at('15:00'),
+    assetTimes: [
       time('whole', 1),
       time('early', 2, '06:00', '08:00'),
       time('a', 3, '08:00', '10:00'),
@@ -93,16 +94,17 @@ it('tells of an asset that works longer than the timesheet, or at two places at 
   }
   const exceeds = 'Asset time exceeds timesheet entry time'
   const twice = (range: string) => `Overlapping times with the same Asset from ${range}`
-  expect(overlaps.validateAssetTimes(check)).toEqual({
+  expect(overlaps.validateAssetTimes(timesheet)).toEqual({
     whole: [],
     early: [exceeds],
     a: [twice('9:00 AM - 11:00 AM')],
     b: [twice('8:00 AM - 10:00 AM')],
     c: [],
   })
-  expect(
-    overlaps.validateAssetTime({ ...check, assetTimeToCheck: time('new', 4, '10:00', '16:00') }),
-  ).toEqual([exceeds, twice('9:00 AM - 11:00 AM')])
+  expect(overlaps.validateAssetTime(timesheet, time('new', 4, '10:00', '16:00'))).toEqual([
+    exceeds,
+    twice('9:00 AM - 11:00 AM'),
+  ])
 })
 
 it('compares work on two sides of a border by the moment', async () => {

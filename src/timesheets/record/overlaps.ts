@@ -92,8 +92,8 @@ export function findOverlappingLabour(
     nearbyTimesheets(day, form, timesheetId)
       .flatMap(({ activities }) => activities ?? [])
       .filter(isLabour)
-  const worked = new Map(timed.map(({ startAt }) => [isoDatePart(startAt), [] as TimesheetEntry[]]))
-  for (const day of worked.keys()) worked.set(day, workAround(day))
+  const days = new Set(timed.map(({ startAt }) => isoDatePart(startAt)))
+  const worked = new Map([...days].map((day) => [day, workAround(day)]))
   return Object.fromEntries(
     timed.map((entry) => {
       const others = worked.get(isoDatePart(entry.startAt))!.filter(({ id }) => id !== entry.id)
@@ -108,14 +108,6 @@ export function getNearbyLabourActivities(date: string, excludeTimesheetId?: str
   return nearbyTimesheets(date, isByDay ? 'WorkerDay' : 'DailyLog', excludeTimesheetId).flatMap(
     ({ activities }) => (activities ?? []).filter((entry) => !isByDay || isLabour(entry)),
   )
-}
-
-interface AssetTimesCheck {
-  timesheetId?: string
-  timesheetDate: string
-  timesheetStartAt: string | null
-  timesheetEndAt: string | null
-  timesheetAssetTimes: readonly AssetTimeFragment[]
 }
 
 type Resolved = Pick<AssetTimeFragment, 'id' | 'asset'> & PartialTimeRange
@@ -149,45 +141,27 @@ function messagesOf(time: Resolved, span: PartialTimeRange, others: readonly Res
   ]
 }
 
-/** Of the timesheet whose assets are checked. */
-function ownMoments({
-  timesheetId = '',
-  timesheetStartAt,
-  timesheetEndAt,
-  timesheetAssetTimes,
-}: AssetTimesCheck) {
-  const zone = timesheetZone(timesheetId)
-  const whole = { __typename: 'Timesheet', id: timesheetId, startAt: timesheetStartAt, endAt: timesheetEndAt }
-  return {
-    zone,
-    span: withOffsets(whole, zone),
-    times: timesheetAssetTimes.map((time) => withOffsets(time, zone)),
-  }
-}
+/** Of a timesheet that may have changed since it was stored. */
+type Checked = Pick<TimesheetFragment, 'id' | 'date' | 'startAt' | 'endAt' | 'assetTimes'>
 
-function othersOf(check: AssetTimesCheck, form: DayForm): Resolved[] {
-  const { span, times } = ownMoments(check)
-  const nearby = nearbyTimesheets(check.timesheetDate, form, check.timesheetId)
-  return [
-    ...nearby.flatMap((timesheet) => (timesheet.assetTimes ?? []).map(resolve(timesheet))),
-    ...times.map(resolve(span)),
-  ]
+/** Tells what is wrong with an asset time of a timesheet. */
+function checkAssetTimes(timesheet: Checked, form: DayForm): (time: AssetTimeFragment) => string[] {
+  const own = withMoments({ __typename: 'Timesheet', timesheetId: null, activities: null, ...timesheet })
+  const others = [...nearbyTimesheets(timesheet.date, form, timesheet.id), own].flatMap((other) =>
+    (other.assetTimes ?? []).map(resolve(other)),
+  )
+  const zone = timesheetZone(timesheet.id)
+  return (time) => messagesOf(resolve(own)(withOffsets(time, zone)), own, others)
 }
 
 /** By asset time: what is wrong with it. */
-export function validateAssetTimes(check: AssetTimesCheck): Record<string, string[]> {
-  const { span, times } = ownMoments(check)
-  const others = othersOf(check, isByWorkerDay() ? 'WorkerDay' : 'DailyLog')
-  return Object.fromEntries(times.map((time) => [time.id, messagesOf(resolve(span)(time), span, others)]))
+export function validateAssetTimes(timesheet: Checked): Record<string, string[]> {
+  const check = checkAssetTimes(timesheet, isByWorkerDay() ? 'WorkerDay' : 'DailyLog')
+  return Object.fromEntries((timesheet.assetTimes ?? []).map((time) => [time.id, check(time)]))
 }
 
-export function validateAssetTime(
-  check: AssetTimesCheck & { assetTimeToCheck: AssetTimeFragment },
-): string[] {
-  const { span, zone } = ownMoments(check)
-  const time = withOffsets(check.assetTimeToCheck, zone)
-  return messagesOf(resolve(span)(time), span, othersOf(check, 'DailyLog'))
-}
+export const validateAssetTime = (timesheet: Checked, time: AssetTimeFragment): string[] =>
+  checkAssetTimes(timesheet, 'DailyLog')(time)
 
 export const isDifferentDay = (a: string, b: string): boolean =>
   !DateTime.fromISO(a).hasSame(DateTime.fromISO(b), 'day')

@@ -33,14 +33,7 @@ export function AssetTimeForm(props: AssetTimeFormProps) {
   const { date } = timesheet
   const { asset, useTimesheetTime, startAt, endAt } = assetTime
   const { ask, dialog } = useEntryQuestion()
-  const [error] = validateAssetTime({
-    timesheetId: timesheet.id,
-    timesheetDate: date,
-    timesheetStartAt: timesheet.startAt,
-    timesheetEndAt: timesheet.endAt,
-    timesheetAssetTimes: timesheet.assetTimes ?? [],
-    assetTimeToCheck: assetTime,
-  })
+  const [error] = validateAssetTime(timesheet, assetTime)
   const own = !useTimesheetTime && startAt && endAt ? { startAt, endAt } : null
   const isOvernight = !!own && isOffDay(date, own.startAt, own.endAt)
 
