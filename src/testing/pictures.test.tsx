@@ -80,8 +80,7 @@ const places: Record<string, Place> = {
     form: (
       <ProgressEntryForm
         title="Progress"
-        activityName="Concreting"
-        unit="m"
+        activity={{ name: 'Concreting', unitOfMeasureLabel: 'm' }}
         progress={{ budget: 10, done: 0 }}
         mode="unit"
         onModeChange={nothing}

@@ -10,7 +10,7 @@ import type { SavedItem } from '#/offline/SavedItemsStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { beforeSessionEnd } from '#/util/sessionEnd'
 import { buildSiteDiaryUpdate } from '../signing/diaryInput'
-import { toClockTimes, usualWork } from '../models/activityEntries'
+import { usualWork } from '../models/activityEntries'
 import type { DiaryOrder } from '../models/diaryRecords'
 import { OrderStore } from '../models/OrderStore'
 import { OrderTaskStore } from '../models/OrderTaskStore'
@@ -186,10 +186,7 @@ function renew(block: TimeBlock, allocations: readonly SupervisorAllocation[], d
   return {
     ...block,
     ...ownTimes(timesheet, date),
-    timesheet: own,
-    activities: FeatureFlags.site_diary_activities.isEnabled()
-      ? timesheet.activities.map(toClockTimes)
-      : usualWork(block.time),
+    ...(!FeatureFlags.site_diary_activities.isEnabled() && { activities: usualWork(block.time) }),
   }
 }
 

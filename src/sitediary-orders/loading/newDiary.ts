@@ -14,23 +14,21 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 import { buildDiary } from './buildDiary'
 import { saveSiteDiaryDraft } from './drafts'
-import { ownTimes, timesheetOf } from './timeBlocks'
+import { ownTimes } from './timeBlocks'
 
 function blockOf(allocation: SupervisorAllocation, { schedule, selectedDate }: OrderTaskStore): TimeBlock {
   const { user, timesheet, start_datetime, end_datetime } = allocation
   const isOwnTaken = timesheet && FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()
   const activity = SiteDiaryStore.defaultActivity
+  const planned = { time: schedule, allowances: [], asset: allocation.asset, otherAssets: [] }
   return {
+    ...planned,
     worker: { id: user.id, name: user.full_name, avatar: user.user_pic },
     allocation: { id: allocation.id },
     workItems: [],
-    activities:
-      timesheet?.activities.map(toClockTimes) ??
-      (activity ? [toClockTimes({ start_datetime, end_datetime, activity })] : []),
-    ...(timesheet && { timesheet: timesheetOf(timesheet) }),
-    ...(isOwnTaken
-      ? ownTimes(timesheet, selectedDate)
-      : { time: schedule, allowances: [], asset: allocation.asset }),
+    activities: activity ? [toClockTimes({ start_datetime, end_datetime, activity })] : [],
+    ...(timesheet && ownTimes(timesheet, selectedDate)),
+    ...(!isOwnTaken && planned),
   }
 }
 

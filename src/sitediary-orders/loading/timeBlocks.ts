@@ -28,12 +28,14 @@ export const timesheetOf = (timesheet: Worked): TimeBlock['timesheet'] => ({
   ]),
 })
 
-/** What a worker has written themselves. */
+/** What a timesheet tells of its worker's time. */
 export const ownTimes = (timesheet: Worked, date: string) => ({
   time: timeRangeFromDateTimes(date, toClockTimes(timesheet), timesheet.break_time ?? undefined),
   allowances: timesheet.allowances,
   asset: timesheet.assets[0] ?? null,
   otherAssets: timesheet.assets.slice(1),
+  activities: timesheet.activities.map(toClockTimes),
+  timesheet: timesheetOf(timesheet),
 })
 
 export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: string): TimeBlock => ({
@@ -44,10 +46,8 @@ export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: stri
   },
   ...ownTimes(timesheet, date),
   allocation: timesheet.allocation ? { id: timesheet.allocation.id } : undefined,
-  timesheet: timesheetOf(timesheet),
   workItems: timesheet.workItemCodes.map(({ workItemCode, startTime, endTime }) => ({
     code: workItemCode,
     time: timeRangeFromDateTimes(date, toClockTimes({ start_datetime: startTime, end_datetime: endTime })),
   })),
-  activities: timesheet.activities.map(toClockTimes),
 })

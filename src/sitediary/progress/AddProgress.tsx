@@ -69,13 +69,12 @@ export function AddProgress({ siteDiaryIdentifier, siteDiary, progressOf, onSave
     <ProgressEntryForm
       key={activity.id}
       title={t('siteDiary.quantities.addProgress')}
-      activityName={activity.name ?? ''}
+      activity={activity}
       place={
         chosen.length > 1
           ? t('siteDiary.bulkTimesheets.shiftTimesSlider.xOfY', place + 1, chosen.length)
           : undefined
       }
-      unit={activity.unitOfMeasureLabel ?? ''}
       progress={progress}
       mode={mode}
       onModeChange={setMode}

@@ -60,12 +60,9 @@ export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, o
   return (
     <ProgressEntryForm
       title={t('siteDiary.quantities.editProgress')}
-      activityName={activity?.name ?? ''}
-      unit={activity?.unitOfMeasureLabel ?? ''}
+      activity={activity}
       progress={progress}
-      amount={amount}
-      comment={comment}
-      savedImages={images ?? undefined}
+      entry={entry}
       mode={mode}
       onModeChange={setMode}
       onSave={save}

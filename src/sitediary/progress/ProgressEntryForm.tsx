@@ -5,14 +5,13 @@ import {
   noImages,
   QuantityImageField,
   type ImageValues,
-  type SavedImage,
 } from '#/components/kit/QuantityImageField'
 import { t } from '#/foundation/texts/translator'
 import { percentOfBudget } from '../parts/percent'
 import { PicturesSheet } from '../parts/PicturesSheet'
 import { QuantityInput, type QuantityMode } from '../parts/QuantityInput'
 import { SectionForm } from '../parts/SectionForm'
-import { exact, type ActivityProgress } from './orderProgress'
+import { exact, type ActivityProgress, type ProgressEntry } from './orderProgress'
 
 export interface ProgressValues extends ImageValues {
   unitValue: number
@@ -21,15 +20,13 @@ export interface ProgressValues extends ImageValues {
 
 interface ProgressEntryFormProps {
   title: string
-  activityName: string
+  activity: Pick<NonNullable<ProgressEntry['activity']>, 'name' | 'unitOfMeasureLabel'> | null
   /** Among several that come one after the other, in words. */
   place?: string
-  unit: string
   /** Of the activity, with what the entry says already. */
   progress: ActivityProgress
-  amount?: number
-  comment?: string
-  savedImages?: readonly SavedImage[]
+  /** Absent for a new one. */
+  entry?: ProgressEntry
   mode: QuantityMode
   onModeChange: (mode: QuantityMode) => void
   onSave: (values: ProgressValues) => Promise<boolean>
@@ -37,26 +34,17 @@ interface ProgressEntryFormProps {
   footer?: ReactNode
 }
 
-const noSavedImages: readonly SavedImage[] = []
-
 /** What was done of one activity: an amount, a comment and pictures. */
 export function ProgressEntryForm(props: ProgressEntryFormProps) {
-  const {
-    activityName,
-    place,
-    unit,
-    progress,
-    mode,
-    onModeChange,
-    savedImages = noSavedImages,
-    ...form
-  } = props
-  const { amount = 0, comment = '', ...frame } = form
+  const { activity, place, progress, entry, mode, onModeChange, ...frame } = props
+  const unit = activity?.unitOfMeasureLabel ?? ''
+  const amount = entry?.amount ?? 0
+  const savedImages = entry?.images ?? []
   const [picture, setPicture] = useState<number | null>(null)
   return (
     <SectionForm<ProgressValues>
       {...frame}
-      initialValues={{ ...noImages, unitValue: amount, comment }}
+      initialValues={{ ...noImages, unitValue: amount, comment: entry?.comment ?? '' }}
       isValid={({ unitValue }) => unitValue >= 0}
     >
       {({ values, setFieldValue }) => {
@@ -65,7 +53,7 @@ export function ProgressEntryForm(props: ProgressEntryFormProps) {
           void setFieldValue('addImages', add)
         return (
           <>
-            <h2 className="headline-3">{activityName}</h2>
+            <h2 className="headline-3">{activity?.name}</h2>
             {place && <p className="caption">{place}</p>}
             <QuantityInput
               mode={mode}
