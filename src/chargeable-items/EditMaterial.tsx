@@ -3,14 +3,13 @@ import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { FormPage } from '#/components/classic/FormPage'
 import { OptionsSheet } from '#/components/classic/OptionsSheet'
 import { SkeletonText } from '#/components/classic/SkeletonText'
-import { WarningDialog } from '#/components/classic/WarningDialog'
 import { getMaterialTransaction } from '#/data/queryapi/reads'
 import type { MaterialTransaction } from '#/data/queryapi/records'
 import { updateMaterialTransaction } from '#/data/queryapi/writes/materialTransactions'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { deleteChargeableItem } from './deleteChargeableItem'
+import { askToDeleteItem } from './deleteChargeableItem'
 import { otherDockets } from './otherDockets'
 import { LegacyChargeableItemForm } from './LegacyChargeableItemForm'
 import { fromLegacyItem, toLegacyItem, type LegacyChargeableItemValues } from './legacyChargeableItemValues'
@@ -42,8 +41,7 @@ export function EditMaterial({ match }: RouteProps<'/material/edit/:id'>) {
 function OpenMaterial({ item }: { item: MaterialTransaction }) {
   const [values] = useState(() => toLegacyItem(item))
   const [hasOptions, setOptions] = useState(false)
-  const [isAsking, setAsking] = useState(false)
-  const { id, order, material } = item
+  const { id, order } = item
 
   const save = (values: LegacyChargeableItemValues) =>
     saveLegacyItem('edit', (onSuccess) =>
@@ -53,10 +51,8 @@ function OpenMaterial({ item }: { item: MaterialTransaction }) {
       ),
     )
   const remove = async () => {
-    setAsking(false)
     const { actionId } = RouteStore
-    const { success } = await deleteChargeableItem({ id })
-    if (success && RouteStore.actionId === actionId) close()
+    if ((await askToDeleteItem(item)) && RouteStore.actionId === actionId) close()
   }
   return (
     <>
@@ -70,25 +66,7 @@ function OpenMaterial({ item }: { item: MaterialTransaction }) {
       <OptionsSheet
         isOpen={hasOptions}
         onClose={() => setOptions(false)}
-        options={[{ text: t('Delete'), name: 'delete', color: 'error', onClick: () => setAsking(true) }]}
-      />
-      <WarningDialog
-        isOpen={isAsking}
-        onClose={() => setAsking(false)}
-        icon={{ name: 'warning', color: 'error' }}
-        dialogMessage={{
-          title: t('chargeableitems.confirmDelete.title', material.name),
-          text: t('chargeableitems.confirmDelete.message', material.name),
-        }}
-        buttons={[
-          {
-            buttonText: t('Cancel'),
-            variant: 'ghost',
-            color: 'secondary',
-            onClick: () => setAsking(false),
-          },
-          { buttonText: t('Delete'), color: 'error', onClick: () => void remove() },
-        ]}
+        options={[{ text: t('Delete'), name: 'delete', color: 'error', onClick: () => void remove() }]}
       />
     </>
   )

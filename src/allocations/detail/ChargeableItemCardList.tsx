@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { deleteChargeableItem } from '#/chargeable-items/deleteChargeableItem'
+import { askToDeleteItem } from '#/chargeable-items/deleteChargeableItem'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { OptionsSheet } from '#/components/classic/OptionsSheet'
-import { WarningDialog } from '#/components/classic/WarningDialog'
 import type { MaterialTransaction } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -33,11 +32,8 @@ export const ChargeableItemCardList = observer(function ChargeableItemCardList({
   isLoading,
   limit,
 }: ChargeableItemCardListProps) {
-  /** The item whose options are open, and the one that is asked about. */
+  /** The item whose options are open. */
   const [chosen, setChosen] = useState<Item>()
-  const [doomed, setDoomed] = useState<Item>()
-  const close = () => setDoomed(undefined)
-  const name = doomed?.material.name ?? ''
   return (
     <>
       <div className="add-chargeable-item">
@@ -58,27 +54,7 @@ export const ChargeableItemCardList = observer(function ChargeableItemCardList({
         onClose={() => setChosen(undefined)}
         options={[
           { text: t('Edit'), onClick: () => chosen && onEditItem(chosen.id) },
-          { text: t('Delete'), color: 'error', onClick: () => setDoomed(chosen) },
-        ]}
-      />
-      <WarningDialog
-        isOpen={!!doomed}
-        onClose={close}
-        icon={{ name: 'warning', color: 'error' }}
-        dialogMessage={{
-          title: t('chargeableitems.confirmDelete.title', name),
-          text: t('chargeableitems.confirmDelete.message', name),
-        }}
-        buttons={[
-          { buttonText: t('Cancel'), color: 'secondary', variant: 'ghost', onClick: close },
-          {
-            buttonText: t('Delete'),
-            color: 'error',
-            onClick() {
-              close()
-              if (doomed) void deleteChargeableItem(doomed)
-            },
-          },
+          { text: t('Delete'), color: 'error', onClick: () => void (chosen && askToDeleteItem(chosen)) },
         ]}
       />
     </>

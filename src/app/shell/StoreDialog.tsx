@@ -1,4 +1,5 @@
-import { IonButton, IonSpinner } from '@ionic/react'
+import { IonButton, IonIcon, IonSpinner } from '@ionic/react'
+import { alertCircle } from 'ionicons/icons'
 import { observer } from 'mobx-react-lite'
 import { Dialog } from '#/components/kit/Dialog'
 import { t } from '#/foundation/texts/translator'
@@ -24,6 +25,7 @@ const ShownDialog = observer(function ShownDialog({ dialog }: { dialog: QueuedDi
       onDidDismiss={() => DialogStore.cancel(dialog)}
     >
       <div className="store-dialog" data-testid="store-dialog">
+        {settings.isWarning && <IonIcon icon={alertCircle} color="danger" aria-hidden="true" />}
         {heading && <h2>{heading}</h2>}
         <p className="store-dialog-body">{text}</p>
         {hint && <p className="store-dialog-caption">{t(hint)}</p>}

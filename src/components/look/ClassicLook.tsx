@@ -25,7 +25,6 @@ import { OptionsSheet } from '../classic/OptionsSheet'
 import { Screen } from '../classic/Screen'
 import { TabBar } from '../classic/TabBar'
 import { TaggedRowsList } from '../classic/TaggedRowsList'
-import { WarningDialog } from '../classic/WarningDialog'
 import { samplePicture } from './samplePicture'
 
 const sizes: TextSizeName[] = ['small', 'medium', 'large', 'xlarge', 'xxlarge', 'ultra']
@@ -38,7 +37,6 @@ export function ClassicLook() {
   const [taps, setTaps] = useState(0)
   const [tab, setTab] = useState('Details')
   const [isSheetOpen, setIsSheetOpen] = useState(false)
-  const [isWarned, setIsWarned] = useState(false)
   return (
     <>
       <Section title="First generation: text">
@@ -161,7 +159,6 @@ export function ClassicLook() {
             </Screen.Content>
             <Screen.ToolbarButtons grow helper={{ text: 'timesheet.noSign', icon: 'signature' }}>
               <GlobalButton buttonText="Options" variant="outline" onClick={() => setIsSheetOpen(true)} />
-              <GlobalButton buttonText="Warning" onClick={() => setIsWarned(true)} />
             </Screen.ToolbarButtons>
           </Screen>
         </div>
@@ -177,16 +174,6 @@ export function ClassicLook() {
           options={[
             { text: 'Edit', name: 'edit', onClick: nothing },
             { text: 'Delete', name: 'delete', color: 'error', onClick: nothing },
-          ]}
-        />
-        <WarningDialog
-          isOpen={isWarned}
-          onClose={() => setIsWarned(false)}
-          icon={{ name: 'warning', color: 'error' }}
-          dialogMessage={{ title: 'Do you want to leave this screen?', text: 'Changes will not be saved.' }}
-          buttons={[
-            { buttonText: 'Cancel', variant: 'ghost', onClick: () => setIsWarned(false) },
-            { buttonText: 'OK', onClick: () => setIsWarned(false) },
           ]}
         />
       </Section>

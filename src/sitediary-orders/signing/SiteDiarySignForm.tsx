@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { SignatureField } from '#/components/classic/fields/SignatureField'
 import { TextField } from '#/components/classic/fields/TextField'
 import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
-import { WarningDialog } from '#/components/classic/WarningDialog'
 import { describeApiError } from '#/data/clients/reportApiError'
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
@@ -43,11 +42,6 @@ interface SiteDiarySignFormProps {
   onCancel?: () => void
 }
 
-interface Message {
-  title: string
-  text?: string
-}
-
 /** Each signs with name and hand; the client may be left out whole. */
 const isComplete = ({ supervisorName, supervisorSignature, clientName, clientSignature }: SignValues) =>
   !!supervisorName && !!supervisorSignature && !!clientName === !!clientSignature
@@ -76,8 +70,11 @@ async function offerSigned(id: number): Promise<void> {
   RouteStore.push('/siteDiary/:id', { id })
 }
 
-/** Sends the diary; what speaks against it comes back as a message. */
-async function submit(id: string, emails: readonly string[], here: Here): Promise<Message | null> {
+const warn = (rawTitle: string, rawBody?: string | null) =>
+  DialogStore.open({ rawTitle, rawBody: rawBody ?? '', isWarning: true })
+
+/** Sends the diary, and tells what speaks against it. */
+async function submit(id: string, emails: readonly string[], here: Here): Promise<unknown> {
   const { isEditingSiteDiary } = SiteDiaryEditState
   trackSiteDiaryEvent('Sign', 'Submit')
   SiteDiaryEditState.setIsSubmittingSiteDiary(true)
@@ -88,77 +85,41 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
     SiteDiaryEditState.noteSigned()
     backToList()
     const text = t(isEditingSiteDiary ? 'siteDiary.updated' : 'siteDiary.submitted')
-    banner?.replace({ variant: 'success', text })
-    return null
+    return banner?.replace({ variant: 'success', text })
   }
   banner?.dispose()
-  if ('isTold' in sent) return null
-  if ('clashes' in sent) return { title: t('siteDiary.changedByOther.title'), text: sent.clashes }
-  if ('signedMeanwhile' in sent) {
-    void offerSigned(sent.signedMeanwhile)
-    return null
-  }
+  if ('isTold' in sent) return undefined
+  if ('clashes' in sent) return warn(t('siteDiary.changedByOther.title'), sent.clashes)
+  if ('signedMeanwhile' in sent) return offerSigned(sent.signedMeanwhile)
   if (sent.overlaps.length > 0) {
     warnOfOverlaps(sent.overlaps)
-    return {
-      title: t('siteDiary.overlappingActivitiesSubmitErrorDialog.title'),
-      text: OrderTaskWarningsStore.orderWarning ?? undefined,
-    }
+    const title = t('siteDiary.overlappingActivitiesSubmitErrorDialog.title')
+    return warn(title, OrderTaskWarningsStore.orderWarning)
   }
   const { title, detail } = describeApiError({ error: sent.error })
-  return { title: t(title), text: detail }
+  return warn(t(title), detail)
 }
 
 /** The supervisor's signature, and the client's where they are there to give it. */
 export function SiteDiarySignForm({ id, isReadOnly = false, onCancel }: SiteDiarySignFormProps) {
-  const [asked, setAsked] = useState<SignValues | null>(null)
-  const [failure, setFailure] = useState<Message | null>(null)
-
-  const approve = (values: SignValues) => {
-    const { emailContacts: _emails, ...signature } = values
+  const approve = async ({ emailContacts, ...signature }: SignValues) => {
     SiteDiaryStore.setSummary({ signature })
-    setAsked(values)
-  }
-  const confirm = async ({ emailContacts }: SignValues) => {
-    setAsked(null)
+    const isSure = await DialogStore.open({
+      title: 'siteDiary.confirmSubmit.title',
+      body: 'siteDiary.confirmSubmit.message',
+      isWarning: true,
+      hasCancel: true,
+    })
+    if (!isSure) return trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')
     if (SiteDiaryEditState.isSubmittingSiteDiary) return
-    setFailure((await whileSessionLasts((here) => submit(id, emailContacts, here))) ?? null)
-  }
-  const refuse = () => {
-    if (asked) trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')
-    setAsked(null)
-  }
-  /** Times that clash are put right in the diary. */
-  const readFailure = () => {
-    setFailure(null)
+    await whileSessionLasts((here) => submit(id, emailContacts, here))
+    // Times that clash are put right in the diary.
     if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
   }
   return (
-    <>
-      <Formik initialValues={initialValues(isReadOnly)} onSubmit={approve}>
-        {(form) => <Fields form={form} isReadOnly={isReadOnly} onCancel={onCancel} />}
-      </Formik>
-      <WarningDialog
-        isOpen={!!asked}
-        onClose={refuse}
-        icon={{ name: 'warning', color: 'error' }}
-        dialogMessage={{
-          title: t('siteDiary.confirmSubmit.title'),
-          text: t('siteDiary.confirmSubmit.message'),
-        }}
-        buttons={[
-          { buttonText: t('Cancel'), variant: 'ghost', onClick: refuse },
-          { buttonText: t('Ok'), onClick: () => asked && void confirm(asked) },
-        ]}
-      />
-      <WarningDialog
-        isOpen={!!failure}
-        onClose={() => setFailure(null)}
-        icon={{ name: 'warning', color: 'error' }}
-        dialogMessage={failure ?? {}}
-        buttons={[{ buttonText: t('Ok'), onClick: readFailure }]}
-      />
-    </>
+    <Formik initialValues={initialValues(isReadOnly)} onSubmit={approve}>
+      {(form) => <Fields form={form} isReadOnly={isReadOnly} onCancel={onCancel} />}
+    </Formik>
   )
 }
 

@@ -9,6 +9,8 @@ export interface DialogSettings {
   rawTitle?: string
   body?: string
   rawBody?: string
+  /** Has a red mark. */
+  isWarning?: boolean
   /** A smaller line under the message. */
   hint?: string
   /** A caption under the buttons. */

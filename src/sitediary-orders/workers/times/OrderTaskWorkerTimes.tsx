@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { FormPage } from '#/components/classic/FormPage'
-import { WarningDialog } from '#/components/classic/WarningDialog'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../../models/OrderTaskWarningsStore'
 import { checkOverlaps } from '../../models/overlapChecks'
 import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
@@ -24,7 +24,6 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const { match, orderTask } = props
   const { params } = match
   const [selected, setSelected] = useState<readonly number[]>([])
-  const [isAsking, setAsking] = useState(false)
   useEffect(() => {
     keepTimes(orderTask)
     void checkOverlaps(orderTask)
@@ -38,9 +37,20 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const countWarnings = (...codes: SiteDiaryWarningCode[]) =>
     OrderTaskWarningsStore.countWarnings(orderTask.orderTask.id, codes)
 
+  const askToPutBack = async () => {
+    const isSure = await DialogStore.open({
+      title: 'siteDiary.onBackWarningTitle',
+      body: 'siteDiary.onBackWarningMessage',
+      isWarning: true,
+      hasCancel: true,
+    })
+    if (!isSure) return
+    putBackTimes(orderTask)
+    backToCrew()
+  }
   const leave = () => {
     if (isSelecting) setSelected([])
-    else if (isWrong || countWarnings(ExistingTimesheetOverlap, InternalSiteDiaryOverlap)) setAsking(true)
+    else if (isWrong || countWarnings(ExistingTimesheetOverlap, InternalSiteDiaryOverlap)) void askToPutBack()
     else backToCrew()
   }
   useLeaveGuard(leave)
@@ -89,26 +99,6 @@ const WorkerTimesList = observer(function WorkerTimesList(
           onSelect={isByActivity ? undefined : () => toggle(block.worker.id)}
         />
       ))}
-      <WarningDialog
-        isOpen={isAsking}
-        onClose={() => setAsking(false)}
-        icon={{ name: 'warning', color: 'error' }}
-        dialogMessage={{
-          title: t('siteDiary.onBackWarningTitle'),
-          text: t('siteDiary.onBackWarningMessage'),
-        }}
-        buttons={[
-          { buttonText: t('Cancel'), variant: 'ghost', onClick: () => setAsking(false) },
-          {
-            buttonText: t('Ok'),
-            onClick: () => {
-              setAsking(false)
-              putBackTimes(orderTask)
-              backToCrew()
-            },
-          },
-        ]}
-      />
     </FormPage>
   )
 })
