@@ -1,14 +1,24 @@
+import { alertCircleOutline } from 'ionicons/icons'
 import { translator } from '#/foundation/texts/translator'
-import { ConfirmDialog, type ConfirmDialogProps } from './ConfirmDialog'
+import { Dialog, type DialogProps } from './Dialog'
+import { DialogContent } from './DialogContent'
+
+/** The caller owns `isOpen` and closes the dialog in its handlers. */
+interface ConfirmCancelDialogProps extends DialogProps {
+  onConfirm: () => void
+  onCancel: () => void
+}
 
 /** Asks before changes are discarded. */
-export function ConfirmCancelDialog(props: ConfirmDialogProps) {
-  return (
-    <ConfirmDialog
-      {...props}
+export const ConfirmCancelDialog = ({ onConfirm, onCancel, ...dialog }: ConfirmCancelDialogProps) => (
+  <Dialog {...dialog}>
+    <DialogContent
       header={translator.t('dialog.cancelHeader')}
       message={translator.t('dialog.cancelMessage')}
-      confirmText={translator.t('dialog.confirm')}
+      secondaryMessage={translator.t('dialog.backSecondary')}
+      icon={{ icon: alertCircleOutline, color: 'danger' }}
+      primaryButton={{ text: translator.t('dialog.confirm'), onClick: onConfirm }}
+      secondaryButton={{ text: translator.t('Cancel'), onClick: onCancel }}
     />
-  )
-}
+  </Dialog>
+)

@@ -2,7 +2,7 @@ import { IonButton, IonLabel, IonListHeader, IonLoading } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
-import { ConfirmLeaveDialog } from '#/components/kit/ConfirmLeaveDialog'
+import { askToLeave } from '#/components/kit/askToLeave'
 import { Page } from '#/components/kit/Page'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { useOneAtATime } from '#/foundation/hooks'
@@ -35,15 +35,8 @@ export const ShiftDetails = observer(function ShiftDetails({
   const [isSaving, setSaving] = useState(false)
   const [draft] = useState(() => crypto.randomUUID())
   const oneAtATime = useOneAtATime()
-  /** Where the supervisor wants to go, leaving changes behind. */
-  const [leaving, setLeaving] = useState<{ header: string; go: () => void }>()
-  const [isAsking, setAsking] = useState(false)
   useEffect(() => () => shiftAnalytics.forget(), [])
 
-  const askBefore = (header: string, go: () => void) => {
-    setLeaving({ header, go })
-    setAsking(true)
-  }
   const open = ({ id: allocationId }: AllocationRow) => {
     const go = () =>
       RouteStore.push('/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId', {
@@ -51,7 +44,7 @@ export const ShiftDetails = observer(function ShiftDetails({
         shiftId,
         allocationId,
       })
-    if (staged.exist) askBefore(t('dialog.unsavedChanges'), go)
+    if (staged.exist) askToLeave(go, t('dialog.unsavedChanges'))
     else go()
   }
   const remove = (row: AllocationRow) => {
@@ -84,7 +77,7 @@ export const ShiftDetails = observer(function ShiftDetails({
   return (
     <Page
       title={t('shiftDetails.title')}
-      onBack={staged.exist ? () => askBefore(t('dialog.backHeader'), () => RouteStore.pop()) : undefined}
+      onBack={staged.exist ? () => askToLeave(() => RouteStore.pop()) : undefined}
       onRefresh={refetch}
       loading={
         allocations.isLoading &&
@@ -139,16 +132,6 @@ export const ShiftDetails = observer(function ShiftDetails({
         </div>
       </PagedRows>
       <IonLoading isOpen={isSaving} message={text('saving')} />
-      <ConfirmLeaveDialog
-        isOpen={isAsking}
-        header={leaving?.header}
-        onDidDismiss={() => setAsking(false)}
-        onCancel={() => setAsking(false)}
-        onConfirm={() => {
-          setAsking(false)
-          leaving?.go()
-        }}
-      />
     </Page>
   )
 })

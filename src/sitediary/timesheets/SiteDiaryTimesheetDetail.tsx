@@ -12,11 +12,11 @@ import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { recordRecentActivities } from '#/timesheets/creation/defaultActivity'
-import { sendEdited } from '#/timesheets/editing'
+import { giveUpEditing, sendEdited } from '#/timesheets/editing'
+import { leaveEditor } from '#/timesheets/editor/leaveEditor'
 import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '#/timesheets/editor/saveState'
 import { useEditing } from '#/timesheets/editor/useEditing'
-import { useLeaving } from '#/timesheets/editor/useLeaving'
 import { TimesheetNotFound } from '#/timesheets/pages/TimesheetNotFound'
 import { readSupervisedTimesheet } from '#/timesheets/record/timesheet'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
@@ -70,7 +70,10 @@ function OpenTimesheet({ match }: Props) {
   if (current && current !== timesheet) setTimesheet(current)
   const isLocal = isLocalOnlyId(timesheetId)
   const hasChanges = useEditing(timesheetId, timesheet)
-  const { goBack, giveUp, dialog } = useLeaving(timesheetId, () => RouteStore.pop())
+  const giveUp = () => {
+    giveUpEditing(timesheetId)
+    RouteStore.pop()
+  }
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
@@ -125,7 +128,7 @@ function OpenTimesheet({ match }: Props) {
     <Page
       title={timesheet.worker?.fullName ?? ''}
       className="ion-padding"
-      onBack={goBack}
+      onBack={() => leaveEditor(timesheetId, () => RouteStore.pop())}
       actions={
         timesheet.siteDiaryId && (
           <IonButton fill="clear" onClick={askToRemove}>
@@ -146,7 +149,6 @@ function OpenTimesheet({ match }: Props) {
       ) : (
         <SupervisorTimesheetForm timesheet={timesheet} isLocal={isLocal} diary={diary} />
       )}
-      {dialog}
     </Page>
   )
 }

@@ -9,7 +9,7 @@ import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import { isChanged, sendEdited } from '../editing'
 import { confirmSaveSignedTimesheet } from '../editor/saveState'
 import { TimesheetSaveButtons } from '../editor/TimesheetSaveButtons'
-import { useLeaving } from '../editor/useLeaving'
+import { leaveEditor } from '../editor/leaveEditor'
 import { refreshTimesheet, timesheetDialogTexts } from '../sending/saving'
 import type { SignatureDetails } from '../sending/inputs'
 import { SubmissionSheet } from '../submission/SubmissionSheet'
@@ -35,7 +35,6 @@ interface TimesheetEditorPageProps {
 /** What the pages have in common on which a timesheet is made or changed: saving, signing, submitting and leaving it. */
 export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
   const { title, id, timesheet, errors, canSave, canSubmit, onLeave, children } = props
-  const { goBack, dialog } = useLeaving(id, onLeave)
   useEffect(() => {
     void startPositionWatch()
     return stopPositionWatch
@@ -60,7 +59,7 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
     <Page
       title={title}
       className="ion-padding timesheet-page"
-      onBack={goBack}
+      onBack={() => leaveEditor(id, onLeave)}
       footer={
         !props.isReadOnly && (
           <TimesheetSaveButtons
@@ -76,7 +75,6 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
       <InlineNotice severity="alert" message={errors?.join(' ')} />
       {children}
       <SubmissionSheet sheet={sheet} />
-      {dialog}
     </Page>
   )
 }

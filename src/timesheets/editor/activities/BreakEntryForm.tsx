@@ -5,12 +5,11 @@ import { ItemField } from '#/components/kit/ItemField'
 import { t } from '#/foundation/texts/translator'
 import { EntryForm, FormSection } from '../EntryForm'
 import { StartFields } from '../EntryTimes'
-import { useEntryQuestion } from '../useEntryQuestion'
+import { askAboutEntry } from '../askAboutEntry'
 import type { ActivityFormProps } from './LabourEntryForm'
 
 export function BreakEntryForm(props: ActivityFormProps) {
   const { surroundings, entry, error, onChange, onApply, onClose, onDelete } = props
-  const { ask, dialog } = useEntryQuestion()
   const startAt = entry.startAt!
   const { endAt } = entry
   const isOvernight = !!endAt && isOffDay(surroundings.date, startAt, endAt)
@@ -18,11 +17,11 @@ export function BreakEntryForm(props: ActivityFormProps) {
     <EntryForm
       title={onDelete ? t('timesheet.editBreak') : t('timesheet.breakNew')}
       onClose={onClose}
-      onApply={() => (isOvernight ? ask('overnightActivity', onApply) : onApply())}
+      onApply={() => (isOvernight ? askAboutEntry('overnightActivity', onApply) : onApply())}
       canApply={!error}
       error={error}
       deleteText={t('timesheet.deleteBreak')}
-      onDelete={onDelete && (() => ask('deleteActivity', onDelete))}
+      onDelete={onDelete && (() => askAboutEntry('deleteActivity', onDelete))}
     >
       <FormSection title={t('timesheet.activity.dateAndTime')}>
         <StartFields
@@ -42,7 +41,6 @@ export function BreakEntryForm(props: ActivityFormProps) {
           }
         />
       </FormSection>
-      {dialog}
     </EntryForm>
   )
 }

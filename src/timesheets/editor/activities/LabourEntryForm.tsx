@@ -5,7 +5,7 @@ import type { TimesheetEntry } from '../../record/entries'
 import { isDifferentDay } from '../../record/overlaps'
 import { Duration, EntryForm, FormSection } from '../EntryForm'
 import { EntryTimes } from '../EntryTimes'
-import { useEntryQuestion } from '../useEntryQuestion'
+import { askAboutEntry } from '../askAboutEntry'
 
 export interface ActivityFormProps {
   surroundings: Surroundings
@@ -20,18 +20,19 @@ export interface ActivityFormProps {
 
 export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: () => void }) {
   const { surroundings, entry, error, onChange, onApply, onClose, onDelete, onChooseActivity } = props
-  const { ask, dialog } = useEntryQuestion()
   const startAt = entry.startAt!
   const endAt = entry.endAt!
   return (
     <EntryForm
       title={onDelete ? t('timesheet.editActivity') : t('timesheet.activityNew')}
       onClose={onClose}
-      onApply={() => (isDifferentDay(startAt, endAt) ? ask('overnightActivity', onApply) : onApply())}
+      onApply={() =>
+        isDifferentDay(startAt, endAt) ? askAboutEntry('overnightActivity', onApply) : onApply()
+      }
       canApply={!error}
       error={error}
       deleteText={t('timesheet.deleteActivity')}
-      onDelete={onDelete && (() => ask('deleteActivity', onDelete))}
+      onDelete={onDelete && (() => askAboutEntry('deleteActivity', onDelete))}
     >
       <FormSection title={t('timesheet.activityType')}>
         <ItemSelectField
@@ -52,7 +53,6 @@ export function LabourEntryForm(props: ActivityFormProps & { onChooseActivity: (
         />
       </FormSection>
       <Duration startAt={startAt} endAt={endAt} />
-      {dialog}
     </EntryForm>
   )
 }

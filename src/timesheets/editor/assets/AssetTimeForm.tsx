@@ -9,7 +9,7 @@ import { validateAssetTime } from '../../record/overlaps'
 import { timesheetZone } from '../../record/zones'
 import { Duration, EntryForm, FormSection } from '../EntryForm'
 import { EntryTimes } from '../EntryTimes'
-import { useEntryQuestion } from '../useEntryQuestion'
+import { askAboutEntry } from '../askAboutEntry'
 import type { AssetTimeSectionProps } from './AssetTimeSection'
 
 interface AssetTimeFormProps extends Pick<AssetTimeSectionProps, 'timesheet'> {
@@ -32,7 +32,6 @@ export function AssetTimeForm(props: AssetTimeFormProps) {
   const { timesheet, assetTime, onDetailsChange, onAssetSelect, onSave, onDelete, onClose } = props
   const { date } = timesheet
   const { asset, useTimesheetTime, startAt, endAt } = assetTime
-  const { ask, dialog } = useEntryQuestion()
   const [error] = validateAssetTime(timesheet, assetTime)
   const own = !useTimesheetTime && startAt && endAt ? { startAt, endAt } : null
   const isOvernight = !!own && isOffDay(date, own.startAt, own.endAt)
@@ -41,11 +40,11 @@ export function AssetTimeForm(props: AssetTimeFormProps) {
     <EntryForm
       title={t('timesheet.addAssetTimeTitle')}
       onClose={onClose}
-      onApply={() => (isOvernight ? ask('overnightAsset', onSave) : onSave())}
+      onApply={() => (isOvernight ? askAboutEntry('overnightAsset', onSave) : onSave())}
       canApply={!!asset && !error}
       error={error}
       deleteText={t('timesheet.deleteAsset')}
-      onDelete={onDelete && (() => ask('deleteAsset', onDelete))}
+      onDelete={onDelete && (() => askAboutEntry('deleteAsset', onDelete))}
     >
       <FormSection title={t('Asset')}>
         <ItemSelectField
@@ -82,7 +81,6 @@ export function AssetTimeForm(props: AssetTimeFormProps) {
         )}
       </FormSection>
       {own && <Duration {...own} />}
-      {dialog}
     </EntryForm>
   )
 }

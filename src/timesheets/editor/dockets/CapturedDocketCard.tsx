@@ -7,7 +7,7 @@ import { TagIcon } from '#/components/kit/TagIcon'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { useEntryQuestion } from '../useEntryQuestion'
+import { askAboutEntry } from '../askAboutEntry'
 import { CapturedDocketEditor } from './CapturedDocketEditor'
 import { useCapturedDocket } from './useCapturedDocket'
 import { SectionHeader } from '#/components/kit/SectionHeader'
@@ -25,7 +25,6 @@ export function CapturedDocketCard({ timesheetId, docket, readonly = false }: Ca
   const { isLoading, isUploading, findPicture, submit, remove } = useCapturedDocket(timesheetId, docket)
   const [picture, setPicture] = useState<string | null>(null)
   const [isOpen, setOpen] = useState(false)
-  const { ask, dialog } = useEntryQuestion()
   const close = () => setOpen(false)
   const open = async () => {
     setPicture(await findPicture())
@@ -67,14 +66,13 @@ export function CapturedDocketCard({ timesheetId, docket, readonly = false }: Ca
           onSubmit={(form) => void submit(form, picture).then(close)}
           onCancel={close}
           onDelete={() =>
-            ask('deleteDocket', () => {
+            askAboutEntry('deleteDocket', () => {
               remove()
               close()
             })
           }
         />
       </Sheet>
-      {dialog}
     </>
   )
 }
