@@ -1,6 +1,6 @@
 import { useRef, useState, type ReactElement, type ReactNode } from 'react'
 import { Transition } from 'react-transition-group'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
 import { Icon } from './Icon'
 import type { IconName } from './iconPictures'
@@ -41,7 +41,7 @@ function AccordionItem({ title, icon, count, initiallyOpen, toggled, children }:
       <button type="button" className={classes.header} aria-expanded={isOpen} onClick={toggle}>
         {icon && <Icon name={icon} color="hint" />}
         <Typography className={classes.title}>
-          {translator.t(title)}
+          {t(title)}
           {count ? ` (${count})` : ''}
         </Typography>
         <Icon name="viewLess" color="hint" className={cx(classes.arrow, !isOpen && classes.closedArrow)} />

@@ -4,6 +4,7 @@ import type { BannerMessage, MessageVariant } from '#/util/MessageService'
 import { Icon } from './Icon'
 import { IconButton } from './IconButton'
 import { Typography } from './Typography'
+import { classNames } from '../kit/classNames'
 import './MessageBanner.css'
 
 const icons: Partial<Record<MessageVariant, ReactElement>> = {
@@ -23,7 +24,7 @@ export function MessageBanner({ message, isLeaving, onClose }: MessageBannerProp
   const { variant, text, onClick } = message
   return (
     <div
-      className={`message-banner ${isLeaving ? 'leaving' : ''} ${onClick ? 'tappable' : ''}`}
+      className={classNames('message-banner', isLeaving && 'leaving', onClick && 'tappable')}
       role={variant === 'error' ? 'alert' : 'status'}
       data-testid="global-message-component"
       onClick={

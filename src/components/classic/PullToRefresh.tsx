@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from 'react'
 import { wait } from '#/util/wait'
+import { classNames } from '../kit/classNames'
 import './PullToRefresh.css'
 
 interface PullToRefreshProps {
@@ -76,7 +77,7 @@ export function PullToRefresh({ onRefresh, contentRef }: PullToRefreshProps) {
     <>
       {isRefreshing && <div className="pull-to-refresh-shield" />}
       <div
-        className={`pull-to-refresh ${isRefreshing ? 'refreshing' : ''}`}
+        className={classNames('pull-to-refresh', isRefreshing && 'refreshing')}
         role="progressbar"
         style={{ top: `${pulled / sensitivity - 9}rem`, opacity: share }}
       >

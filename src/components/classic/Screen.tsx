@@ -10,6 +10,7 @@ import { PullToRefresh } from './PullToRefresh'
 import { AppBarButtons, Content, Header, SubToolbar, ToolbarButtons } from './ScreenSlots'
 import { ToolbarFilterPanel, type ToolbarFilters } from './ToolbarFilterPanel'
 import { Typography } from './Typography'
+import { classNames } from '../kit/classNames'
 import './Screen.css'
 
 export interface ScreenProps {
@@ -69,7 +70,7 @@ export function Screen({
   return (
     <div className="screen" style={style}>
       <header
-        className={`screen-app-bar ${subToolbar ? 'flat' : ''} ${hideBackButton ? 'inset' : ''}`}
+        className={classNames('screen-app-bar', subToolbar && 'flat', hideBackButton && 'inset')}
         style={{ zIndex: isShallow ? 1 : 100 }}
       >
         {!hideBackButton && (

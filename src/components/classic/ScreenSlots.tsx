@@ -4,6 +4,7 @@ import { t } from '#/foundation/texts/translator'
 import { Icon } from './Icon'
 import type { IconName } from './iconPictures'
 import { Typography } from './Typography'
+import { classNames } from '../kit/classNames'
 
 interface CheckboxProps {
   /** A translation key. */
@@ -47,9 +48,9 @@ export interface ContentProps {
 }
 
 /** The page's body. */
-export function Content({ isLoading = false, className = '', children }: ContentProps) {
+export function Content({ isLoading = false, className, children }: ContentProps) {
   return (
-    <div className={`screen-body ${className}`} aria-busy={isLoading}>
+    <div className={classNames('screen-body', className)} aria-busy={isLoading}>
       {isLoading && <IonSpinner name="crescent" color="primary" className="screen-body-spinner" />}
       {children}
     </div>
@@ -67,7 +68,7 @@ export interface ToolbarButtonsProps {
 /** The page's action buttons, under the content. */
 export function ToolbarButtons({ grow = false, helper, children }: ToolbarButtonsProps) {
   return (
-    <div className={`screen-toolbar ${grow ? 'grow' : ''}`}>
+    <div className={classNames('screen-toolbar', grow && 'grow')}>
       {helper && (
         <div className="screen-toolbar-helper">
           {helper.icon && <Icon name={helper.icon} size="medium" />}

@@ -1,5 +1,5 @@
 import { IonButton, IonModal } from '@ionic/react'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { MonthCalendar, type MonthCalendarProps } from './MonthCalendar'
 import { useHasOpened } from './useHasOpened'
 import './CalendarModal.css'
@@ -15,11 +15,11 @@ export function CalendarModal({ isOpen, onClose, ...calendar }: CalendarModalPro
   const hasOpened = useHasOpened(isOpen)
   if (!hasOpened) return null
   return (
-    <IonModal className="calendar" aria-label={translator.t('Date')} isOpen={isOpen} onDidDismiss={onClose}>
+    <IonModal className="calendar" aria-label={t('Date')} isOpen={isOpen} onDidDismiss={onClose}>
       <div className="calendar-panel">
         <MonthCalendar {...calendar} />
         <IonButton fill="clear" color="primary" className="calendar-cancel" onClick={onClose}>
-          {translator.t('Cancel')}
+          {t('Cancel')}
         </IonButton>
       </div>
     </IonModal>

@@ -1,5 +1,5 @@
 import { alertCircleOutline } from 'ionicons/icons'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { Dialog, type DialogProps } from './Dialog'
 import { DialogContent } from './DialogContent'
 
@@ -13,12 +13,12 @@ interface ConfirmCancelDialogProps extends DialogProps {
 export const ConfirmCancelDialog = ({ onConfirm, onCancel, ...dialog }: ConfirmCancelDialogProps) => (
   <Dialog {...dialog}>
     <DialogContent
-      header={translator.t('dialog.cancelHeader')}
-      message={translator.t('dialog.cancelMessage')}
-      secondaryMessage={translator.t('dialog.backSecondary')}
+      header={t('dialog.cancelHeader')}
+      message={t('dialog.cancelMessage')}
+      secondaryMessage={t('dialog.backSecondary')}
       icon={{ icon: alertCircleOutline, color: 'danger' }}
-      primaryButton={{ text: translator.t('dialog.confirm'), onClick: onConfirm }}
-      secondaryButton={{ text: translator.t('Cancel'), onClick: onCancel }}
+      primaryButton={{ text: t('dialog.confirm'), onClick: onConfirm }}
+      secondaryButton={{ text: t('Cancel'), onClick: onCancel }}
     />
   </Dialog>
 )

@@ -1,5 +1,5 @@
 import { IonItem, IonText, IonTextarea } from '@ionic/react'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { useBoundField } from './useBoundField'
 import './CountedTextArea.css'
 
@@ -26,9 +26,7 @@ export function CountedTextArea({ name, label, maxlength = 1000 }: CountedTextAr
           onIonInput={(event) => change(event.detail.value ?? '')}
         />
       </IonItem>
-      <div className="caption list-caption">
-        {`${translator.t('Characters')} ${value?.length ?? 0} / ${maxlength}`}
-      </div>
+      <div className="caption list-caption">{`${t('Characters')} ${value?.length ?? 0} / ${maxlength}`}</div>
     </div>
   )
 }

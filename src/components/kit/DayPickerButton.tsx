@@ -6,7 +6,7 @@ import { calendarBounds } from '#/util/dates'
 import { getWorkerCalendarByDateRange } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useOffline } from '#/foundation/hooks'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { CalendarModal } from './CalendarModal'
 import { DayIndicator, type DateIndicators } from './DayIndicator'
 import './DayPickerButton.css'
@@ -77,8 +77,8 @@ const otherYear = (date: DateTime) => !date.hasSame(DateTime.now(), 'year') && d
 
 function relativeDay(date: DateTime): string {
   const today = DateTime.now()
-  if (date.hasSame(today, 'day')) return translator.t('Today')
-  if (date.hasSame(today.plus({ days: 1 }), 'day')) return translator.t('Tomorrow')
-  if (date.hasSame(today.minus({ days: 1 }), 'day')) return translator.t('Yesterday')
+  if (date.hasSame(today, 'day')) return t('Today')
+  if (date.hasSame(today.plus({ days: 1 }), 'day')) return t('Tomorrow')
+  if (date.hasSame(today.minus({ days: 1 }), 'day')) return t('Yesterday')
   return ''
 }

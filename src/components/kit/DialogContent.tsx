@@ -1,5 +1,6 @@
 import { IonButton, IonIcon } from '@ionic/react'
 import { isValidElement, type ComponentProps, type ReactElement, type ReactNode } from 'react'
+import { classNames } from './classNames'
 import './DialogContent.css'
 
 export interface DialogButton {
@@ -40,24 +41,28 @@ export function DialogContent({
   const hasButtons = Boolean(primaryButton || secondaryButton)
   return (
     <div
-      className={`dialog-content ${classes.root ?? ''}`}
+      className={classNames('dialog-content', classes.root)}
       style={visible ? undefined : { visibility: 'hidden' }}
     >
-      {header && <h2 className={`dialog-content-header ${classes.header ?? ''}`}>{header}</h2>}
+      {header && <h2 className={classNames('dialog-content-header', classes.header)}>{header}</h2>}
       {icon && (
         <div className="dialog-content-icon">{isValidElement(icon) ? icon : <IonIcon {...icon} />}</div>
       )}
       {illustration}
-      {message && <p className={`dialog-content-message ${classes.message ?? ''}`}>{message}</p>}
+      {message && <p className={classNames('dialog-content-message', classes.message)}>{message}</p>}
       {secondaryMessage && (
         <p
-          className={`dialog-content-message ${strongSecondaryMessage ? 'strong' : ''} ${classes.message ?? ''}`}
+          className={classNames(
+            'dialog-content-message',
+            strongSecondaryMessage && 'strong',
+            classes.message,
+          )}
         >
           {secondaryMessage}
         </p>
       )}
       <div
-        className={`dialog-content-buttons ${classes.buttons ?? ''}`}
+        className={classNames('dialog-content-buttons', classes.buttons)}
         style={hasButtons ? undefined : { visibility: 'hidden' }}
       >
         {secondaryButton && (

@@ -1,6 +1,6 @@
 import { helpCircleOutline } from 'ionicons/icons'
 import { useState } from 'react'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { Dialog } from './Dialog'
 import { DialogContent, type DialogButton, type DialogContentProps } from './DialogContent'
 import { DialogStatus } from './DialogStatus'
@@ -71,7 +71,7 @@ export function StatusDialog(props: StatusDialogProps) {
           message={props.messageError}
           secondaryMessage={props.secondaryMessageError}
           primaryButton={{
-            text: translator.t('Ok'),
+            text: t('Ok'),
             onClick: () => props.onErrorOk?.(),
             dataTestId: props.dataTestIds?.errorButton,
           }}

@@ -1,9 +1,10 @@
+import { classNames } from './classNames'
 import './StatusPicture.css'
 
 /** A circle that turns while an operation runs, and gets its tick when it has succeeded. */
 export function StatusPicture({ className }: { className?: 'loading' | 'success' }) {
   return (
-    <svg className={`status-picture ${className ?? ''}`} viewBox="0 0 48 48" aria-hidden="true">
+    <svg className={classNames('status-picture', className)} viewBox="0 0 48 48" aria-hidden="true">
       <circle className="circle" cx="24" cy="24" r="20" />
       <path className="tick" d="M15 24.5l6.5 6.5L33.5 18" />
     </svg>
@@ -12,7 +13,7 @@ export function StatusPicture({ className }: { className?: 'loading' | 'success'
 
 export function ErrorPicture({ className }: { className?: 'error' }) {
   return (
-    <svg className={`status-picture ${className ?? ''}`} viewBox="0 0 48 48" aria-hidden="true">
+    <svg className={classNames('status-picture', className)} viewBox="0 0 48 48" aria-hidden="true">
       <circle className="circle" cx="24" cy="24" r="20" />
       <path className="stroke" d="M24 13v14" />
       <circle className="dot" cx="24" cy="34" r="2" />

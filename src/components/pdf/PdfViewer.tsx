@@ -6,6 +6,7 @@ import { getPdfViewerUrl } from '#/state/media'
 import { AppBar } from '../classic/AppBar'
 import { EmptyStateNotice } from '../classic/EmptyStateNotice'
 import { Icon } from '../classic/Icon'
+import { classNames } from '../kit/classNames'
 import { PinchZoom } from '../PinchZoom'
 import { drawPage, openPdfFile, type PdfFile, type Progress } from './pdfFile'
 import './PdfViewer.css'
@@ -28,7 +29,7 @@ export function PdfViewer({ onBack }: { onBack: () => void }) {
       />
       <div className="pdf-viewer-body">
         <PinchZoom
-          className={`pdf-viewer-pages ${isBroken ? 'hidden' : ''}`}
+          className={classNames('pdf-viewer-pages', isBroken && 'hidden')}
           onZoom={(scale) => setZoom(zoomStep(scale))}
         >
           <canvas ref={canvas} id="pdf-viewer" />

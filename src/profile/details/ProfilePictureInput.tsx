@@ -4,6 +4,7 @@ import { Avatar } from '#/components/classic/Avatar'
 import { Icon } from '#/components/classic/Icon'
 import { ImageModal } from '#/components/classic/ImageModal'
 import { OptionsSheet, type SheetOption } from '#/components/classic/OptionsSheet'
+import { classNames } from '#/components/kit/classNames'
 import { ImageFileInput } from '#/components/ImageFileInput'
 import { usePictureChoice } from '#/components/usePictureChoice'
 import { t } from '#/foundation/texts/translator'
@@ -52,7 +53,9 @@ export function ProfilePictureInput(props: ProfilePictureInputProps) {
   ]
 
   return (
-    <div className={`profile-picture ${isViewing || isChoosing ? 'focused' : ''} ${hasError ? 'error' : ''}`}>
+    <div
+      className={classNames('profile-picture', (isViewing || isChoosing) && 'focused', hasError && 'error')}
+    >
       {shown && !isLoading && (
         <button type="button" aria-label={t('forms.viewProfilePicture')} onClick={() => setViewing(true)}>
           <Avatar imageUrl={shown.url} size="ultra" />

@@ -6,6 +6,7 @@ import { foundText } from '../lists/foundText'
 import { isCardGroup, type CardGroup, type CardItem } from './CardItem'
 import { Cards } from './Cards'
 import { LoadingCards } from './LoadingCards'
+import { classNames } from '../../kit/classNames'
 
 export interface GroupedCardListProps {
   cards?: readonly (CardItem | CardGroup)[]
@@ -64,7 +65,7 @@ function Group({ groupTitle, cards, noMarginTop, emptyMessage }: CardGroup & { e
   return (
     <section
       id={groupTitle}
-      className={`card-group ${noMarginTop ? 'no-margin' : ''}`}
+      className={classNames('card-group', noMarginTop && 'no-margin')}
       data-testid="global-grouped-card-list"
     >
       <h2 className="card-group-title">{groupTitle}</h2>

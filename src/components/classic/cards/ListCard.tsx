@@ -4,6 +4,7 @@ import { toClickAction } from '#/state/navigation/toClickAction'
 import { Icon } from '../Icon'
 import { Typography } from '../Typography'
 import type { CardAction, CardFrame } from './CardItem'
+import { classNames } from '../../kit/classNames'
 import './cards.css'
 
 export interface ListCardProps extends Omit<CardFrame, 'additionalInformation'> {
@@ -26,7 +27,7 @@ export function ListCard({
   const shownActions = hasActions(actions) && actions
   return (
     <div
-      className={`list-card ${onClick ? 'tappable' : ''} ${statusColor ? 'with-status' : ''}`}
+      className={classNames('list-card', onClick && 'tappable', statusColor && 'with-status')}
       style={{ borderLeftColor: statusColor, ...style }}
       data-testid="global-list-card"
       onClick={onClick ? toClickAction(onClick) : undefined}

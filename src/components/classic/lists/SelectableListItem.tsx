@@ -2,6 +2,7 @@ import { memo } from 'react'
 import { Icon } from '../Icon'
 import { Typography } from '../Typography'
 import { isGroupedItem, type SelectableEntry, type SelectableItem } from './SelectableItem'
+import { classNames } from '../../kit/classNames'
 import './selectable.css'
 
 interface SelectableListItemProps {
@@ -39,7 +40,7 @@ function Choice({
   return (
     <button
       type="button"
-      className={`selectable-item ${isSelected ? 'selected' : ''}`}
+      className={classNames('selectable-item', isSelected && 'selected')}
       aria-pressed={isSelected}
       data-testid="global-list-item"
       onClick={() => onItemClick(item)}

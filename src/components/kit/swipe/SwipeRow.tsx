@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, type CSSProperties, type PointerEvent, type ReactNode } from 'react'
+import { classNames } from '../classNames'
 import './SwipeRow.css'
 
 interface SwipeAction {
@@ -68,11 +69,11 @@ export function SwipeRow({ right, autoClose = false, disabled = false, children 
   return (
     <div ref={row} className="swipe-row">
       <div ref={actions} className="swipe-row-actions" onFocus={() => setOffset(-width())}>
-        {right.map(({ text, onPress, className = '', style }) => (
+        {right.map(({ text, onPress, className, style }) => (
           <button
             key={text}
             type="button"
-            className={`swipe-row-action ${className}`}
+            className={classNames('swipe-row-action', className)}
             style={style}
             disabled={disabled}
             onClick={() => {
@@ -85,7 +86,7 @@ export function SwipeRow({ right, autoClose = false, disabled = false, children 
         ))}
       </div>
       <div
-        className={`swipe-row-content ${isDragged ? 'dragged' : ''}`}
+        className={classNames('swipe-row-content', isDragged && 'dragged')}
         style={{ left: offset }}
         onPointerDown={begin}
         onPointerMove={move}
