@@ -39,6 +39,11 @@ test('a project brings its address, over nothing that was typed or chosen meanwh
   await answer('Yard', null)
   expect(answers()).toMatchObject({ location: 'Laydown area', project: { value: 'Yard' } })
 
+  change({ project: choice('Depot') })
+  change({ location: 'Shed 4' })
+  await answer('Depot', '1 Station Street')
+  expect(answers()).toMatchObject({ location: 'Shed 4', project: { value: 'Depot' } })
+
   change({ client: choice('Rail') })
   expect(answers()).toMatchObject({ project: null, location: '', contacts: null, description: 'Handrails' })
 })

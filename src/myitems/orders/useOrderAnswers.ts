@@ -13,9 +13,12 @@ export function useOrderAnswers() {
   }
 
   const bringAddress = async (projectId: string) => {
+    const { location: before } = newest.current
     const project = await getProjectLocation(projectId)
     const location = project?.address?.full_address
-    if (location && newest.current.project?.value === projectId) keep({ ...newest.current, location })
+    const { current } = newest
+    if (location && current.project?.value === projectId && current.location === before)
+      keep({ ...current, location })
   }
 
   const change = (value: Record<string, unknown>, { id }: Partial<FormChange> = {}) => {

@@ -22,12 +22,12 @@ const dayText = (time: string) => DateTime.fromISO(isoDatePart(time)).toFormat('
 /** The worker's leave in the older design. */
 export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: { isReadonly: boolean }) {
   const [state, setState] = useState<'loading' | 'read' | 'failed'>('loading')
-  const take = (found: unknown) => setState(found ? 'read' : 'failed')
-  useEffect(() => void getLeaveRequestList().then(take), [])
+  const read = () => void getLeaveRequestList().then((found) => setState(found ? 'read' : 'failed'))
+  useEffect(read, [])
   const readAgain = () => {
     PagedStore.leaveRequests.flushCache()
     setState('loading')
-    void getLeaveRequestList().then(take)
+    read()
   }
 
   const { leaveRequests } = PagedStore
@@ -46,7 +46,7 @@ export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: {
         />
       )}
       {state === 'failed' ? (
-        <FailedList onRetry={() => void getLeaveRequestList().then(take)} />
+        <FailedList onRetry={readAgain} />
       ) : (
         <GroupedCardList
           isLoading={state === 'loading'}

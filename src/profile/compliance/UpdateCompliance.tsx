@@ -1,7 +1,7 @@
 import { IonSpinner } from '@ionic/react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { FailedList } from '#/components/classic/lists/FailedList'
-import type { Qualification } from '#/data/queryapi/records'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { FormPage } from '#/components/classic/FormPage'
@@ -12,15 +12,9 @@ import { complianceKinds, isComplianceType } from './complianceKinds'
 export function UpdateCompliance({ match }: RouteProps<'/profile/update/:type/:id'>) {
   const { id } = match.params
   const type = isComplianceType(match.params.type) ? match.params.type : 'competency'
-  const { getHeld } = complianceKinds[type]
-  const [held, setHeld] = useState<Qualification>()
-  const [hasFailed, setFailed] = useState(false)
-
-  const take = (record: { type: Qualification | null } | null) => {
-    if (record?.type) setHeld(record.type)
-    setFailed(!record?.type)
-  }
-  useEffect(() => void getHeld(id).then(take), [getHeld, id])
+  const [tries, setTries] = useState(0)
+  const record = useRecord(complianceKinds[type].getHeld, id, tries)
+  const held = record?.type
 
   if (held)
     return (
@@ -28,10 +22,10 @@ export function UpdateCompliance({ match }: RouteProps<'/profile/update/:type/:i
     )
   return (
     <FormPage title="loading" onBack={() => RouteStore.popModal()}>
-      {hasFailed ? (
-        <FailedList onRetry={() => void getHeld(id).then(take)} />
-      ) : (
+      {record === undefined ? (
         <IonSpinner name="crescent" color="primary" />
+      ) : (
+        <FailedList onRetry={() => setTries(tries + 1)} />
       )}
     </FormPage>
   )

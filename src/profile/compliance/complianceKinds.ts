@@ -7,6 +7,7 @@ import {
   getMyInduction,
 } from '#/data/queryapi/reads/people'
 import type { Qualification } from '#/data/queryapi/records'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { uploadCompetency, uploadInduction, type ComplianceRequest } from '#/data/queryapi/writes/documents'
 
 interface ComplianceKind {
@@ -24,7 +25,7 @@ interface ComplianceKind {
     limit?: number
     extra?: boolean
   }) => Promise<Qualification[] | null>
-  getHeld: (id: string) => Promise<Omit<HeldRecord, 'description'> | null>
+  getHeld: (id: EntityId) => Promise<Omit<HeldRecord, 'description'> | null>
   /** Fails with the server's error. */
   upload: (request: ComplianceRequest, draft: string) => Promise<void>
 }
