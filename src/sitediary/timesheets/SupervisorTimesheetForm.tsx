@@ -4,7 +4,7 @@ import { TimesheetStatusChip } from '#/components/kit/TimesheetStatusChip'
 import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { GetSupervisorSiteDiaryQuery, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { TimesheetOverview } from '#/timesheets/cards/Overview'
+import { TimesheetHours } from '#/timesheets/cards/Overview'
 import { TimesheetActivitiesSection } from '#/timesheets/editor/activities/TimesheetActivitiesSection'
 import { AssetTimeSection } from '#/timesheets/editor/assets/AssetTimeSection'
 import { BreakCard } from '#/timesheets/editor/BreakCard'
@@ -12,7 +12,6 @@ import { TimesheetComments } from '#/timesheets/editor/TimesheetComments'
 import { AllowancePicker } from '#/timesheets/pickers/AllowancePicker'
 import { needsDetailedBreak, setBreakMinutes } from '#/timesheets/record/breaks'
 import { setTimesheetAllowances, setTimesheetComments } from '#/timesheets/record/edits'
-import { minutesToHours } from '#/util/dates'
 import { orderActivityIds } from './orderActivityIds'
 
 interface SupervisorTimesheetFormProps {
@@ -24,7 +23,7 @@ interface SupervisorTimesheetFormProps {
 
 /** Each change is written into the record on the device; its page sends it, or gives it up. */
 export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: SupervisorTimesheetFormProps) {
-  const { id, date, statusV2 } = timesheet
+  const { id, statusV2 } = timesheet
   const entries = timesheet.activities ?? []
   const siteDiary = diary?.supervisorSiteDiary
   const assets = diary?.supervisorTrackingAllocations?.trackingAllocations ?? []
@@ -32,18 +31,9 @@ export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: Superviso
     <>
       <SectionHeader text={t('timesheet.overview.title')} />
       {!isLocal && statusV2 && <TimesheetStatusChip status={statusV2} />}
-      <TimesheetOverview
-        date={date}
-        startAt={timesheet.startAt}
-        endAt={timesheet.endAt}
-        workHours={timesheet.payableHours ?? 0}
-        breakHours={minutesToHours(timesheet.breakMinutes ?? 0)}
-      />
+      <TimesheetHours timesheet={timesheet} />
       <TimesheetActivitiesSection
-        timesheetId={id}
-        timesheetDate={date}
-        shift={timesheet.trackingAllocation?.shift}
-        activities={entries}
+        timesheet={timesheet}
         projectId={siteDiary?.site?.project?.id}
         orderActivityIds={siteDiary ? orderActivityIds(siteDiary) : undefined}
       />

@@ -2,8 +2,9 @@ import { IonIcon, IonSkeletonText } from '@ionic/react'
 import { calendarOutline } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { type ReactNode, useState } from 'react'
-import { formatClockHours, formatIsoTime, formatShortDate } from '#/util/dates'
+import { formatClockHours, formatIsoTime, formatShortDate, minutesToHours } from '#/util/dates'
 import { CalendarModal } from '#/components/kit/CalendarModal'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { isDifferentDay } from '../record/overlaps'
 import { SectionHeader } from '#/components/kit/SectionHeader'
@@ -53,6 +54,21 @@ export function TimesheetOverview(props: TimesheetOverviewProps) {
     </Frame>
   )
 }
+
+interface TimesheetHoursProps extends Pick<TimesheetOverviewProps, 'onDateChange'> {
+  timesheet: Pick<TimesheetFragment, 'date' | 'startAt' | 'endAt' | 'payableHours' | 'breakMinutes'>
+}
+
+export const TimesheetHours = ({ timesheet, onDateChange }: TimesheetHoursProps) => (
+  <TimesheetOverview
+    date={timesheet.date}
+    startAt={timesheet.startAt}
+    endAt={timesheet.endAt}
+    workHours={timesheet.payableHours ?? 0}
+    breakHours={minutesToHours(timesheet.breakMinutes ?? 0)}
+    onDateChange={onDateChange}
+  />
+)
 
 const Frame = ({ title, children }: { title?: string; children: ReactNode }) => (
   <>

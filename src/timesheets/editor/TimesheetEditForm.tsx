@@ -1,10 +1,9 @@
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { minutesToHours } from '#/util/timeRanges'
 import { Divider } from '#/components/kit/Divider'
 import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { TimesheetOverview } from '../cards/Overview'
+import { TimesheetHours } from '../cards/Overview'
 import { AllowancePicker } from '../pickers/AllowancePicker'
 import { needsDetailedBreak, setBreakMinutes } from '../record/breaks'
 import { setTimesheetAllowances, setTimesheetComments } from '../record/edits'
@@ -50,29 +49,17 @@ export function TimesheetSections({
   hideBreakMinutes = false,
   onDateChange,
 }: TimesheetSectionsProps) {
-  const { id, date, site, trackingAllocation: allocation } = timesheet
+  const { id, site, trackingAllocation: allocation } = timesheet
   const entries = timesheet.activities ?? []
   return (
     <>
-      <TimesheetOverview
-        date={date}
-        startAt={timesheet.startAt}
-        endAt={timesheet.endAt}
-        workHours={timesheet.payableHours ?? 0}
-        breakHours={minutesToHours(timesheet.breakMinutes ?? 0)}
-        onDateChange={onDateChange}
-      />
+      <TimesheetHours timesheet={timesheet} onDateChange={onDateChange} />
       <TimesheetActivitiesSection
-        timesheetId={id}
-        timesheetDate={date}
-        shift={allocation?.shift}
-        activities={entries}
-        overlappingActivities={checks.overlappingActivities}
+        timesheet={timesheet}
+        checks={checks}
         projectId={site?.project?.id}
         orderActivityIds={orderActivityIds(timesheet)}
-        allocationId={allocation?.trackingAllocationId}
         readOnly={readOnlyActivityTimes}
-        onValidateActivitySelect={checks.onValidateActivitySelect}
       />
       <Divider className="timesheet-divider" />
       <AssetTimeSection

@@ -8,8 +8,7 @@ import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { minutesToHours } from '#/util/timeRanges'
-import { TimesheetOverview } from '../cards/Overview'
+import { TimesheetHours } from '../cards/Overview'
 import { TimesheetActivitiesSection } from '../editor/activities/TimesheetActivitiesSection'
 import { AssetTimeSection } from '../editor/assets/AssetTimeSection'
 import { CapturedDocketCard } from '../editor/dockets/CapturedDocketCard'
@@ -24,20 +23,9 @@ export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragm
   return (
     <>
       <TimesheetSummaryCard timesheet={timesheet} />
-      <TimesheetOverview
-        date={timesheet.date}
-        startAt={timesheet.startAt}
-        endAt={timesheet.endAt}
-        workHours={timesheet.payableHours ?? 0}
-        breakHours={minutesToHours(breakMinutes ?? 0)}
-      />
+      <TimesheetHours timesheet={timesheet} />
       <Divider />
-      <TimesheetActivitiesSection
-        readOnly
-        timesheetId={id}
-        timesheetDate={timesheet.date}
-        activities={activities ?? []}
-      />
+      <TimesheetActivitiesSection readOnly timesheet={timesheet} />
       <AssetTimeSection readOnly timesheet={timesheet} />
       {hasMinutesOnly && <BreakSummaryCard breakMinutes={breakMinutes} />}
       {AppStore.settingIsTrue(PlatformSettingKey.showAllowances) && (

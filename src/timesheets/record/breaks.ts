@@ -1,5 +1,4 @@
 import type { Reference } from '@apollo/client'
-import { useReactiveVar } from '@apollo/client/react'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { sessionVar } from '#/util/sessionVar'
@@ -63,12 +62,3 @@ export function setBreakMinutes(id: string, entries: readonly TimesheetEntry[], 
 
 /** The breaks that the app added by itself, so that the worker is told. */
 export const autoAddedBreakIds = sessionVar<readonly string[]>([])
-
-export function useAutoAddedBreakIds() {
-  const ids = useReactiveVar(autoAddedBreakIds)
-  return {
-    ids,
-    add: (id: string) => autoAddedBreakIds([...autoAddedBreakIds(), id]),
-    reset: () => autoAddedBreakIds([]),
-  }
-}

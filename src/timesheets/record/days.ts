@@ -11,107 +11,71 @@ interface Placed {
   date: string
 }
 
-/** The two records of a day, each with its list of timesheets, and how a day is named in the root. */
-const dayLists = {
+/** The two records of a day: the list of its timesheets in each, and how one is made that the device doesn't have. */
+const days = {
   DailyLog: {
-    field: 'feed',
-    empty: { feed: [] },
-    fragment: gql`
-      fragment newDailyLog on DailyLog {
-        date
-        feed
-      }
-    `,
-    root: gql`
+    list: 'feed',
+    query: gql`
       query newDay {
-        dailyLogs
+        dailyLogs {
+          date
+          feed
+        }
       }
     `,
-    inRoot: (day: Reference) => ({ dailyLogs: [day] }),
+    make: (date: string) => ({ dailyLogs: [{ __typename: 'DailyLog', date, feed: [] }] }),
   },
   WorkerDay: {
-    field: 'timesheets',
-    empty: { timesheets: [], trackingAllocations: [] },
-    fragment: gql`
-      fragment newWorkerDay on WorkerDay {
-        date
-        timesheets
-        trackingAllocations
-      }
-    `,
-    root: gql`
+    list: 'timesheets',
+    query: gql`
       query newDay($date: Date!) {
-        workerDay(date: $date)
+        workerDay(date: $date) {
+          date
+          timesheets
+          trackingAllocations
+        }
       }
     `,
-    inRoot: (day: Reference) => ({ workerDay: day }),
+    make: (date: string) => ({
+      workerDay: { __typename: 'WorkerDay', date, timesheets: [], trackingAllocations: [] },
+    }),
   },
 } as const
-type DayType = keyof typeof dayLists
 
-function changeDay(type: DayType, date: string, change: (items: readonly Reference[]) => Reference[]): void {
+/** A timesheet stands in both records of its day; they change together. */
+function changeDay(date: string, change: (items: readonly Reference[]) => Reference[]): void {
   const cache = dashboardCache()
-  const { field, empty, fragment, root, inRoot } = dayLists[type]
-  const id = cacheId(type, date)
-  if (!rawRecord(cache, id)) {
-    const items = change([])
-    if (items.length === 0) return
-    cache.writeFragment({ id, fragment, data: { __typename: type, date, ...empty } })
-    cache.writeQuery({ query: root, variables: { date }, data: inRoot({ __ref: id }) })
+  for (const type of ['DailyLog', 'WorkerDay'] as const) {
+    const { list, query, make } = days[type]
+    const id = cacheId(type, date)
+    if (!rawRecord(cache, id)) {
+      if (change([]).length === 0) continue
+      cache.writeQuery({ query, variables: { date }, data: make(date) })
+    }
+    cache.modify<Record<string, readonly Reference[]>>({
+      id,
+      fields: { [list]: (items) => change(items ?? []) },
+    })
   }
-  cache.modify<Record<string, readonly Reference[]>>({
-    id,
-    fields: { [field]: (items) => change(items ?? []) },
-  })
+  recomputeDailyWorkerHours(date)
 }
 
-const without = ({ id }: Placed) => {
+const without = (id: string) => {
   const timesheet = cacheId('Timesheet', id)
   return (items: readonly Reference[]) => items.filter((item) => item.__ref !== timesheet)
 }
-const withLast = (timesheet: Placed) => (items: readonly Reference[]) => [
-  ...without(timesheet)(items),
-  { __ref: cacheId('Timesheet', timesheet.id) },
-]
 
-/** Puts a timesheet at the end of its day, once; gives the day. */
-export function addTimesheetToDailyLog(timesheet: Placed): string {
-  changeDay('DailyLog', timesheet.date, withLast(timesheet))
-  return timesheet.date
-}
+/** Puts a timesheet at the end of its day, once. */
+export const addTimesheetToDays = ({ id, date }: Placed): void =>
+  changeDay(date, (items) => [...without(id)(items), { __ref: cacheId('Timesheet', id) }])
 
-export const removeTimesheetFromDailyLog = (timesheet: Placed): void =>
-  changeDay('DailyLog', timesheet.date, without(timesheet))
-
-export function addTimesheetToWorkerDay(timesheet: Placed): string {
-  changeDay('WorkerDay', timesheet.date, withLast(timesheet))
-  recomputeDailyWorkerHours(timesheet.date)
-  return timesheet.date
-}
-
-export function removeTimesheetFromWorkerDay(timesheet: Placed): void {
-  changeDay('WorkerDay', timesheet.date, without(timesheet))
-  recomputeDailyWorkerHours(timesheet.date)
-}
-
-/** A timesheet stands in both forms of its day; they change together. */
-export function addTimesheetToDays(timesheet: Placed): void {
-  addTimesheetToDailyLog(timesheet)
-  addTimesheetToWorkerDay(timesheet)
-}
-
-export function removeTimesheetFromDays(timesheet: Placed): void {
-  removeTimesheetFromDailyLog(timesheet)
-  removeTimesheetFromWorkerDay(timesheet)
-}
+export const removeTimesheetFromDays = ({ id, date }: Placed): void => changeDay(date, without(id))
 
 /** A day that was fetched while the answer to a new timesheet was awaited has the server's copy of it as well. */
 export function removeServerCopies({ id, date }: Placed, timesheetId: number): void {
   const isCopy = ({ __ref }: Reference) =>
     __ref !== cacheId('Timesheet', id) && rawRecord(dashboardCache(), __ref)?.timesheetId === timesheetId
-  for (const type of ['DailyLog', 'WorkerDay'] as const)
-    changeDay(type, date, (items) => items.filter((item) => !isCopy(item)))
-  recomputeDailyWorkerHours(date)
+  changeDay(date, (items) => items.filter((item) => !isCopy(item)))
 }
 
 /** Brings the hours of a day in line with its timesheets on the device. */

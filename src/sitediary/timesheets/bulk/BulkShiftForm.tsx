@@ -6,7 +6,7 @@ import { TimesheetOverview } from '#/timesheets/cards/Overview'
 import { TimesheetActivityList } from '#/timesheets/editor/activities/TimesheetActivityList'
 import { validateTimesheetEntry } from '#/timesheets/editor/validateTimesheetEntry'
 import { AllowancePicker } from '#/timesheets/pickers/AllowancePicker'
-import { useAutoAddedBreakIds } from '#/timesheets/record/breaks'
+import { autoAddedBreakIds } from '#/timesheets/record/breaks'
 import { closeActivityGap, insertActivity } from '#/timesheets/record/entries'
 import { earliestStart, isoDatePart, latestEnd } from '#/util/dates'
 import { AddSectionButton } from '../../parts/AddSectionButton'
@@ -29,7 +29,6 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
   const { shift, siteDiary, trackingAllocations, scheduledIds, removedFrom, remove, bringBack } = props
   const { key, activities, allowances, looseWorkers, allocations } = shift
   const [isAdding, setAdding] = useState(false)
-  const autoAddedBreaks = useAutoAddedBreakIds()
   const edit = (change: ShiftEdits) => props.edit(key, change)
   const removed = removedFrom(key)
   const workers = allocations.length + looseWorkers.length
@@ -76,7 +75,7 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
         onCreate={(entry) => edit({ activities: insertActivity(entry, activities) })}
         onUpdate={(entry) => {
           edit({ activities: insertActivity(entry, activities) })
-          autoAddedBreaks.reset()
+          autoAddedBreakIds([])
         }}
         onDelete={(id) => edit({ activities: closeActivityGap(id, activities) })}
         validate={(entry) => validateTimesheetEntry(entry, activities)}

@@ -1,3 +1,4 @@
+import { useReactiveVar } from '@apollo/client/react'
 import { DateTime, type Zone } from 'luxon'
 import { Fragment, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -6,7 +7,7 @@ import { isOffDay, type PartialTimeRange } from '#/util/timeRanges'
 import { Sheet } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
 import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
-import { needsDetailedBreak, useAutoAddedBreakIds } from '../../record/breaks'
+import { autoAddedBreakIds, needsDetailedBreak } from '../../record/breaks'
 import { isBreak, isLabour, isTimed, type TimesheetEntry } from '../../record/entries'
 import { EntryCard } from '../EntryCard'
 import { ActivityEditor, type ActivityActions } from './ActivityEditor'
@@ -43,7 +44,7 @@ export function TimesheetActivityList({
 }: ActivityListContext & ActivityActions & { zone: Zone | string }) {
   const [edited, setEdited] = useState<{ isBreak: boolean; entry?: TimesheetEntry }>()
   const [isOpen, setOpen] = useState(false)
-  const { ids: autoAddedIds } = useAutoAddedBreakIds()
+  const autoAddedIds = useReactiveVar(autoAddedBreakIds)
   const hasTimedBreaks = needsDetailedBreak(activities)
   const shown = (hasTimedBreaks ? activities : activities.filter(isLabour)).filter(isTimed)
   const days = [...new Set(shown.map(({ startAt }) => isoDatePart(startAt)))]
