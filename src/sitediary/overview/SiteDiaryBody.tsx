@@ -77,10 +77,11 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
         manualWeather={siteDiary.manualWeather}
       />
       <SignOffSignatures
-        userName={siteDiary.supervisorSignatureName}
-        userSignature={siteDiary.supervisorSignature}
-        clientName={siteDiary.clientSignatureName}
-        clientSignature={siteDiary.clientSignature}
+        signed={{
+          ...siteDiary,
+          signature: siteDiary.supervisorSignature,
+          signatureName: siteDiary.supervisorSignatureName,
+        }}
       />
     </>
   )

@@ -56,12 +56,7 @@ export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: Superviso
         value={timesheet.comments}
         onChange={(comments) => setTimesheetComments(id, comments)}
       />
-      <SignOffSignatures
-        userName={timesheet.signatureName}
-        userSignature={timesheet.signature}
-        clientName={timesheet.clientSignatureName}
-        clientSignature={timesheet.clientSignature}
-      />
+      <SignOffSignatures signed={timesheet} />
     </>
   )
 }

@@ -89,12 +89,7 @@ export function TimesheetSections({
       <CapturedDocketCard timesheetId={id} docket={timesheet.capturedDocket} />
       <Divider className="timesheet-divider" />
       <TimesheetComments value={timesheet.comments} onChange={(text) => setTimesheetComments(id, text)} />
-      <SignOffSignatures
-        userName={timesheet.signatureName}
-        userSignature={timesheet.signature}
-        clientName={timesheet.clientSignatureName}
-        clientSignature={timesheet.clientSignature}
-      />
+      <SignOffSignatures signed={timesheet} />
     </>
   )
 }

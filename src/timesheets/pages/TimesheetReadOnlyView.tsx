@@ -34,12 +34,7 @@ export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragm
       {digitalDocket && <DigitalDocketCard readonly timesheetId={id} digitalDocket={digitalDocket} />}
       {capturedDocket && <CapturedDocketCard readonly timesheetId={id} docket={capturedDocket} />}
       {comments && <TimesheetComments value={comments} />}
-      <SignOffSignatures
-        userName={timesheet.signatureName}
-        userSignature={timesheet.signature}
-        clientName={timesheet.clientSignatureName}
-        clientSignature={timesheet.clientSignature}
-      />
+      <SignOffSignatures signed={timesheet} />
     </>
   )
 }
