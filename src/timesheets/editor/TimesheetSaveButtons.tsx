@@ -2,6 +2,7 @@ import { IonButton } from '@ionic/react'
 import { flushSync } from 'react-dom'
 import { useSteady } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { usePicturesComing } from '#/state/media'
 import { writePendingTexts } from './pendingTexts'
 
 interface TimesheetSaveButtonsProps {
@@ -16,6 +17,7 @@ interface TimesheetSaveButtonsProps {
 /** For the footer of a page. */
 export function TimesheetSaveButtons(props: TimesheetSaveButtonsProps) {
   const { disableSave, disableSubmit, resubmitText } = props
+  const isWaiting = usePicturesComing()
   const [save, submit] = [useSteady(props.onSave), useSteady(props.onSubmit)]
   /** The page may decide otherwise once it knows the text that was just typed. */
   const press = (action: () => void) => () => {
@@ -25,11 +27,11 @@ export function TimesheetSaveButtons(props: TimesheetSaveButtonsProps) {
   return (
     <>
       {!resubmitText && (
-        <IonButton fill="clear" disabled={disableSave} onClick={press(save)}>
+        <IonButton fill="clear" disabled={disableSave || isWaiting} onClick={press(save)}>
           {t('timesheet.save')}
         </IonButton>
       )}
-      <IonButton disabled={disableSubmit} onClick={press(submit)}>
+      <IonButton disabled={disableSubmit || isWaiting} onClick={press(submit)}>
         {resubmitText ?? t('timesheet.signAndSubmit')}
       </IonButton>
     </>

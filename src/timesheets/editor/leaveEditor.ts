@@ -1,4 +1,5 @@
 import { askToLeave } from '#/components/kit/askToLeave'
+import { arePicturesComing } from '#/state/media'
 import { giveUpEditing, isChanged } from '../editing'
 import { writePendingTexts } from './pendingTexts'
 
@@ -9,6 +10,6 @@ export function leaveEditor(id: string, leave: () => void): void {
     leave()
   }
   writePendingTexts()
-  if (isChanged(id)) askToLeave(giveUp)
+  if (isChanged(id) || arePicturesComing()) askToLeave(giveUp)
   else giveUp()
 }

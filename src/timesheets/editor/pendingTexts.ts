@@ -26,7 +26,8 @@ export function usePendingText(value: string | null, write: (text: string) => vo
     if (writeNow.current) pending.delete(writeNow.current)
     writeNow.current = undefined
   }
-  useEffect(() => forget, [])
+  // A form can go while its page stays, as when the connection does.
+  useEffect(() => () => writeNow.current?.(), [])
 
   return {
     text: typed ?? stored,

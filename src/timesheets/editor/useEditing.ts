@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { fragments } from '#/data/dashboard/documents'
 import { onActiveChange } from '#/device/lifecycle'
 import { storageService } from '#/offline/storageService'
+import { arePicturesComing } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { beginEditing, editIdOf, giveUpEditing, isChanged } from '../editing'
 import { writePendingTexts } from './pendingTexts'
@@ -31,7 +32,7 @@ export function useEditing(id: string, edit: unknown, isReadOnly = false): boole
       writePendingTexts()
       // A form or a docket that was opened from here leads back.
       if (RouteStore.navigationStack.flat().includes(path)) return
-      if (!isChanged(id)) giveUpEditing(id)
+      if (!isChanged(id) && !arePicturesComing()) giveUpEditing(id)
       storageService.removeItem(KEY).catch(console.error)
     }
   }, [id, path])

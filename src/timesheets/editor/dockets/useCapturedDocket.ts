@@ -1,6 +1,6 @@
 import { useApolloClient } from '@apollo/client/react'
 import { useState } from 'react'
-import type { ImageRecord } from '#/state/media'
+import { bringPictures, type ImageRecord } from '#/state/media'
 import { isLocalOnlyId, makeLocalOnlyId } from '#/util/localIds'
 import { sessionVar } from '#/util/sessionVar'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -50,22 +50,26 @@ export function useCapturedDocket(timesheetId: string, docket: Docket) {
     }
   }
 
-  async function submit({ number, image }: DocketForm, shownPicture: string | null): Promise<void> {
+  async function upload({ number, image }: DocketForm, shownPicture: string | null): Promise<void> {
+    const filePath = image ? await uploadCapturedDocketAttachment(image) : (docket?.filePath ?? null)
+    // Whoever has left the page meanwhile may have given up its changes.
+    if (!rawRecord(client.cache, cacheId('Timesheet', timesheetId))) return
+    const id = makeLocalOnlyId()
+    const picture = image?.localUrl ?? shownPicture
+    if (picture) ownPictures({ ...ownPictures(), [id]: picture })
+    setTimesheetCapturedDocket(timesheetId, {
+      __typename: 'CapturedDocket',
+      id,
+      number: number ?? docket?.number ?? '',
+      filePath,
+    })
+    toast.success(t('docket.uploaded.success'))
+  }
+
+  async function submit(form: DocketForm, shownPicture: string | null): Promise<void> {
     setUploading(true)
     try {
-      const filePath = image ? await uploadCapturedDocketAttachment(image) : (docket?.filePath ?? null)
-      // Whoever has left the page meanwhile has given up its changes.
-      if (!rawRecord(client.cache, cacheId('Timesheet', timesheetId))) return
-      const id = makeLocalOnlyId()
-      const picture = image?.localUrl ?? shownPicture
-      if (picture) ownPictures({ ...ownPictures(), [id]: picture })
-      setTimesheetCapturedDocket(timesheetId, {
-        __typename: 'CapturedDocket',
-        id,
-        number: number ?? docket?.number ?? '',
-        filePath,
-      })
-      toast.success(t('docket.uploaded.success'))
+      await bringPictures(() => upload(form, shownPicture))
     } catch (error) {
       console.error('[gt]: Unable to upload a docket:', error)
       toast.error(t('docket.uploaded.fail'))
