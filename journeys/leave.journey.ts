@@ -62,6 +62,7 @@ test('a day of leave with a photo, which is taken off, and the leave with it', a
   await submit(page).click()
   const month = page.locator('section').filter({ hasText: day.toFormat('LLL yyyy').toUpperCase() })
   await expect(month.getByText(short(day), { exact: true })).toBeVisible()
+  await expect.poll(async () => JSON.stringify((await stored(page)).profile_drafts)).not.toContain('wedding')
   await page.reload()
   await expect(month.getByText(short(day), { exact: true })).toHaveCount(1)
   await expect(submit(page)).toHaveCount(0)

@@ -3,7 +3,7 @@ import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import { checkOutTrackingAllocation } from './checkOut'
@@ -20,11 +20,7 @@ export function useTrackingActions() {
       } catch (error) {
         // The activities are not on the device, and can't be had now.
         console.error('[gt]: Unable to track an entry:', error)
-        openGlobalDialog({
-          header: t('Error'),
-          message: t('timesheet.activityRequired'),
-          primaryButton: { text: t('Ok'), onClick: () => undefined },
-        })
+        openErrorDialog(t('timesheet.activityRequired'))
       } finally {
         setLoading(false)
       }

@@ -40,7 +40,7 @@ const discard = (change: ChangeRef, thing: string) =>
     secondaryMessage: t('dialog.deleteSecondary'),
     icon: { icon: alertCircleOutline, color: 'danger' },
     primaryButton: { text: t('dialog.delete'), onClick: () => change.send({ type: 'MANUALLY_DISCARDED' }) },
-    secondaryButton: { text: t('dialog.cancel'), onClick: () => undefined },
+    secondaryButton: { text: t('dialog.cancel') },
   })
 
 /** The changes that did not reach the server: each can be corrected or sent again, or given up. */

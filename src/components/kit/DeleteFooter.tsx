@@ -28,7 +28,7 @@ export const DeleteFooter = ({ text, question, disabled, onDelete }: DeleteFoote
             strongSecondaryMessage: true,
             icon: { icon: alertCircle, color: 'danger' },
             primaryButton: { text: t('dialog.delete'), onClick: onDelete },
-            secondaryButton: { text: t('dialog.cancel'), onClick: () => {} },
+            secondaryButton: { text: t('dialog.cancel') },
           })
         }
       >

@@ -14,7 +14,7 @@ export function GlobalDialog() {
       ...button,
       onClick: () => {
         closeGlobalDialog(content)
-        button.onClick()
+        button.onClick?.()
       },
     }
 

@@ -11,9 +11,9 @@ export function StatusPicture({ className }: { className?: 'loading' | 'success'
   )
 }
 
-export function ErrorPicture({ className }: { className?: 'error' }) {
+export function ErrorPicture() {
   return (
-    <svg className={classNames('status-picture', className)} viewBox="0 0 48 48" aria-hidden="true">
+    <svg className="status-picture error" viewBox="0 0 48 48" aria-hidden="true">
       <circle className="circle" cx="24" cy="24" r="20" />
       <path className="stroke" d="M24 13v14" />
       <circle className="dot" cx="24" cy="34" r="2" />

@@ -1,14 +1,14 @@
 import { alertCircleOutline } from 'ionicons/icons'
-import { translator } from '#/foundation/texts/translator'
+import { t } from '#/foundation/texts/translator'
 import { openGlobalDialog } from './openGlobalDialog'
 
 /** Asks before a page with unsaved changes is left. */
-export const askToLeave = (onLeave: () => void, header = translator.t('dialog.backHeader')): void =>
+export const askToLeave = (onLeave: () => void, header = t('dialog.backHeader')): void =>
   openGlobalDialog({
     header,
-    message: translator.t('dialog.backMessage'),
-    secondaryMessage: translator.t('dialog.backSecondary'),
+    message: t('dialog.backMessage'),
+    secondaryMessage: t('dialog.backSecondary'),
     icon: { icon: alertCircleOutline, color: 'danger' },
-    primaryButton: { text: translator.t('dialog.leave'), onClick: onLeave },
-    secondaryButton: { text: translator.t('Cancel'), onClick: () => undefined },
+    primaryButton: { text: t('dialog.leave'), onClick: onLeave },
+    secondaryButton: { text: t('Cancel') },
   })

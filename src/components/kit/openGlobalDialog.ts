@@ -1,7 +1,7 @@
 import { sessionVar } from '#/util/sessionVar'
 import type { DialogContentProps } from './DialogContent'
 
-type GlobalDialogDetails = Omit<DialogContentProps, 'visible' | 'classes'> & { isOpen?: boolean }
+type GlobalDialogDetails = Omit<DialogContentProps, 'visible'> & { isOpen?: boolean }
 
 /** Holds functions: it lives in memory only and never enters the cache. */
 export const globalDialogDetailsVar = sessionVar<GlobalDialogDetails | null>(null)

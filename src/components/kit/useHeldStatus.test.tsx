@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { DialogStatus } from './DialogStatus'
+import type { OperationStatus } from './runBehindDialog'
 import { useHeldStatus } from './useHeldStatus'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -9,9 +9,9 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function open(status: DialogStatus) {
+function open(status: OperationStatus) {
   const onSuccess = vi.fn()
-  const { result, rerender } = renderHook((now: DialogStatus) => useHeldStatus(now, onSuccess), {
+  const { result, rerender } = renderHook((now: OperationStatus) => useHeldStatus(now, onSuccess), {
     initialProps: status,
   })
   const pass = (milliseconds: number) => act(() => void vi.advanceTimersByTime(milliseconds))
@@ -19,48 +19,47 @@ function open(status: DialogStatus) {
 }
 
 test('a result that comes at once waits until the dialog was on screen for 1.5 s, then hands back', () => {
-  const { shown, dialog, rerender, pass, onSuccess } = open(DialogStatus.loading)
-  rerender(DialogStatus.success)
+  const { shown, dialog, rerender, pass, onSuccess } = open('loading')
+  rerender('success')
   act(() => dialog().onPresented())
   pass(1499)
-  expect(shown()).toBe(DialogStatus.loading)
+  expect(shown()).toBe('loading')
   pass(1)
-  expect(shown()).toBe(DialogStatus.success)
+  expect(shown()).toBe('success')
   pass(799)
   expect(onSuccess).not.toHaveBeenCalled()
   pass(1)
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
-test('the time counts from the appearance, also while the dialog asks', () => {
-  const { shown, dialog, rerender, pass } = open(DialogStatus.confirm)
+test('a result that comes later shows at once', () => {
+  const { shown, dialog, rerender, pass } = open('loading')
   act(() => dialog().onPresented())
   pass(3000)
-  rerender(DialogStatus.loading)
-  expect(shown()).toBe(DialogStatus.loading)
-  rerender(DialogStatus.error)
-  expect(shown()).toBe(DialogStatus.error)
+  expect(shown()).toBe('loading')
+  rerender('error')
+  expect(shown()).toBe('error')
 })
 
 test('a success does not hand back for the operation that came after it', () => {
-  const { dialog, rerender, pass, onSuccess } = open(DialogStatus.success)
+  const { dialog, rerender, pass, onSuccess } = open('success')
   act(() => dialog().onPresented())
   pass(1600)
-  rerender(DialogStatus.loading)
+  rerender('loading')
   pass(5000)
   expect(onSuccess).not.toHaveBeenCalled()
 })
 
 test('a dialog that was closed and opened again holds its result again', () => {
-  const { shown, dialog, rerender, pass } = open(DialogStatus.loading)
+  const { shown, dialog, rerender, pass } = open('loading')
   act(() => dialog().onPresented())
   pass(1400)
-  rerender(DialogStatus.idle)
+  rerender('closed')
   act(() => dialog().onDismissed())
-  rerender(DialogStatus.success)
+  rerender('success')
   act(() => dialog().onPresented())
   pass(1400)
-  expect(shown()).toBe(DialogStatus.loading)
+  expect(shown()).toBe('loading')
   pass(100)
-  expect(shown()).toBe(DialogStatus.success)
+  expect(shown()).toBe('success')
 })

@@ -1,18 +1,14 @@
 import { IonButton } from '@ionic/react'
 import { useState } from 'react'
 import { MessageService, type MessageVariant } from '#/util/MessageService'
+import { wait } from '#/util/wait'
 import { Section } from './Section'
 import { MessageBanners } from '../classic/MessageBanners'
 import { AddTimesheetActionSheet } from '../kit/AddTimesheetActionSheet'
 import { ConfirmCancelDialog } from '../kit/ConfirmCancelDialog'
-import {
-  closeGlobalAsyncDialog,
-  openGlobalAsyncDialog,
-  setGlobalAsyncDialogError,
-  setGlobalAsyncDialogSuccess,
-} from '../kit/openGlobalAsyncDialog'
 import { GlobalAsyncDialog } from '../kit/GlobalAsyncDialog'
 import { openGlobalDialog } from '../kit/openGlobalDialog'
+import { runBehindDialog } from '../kit/runBehindDialog'
 import { GlobalDialog } from '../kit/GlobalDialog'
 
 const checkIn = {
@@ -22,8 +18,6 @@ const checkIn = {
   messageSuccess: 'Have a safe day',
   headerError: 'Not checked in',
   messageError: 'Something went wrong',
-  onSuccess: closeGlobalAsyncDialog,
-  onErrorOk: closeGlobalAsyncDialog,
 }
 
 const variants: MessageVariant[] = ['success', 'error', 'warning', 'info']
@@ -46,28 +40,32 @@ export function DialogLook() {
                   openGlobalDialog({
                     header: 'One more thing',
                     message: 'The next dialog stays open.',
-                    primaryButton: { text: 'OK', onClick: () => undefined },
+                    primaryButton: { text: 'OK' },
                   }),
               },
-              secondaryButton: { text: 'Cancel', onClick: () => undefined },
+              secondaryButton: { text: 'Cancel' },
             })
           }
         >
           Two questions
         </IonButton>
         <IonButton
-          onClick={() => {
-            openGlobalAsyncDialog(checkIn)
-            setTimeout(setGlobalAsyncDialogSuccess, 2500)
-          }}
+          onClick={() =>
+            void runBehindDialog(checkIn, async () => {
+              await wait(2500)
+              return { success: true }
+            })
+          }
         >
           Success
         </IonButton>
         <IonButton
-          onClick={() => {
-            openGlobalAsyncDialog(checkIn)
-            setGlobalAsyncDialogError('The shift has not started yet.')
-          }}
+          onClick={() =>
+            void runBehindDialog(checkIn, async () => ({
+              success: false,
+              error: 'The shift has not started yet.',
+            }))
+          }
         >
           Failure
         </IonButton>

@@ -1,9 +1,9 @@
 import { IonButton } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { classNames } from '#/components/kit/classNames'
+import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import { ErrorPicture } from '#/components/kit/StatusPicture'
 import { t } from '#/foundation/texts/translator'
 import type { PushOutcome } from './pushShifts'
 import { PushShiftsAnimation } from './PushShiftsAnimation'
@@ -41,19 +41,12 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
       secondaryMessage: text('subtext'),
       strongSecondaryMessage: true,
       primaryButton: { text: t('Confirm'), onClick: () => void push() },
-      secondaryButton: { text: t('Cancel'), onClick: () => {} },
-    })
-  const refuse = (message: string) =>
-    openGlobalDialog({
-      header: t('Error'),
-      icon: <ErrorPicture className="error" />,
-      message,
-      primaryButton: { text: t('Ok'), onClick: () => {} },
+      secondaryButton: { text: t('Cancel') },
     })
   return (
     <IonButton
       className={classNames(refusal && 'push-refused')}
-      onClick={() => (refusal ? refuse(refusal) : ask())}
+      onClick={() => (refusal ? openErrorDialog(refusal) : ask())}
     >
       {text('button')}
     </IonButton>

@@ -1,8 +1,7 @@
 import { IonButton, IonSpinner } from '@ionic/react'
 import { alertCircleOutline } from 'ionicons/icons'
 import { useState } from 'react'
-import { Dialog } from '#/components/kit/Dialog'
-import { DialogContent } from '#/components/kit/DialogContent'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { repeatable } from '#/data/clients/ApiClient'
 import { cancelWorkerLeaveRequest, type LeaveRequestStatus } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
@@ -21,15 +20,12 @@ interface CancelLeaveRequestControlProps {
 /** For requests that still stand. */
 export function CancelLeaveRequestControl({ id, status }: CancelLeaveRequestControlProps) {
   const toast = useToast()
-  const [isOpen, setOpen] = useState(false)
   const [isCancelling, setCancelling] = useState(false)
-  const close = () => setOpen(false)
   if (status !== 'PENDING' && status !== 'APPROVED') return null
 
   const cancel = async () => {
     const { actionId } = RouteStore
     LegacyAnalytics.track('Leave Requests', 'Cancel Leave Request', 'Submit Cancel')
-    close()
     setCancelling(true)
     const { success, error } = await runMutation(cancelWorkerLeaveRequest, {
       variables: { id },
@@ -42,24 +38,18 @@ export function CancelLeaveRequestControl({ id, status }: CancelLeaveRequestCont
     }
     if (RouteStore.actionId === actionId) RouteStore.pop()
   }
+  const ask = () =>
+    openGlobalDialog({
+      header: t('dialog.leaveRequestCancelHeader'),
+      message: t('dialog.leaveRequestCancelMessage'),
+      icon: { icon: alertCircleOutline, color: 'danger' },
+      primaryButton: { text: t('dialog.confirm'), onClick: () => void cancel() },
+      secondaryButton: { text: t('dialog.keep') },
+    })
+  if (isCancelling) return <IonSpinner name="crescent" color="primary" />
   return (
-    <>
-      {isCancelling ? (
-        <IonSpinner name="crescent" color="primary" />
-      ) : (
-        <IonButton fill="clear" color="danger" onClick={() => setOpen(true)}>
-          {text('button')}
-        </IonButton>
-      )}
-      <Dialog isOpen={isOpen} onDidDismiss={close}>
-        <DialogContent
-          header={t('dialog.leaveRequestCancelHeader')}
-          message={t('dialog.leaveRequestCancelMessage')}
-          icon={{ icon: alertCircleOutline, color: 'danger' }}
-          primaryButton={{ text: t('dialog.confirm'), onClick: () => void cancel() }}
-          secondaryButton={{ text: t('dialog.keep'), onClick: close }}
-        />
-      </Dialog>
-    </>
+    <IonButton fill="clear" color="danger" onClick={ask}>
+      {text('button')}
+    </IonButton>
   )
 }

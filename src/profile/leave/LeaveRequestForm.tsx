@@ -5,11 +5,10 @@ import { useMemo, useState } from 'react'
 import { formValidators } from '#/components/classic/fields/formValidators'
 import { validateForm } from '#/components/classic/fields/validateForm'
 import { CountedTextArea } from '#/components/kit/CountedTextArea'
-import { Dialog } from '#/components/kit/Dialog'
-import { ErrorDialogContent } from '#/components/kit/ErrorDialogContent'
 import { UnsavedChanges, useFormSheet } from '#/components/kit/FormSheet'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { LabelledDateField } from '#/components/kit/LabelledDateField'
+import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { Sheet, SheetHeader } from '#/components/kit/Sheet'
 import { useBoundField } from '#/components/kit/useBoundField'
 import type { LeaveRequestTypeFragment } from '#/data/dashboard/documents'
@@ -69,13 +68,12 @@ interface LeaveRequestFormProps {
 export function LeaveRequestForm({ initialValues, isBegun }: LeaveRequestFormProps) {
   const { cancel, done } = useFormSheet()
   const toast = useToast()
-  const [hasFailed, setFailed] = useState(false)
   const [isUploading, setUploading] = useState(false)
 
   const oneAtATime = useOneAtATime()
   const submit = (values: LeaveRequestValues) =>
     oneAtATime(async () => {
-      if (!(await send(values))) return setFailed(true)
+      if (!(await send(values))) return openErrorDialog(text('error'))
       toast.success(text('success'))
       done()
     })
@@ -102,13 +100,6 @@ export function LeaveRequestForm({ initialValues, isBegun }: LeaveRequestFormPro
           </IonContent>
           <UnsavedChanges exist={dirty || isBegun || isUploading} />
           <KeepLeaveDraft values={values} isUploading={isUploading} />
-          <Dialog isOpen={hasFailed} backdropDismiss={false} onDidDismiss={() => setFailed(false)}>
-            <ErrorDialogContent
-              header={t('Error')}
-              message={text('error')}
-              primaryButton={{ text: t('Ok'), onClick: () => setFailed(false) }}
-            />
-          </Dialog>
         </>
       )}
     </Formik>

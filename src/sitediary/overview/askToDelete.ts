@@ -47,7 +47,7 @@ export function askToDelete(
       header: text('error.headerConfirm'),
       message: text('error.messageConfirm'),
       icon,
-      primaryButton: { text: t('Ok'), onClick: () => {} },
+      primaryButton: { text: t('Ok') },
     })
   const kind = siteDiary?.status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
   openGlobalDialog({
@@ -59,6 +59,6 @@ export function askToDelete(
       text: t('dialog.confirm'),
       onClick: () => void (siteDiary?.id && deleteDiary(siteDiaryIdentifier, siteDiary.id)),
     },
-    secondaryButton: { text: t('dialog.cancel'), onClick: () => {} },
+    secondaryButton: { text: t('dialog.cancel') },
   })
 }

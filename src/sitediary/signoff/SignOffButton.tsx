@@ -51,7 +51,7 @@ function askWithoutTimesheets(onConfirm: () => void): void {
         onConfirm()
       },
     },
-    secondaryButton: { text: t('Cancel'), onClick: () => {} },
+    secondaryButton: { text: t('Cancel') },
   })
 }
 

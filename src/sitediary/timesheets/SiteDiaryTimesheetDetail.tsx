@@ -119,7 +119,7 @@ function OpenTimesheet({ match }: Props) {
         onClick: () =>
           void runBehindDialog(removingTexts(), () => change({ unlinkTimesheets: [timesheetId] }), giveUp),
       },
-      secondaryButton: { text: t('Cancel'), onClick: () => {} },
+      secondaryButton: { text: t('Cancel') },
     })
 
   const isReadOnly = isTimesheetIncomplete(timesheet) || isTimesheetApproved(timesheet)

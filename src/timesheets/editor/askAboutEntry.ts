@@ -42,6 +42,6 @@ export function askAboutEntry(question: keyof typeof questions, onConfirm: () =>
     secondaryMessage: t(secondaryMessage),
     icon: { icon: alertCircleOutline, color: 'danger' },
     primaryButton: { text: t(confirm), onClick: onConfirm },
-    secondaryButton: { text: t(cancel), onClick: () => undefined },
+    secondaryButton: { text: t(cancel) },
   })
 }

@@ -33,6 +33,6 @@ export function confirmSaveSignedTimesheet(onContinue: () => void, clientName: s
     secondaryMessage: t('dialog.timesheet.saveSigned.secondaryMessage'),
     icon: { icon: helpCircleOutline, color: 'primary' },
     primaryButton: { text: t('Continue'), onClick: onContinue },
-    secondaryButton: { text: t('dialog.cancel'), onClick: () => undefined },
+    secondaryButton: { text: t('dialog.cancel') },
   })
 }

@@ -74,7 +74,7 @@ export function useRequiredForms({ subject, allocations, onComplete }: RequiredF
       icon: { icon: helpCircle, color: 'primary' },
       message: messageFor(pending),
       primaryButton: { text: t('Start'), onClick: open },
-      secondaryButton: { text: t('Cancel'), onClick: () => {} },
+      secondaryButton: { text: t('Cancel') },
     })
   })
   const hasLooked = useRef(false)

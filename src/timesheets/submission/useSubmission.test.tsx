@@ -52,7 +52,7 @@ function fillInFirstForm(isResubmitted = false) {
   act(() => (isResubmitted ? page.result.current.resubmit() : page.result.current.submit()))
   const { message, primaryButton } = globalDialogDetailsVar()!
   expect(message).toContain('Prestart and Toolbox talk are required')
-  act(() => primaryButton!.onClick())
+  act(() => primaryButton!.onClick!())
   expect(RouteStore.currentPath).toBe('/form/1/allocation/1')
   page.unmount()
   submitForm(1)

@@ -1,6 +1,0 @@
-import { DialogContent, type DialogContentProps } from './DialogContent'
-import { ErrorPicture } from './StatusPicture'
-
-export function ErrorDialogContent(props: DialogContentProps) {
-  return <DialogContent icon={<ErrorPicture className="error" />} {...props} />
-}
