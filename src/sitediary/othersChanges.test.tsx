@@ -101,10 +101,13 @@ test('answers of others stay, and whoever has answered the same is told', async 
     questions: { fields: fields as never },
     answers: said.map((value, field_id) => ({ field_id, value })),
   })
-  const merge = (own: string[], theirs: string[]) => {
-    const { answers, clashes } = overOthers(asked('None'), asked(...own).answers, asked(...theirs))
+  const merge = (own: string[], theirs: string[], sent?: string[]) => {
+    const tried = sent && asked(...sent).answers
+    const { answers, clashes } = overOthers(asked('None'), asked(...own).answers, asked(...theirs), tried)
     return [Object.fromEntries(answers.map(({ field_id, value }) => [field_id, value])), clashes]
   }
   expect(merge(['None', 'Dry'], ['None', '', 'Crane'])).toEqual([{ 0: 'None', 1: 'Dry', 2: 'Crane' }, []])
   expect(merge(['Two', 'Dry'], ['Three'])).toEqual([{ 0: 'Two', 1: 'Dry' }, ['Three']])
+  // What has arrived without an answer is the user's own, who may have changed it back since.
+  expect(merge(['None', 'Dry'], ['Two'], ['Two'])).toEqual([{ 0: 'None', 1: 'Dry' }, []])
 })

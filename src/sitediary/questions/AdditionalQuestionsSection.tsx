@@ -74,14 +74,16 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
     setChanged(text !== before.current)
   }
   const [begun] = useState(asked)
+  const tried = useRef<ResultDataEntry[]>(undefined)
   const [untold] = useState(() => tellOnce('siteDiary.changedByOther.save'))
   const send = async (given: ResultDataEntry[]): Promise<SaveResult> => {
     const here = inThisSession()
     const newest = (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
     if (!newest) return { success: false, error: whyNotSaved() }
-    const { answers: merged, clashes } = overOthers(begun, given, readDiaryQuestions(newest))
+    const { answers: merged, clashes } = overOthers(begun, given, readDiaryQuestions(newest), tried.current)
     const error = untold(clashes)
     if (error) return { success: false, error }
+    tried.current = given
     const answers = JSON.stringify(merged)
     return here(
       saveSiteDiary(

@@ -44,11 +44,23 @@ const inForm = ({ fields }: DiaryQuestions['questions'], answers: readonly Resul
 const isSameAnswer = (one: unknown, other: unknown) =>
   isSame(one, other) || [one, other].every((answer) => !answerText(answer as ResultDataEntry | undefined))
 
-/** The given answers over those of others since the form began; `clashes` are theirs to questions that both have answered. */
-export function overOthers(begun: DiaryQuestions, given: readonly ResultDataEntry[], theirs: DiaryQuestions) {
-  const [before, own, newest] = [begun.answers, given, theirs.answers].map((one) =>
+/**
+ * The given answers over those of others since the form began; `clashes` are theirs to questions that both have answered.
+ * `tried` went out before, and nobody has heard whether it has arrived.
+ */
+export function overOthers(
+  begun: DiaryQuestions,
+  given: readonly ResultDataEntry[],
+  theirs: DiaryQuestions,
+  tried: readonly ResultDataEntry[] = [],
+) {
+  const [first, sent, own, newest] = [begun.answers, tried, given, theirs.answers].map((one) =>
     inForm(begun.questions, one),
-  ) as [Answers, Answers, Answers]
+  ) as [Answers, Answers, Answers, Answers]
+  const arrived = Object.entries(newest).filter(
+    ([id, answer]) => id in sent && isSameAnswer(answer, sent[id]),
+  )
+  const before = { ...first, ...Object.fromEntries(arrived) }
   const changes = changesIn(own, before, isSameAnswer)
   const isChanged = ({ field_id }: ResultDataEntry) => field_id in changes
   return {
