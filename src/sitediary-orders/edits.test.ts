@@ -271,6 +271,14 @@ test('what was given up after a lost answer takes nothing back from others later
   expect(diaries.need(Number(id)).manualWeather).toBe('Hot')
 })
 
+test('whoever signs a diary that was deleted meanwhile is told', async () => {
+  const app = await open()
+  const { id } = signedDiary()
+  await app.loadSiteDiary(id)
+  worker.work.diaries.remove(Number(id))
+  expect(await app.sign(id)).toMatchObject({ success: false, error: expect.any(String) })
+})
+
 test('an equal delivery that somebody else has added is not taken for one that never arrived', async () => {
   const app = await open()
   const { id } = signedDiary()

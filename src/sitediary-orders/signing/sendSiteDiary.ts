@@ -76,7 +76,8 @@ function describe(list: List | 'weather', row: Record<string, unknown>, newest: 
 async function signOver(id: number, draft: string, emails: readonly string[]): Promise<SignedDiary> {
   const here = inThisSession()
   const [diary, tried] = await here(Promise.all([getSiteDiaryData(id), findTry(draft)]))
-  if (!diary) return { success: false, isTold: true }
+  if (diary === null) return { success: false, isTold: true }
+  if (!diary) return { success: false, error: t('siteDiary.loadFailed'), overlaps: [] }
   const newest = new SiteDiaryStoreClass()
   setSubmittedSiteDiaryData(newest, diary)
   const own = buildSiteDiaryUpdate(id, emails)

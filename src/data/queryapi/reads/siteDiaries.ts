@@ -39,8 +39,11 @@ const byId = <Row>(operation: string, selects: Fragment<Row>) => ({
   selects,
 })
 
-export const getSiteDiaryData = async (id: number): Promise<SubmittedSiteDiary | null> =>
-  (await askRows(byId('getSiteDiaryData', submittedSiteDiary), { id })).body?.[0] ?? null
+/** Undefined when there is none any more, null when it can't be told. */
+export async function getSiteDiaryData(id: number): Promise<SubmittedSiteDiary | null | undefined> {
+  const { body: diaries } = await askRows(byId('getSiteDiaryData', submittedSiteDiary), { id })
+  return diaries && diaries[0]
+}
 
 export const getSiteDiaryWeather = async (
   id: number,
