@@ -100,8 +100,8 @@ test('what was used on a shift is recorded on its page; nothing that was typed i
   await row.click()
   await sheet.getByRole('button', { name: 'delete', exact: true }).click()
   await save.click()
+  await expect.poll(items).toMatchObject([{ quantity: 2.5, capturedDocketIds: [] }])
   await expect(save).toBeHidden()
-  expect(items()).toMatchObject([{ quantity: 2.5, capturedDocketIds: [] }])
 
   await row.click()
   await sheet.getByText('Delete Item').click()

@@ -5,10 +5,10 @@ import { OptionsSheet } from '#/components/classic/OptionsSheet'
 import { SkeletonText } from '#/components/classic/SkeletonText'
 import { getMaterialTransaction } from '#/data/queryapi/reads'
 import type { MaterialTransaction } from '#/data/queryapi/records'
-import { updateMaterialTransaction } from '#/data/queryapi/writes/materialTransactions'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { changeItem } from './changeItem'
 import { askToDeleteItem } from './deleteChargeableItem'
 import { otherDockets } from './otherDockets'
 import { LegacyChargeableItemForm } from './LegacyChargeableItemForm'
@@ -41,14 +41,14 @@ export function EditMaterial({ match }: RouteProps<'/material/edit/:id'>) {
 function OpenMaterial({ item }: { item: MaterialTransaction }) {
   const [values] = useState(() => toLegacyItem(item))
   const [hasOptions, setOptions] = useState(false)
-  const { id, order } = item
 
-  const save = (values: LegacyChargeableItemValues) =>
-    saveLegacyItem('edit', (onSuccess) =>
-      updateMaterialTransaction(
-        { ...fromLegacyItem(values, otherDockets(item)), id, order: { id: order!.id } },
-        onSuccess,
-      ),
+  const toFields = (values: LegacyChargeableItemValues, from: MaterialTransaction) => ({
+    ...fromLegacyItem(values, otherDockets(from)),
+    order: { id: item.order!.id },
+  })
+  const save = (changed: LegacyChargeableItemValues) =>
+    saveLegacyItem('edit', () =>
+      changeItem(item, toFields(changed, item), (one) => toFields(toLegacyItem(one), one)),
     )
   const remove = async () => {
     const { actionId } = RouteStore

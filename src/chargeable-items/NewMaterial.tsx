@@ -13,17 +13,12 @@ export function NewMaterial({
 }: RouteProps<'/material/add/order/:orderId/orderTask/:orderTaskId?'>) {
   const [draft] = useState(() => crypto.randomUUID())
   const save = (values: LegacyChargeableItemValues) =>
-    saveLegacyItem('add', (onSuccess) =>
-      createMaterialTransaction(
-        {
-          ...fromLegacyItem(values),
-          order: { id: Number(params.orderId) },
-          order_task: { id: Number(params.orderTaskId) },
-        },
-        draft,
-        onSuccess,
-      ),
-    )
+    saveLegacyItem('add', async () => {
+      const order = { id: Number(params.orderId) }
+      const order_task = { id: Number(params.orderTaskId) }
+      const item = { ...fromLegacyItem(values), order, order_task }
+      return (await createMaterialTransaction(item, draft)).success
+    })
   return (
     <LegacyChargeableItemForm
       title={t('ordertask.addchargeableitem')}

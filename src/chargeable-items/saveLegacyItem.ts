@@ -1,4 +1,3 @@
-import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -10,15 +9,11 @@ const kinds = {
 }
 
 /** The page closes when the server has the item, and else stays as it is: the client has told why. */
-export async function saveLegacyItem(
-  kind: keyof typeof kinds,
-  write: (onSuccess: () => void) => Promise<{ success: boolean }>,
-): Promise<void> {
+export async function saveLegacyItem(kind: keyof typeof kinds, write: () => Promise<boolean>): Promise<void> {
   const { event, success: text } = kinds[kind]
   const { actionId } = RouteStore
   const banner = MessageService.addMessage({ variant: 'action', text: t('chargeableitems.update') })
-  const { success } = await write(() => PagedStore.materialTransactions.flushCache())
-  if (!success) return banner?.dispose()
+  if (!(await write())) return banner?.dispose()
   LegacyAnalytics.track('Materials', event, 'Saved')
   banner?.replace({ variant: 'success', text: t(text) })
   // The worker may have left it meanwhile.

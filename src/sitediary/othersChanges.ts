@@ -1,5 +1,5 @@
 import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import { isSame } from '#/state/edits'
+import { isSame, valueText } from '#/state/edits'
 
 type Fields = Record<string, unknown>
 
@@ -7,11 +7,6 @@ type Fields = Record<string, unknown>
 const nameInRecord = (name: string) =>
   name.startsWith('docket') ? 'capturedDockets' : name.replace(/Id$/, '')
 const essenceOf = (value: unknown) => (Object(value) as { id?: string }).id ?? value
-
-function describe(value: unknown): string {
-  const { name, number } = Object([value].flat()[0]) as { name?: string; number?: string }
-  return String(name ?? number ?? (typeof value === 'object' ? null : value) ?? '') || '–'
-}
 
 /** What others have made of the very fields that a save changes, since `begunWith` was opened. */
 export function findClashes(
@@ -33,5 +28,5 @@ export function findClashes(
       !isSame(essenceOf(theirs), own)
     )
   })
-  return changed.map(([name]) => describe(now[nameInRecord(name)]))
+  return changed.map(([name]) => valueText(now[nameInRecord(name)]))
 }

@@ -72,3 +72,9 @@ export function tellOnce(key: string): (changes: readonly string[]) => string | 
     return t(key, text)
   }
 }
+
+/** A linked record by its name, a docket by its number. */
+export function valueText(value: unknown): string {
+  const { name, number } = Object([value].flat()[0]) as { name?: string; number?: string }
+  return String(name ?? number ?? (typeof value === 'object' ? null : value) ?? '') || '–'
+}

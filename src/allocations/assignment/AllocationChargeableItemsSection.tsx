@@ -2,6 +2,7 @@ import { IonButton, IonIcon } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { canEditChargeableItem } from '../canEditChargeableItem'
+import { changeItem } from '#/chargeable-items/changeItem'
 import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
 import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
@@ -16,7 +17,6 @@ import type { LegacyAllocation, MaterialTransaction } from '#/data/queryapi/reco
 import {
   createMaterialTransaction,
   deleteMaterialTransaction,
-  updateMaterialTransaction,
 } from '#/data/queryapi/writes/materialTransactions'
 import { useOffline, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -71,11 +71,14 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
     if (!isStored) return false
     const photo = path ? { path, filename } : undefined
     const input = toMaterialTransactionInput(values, order.id, photo, edited ?? undefined)
-    const { success } = edited
-      ? await updateMaterialTransaction({ ...input, id: edited.id })
-      : await createMaterialTransaction({ ...input, order_task: { id: order_task.id } }, draft.current)
-    if (success) void load()
-    return success
+    const toFields = (item: MaterialTransaction) =>
+      toMaterialTransactionInput(toChargeableItemFormValues(item), order.id, undefined, item)
+    const task = { order_task: { id: order_task.id } }
+    const isSaved = edited
+      ? await changeItem(edited, input, toFields)
+      : (await createMaterialTransaction({ ...input, ...task }, draft.current)).success
+    if (isSaved) void load()
+    return isSaved
   }
   const remove = async (): Promise<boolean> => {
     const { success } = await deleteMaterialTransaction({ id: edited!.id })

@@ -3,6 +3,7 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { repeatable, type WriteOptions } from '../../clients/ApiClient'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
+import { PagedStore } from '../stores/PagedStore'
 import { reportApiError } from '../../clients/reportApiError'
 import { sendOnce, type Write } from '../../sendOnce'
 import { ask, holds, idOf, isMadeSince, made, newestFirst, withIds, type Made } from './findArrived'
@@ -95,25 +96,18 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
   send: (item, options) => write('create', item, options),
 }
 
-/** `onSuccess` runs before the answer is given. */
-export async function createMaterialTransaction(
-  item: MaterialTransactionCreate,
-  draft: string,
-  onSuccess?: () => void,
-): Promise<QueryResult<Written>> {
-  const answer = await sendOnce(chargeableItem, item, { draft })
-  if (answer.success) onSuccess?.()
+/** The lists are read anew. */
+async function told(sent: Promise<QueryResult<Written>>): Promise<QueryResult<Written>> {
+  const answer = await sent
+  if (answer.success) PagedStore.materialTransactions.flushCache()
   return answer
 }
 
-export async function updateMaterialTransaction(
-  item: MaterialTransactionUpdate,
-  onSuccess?: () => void,
-): Promise<QueryResult<Written>> {
-  const answer = await write('update', item, repeatable)
-  if (answer.success) onSuccess?.()
-  return answer
-}
+export const createMaterialTransaction = (item: MaterialTransactionCreate, draft: string) =>
+  told(sendOnce(chargeableItem, item, { draft }))
+
+export const updateMaterialTransaction = (item: MaterialTransactionUpdate) =>
+  told(write('update', item, repeatable))
 
 const remove = graphqlString`mutation deleteMaterialTransaction($id: Int!) {
   MaterialTransactions { delete(id: $id) { id } }

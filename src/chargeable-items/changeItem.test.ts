@@ -1,0 +1,33 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { MaterialTransaction } from '#/data/queryapi/records'
+import { playOlderWorker } from '#/testing/playOlderWorker'
+
+const worker = playOlderWorker()
+const SAM = 12
+
+test('an item keeps what others have changed in it, and whoever has changed the same decides', async () => {
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  const { changeItem } = await import('./changeItem')
+  const { toChargeableItemFormValues, toMaterialTransactionInput } =
+    await import('./materialTransactionInput')
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const items = worker.work.materialTransactions
+  const { id, orderId } = items.all()[0]!
+  const toFields = (item: MaterialTransaction) =>
+    toMaterialTransactionInput(toChargeableItemFormValues(item), orderId, undefined, item)
+  const open = async () => (await app.getMaterialTransaction(id, { isNewest: true }))!
+
+  const item = await open()
+  items.change(id, { comments: 'Late' })
+  expect(await changeItem(item, { ...toFields(item), quantity: 7 }, toFields)).toBe(true)
+  expect(items.need(id)).toMatchObject({ quantity: 7, comments: 'Late' })
+
+  const again = await open()
+  items.change(id, { quantity: 8 })
+  const saved = changeItem(again, { ...toFields(again), quantity: 9 }, toFields)
+  await expect.poll(() => DialogStore.settings?.rawBody).toContain('8')
+  expect(items.need(id).quantity).toBe(8)
+  DialogStore.cancel(DialogStore.shown!)
+  expect([await saved, items.need(id).quantity]).toEqual([true, 9])
+})
