@@ -1,6 +1,7 @@
 import { IonModal } from '@ionic/react'
 import { useRef } from 'react'
 import { ActivityPicker } from '#/components/kit/ActivityPicker'
+import { useHasOpened } from '#/components/kit/useHasOpened'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -18,6 +19,8 @@ interface ActivityPickerModalProps {
 /** Lets the worker choose what to start now. */
 export function ActivityPickerModal({ isOpen, onClose, ...props }: ActivityPickerModalProps) {
   const presentingElement = usePageElement()
+  const hasOpened = useHasOpened(isOpen)
+  if (!hasOpened) return null
   return (
     <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={onClose}>
       <Picker {...props} onClose={onClose} />

@@ -1,5 +1,4 @@
 import { useReactiveVar } from '@apollo/client/react'
-import { IonSkeletonText } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -51,7 +50,7 @@ export function DailyLogHeader({ onDateSelected, onTodayClicked }: DailyLogHeade
       renderDay={(date, isSelected) => {
         const total = hours[date.toISODate()!]
         return total === undefined ? (
-          <PayableTimeSkeleton />
+          <span className="payable-time-to-come" />
         ) : (
           <PayableTimeLabel totalPayableTime={total} isSelected={isSelected} />
         )
@@ -70,9 +69,4 @@ const PayableTimeLabel = ({
   <span className={classNames('payable-time', isSelected && 'selected')}>
     {t('dailyLog.payableTime', formatDecimalHours(totalPayableTime))}
   </span>
-)
-
-/** As high as the hours that come in its place. */
-const PayableTimeSkeleton = () => (
-  <IonSkeletonText animated style={{ width: 40, height: 10, margin: '2px 0' }} />
 )

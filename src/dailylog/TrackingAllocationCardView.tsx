@@ -1,4 +1,4 @@
-import { IonButton, IonCard } from '@ionic/react'
+import { IonButton } from '@ionic/react'
 import type { MouseEvent } from 'react'
 import { allocationStatusClassNames, allocationStatusLabels } from '#/allocations/allocationStatus'
 import { classNames } from '#/components/kit/classNames'
@@ -40,7 +40,7 @@ export function TrackingAllocationCardView(props: TrackingAllocationCardViewProp
     </IonButton>
   )
   return (
-    <IonCard className={classNames('timesheet-card', props.className)} onClick={props.onCardClick}>
+    <div className={classNames('timesheet-card', props.className)} onClick={props.onCardClick}>
       <CardHeader
         title={t('dailyLog.allocation')}
         chip={allocationStatusClassNames[status]}
@@ -61,7 +61,7 @@ export function TrackingAllocationCardView(props: TrackingAllocationCardViewProp
       )}
       {status === 'declined' && <div className="allocation-buttons">{confirm}</div>}
       {status === 'confirmed' && <WorkButtons {...props} />}
-    </IonCard>
+    </div>
   )
 }
 

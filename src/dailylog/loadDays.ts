@@ -10,7 +10,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { daysInRange } from '#/util/dates'
-import { nextFrame } from '#/util/nextFrame'
+import { inTurn } from '#/util/turns'
 
 const datesOf = ({ startAt, endAt }: DateRange) =>
   daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!)
@@ -40,7 +40,7 @@ const fetchDays = (range: DateRange) =>
     let begunAt = -Infinity
     const inTime = async () => {
       if (performance.now() - begunAt < SHARE_MS) return
-      await here(nextFrame())
+      await here(new Promise<void>(inTurn))
       begunAt = performance.now()
     }
     const selected = Date.parse(selectedDailyLogDate())
@@ -65,25 +65,27 @@ const fetchDays = (range: DateRange) =>
     }
   })
 
+/** By day: the question that brings it. */
 const asking = new Map<string, Promise<void>>()
 
 /**
  * Brings days to the device, when it lacks some or has had no news for long. It never fails: what the device still
  * doesn't know then could not be had.
  */
-export function loadDailyLogRange(
+export async function loadDailyLogRange(
   range: DateRange,
   isOutdated = getFetchPolicy(getDailyLog) === 'network-only',
 ): Promise<void> {
-  if (OfflineStore.isOffline || (!isOutdated && datesOf(range).every(isKnown))) return Promise.resolve()
-  const name = `${range.startAt} ${range.endAt}`
-  const answer =
-    asking.get(name) ??
-    fetchDays(range)
+  if (OfflineStore.isOffline) return
+  const dates = datesOf(range)
+  const missing = dates.filter((date) => !asking.has(date) && (isOutdated || !isKnown(date)))
+  if (missing.length > 0) {
+    const answer = fetchDays({ startAt: missing[0]!, endAt: missing.at(-1)! })
       .catch((error: unknown) => console.error('[gt]: Unable to load days of the daily log:', error))
-      .finally(() => asking.delete(name))
-  asking.set(name, answer)
-  return answer
+      .finally(() => missing.forEach((date) => asking.delete(date)))
+    for (const date of missing) asking.set(date, answer)
+  }
+  await Promise.all(dates.map((date) => asking.get(date)))
 }
 
 /** Asks for a day and those around it, whatever the device has of them. */

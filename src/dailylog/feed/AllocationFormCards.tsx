@@ -1,5 +1,6 @@
-import { IonCard, IonChip, IonIcon } from '@ionic/react'
+import { IonIcon } from '@ionic/react'
 import { lockClosed, people } from 'ionicons/icons'
+import { Chip } from '#/components/kit/Chip'
 import { classNames } from '#/components/kit/classNames'
 import type {
   FormFragment,
@@ -58,8 +59,8 @@ function AllocationFormCard({ form, allocationId, result }: AllocationFormCardPr
   const { status, isAway, lockedBy, open } = useAllocationForm(form, allocationId, result)
   return (
     <>
-      <IonCard
-        button={!isAway}
+      <button
+        type="button"
         disabled={isAway}
         className={classNames('timesheet-card', status === 'Pending Submission' && 'highlight')}
         onClick={open}
@@ -69,11 +70,11 @@ function AllocationFormCard({ form, allocationId, result }: AllocationFormCardPr
           <div className="allocation-form-marks">
             {form?.collaborative && <IonIcon icon={people} />}
             {lockedBy && <IonIcon icon={lockClosed} />}
-            <IonChip className={chips[status]}>{t(status)}</IonChip>
+            <Chip className={chips[status]}>{t(status)}</Chip>
           </div>
         </div>
         <div className="timesheet-card-body body-1">{form?.title}</div>
-      </IonCard>
+      </button>
       {isAway && <div className="caption allocation-form-away">{t('dailyLog.form.offline')}</div>}
     </>
   )

@@ -1,12 +1,12 @@
 import { useFragment } from '@apollo/client/react'
-import { memo, type ReactNode } from 'react'
+import { memo, type ReactNode, useRef } from 'react'
 import { cacheId } from '#/data/dashboard/cacheId'
 import {
   fragments,
   type TimesheetCardFragment,
   type AllocationCardFragment,
 } from '#/data/dashboard/documents'
-import { useOffline, useTurn } from '#/foundation/hooks'
+import { useOffline, useTurnWhenNear } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { formatIsoTime, formatTimeRange } from '#/util/dates'
 import { RunningTimesheetCard } from '../RunningTimesheetCard'
@@ -23,7 +23,8 @@ interface FeedItemProps {
 
 /** A shift or a timesheet of a day, with the forms that belong to it. */
 export const FeedItem = memo(function FeedItem({ __typename: type, ...item }: FeedItemProps) {
-  if (!useTurn()) return <FeedItemSkeleton />
+  const place = useRef<HTMLDivElement>(null)
+  if (!useTurnWhenNear(place, '.daily-log')) return <FeedItemSkeleton ref={place} />
   return type === 'Timesheet' ? <TimesheetItem {...item} /> : <AllocationItem {...item} />
 })
 

@@ -34,16 +34,23 @@ function watchAnswer<Data>(cache: ApolloCache, query: DocumentNode, variables: O
   }
 }
 
-/** The device's own answer; nobody is asked. */
-export function useKnownAnswer<Data, Variables extends OperationVariables>(
+/** What follows from the device's own answer: draws anew only when that changes. Nobody is asked. */
+export function useKnown<Data, Variables extends OperationVariables, Result>(
   query: TypedDocumentNode<Data, Variables>,
   variables: Variables,
-): Data | undefined {
+  derive: (answer: Data | undefined) => Result,
+): Result {
   const { cache } = useApolloClient()
   const name = JSON.stringify(variables)
   const watched = useMemo(() => watchAnswer<Data>(cache, query, JSON.parse(name)), [cache, query, name])
-  return useSyncExternalStore(watched.subscribe, watched.current)
+  return useSyncExternalStore(watched.subscribe, () => derive(watched.current()))
 }
+
+/** The device's own answer; nobody is asked. */
+export const useKnownAnswer = <Data, Variables extends OperationVariables>(
+  query: TypedDocumentNode<Data, Variables>,
+  variables: Variables,
+): Data | undefined => useKnown(query, variables, (answer) => answer)
 
 /**
  * The device's own answer at once, and the server's as soon as it comes. A question that fails takes nothing away: a

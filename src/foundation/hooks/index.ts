@@ -7,4 +7,4 @@ export { PageElementContext, PageElementProvider, usePageElement } from './usePa
 export { useSteady } from './useSteady'
 export { useTimer } from './useTimer'
 export { useToast } from './useToast'
-export { useTurn } from './useTurn'
+export { useTurn, useTurnWhenNear } from './useTurn'

@@ -1,29 +1,31 @@
-import { useEffect, useState } from 'react'
-import { nextFrame } from '#/util/nextFrame'
+import { type RefObject, useEffect, useState } from 'react'
+import { inTurn } from '#/util/turns'
 
-const waiting = new Set<() => void>()
-let isRunning = false
-
-async function goOn(): Promise<void> {
-  if (isRunning) return
-  isRunning = true
-  while (waiting.size > 0) {
-    await nextFrame()
-    const [take] = waiting
-    if (take) waiting.delete(take)
-    take?.()
-  }
-  isRunning = false
-}
-
-/** False until it is one's turn: what is drawn in turns never holds up a finger, however much comes at once. */
+/** False until it is one's turn to be drawn. */
 export function useTurn(): boolean {
   const [isMine, setMine] = useState(false)
+  useEffect(() => inTurn(() => setMine(true)), [])
+  return isMine
+}
+
+/** False until a place in a list has come near what the list shows, and until its turn. `list` is a selector. */
+export function useTurnWhenNear(place: RefObject<HTMLElement | null>, list: string): boolean {
+  const [isMine, setMine] = useState(false)
   useEffect(() => {
-    const take = () => setMine(true)
-    waiting.add(take)
-    void goOn()
-    return () => void waiting.delete(take)
-  }, [])
+    if (isMine) return
+    let stepBack: (() => void) | undefined
+    const observer = new IntersectionObserver(
+      (entries) => {
+        stepBack?.()
+        if (entries.at(-1)!.isIntersecting) stepBack = inTurn(() => setMine(true))
+      },
+      { root: place.current!.closest(list), rootMargin: '100% 0px' },
+    )
+    observer.observe(place.current!)
+    return () => {
+      observer.disconnect()
+      stepBack?.()
+    }
+  }, [place, list, isMine])
   return isMine
 }

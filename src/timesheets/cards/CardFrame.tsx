@@ -1,5 +1,5 @@
-import { IonCard, IonChip } from '@ionic/react'
 import type { ReactNode } from 'react'
+import { Chip } from '#/components/kit/Chip'
 import { classNames } from '#/components/kit/classNames'
 import { timesheetStatusClassNames, timesheetStatusLabels } from '#/components/kit/timesheetStatus'
 import type { TimesheetStatusV2 } from '#/data/dashboard/documents'
@@ -24,7 +24,7 @@ interface TimesheetCardFrameProps extends TimesheetCardLook {
 export function TimesheetCardFrame(props: TimesheetCardFrameProps) {
   const { status, highlight, error, className, onClick, children } = props
   return (
-    <IonCard
+    <div
       className={classNames('timesheet-card', highlight && 'highlight', error && 'error', className)}
       onClick={onClick}
     >
@@ -34,7 +34,7 @@ export function TimesheetCardFrame(props: TimesheetCardFrameProps) {
         label={t(timesheetStatusLabels[status])}
       />
       <div className="timesheet-card-body">{children}</div>
-    </IonCard>
+    </div>
   )
 }
 
@@ -42,6 +42,6 @@ export function TimesheetCardFrame(props: TimesheetCardFrameProps) {
 export const CardHeader = ({ title, chip, label }: { title: string; chip: string; label: string }) => (
   <div className="timesheet-card-header">
     <div className="headline-4">{title}</div>
-    <IonChip className={chip}>{label}</IonChip>
+    <Chip className={chip}>{label}</Chip>
   </div>
 )

@@ -1,0 +1,26 @@
+import { nextFrame } from './nextFrame'
+
+const waiting = new Set<() => void>()
+let isRunning = false
+
+async function goOn(): Promise<void> {
+  if (isRunning) return
+  isRunning = true
+  while (waiting.size > 0) {
+    await nextFrame()
+    const [take] = waiting
+    if (take) waiting.delete(take)
+    take?.()
+  }
+  isRunning = false
+}
+
+/**
+ * Calls back in a frame in which nobody else has a turn: what is done in turns never holds up a finger, however much
+ * comes at once. Gives the way to step back.
+ */
+export function inTurn(take: () => void): () => void {
+  waiting.add(take)
+  void goOn()
+  return () => void waiting.delete(take)
+}
