@@ -1,4 +1,5 @@
-import { IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonList } from '@ionic/react'
+import { ListHeader } from './SectionHeader'
 import type { ReactNode } from 'react'
 import { listPageSize } from '#/util/listPaging'
 import { getActivities, type ActivityEntityFragment } from '#/data/dashboard/documents'
@@ -58,11 +59,7 @@ export function ActivityPickerList({
       emptyMessage={t('timesheet.activities.other.notFound')}
     >
       <IonList>
-        {header && (
-          <IonListHeader>
-            <IonLabel>{header}</IonLabel>
-          </IonListHeader>
-        )}
+        {header && <ListHeader text={header} />}
         {activities.map((activity) => (
           <ChoiceItem key={activity.id} isChosen={isHighlighted(activity)} onClick={() => onTap(activity)}>
             {activity.externalId ? `${activity.externalId} - ${activity.name}` : activity.name}

@@ -6,3 +6,10 @@ export const SectionHeader = ({ text }: { text: string }) => (
     <IonLabel>{text}</IonLabel>
   </IonListHeader>
 )
+
+/** Above the rows of a list. */
+export const ListHeader = ({ text }: { text?: string }) => (
+  <IonListHeader>
+    <IonLabel>{text}</IonLabel>
+  </IonListHeader>
+)

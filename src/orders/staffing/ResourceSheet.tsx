@@ -1,4 +1,5 @@
-import { IonContent, IonItem, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonContent, IonItem, IonLabel, IonList } from '@ionic/react'
+import { ListHeader } from '#/components/kit/SectionHeader'
 import { useState } from 'react'
 import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
 import { PagedRows } from '#/components/kit/PagedRows'
@@ -102,9 +103,7 @@ function ResourceList({ name, section, list, onPicked }: ResourceListProps) {
   const text = (part: string) => t(`shiftDetails.allocations.add${name}.${section}.${part}`)
   return (
     <>
-      <IonListHeader>
-        <IonLabel>{text('title')}</IonLabel>
-      </IonListHeader>
+      <ListHeader text={text('title')} />
       <PagedRows
         list={list}
         errorMessage={text('error')}

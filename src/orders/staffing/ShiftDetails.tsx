@@ -1,4 +1,5 @@
-import { IonButton, IonLabel, IonListHeader, IonLoading } from '@ionic/react'
+import { IonButton, IonLoading } from '@ionic/react'
+import { ListHeader } from '#/components/kit/SectionHeader'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
@@ -107,9 +108,7 @@ export const ShiftDetails = observer(function ShiftDetails({
           onPicked={staged.add}
         />
       )}
-      <IonListHeader>
-        <IonLabel>{text('list.header')}</IonLabel>
-      </IonListHeader>
+      <ListHeader text={text('list.header')} />
       <PagedRows
         list={allocations}
         isEmpty={rows.length === 0}

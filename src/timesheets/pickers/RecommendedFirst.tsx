@@ -1,4 +1,4 @@
-import { IonLabel, IonListHeader } from '@ionic/react'
+import { ListHeader } from '#/components/kit/SectionHeader'
 import { type ReactNode, useState } from 'react'
 import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { ShowOthersRow } from '#/components/kit/ShowOthersRow'
@@ -25,11 +25,11 @@ export function RecommendedFirst<Item>(props: RecommendedFirstProps<Item>) {
   const found = recommended.filter((item) => nameOf(item)?.toLowerCase().includes(search.toLowerCase()))
   return (
     <>
-      <Header title={title} />
+      <ListHeader text={title} />
       {found.length > 0 ? rows(found) : <EmptyListMessage message={emptyMessage} />}
       {showsOthers ? (
         <>
-          <Header title={othersTitle} />
+          <ListHeader text={othersTitle} />
           {others}
         </>
       ) : (
@@ -38,9 +38,3 @@ export function RecommendedFirst<Item>(props: RecommendedFirstProps<Item>) {
     </>
   )
 }
-
-const Header = ({ title }: { title?: string }) => (
-  <IonListHeader>
-    <IonLabel>{title}</IonLabel>
-  </IonListHeader>
-)

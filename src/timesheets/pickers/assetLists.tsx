@@ -1,5 +1,6 @@
 import { useQuery } from '@apollo/client/react'
-import { IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonList } from '@ionic/react'
+import { ListHeader } from '#/components/kit/SectionHeader'
 import type { ReactNode } from 'react'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { PagedList } from '#/util/listPaging'
@@ -99,11 +100,7 @@ function AssetList(props: AssetListFrameProps) {
       footer={footer}
     >
       <IonList>
-        {header && (
-          <IonListHeader>
-            <IonLabel>{header}</IonLabel>
-          </IonListHeader>
-        )}
+        {header && <ListHeader text={header} />}
         {isClearable && !search && (
           <ChoiceItem isChosen={selectedAssetCacheIds.length === 0} onClick={() => onAssetSelect(null)}>
             {t('None')}

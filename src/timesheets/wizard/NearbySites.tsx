@@ -1,5 +1,6 @@
 import { useQuery } from '@apollo/client/react'
-import { IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonList } from '@ionic/react'
+import { ListHeader } from '#/components/kit/SectionHeader'
 import { useEffect, useState } from 'react'
 import { EmptyListMessage } from '#/components/kit/EmptyListMessage'
 import { SkeletonItem } from '#/components/kit/SkeletonItem'
@@ -48,9 +49,7 @@ export function NearbySites({ onSelect }: { onSelect: (site: SiteEntityFragment)
   const isLoading = position === undefined || (position && !data && !error)
   return (
     <IonList>
-      <IonListHeader>
-        <IonLabel>{t('timesheet.site.nearby.title')}</IonLabel>
-      </IonListHeader>
+      <ListHeader text={t('timesheet.site.nearby.title')} />
       {isLoading ? (
         <>
           <SkeletonItem />

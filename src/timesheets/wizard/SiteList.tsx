@@ -1,4 +1,5 @@
-import { IonItemDivider, IonLabel, IonList, IonListHeader } from '@ionic/react'
+import { IonItemDivider, IonLabel, IonList } from '@ionic/react'
+import { ListHeader } from '#/components/kit/SectionHeader'
 import { Fragment } from 'react'
 import { PagedRows } from '#/components/kit/PagedRows'
 import { usePagedList } from '#/components/kit/usePagedList'
@@ -33,9 +34,7 @@ export function SiteList({ search, onSelect }: SiteListProps) {
       emptyMessage={t('timesheet.site.notFound')}
     >
       <IonList>
-        <IonListHeader>
-          <IonLabel>{t('timesheet.site.all.title')}</IonLabel>
-        </IonListHeader>
+        <ListHeader text={t('timesheet.site.all.title')} />
         {sitesByClient(list.nodes).map(({ client, sites }) => (
           <Fragment key={sites[0]!.id}>
             <IonItemDivider>

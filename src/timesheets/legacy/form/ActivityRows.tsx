@@ -16,7 +16,6 @@ import { defaultActivityRow, type ActivityRow } from './timesheetValues'
 interface ActivityRowsProps extends FormPart {
   /** By row. */
   states: readonly OverlapState[]
-  track: (label: string) => void
 }
 
 const formatDay = (date: string, minutes: number) =>

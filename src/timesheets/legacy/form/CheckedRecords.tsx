@@ -5,9 +5,7 @@ import { useLazyFetch } from '#/data/queryapi/fetching/useLazyFetch'
 import { getAllowanceList } from '#/data/queryapi/reads'
 import type { FormPart } from './formProps'
 
-type Tracked = FormPart & { track: (label: string) => void }
-
-export function AllowanceChoices({ values: { allowances }, change, track }: Tracked) {
+export function AllowanceChoices({ values: { allowances }, change, track }: FormPart) {
   const [load, { data, isLoading }] = useLazyFetch(getAllowanceList)
   useEffect(() => void load({ orderBySortOrder: true, limit: allRowsLimit }), [load])
   return (
@@ -26,7 +24,7 @@ export function AllowanceChoices({ values: { allowances }, change, track }: Trac
   )
 }
 
-interface AssetChoicesProps extends Tracked {
+interface AssetChoicesProps extends FormPart {
   assets: readonly { id: number; name: string }[]
 }
 

@@ -14,7 +14,6 @@ import type { FormPart } from './formProps'
 interface DocketsSectionProps extends FormPart {
   /** Whose dockets can go along; without an order those of the client. */
   orderId?: EntityId
-  track: (label: string) => void
 }
 
 /** The digital docket that goes along with a timesheet, and the photo of a paper one. */

@@ -7,11 +7,7 @@ import { newDefaultActivityRow, type ChosenRecord } from './timesheetValues'
 const labels = { client: 'Client', project: 'Project', task: 'Task', asset: 'Asset' } as const
 
 /** Whom and what a timesheet without an order is about. */
-export const EntityChoices = observer(function EntityChoices({
-  values,
-  change,
-  track,
-}: FormPart & { track: (label: string) => void }) {
+export const EntityChoices = observer(function EntityChoices({ values, change, track }: FormPart) {
   const [asset] = values.assets
   const chosen: Record<ChoiceType, ChosenRecord | null> = {
     client: values.client,

@@ -10,9 +10,10 @@ export interface FormPart {
   values: TimesheetValues
   /** A function is given what stands there by then. */
   change: (changes: Change | ((now: TimesheetValues) => Change)) => void
+  track: (label: string) => void
 }
 
-export interface OpenFormProps extends FormPart {
+export interface OpenFormProps extends Omit<FormPart, 'track'> {
   /** What it began with. */
   first: TimesheetValues
   /** Names the form that was opened. */
