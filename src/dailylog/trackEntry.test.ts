@@ -31,7 +31,7 @@ it('takes work up again that was ended elsewhere, and finds no fault in that', a
   const [allocation] = app.day().trackingAllocations!
   await app.checkInTrackingAllocation({ allocationId: allocation!.id, activity: activity! })
   const { id } = app.day().timesheets![0]!
-  const { endCurrentActivity } = await import('#/timesheets/record/endCurrentActivity')
+  const { endCurrentActivity } = await import('#/timesheets/record/edits')
   worker.pass(1)
   endCurrentActivity(id, DateTime.now().toISO())
   worker.pass(1)

@@ -4,11 +4,9 @@ import type { GraphOperation } from '#/offline/queue/queuedChange'
 import { openTimesheet } from './record/timesheet'
 
 /** Opens a timesheet; one that could not be sent opens where it can be sent again. */
-export function openTimesheetOrRetry(timesheetId: string, failedOperation: GraphOperation | null): void {
-  const timesheet = cacheId('Timesheet', timesheetId)
-  const retry = getMutationService(failedOperation?.operationName)?.makeErrorProperties(
-    timesheet,
-  ).onManualRetry
+export function openTimesheetOrRetry(id: string, failedOperation: GraphOperation | null): void {
+  const service = getMutationService(failedOperation?.operationName)
+  const retry = service?.makeErrorProperties(cacheId('Timesheet', id)).onManualRetry
   if (retry) retry()
-  else openTimesheet(timesheet)
+  else openTimesheet(id)
 }

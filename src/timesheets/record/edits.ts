@@ -7,9 +7,9 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/data/dashboard/documents'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { patchTimesheet, readTimesheetOrThrow } from './timesheet'
-import { timesheetZone, withOffsets } from './zones'
+import { momentAfterStart, timesheetZone, withOffsets } from './zones'
 import type { EditedField } from './fields'
-import { closeActivityGap, insertActivity, type TimesheetEntry } from './entries'
+import { closeActivityGap, getCurrentActivity, insertActivity, isOpen, type TimesheetEntry } from './entries'
 
 const setField =
   <Field extends EditedField>(field: Field) =>
@@ -88,6 +88,15 @@ function changeActivities(
     },
   })
   dashboardCache().gc()
+}
+
+/** Ends what the worker is doing. */
+export function endCurrentActivity(timesheetId: string, endAt: string): void {
+  const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
+  if (!current) throw new Error('No current Activity found')
+  if (isOpen(current))
+    patchRecord(cacheId(current.__typename, current.id), { endAt: momentAfterStart(current, endAt) })
+  else console.error('Activity is already ended')
 }
 
 /** Puts a new or edited entry among the others, which make room for it. */

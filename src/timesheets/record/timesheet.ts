@@ -2,7 +2,7 @@ import { gql } from '@apollo/client'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { editedRecords } from '#/data/dashboard/cache/edits'
 import { entriesOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
-import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   fragments,
@@ -124,7 +124,7 @@ export function evictTimesheet(id: string): void {
 }
 
 /** Opens a timesheet in the editor. */
-export function openTimesheet(cacheIdentity: string): void {
-  const { id } = readTimesheetOrThrow(cacheKey(cacheIdentity))
+export function openTimesheet(id: string): void {
+  readTimesheetOrThrow(id)
   RouteStore.push('/timesheet/:id', { id })
 }

@@ -155,9 +155,7 @@ export const timesheetMutations: readonly MutationService[] = [
       trackSent('Edit', data, inputOf(change.operation))
       noteSuccess(change, request)
     },
-    makeErrorProperties: errorProperties('offline.mutationTitle.updateDailyLogTimesheet', (id) =>
-      openTimesheet(cacheId('Timesheet', id)),
-    ),
+    makeErrorProperties: errorProperties('offline.mutationTitle.updateDailyLogTimesheet', openTimesheet),
     /** The server may have moved on since it last told of it. */
     async undo({ cacheId: timesheet }) {
       const known = dashboardCache().serverVersionOf(timesheet) as TimesheetVersion | undefined
