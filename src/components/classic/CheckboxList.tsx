@@ -16,7 +16,6 @@ export interface CheckboxItem<Value extends string | number = string | number> {
   /** A mark at the row's edge. */
   statusColor?: string
   tags?: readonly Tag[]
-  noPadding?: boolean
 }
 
 export interface CheckboxListProps<Item extends CheckboxItem> {
@@ -36,13 +35,13 @@ export function CheckboxList<Item extends CheckboxItem>({
   loadingRowsCount = 0,
   isDisabled = false,
 }: CheckboxListProps<Item>) {
-  const { classes, cx } = useStyles()
+  const { classes } = useStyles()
   return (
     <div>
       {items.map((item) => (
         <label
           key={item.value}
-          className={cx(classes.row, item.noPadding && classes.noPadding)}
+          className={classes.row}
           style={{ borderLeftColor: item.statusColor ?? 'transparent' }}
         >
           <input
@@ -87,7 +86,6 @@ const useStyles = tss.withName('CheckboxList').create(({ theme }) => {
       borderBottom: `1px solid ${brand.gallery}`,
       borderLeft: '4px solid transparent',
     },
-    noPadding: { paddingLeft: 0, paddingRight: 0 },
     box: { flexShrink: 0, width: 24, height: 24, margin: 0, accentColor: brand.azureRadiance.main },
     texts: { flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
   }

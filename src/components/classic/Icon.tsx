@@ -19,11 +19,10 @@ export interface IconProps {
   color?: TextColor
   className?: string
   dataTestId?: string
-  onClick?: () => void
 }
 
 /** A picture of the app's own set, by name. */
-export function Icon({ name, size = 'large', color, className, dataTestId, onClick }: IconProps) {
+export function Icon({ name, size = 'large', color, className, dataTestId }: IconProps) {
   return (
     <IonIcon
       icon={iconPictures[name]}
@@ -34,7 +33,6 @@ export function Icon({ name, size = 'large', color, className, dataTestId, onCli
         color: color && textColors[color],
       }}
       data-testid={dataTestId}
-      onClick={onClick}
       aria-hidden="true"
     />
   )

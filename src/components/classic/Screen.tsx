@@ -1,5 +1,5 @@
 import { IonProgressBar } from '@ionic/react'
-import { useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react'
+import { useLayoutEffect, useRef, type ReactNode } from 'react'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { findChildOfType } from '#/util/childrenOfType'
@@ -21,7 +21,6 @@ export interface ScreenProps {
   /** The route's path: the scroll position is kept under it. */
   location?: string
   rememberScroll?: boolean
-  hideBackButton?: boolean
   /** The way back from this page, also for the phone's and the browser's back. */
   onBackButtonPress?: () => void
   /** Other pages lie over its app bar. */
@@ -31,7 +30,6 @@ export interface ScreenProps {
   /** Turns on the pull to refresh. */
   onRefresh?: () => Promise<unknown> | void
   toolbarFilters?: ToolbarFilters
-  style?: CSSProperties
   /** Slots; whatever else stands among them is not shown. */
   children?: ReactNode
 }
@@ -42,13 +40,11 @@ export function Screen({
   rawTitle,
   location = '',
   rememberScroll = false,
-  hideBackButton = false,
   onBackButtonPress,
   isShallow = false,
   waiting = false,
   onRefresh,
   toolbarFilters,
-  style,
   children,
 }: ScreenProps) {
   const content = useRef<HTMLDivElement>(null)
@@ -68,19 +64,17 @@ export function Screen({
 
   const subToolbar = findChildOfType(children, SubToolbar)
   return (
-    <div className="screen" style={style}>
+    <div className="screen">
       <header
-        className={classNames('screen-app-bar', subToolbar && 'flat', hideBackButton && 'inset')}
+        className={classNames('screen-app-bar', subToolbar && 'flat')}
         style={{ zIndex: isShallow ? 1 : 100 }}
       >
-        {!hideBackButton && (
-          <IconButton
-            name="back"
-            label={t('error.back')}
-            dataTestId="screen-goBack"
-            onClick={() => RouteStore.back()}
-          />
-        )}
+        <IconButton
+          name="back"
+          label={t('error.back')}
+          dataTestId="screen-goBack"
+          onClick={() => RouteStore.back()}
+        />
         <Typography isTitle size="xlarge" className="screen-title">
           {shownTitle}
         </Typography>

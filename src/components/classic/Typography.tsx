@@ -8,8 +8,6 @@ export interface TypographyProps {
   /** One line; what does not fit ends in an ellipsis. */
   noWrap?: boolean
   noPadding?: boolean
-  /** Moves the text up by so many spacing units. */
-  bump?: boolean | number
   inline?: boolean
   /** The name of the page, which those who hear it look for first: up to two lines. */
   isTitle?: boolean
@@ -25,7 +23,6 @@ export function Typography({
   weight = 'normal',
   noWrap = false,
   noPadding = false,
-  bump = false,
   inline = false,
   isTitle = false,
   className,
@@ -33,10 +30,6 @@ export function Typography({
   children,
 }: TypographyProps) {
   const { classes, cx } = useStyles({ size })
-  const style = {
-    ...(color && { color: textColors[color] }),
-    ...(bump && { marginTop: `${-Number(bump)}rem` }),
-  }
   return (
     <div
       className={cx(
@@ -48,7 +41,7 @@ export function Typography({
         inline && classes.inline,
         className,
       )}
-      style={style}
+      style={color && { color: textColors[color] }}
       {...(isTitle && { role: 'heading', 'aria-level': 1 })}
     >
       <span

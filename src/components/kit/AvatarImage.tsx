@@ -4,12 +4,11 @@ import { person } from 'ionicons/icons'
 export interface AvatarImageProps {
   src?: string | null
   alt?: string
-  className?: string
 }
 
-export function AvatarImage({ src, alt, className }: AvatarImageProps) {
+export function AvatarImage({ src, alt }: AvatarImageProps) {
   return (
-    <IonAvatar className={className}>
+    <IonAvatar>
       {src ? <img src={src} alt={alt} /> : <IonIcon icon={person} className="icon-color-white" />}
     </IonAvatar>
   )

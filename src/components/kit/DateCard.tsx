@@ -9,8 +9,6 @@ export interface DateCardProps {
   onClick: () => void
   /** Draws what stands under the day's number. */
   render?: () => ReactNode
-  fadeOutMilliseconds?: number
-  className?: string
 }
 
 /** One day of a strip. */
@@ -20,14 +18,11 @@ export const DateCard = memo(function DateCard({
   isSelected,
   onClick,
   render,
-  fadeOutMilliseconds = 300,
-  className,
 }: DateCardProps) {
   return (
     <button
       type="button"
-      className={classNames('date-card', isSelected && 'selected', className)}
-      style={{ transitionDuration: `${fadeOutMilliseconds}ms` }}
+      className={classNames('date-card', isSelected && 'selected')}
       aria-pressed={isSelected}
       onClick={onClick}
     >

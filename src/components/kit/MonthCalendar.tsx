@@ -11,8 +11,6 @@ export interface MonthCalendarProps {
   value?: DateTime
   onChange: (day: DateTime) => void
   dateIndicators?: DateIndicators
-  /** Only days with dots can be chosen. */
-  disableEmptyDays?: boolean
   min?: DateTime
   max?: DateTime
   /** The first day of the month that now shows. */
@@ -24,7 +22,6 @@ export function MonthCalendar({
   value,
   onChange,
   dateIndicators = {},
-  disableEmptyDays = false,
   min,
   max,
   onMonthChange,
@@ -92,7 +89,7 @@ export function MonthCalendar({
               className={classNames('month-calendar-day', isToday && 'today', isChosen && 'chosen')}
               aria-label={day.toLocaleString(DateTime.DATE_FULL)}
               aria-pressed={isChosen}
-              disabled={isOutside(iso) || (disableEmptyDays && !dots?.length)}
+              disabled={isOutside(iso)}
               onClick={() => onChange(day)}
             >
               <span className="month-calendar-number">{date}</span>

@@ -1,18 +1,16 @@
 import { IonIcon } from '@ionic/react'
 import { trashOutline } from 'ionicons/icons'
-import { classNames } from './classNames'
 import './RemovableImage.css'
 
 export interface RemovableImageProps {
   src: string
   alt?: string
   onDelete: () => void
-  classNameImageContainer?: string
 }
 
-export function RemovableImage({ src, alt = '', onDelete, classNameImageContainer }: RemovableImageProps) {
+export function RemovableImage({ src, alt = '', onDelete }: RemovableImageProps) {
   return (
-    <div className={classNames('removable-image', classNameImageContainer)}>
+    <div className="removable-image">
       <img src={src} alt={alt} />
       <button type="button" aria-label="delete" onClick={onDelete}>
         <IonIcon icon={trashOutline} />

@@ -8,7 +8,6 @@ import './StaticMap.css'
 export interface StaticMapProps {
   /** Latitude and longitude. */
   center: [number, number]
-  onClick?: () => void
 }
 
 /** A map is dear to draw: only one that stays in sight is. */
@@ -33,14 +32,14 @@ function useStaysInSight(element: RefObject<HTMLElement | null>): boolean {
 }
 
 /** A small map that stands still. */
-export function StaticMap({ center, onClick }: StaticMapProps) {
+export function StaticMap({ center }: StaticMapProps) {
   const box = useRef<HTMLDivElement>(null)
   const isReady = useStaysInSight(box)
   return (
     // A picture: without this every marker is a button to the keyboard and to those who hear the screen.
-    <div ref={box} className="map-container" inert={!onClick}>
+    <div ref={box} className="map-container" inert>
       {isReady && (
-        <LeafletMap center={center} zoom={16} dragging={false} scrollWheelZoom={false} onClick={onClick}>
+        <LeafletMap center={center} zoom={16} dragging={false} scrollWheelZoom={false}>
           <MapTileLayer />
           <MapMarker marker={center} />
         </LeafletMap>

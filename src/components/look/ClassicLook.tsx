@@ -54,7 +54,6 @@ export function ClassicLook() {
         />
         <AppBar title="Edit" onClose={nothing} />
         <AppBar title="3 selected" onBack={nothing} status="active" />
-        <AppBar title="Submitting" onBack={nothing} initiallyDisabled />
         <AppBar
           title="Chargeable item"
           onBack={nothing}

@@ -1,5 +1,5 @@
 import { IonButton, IonList } from '@ionic/react'
-import { constructOutline, documentTextOutline, timeOutline } from 'ionicons/icons'
+import { constructOutline, documentTextOutline } from 'ionicons/icons'
 import { Formik } from 'formik'
 import { useState } from 'react'
 import { Section } from './Section'
@@ -82,15 +82,14 @@ export function KitLook() {
       </Section>
       <Section title="Fields">
         <IonList className="card-list">
-          <ItemField label="Location" value="Pier 4, Harbour Road" readonly navigationIndicator />
-          <ItemField label="Client | Project" value="Harbour Civil | Bridge deck" readonlyPrimary />
+          <ItemField label="Location" value="Pier 4, Harbour Road" readonly />
           <ItemField
-            label="Start"
-            value="7:00 AM"
+            label="Client | Project"
+            value="Harbour Civil | Bridge deck"
             readonly
-            iconStart={timeOutline}
-            message="Changed by Jo Sand"
+            readonlyTextColor="primary"
           />
+          <ItemField label="Start" value="7:00 AM" readonly />
           <ItemField label="Notes" value="Wet ground on the north side." placeholder="Add notes" />
           <ItemField label="Quantity" value="12" type="number" inputMode="decimal" />
           <ItemField label="Comment" placeholder="Add a comment" />
@@ -122,8 +121,8 @@ export function KitLook() {
           <TagIcon icon={documentTextOutline} backgroundColor="var(--ion-color-warning)" />
         </ListRow>
         <ChevronCardList onClick={() => undefined}>
-          <ListRow isGroupItem title="Jo Sand" subtitle="Crane operator" lines />
-          <ListRow isGroupItem title="Ann Lee" subtitle="Labourer" />
+          <ItemField label="Crane operator" value="Jo Sand" readonly />
+          <ItemField label="Labourer" value="Ann Lee" readonly noLine />
         </ChevronCardList>
         <IonList>
           <ChoiceItem isChosen onClick={() => undefined}>

@@ -53,7 +53,6 @@ export function ListLook() {
                   text: 'Harbour Road 12, gate 3',
                   icon: 'location',
                   tag: 'Night',
-                  onEdit: nothing,
                 },
                 makeTimeRangeRow(
                   () => '2024-05-07T07:00:00',
@@ -108,7 +107,6 @@ export function ListLook() {
             },
           ]}
           onItemClick={setChosen}
-          onLoadMoreClick={nothing}
         />
         <SelectableList items={[]} onItemClick={setChosen} isLoading />
       </Section>

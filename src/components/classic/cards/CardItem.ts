@@ -15,7 +15,6 @@ export interface CardRow {
   thumbnail?: Pick<AvatarProps, 'imageUrl' | 'text'>
   onTextClick?: ClickTarget
   onMoreOptionsClick?: () => void
-  onEdit?: () => void
   tag?: string
 }
 

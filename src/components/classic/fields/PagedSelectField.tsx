@@ -11,21 +11,11 @@ export interface PagedSelectFieldProps
   onFetch?: (search: string) => Promise<readonly SelectableItem[]>
   /** Gives the items that follow, as long as `canLoadMore` says that there are any. */
   onInfiniteLoadMore?: (search: string) => Promise<readonly SelectableItem[]>
-  hasSearch?: boolean
-  /** Shows no choice, although the form may have one. */
-  disableSelectedValue?: boolean
 }
 
 /** One choice of a list that a server gives; the form keeps the chosen item itself. */
 export function PagedSelectField(props: PagedSelectFieldProps) {
-  const {
-    setFieldValue,
-    onFetch,
-    onInfiniteLoadMore,
-    hasSearch = true,
-    disableSelectedValue,
-    ...input
-  } = props
+  const { setFieldValue, onFetch, onInfiniteLoadMore, ...input } = props
   const { value, error, change } = useFormField({ name: input.name, setFieldValue })
   const { items, isLoading, search, fetch, fetchMore } = usePagedItems(onFetch, onInfiniteLoadMore)
 
@@ -40,15 +30,15 @@ export function PagedSelectField(props: PagedSelectFieldProps) {
       {...input}
       {...{ items, isLoading }}
       errorMessage={input.errorMessage ?? error}
-      selectedItem={disableSelectedValue ? undefined : value}
+      selectedItem={value}
       onSelect={change}
       onClear={() => change(null)}
-      onSearch={hasSearch ? fetch : undefined}
+      onSearch={fetch}
       searchValue={search}
       onLoadMore={fetchMore}
       onFocusChange={(isFocused) => {
         // Without any the server may not have answered.
-        if (isFocused && (!hasSearch || (items.length === 0 && !isLoading))) void fetch()
+        if (isFocused && items.length === 0 && !isLoading) void fetch()
         input.onFocusChange?.(isFocused)
       }}
     />

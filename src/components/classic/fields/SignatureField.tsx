@@ -6,13 +6,10 @@ export interface SignatureFieldProps extends FormFieldProps<string | null> {
   /** A data address: shown until the user signs or clears. */
   initialValue?: string | null
   isDisabled?: boolean
-  /** Already translated. */
-  label?: string
-  dataTestId?: string
 }
 
 export function SignatureField(props: SignatureFieldProps) {
-  const { initialValue = null, isDisabled = false, label, dataTestId = 'signature-field', ...field } = props
+  const { initialValue = null, isDisabled = false, ...field } = props
   const { change } = useFormField(field)
   const [signature, setSignature] = useState(initialValue)
   const sign = (drawn: string | null) => {
@@ -20,11 +17,11 @@ export function SignatureField(props: SignatureFieldProps) {
     change(drawn)
   }
   return (
-    <div id={field.name} data-testid={dataTestId}>
+    <div id={field.name} data-testid="signature-field">
       {isDisabled ? (
-        <SignatureImage label={label} signature={signature} />
+        <SignatureImage signature={signature} />
       ) : (
-        <SignaturePad label={label} signatureDataURL={signature} onSignatureChange={sign} />
+        <SignaturePad signatureDataURL={signature} onSignatureChange={sign} />
       )}
     </div>
   )

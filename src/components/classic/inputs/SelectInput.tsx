@@ -21,12 +21,9 @@ export interface SelectInputProps extends InputFrameOptions {
   /** Already translated, over the choices. */
   header?: string
   isLoading?: boolean
-  /** Asks for more by a button under the choices. */
-  onLoadMoreClick?: () => void
   /** Asks for more when the end comes near, as long as there is more. */
   onLoadMore?: () => Promise<unknown>
   canLoadMore?: boolean
-  onCancel?: () => void
   /** The list has gone, whether something was chosen or not. */
   onClosed?: () => void
   openOnMount?: boolean
@@ -35,8 +32,8 @@ export interface SelectInputProps extends InputFrameOptions {
 
 /** One choice of a list that slides up. */
 export function SelectInput(props: SelectInputProps) {
-  const { items, selectedItem, onSelect, onSearch, searchValue, header, isLoading, onLoadMoreClick } = props
-  const { onLoadMore, canLoadMore, onCancel, onClosed, openOnMount, onFocusChange, onClear, ...frame } = props
+  const { items, selectedItem, onSelect, onSearch, searchValue, header, isLoading } = props
+  const { onLoadMore, canLoadMore, onClosed, openOnMount, onFocusChange, onClear, ...frame } = props
   const { classes } = useStyles()
   const shown = selectedItem ? mergeSelectedItems(items, [selectedItem]) : items
 
@@ -51,12 +48,7 @@ export function SelectInput(props: SelectInputProps) {
           {header && <Typography className={classes.header}>{header}</Typography>}
           {onSearch && <SearchInput defaultSearch={searchValue} onChange={onSearch} />}
           <div className={classes.list}>
-            <SelectableList
-              items={shown}
-              onItemClick={onChange}
-              isLoading={isLoading}
-              onLoadMoreClick={onLoadMore ? undefined : onLoadMoreClick}
-            />
+            <SelectableList items={shown} onItemClick={onChange} isLoading={isLoading} />
             {!isLoading && shown.length === 0 && (
               <EmptyStateNotice icon="warning" primaryText={t('search.empty')} />
             )}
@@ -66,15 +58,7 @@ export function SelectInput(props: SelectInputProps) {
           </div>
         </>
       )}
-      footerButtons={({ onCancel: close }) => (
-        <CancelButton
-          fullWidth
-          onClick={() => {
-            onCancel?.()
-            close()
-          }}
-        />
-      )}
+      footerButtons={({ onCancel }) => <CancelButton fullWidth onClick={onCancel} />}
     >
       <InputFrame controlIcon="dropDown" {...frame}>
         {selectedItem && <SelectedLabel {...selectedItem} />}
