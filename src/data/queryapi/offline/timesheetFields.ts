@@ -6,7 +6,7 @@ import { stateOf } from '#/offline/queue/running'
 import { makeFormattedDate } from '#/util/dates'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
-import { isSame } from '#/state/edits'
+import { isSame, textOf } from '#/state/edits'
 import { fingerprint, idOf, idsOf } from '../writes/findArrived'
 import type { PhotoDocket, Reference, TimesheetPayload } from '../writes/payloads'
 import type { OfflineRecords } from './lists/offlineLists'
@@ -239,6 +239,15 @@ export const changedValues = (values: Partial<Values>, before: Partial<Values>):
       return isNew ? !!values[name] : name in values && !isSame(gist(values[name]), gist(before[name]))
     },
     (name) => values[name],
+  )
+
+/** The same for two states of a timesheet with the same hours. */
+export const textOfHours = (record: OfflineTimesheet): string =>
+  textOf(
+    (['submitted_date', 'activities', 'break_time'] as const).map((name) => {
+      const { gist, sent } = fieldOf(name)
+      return gist(sent(record))
+    }),
   )
 
 /** All that makes a timesheet another one. */

@@ -7,7 +7,7 @@ import { getLegacyTotalTime, readByOneClock, rowRange } from '../legacyTime'
 import type { LegacyAllocation } from '../records'
 import type { CheckOutPayload, TimesheetChange, TimesheetPayload } from '../writes/payloads'
 import { DataStore } from '../stores/DataStore'
-import { keptParts, namesIn, now, type OfflineTimesheet, timeOfDay } from './timesheetFields'
+import { keptParts, namesIn, now, type OfflineTimesheet, textOfHours, timeOfDay } from './timesheetFields'
 
 /** A shift at night has rows after midnight. */
 function plannedSpans({ allocation }: Pick<TimesheetPayload, 'allocation'>, date: string): ClockSpan[] {
@@ -69,6 +69,7 @@ export function changeOfflineTimesheet(
   )
   if (!isWorkChanged) return made
   const { ranges } = readByOneClock(record.timesheet_activities.map(rowRange))
+  made.hoursBefore ??= stored && textOfHours(stored)
   return withHours(made, spansOf(record.submitted_date?.slice(0, 10) ?? '', ranges))
 }
 
