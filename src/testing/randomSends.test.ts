@@ -1,7 +1,8 @@
 // @vitest-environment node
 import { autorun, runInAction } from 'mobx'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { seeded } from '../../local-platform/seeded'
+import { playClock } from './playClock'
 import { playOlderWorker, samples } from './playOlderWorker'
 import type { App } from './writeRow'
 
@@ -127,17 +128,7 @@ const faults = [
 ] as const
 
 /** Nobody fills in two records within a second. */
-let passed = 0
-function pass(milliseconds: number) {
-  passed += milliseconds
-  vi.setSystemTime(Date.now() + milliseconds)
-}
-beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
-  passed = 0
-  const counter = performance.now.bind(performance)
-  vi.spyOn(performance, 'now').mockImplementation(() => counter() / 100 + passed)
-})
+const pass = playClock()
 
 const fillDevice = () =>
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
@@ -147,7 +138,6 @@ const fillDevice = () =>
 let stop = () => {}
 afterEach(() => {
   stop()
-  vi.useRealTimers()
   vi.unstubAllEnvs()
   worker.platform.takesWriteKeys = true
 })

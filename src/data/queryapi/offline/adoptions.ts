@@ -1,5 +1,3 @@
-import { sessionVar } from '#/util/sessionVar'
-import { queuedChanges } from '#/offline/queue/lookups'
 import type { OperationFamily } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { storageService } from '#/offline/storageService'
@@ -11,26 +9,16 @@ export interface Adoption {
   newId: number
 }
 
-/** By the id of the change that brought the record to the server. */
-type Adoptions = Record<string, Adoption>
-
-/** Of the changes of earlier runs that are still in the queue, and of all of this run. */
-async function load(): Promise<Adoptions> {
-  const stored = await storageService.getOfflineData('adoptions')
-  const waiting = queuedChanges().operationServices.map((change) => change.getSnapshot().context.queueId)
-  return Object.fromEntries(Object.entries(stored ?? {}).filter(([queueId]) => waiting.includes(queueId)))
-}
-/** Read at the first use. */
-const adoptions = sessionVar<{ all?: Promise<Adoptions> }>(() => ({}))
-const all = () => (adoptions().all ??= load())
+/** A change that is not through by then never will be. Its id is the time at which it was made. */
+const KEPT_MS = 30 * 24 * 3_600_000
 
 /** What the server has said to this change already, in this run or in one that was cut short. */
 export const adoptionOf = async ({ queueId }: QueuedOperation): Promise<Adoption | undefined> =>
-  (await all())[queueId]
+  (await storageService.getOfflineData('adoptions'))?.[queueId]
 
 /** Done when it lies on the device. */
-export async function noteAdoption({ queueId }: QueuedOperation, adoption: Adoption): Promise<void> {
-  const noted = await all()
-  noted[queueId] = adoption
-  await storageService.setOfflineData('adoptions', noted)
-}
+export const noteAdoption = ({ queueId }: QueuedOperation, adoption: Adoption): Promise<void> =>
+  storageService.changeItem('offline.data.new.adoptions', (stored) => {
+    const recent = Object.entries(Object(stored)).filter(([id]) => Number(id) > Date.now() - KEPT_MS)
+    return { ...Object.fromEntries(recent), [queueId]: adoption }
+  })

@@ -213,6 +213,8 @@ async function fetchNow<Rows>(fetch: () => Promise<Rows>): Promise<Rows> {
 const loadList = <Name extends OfflineListName>(list: Name): Promise<void> =>
   whileSessionLasts(async (here) => {
     const { fetch, merge = (fetched) => fetched } = loaders[list] as ListLoader<Name>
+    // Before the queue is back nobody knows which records have to stay.
+    await here(Promise.resolve(OfflineStore.offlineService?.written()))
     const fetched = await here(fetchNow(fetch))
     if (fetched)
       await here(updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored)))

@@ -4,6 +4,7 @@ import { MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { updateIfThereIsRoom, updateOfflineList } from '../offline/lists/updateOfflineList'
+import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
@@ -155,7 +156,10 @@ async function handOver(draft: string, records: readonly TimesheetPayload[]): Pr
 export async function updateTimesheets(
   timesheets: TimesheetChange | readonly TimesheetChange[],
 ): Promise<TimesheetsAnswer | { success: true }> {
-  const items = [timesheets].flat() as TimesheetChange[]
+  const items = ([timesheets].flat() as TimesheetChange[]).map((item) => ({
+    ...item,
+    id: currentId(item.id),
+  }))
   // What went beside an earlier change that still waits would be overtaken by it.
   const unsent = unsentRecords()
   const hasToWait = items.some(({ id }) => !isServerId(id) || unsent.has(`timesheet:${id}`))
@@ -178,14 +182,15 @@ export async function approveTimesheets(items: readonly { id: number }[]): Promi
 }
 
 async function updateOffline(change: TimesheetChange): Promise<void> {
-  const id = Number(change.id)
   let record!: OfflineTimesheet
   await updateOfflineList('timesheets', (stored) => {
+    // The server may have given it an id while this waited for its turn.
+    const id = Number(currentId(change.id))
     const known = stored.find((one) => one.id === id)
-    record = changeOfflineTimesheet(known ?? DataStore.timesheets.get(id), change)
+    record = changeOfflineTimesheet(known ?? DataStore.timesheets.get(id), { ...change, id })
     return known ? stored.map((one) => (one === known ? record : one)) : [record, ...stored]
   })
-  DataStore.timesheets.updateItem(id, record)
+  DataStore.timesheets.updateItem(record.id, record)
   await queue('timesheetUpdate', record)
 }
 
