@@ -1,8 +1,7 @@
-import { useRef, type CSSProperties, type PointerEvent, type ReactNode } from 'react'
+import { useRef, type PointerEvent, type ReactNode } from 'react'
 
 interface PinchZoomProps {
   className?: string
-  style?: CSSProperties
   /** Told of the scale once the fingers have left it there. */
   onZoom?: (scale: number) => void
   children: ReactNode
@@ -22,7 +21,7 @@ const inReach = 60
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
 /** Moves its content with one finger, and zooms it with two or with the wheel, as far as the user likes. */
-export function PinchZoom({ className, style, onZoom, children }: PinchZoomProps) {
+export function PinchZoom({ className, onZoom, children }: PinchZoomProps) {
   const content = useRef<HTMLDivElement>(null)
   const view = useRef({ x: 0, y: 0, scale: 1 })
   const fingers = useRef(new Map<number, { x: number; y: number }>())
@@ -65,7 +64,7 @@ export function PinchZoom({ className, style, onZoom, children }: PinchZoomProps
   return (
     <div
       className={className}
-      style={{ overflow: 'hidden', touchAction: 'none', ...style }}
+      style={{ overflow: 'hidden', touchAction: 'none' }}
       onPointerDown={(event) => {
         event.currentTarget.setPointerCapture(event.pointerId)
         place(event)

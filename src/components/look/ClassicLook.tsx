@@ -186,7 +186,6 @@ export function ClassicLook() {
               displayWhenOffline: true,
             },
             { icon: 'docket', primaryText: 'Dockets', secondaryText: 'Upload and send your dockets.' },
-            { icon: 'form', primaryText: 'Forms', disable: true },
           ]}
         />
       </Section>

@@ -100,12 +100,12 @@ function Pickers() {
   )
 }
 
-/** The second page comes after a while, as a server's does. */
-const page = (search: string, first: number) =>
+/** They come after a while, as a server's do. */
+const findCodes = (search: string) =>
   new Promise<SelectableItem[]>((resolve) => {
     const codes = Array.from({ length: 25 }, (_, at) => ({
-      value: first + at,
-      primary: `${search} code ${first + at}`,
+      value: at,
+      primary: `${search} code ${at}`,
     }))
     setTimeout(() => resolve(codes), 600)
   })
@@ -180,14 +180,7 @@ function OlderForm() {
           <TimeField name="start" label="Start" />
           <TimeField name="hours" label="Hours" isNumberInput placeholder="00:00 H" />
           <DateField name="issued" label="compliance.issuedate" yearRange={[2020, 2030]} />
-          <PagedSelectField
-            name="code"
-            label="Workitem"
-            header="Select a code"
-            onFetch={(search) => page(search, 0)}
-            onInfiniteLoadMore={(search) => page(search, 25)}
-            canLoadMore
-          />
+          <PagedSelectField name="code" label="Workitem" header="Select a code" onFetch={findCodes} />
           <ImageUploadField name="photo" label="compliance.attachment" type="competency-capture" />
           <SignatureField name="signature" />
           <button type="submit">Save</button>

@@ -52,7 +52,6 @@ export function ListLook() {
                   label: 'Location',
                   text: 'Harbour Road 12, gate 3',
                   icon: 'location',
-                  tag: 'Night',
                 },
                 makeTimeRangeRow(
                   () => '2024-05-07T07:00:00',

@@ -15,7 +15,6 @@ export interface CardRow {
   thumbnail?: Pick<AvatarProps, 'imageUrl' | 'text'>
   onTextClick?: ClickTarget
   onMoreOptionsClick?: () => void
-  tag?: string
 }
 
 /** A row that does not apply may stand as nothing. */

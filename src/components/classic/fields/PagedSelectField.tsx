@@ -7,17 +7,17 @@ import { usePagedItems } from './usePagedItems'
 type OwnProps = 'items' | 'selectedItem' | 'onSelect' | 'onClear' | 'onSearch' | 'searchValue' | 'isLoading'
 
 export interface PagedSelectFieldProps
-  extends FormFieldProps<SelectableItem | null>, Omit<SelectInputProps, 'name' | 'onLoadMore' | OwnProps> {
-  onFetch?: (search: string) => Promise<readonly SelectableItem[]>
-  /** Gives the items that follow, as long as `canLoadMore` says that there are any. */
-  onInfiniteLoadMore?: (search: string) => Promise<readonly SelectableItem[]>
+  extends
+    FormFieldProps<SelectableItem | null>,
+    Omit<SelectInputProps, 'name' | 'onLoadMore' | 'canLoadMore' | OwnProps> {
+  onFetch: (search: string) => Promise<readonly SelectableItem[]>
 }
 
 /** One choice of a list that a server gives; the form keeps the chosen item itself. */
 export function PagedSelectField(props: PagedSelectFieldProps) {
-  const { setFieldValue, onFetch, onInfiniteLoadMore, ...input } = props
+  const { setFieldValue, onFetch, ...input } = props
   const { value, error, change } = useFormField({ name: input.name, setFieldValue })
-  const { items, isLoading, search, fetch, fetchMore } = usePagedItems(onFetch, onInfiniteLoadMore)
+  const { items, isLoading, search, fetch } = usePagedItems(onFetch)
 
   useEffect(() => {
     void fetch()
@@ -35,7 +35,6 @@ export function PagedSelectField(props: PagedSelectFieldProps) {
       onClear={() => change(null)}
       onSearch={fetch}
       searchValue={search}
-      onLoadMore={fetchMore}
       onFocusChange={(isFocused) => {
         // Without any the server may not have answered.
         if (isFocused && items.length === 0 && !isLoading) void fetch()

@@ -9,24 +9,19 @@ export interface SearchInputProps {
   onTypingStart?: () => void
   /** How long no key may come until the typing has settled. */
   settlingTime?: number
-  placeholder?: string
-  /** Under it: what a placeholder has no room for. */
+  /** Under it: what the field has no room for. */
   helperText?: string
   /** The text to begin with. */
   defaultSearch?: string
-  isDisabled?: boolean
-  dataTestId?: string
 }
 
-export function SearchInput(props: SearchInputProps) {
-  const {
-    onChange,
-    onTypingStart,
-    placeholder = t('Search'),
-    defaultSearch = '',
-    settlingTime = 500,
-    ...input
-  } = props
+export function SearchInput({
+  onChange,
+  onTypingStart,
+  settlingTime = 500,
+  helperText,
+  defaultSearch = '',
+}: SearchInputProps) {
   const [searchValue, setSearchValue] = useState(defaultSearch)
   const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
   const report = useSteady(onChange)
@@ -48,11 +43,11 @@ export function SearchInput(props: SearchInputProps) {
 
   return (
     <TextInput
-      {...input}
       leadIcon="search"
       variant="search"
       inputMode="search"
-      placeholder={placeholder}
+      placeholder={t('Search')}
+      helperText={helperText}
       value={searchValue}
       onChange={type}
       onClear={clear}
