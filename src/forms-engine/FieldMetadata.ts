@@ -100,7 +100,6 @@ export interface FieldMetadata {
   field_data?: Readonly<Record<string, readonly FieldId[]>>
   allowFreeText?: boolean
   platform?: string
-  autocompleteClasses?: Readonly<Record<string, string>>
   openOnMount?: boolean
   onAutocompleteClose?: () => void
   hideDisplay?: boolean

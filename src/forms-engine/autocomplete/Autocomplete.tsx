@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
-import { classNames } from '#/components/kit/classNames'
 import { t } from '#/foundation/texts/translator'
 import { useAppTheme } from '#/foundation/theme'
 import { AutocompleteBase, type PickerProps } from './AutocompleteBase'
@@ -13,8 +12,6 @@ export interface AutocompleteProps<Item> extends PickerProps<Item> {
   clearSelect: () => void
   getSelectedListItemDisplay: (item: Item) => string
   getSelectedInputDisplay: (item: Item) => string
-  /** Stands between the chosen items in the display input. */
-  displayDeliminator?: string
   label?: ReactNode
   /** "mobile" lifts the picker over the page, anything else opens it under the field; the theme's when left out. */
   platform?: string
@@ -25,13 +22,11 @@ export interface AutocompleteProps<Item> extends PickerProps<Item> {
   hideDisplay?: boolean
   disabled?: boolean
   hasError?: boolean
-  classes?: { root?: string; panel?: string }
 }
 
 /** Searches for one item or several, and shows what is chosen. */
 export function Autocomplete<Item>({
   getSelectedInputDisplay,
-  displayDeliminator = ', ',
   label,
   platform,
   dialogCloseLabel = t('common.Cancel'),
@@ -40,7 +35,6 @@ export function Autocomplete<Item>({
   hideDisplay = false,
   disabled = false,
   hasError,
-  classes = {},
   ...picker
 }: AutocompleteProps<Item>) {
   const theme = useAppTheme()
@@ -70,10 +64,10 @@ export function Autocomplete<Item>({
   )
 
   return (
-    <div className={classNames('autocomplete', classes.root)}>
+    <div className="autocomplete">
       {!hideDisplay && (
         <DisplayInput
-          text={selected.map(getSelectedInputDisplay).join(displayDeliminator)}
+          text={selected.map(getSelectedInputDisplay).join(', ')}
           onOpen={() => !disabled && setOpen(true)}
           canClear={selected.length > 0 && !disabled}
           onClear={picker.clearSelect}
@@ -85,26 +79,14 @@ export function Autocomplete<Item>({
           {base}
         </PickerDialog>
       ) : (
-        open && (
-          <Panel className={classes.panel} onTapOutside={handleClose}>
-            {base}
-          </Panel>
-        )
+        open && <Panel onTapOutside={handleClose}>{base}</Panel>
       )}
     </div>
   )
 }
 
 /** Lies over what follows the field. */
-function Panel({
-  className,
-  onTapOutside,
-  children,
-}: {
-  className?: string
-  onTapOutside: () => void
-  children: ReactNode
-}) {
+function Panel({ onTapOutside, children }: { onTapOutside: () => void; children: ReactNode }) {
   const box = useRef<HTMLDivElement>(null)
   const leave = useEffectEvent(onTapOutside)
   useEffect(() => {
@@ -115,7 +97,7 @@ function Panel({
     return () => document.removeEventListener('pointerdown', tap)
   }, [])
   return (
-    <div ref={box} className={classNames('autocomplete-panel', className)}>
+    <div ref={box} className="autocomplete-panel">
       {children}
     </div>
   )

@@ -69,7 +69,6 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
   return (
     <>
       <Autocomplete<Choice>
-        classes={metadata.autocompleteClasses}
         label={hint || placeholder}
         suggestions={suggestions}
         selected={selected}

@@ -30,8 +30,6 @@ export interface FileUploadProps extends FieldProps<List<FileValue>> {
   multiple?: boolean
   /** Photos of the camera and the library. */
   image?: boolean
-  /** As the "accept" of a file field. */
-  acceptTypes?: string
 }
 
 interface FailedFile extends NewFile {
@@ -48,7 +46,6 @@ export function FileUpload({
   viewMode,
   multiple = false,
   image = false,
-  acceptTypes,
   online = true,
   onUpload,
   isUploading,
@@ -144,7 +141,6 @@ export function FileUpload({
           <AddFileButton
             image={image}
             multiple={multiple}
-            acceptTypes={acceptTypes}
             disabled={isBusy}
             onAddPhoto={onAddPhoto}
             onFiles={add}
