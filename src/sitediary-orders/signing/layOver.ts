@@ -40,31 +40,38 @@ const isSaid = (sent: unknown, there: unknown) =>
 interface Versions<Content> {
   /** What somebody has begun with. */
   before?: Content
-  /** What they had made of it when it went out without an answer. */
-  sent?: Content
+  /** What they had made of it each time that it went out without an answer: any of these may be what the server has. */
+  tries: readonly Content[]
   own: Content
   /** What the server has by now. */
   newest: Content
 }
 
+type MaybeRow = Row | undefined
+interface RowVersions {
+  was: MaybeRow
+  tries: readonly MaybeRow[]
+  mine: MaybeRow
+  theirs: Row
+}
+
 /** Lays what somebody has changed in a diary over the newest one. `onClash` is told what others have changed there as well. */
 export function layOver<Content extends SiteDiaryInput>(
-  { before, sent, own, newest }: Versions<Content>,
+  { before, tries, own, newest }: Versions<Content>,
   onClash: (list: List | 'weather', theirs: Row) => void,
 ): Content {
-  /** Each is absent where that version doesn't have the row. */
-  const decide = ([was, tried, mine, theirs]: (Row | undefined)[], clash: () => void) => {
+  const decide = ({ was, tries: sent, mine, theirs }: RowVersions, clash: () => void) => {
     if (isSame(mine, theirs)) return theirs
-    if (isSame(theirs, was) || isSame(theirs, tried)) return mine
+    if ([was, ...sent].some((one) => isSame(theirs, one))) return mine
     if (isSame(mine, was)) return theirs
     clash()
     return mine
   }
   const mergeRows = (list: List): Row[] | null => {
     const { key, says }: Known = lists[list]
-    const [begun, tried, typed, theirs] = [before, sent, own, newest].map(
-      (diary) => (diary?.[list] ?? []) as unknown as Row[],
-    ) as [Row[], Row[], Row[], Row[]]
+    const rowsOf = (diary?: Content) => (diary?.[list] ?? []) as unknown as Row[]
+    const [begun, typed, theirs] = [rowsOf(before), rowsOf(own), rowsOf(newest)]
+    const sent = tries.map(rowsOf)
     const find = (rows: readonly Row[], row: Row) =>
       key(row) == null ? undefined : rows.find((other) => key(other) === key(row))
     /** The server makes another one also of what somebody has changed and others have taken out. */
@@ -72,29 +79,38 @@ export function layOver<Content extends SiteDiaryInput>(
     const pairNew = (rows: readonly Row[], others: readonly Row[]) =>
       pairUp(rows, others, (row, other) => isNew(row) && says.every((name) => isSaid(row[name], other[name])))
 
-    const there = pairNew(
-      tried.filter(isNew),
-      theirs.filter((row) => !find(begun, row)),
-    )
-    // A try has arrived as a whole: one equal row alone is somebody else's.
-    const arrived = there.includes(undefined) ? [] : (there as Row[])
+    const others = theirs.filter((row) => !find(begun, row))
+    const arrived = sent.flatMap((rows) => {
+      const there = pairNew(rows.filter(isNew), others)
+      // A try arrives as a whole: one equal row alone is somebody else's.
+      return there.includes(undefined) ? [] : (there as Row[])
+    })
     const was = [...begun, ...arrived]
-    const known = pairNew(typed, arrived)
+    const known = pairNew(typed, [...new Set(arrived)])
     const mine = typed.map((row, at) => {
       const itself = known[at]
       return itself && 'id' in itself ? { ...row, id: itself.id } : (itself ?? row)
     })
 
     /** Nothing for what the user has taken out. */
-    const merge = (row: Row): Row | undefined => {
-      const versions = [was, tried, mine].map((rows) => find(rows, row))
-      if (!versions.some(Boolean)) return row
+    const merge = (row: Row): MaybeRow => {
+      const versions: RowVersions = {
+        was: find(was, row),
+        tries: sent.map((rows) => find(rows, row)),
+        mine: find(mine, row),
+        theirs: row,
+      }
+      if (![versions.was, versions.mine, ...versions.tries].some(Boolean)) return row
       const clash = () => onClash(list, row)
       // A row without an id is told as a whole.
-      if (!versions[2] || !('id' in row)) return decide([...versions, row], clash)
+      if (!versions.mine || !('id' in row)) return decide(versions, clash)
       const fields = groupsOf(row).map((names) => {
-        const pick = (one?: Row) => one && Object.fromEntries(names.map((name) => [name, one[name]]))
-        return decide([...versions, row].map(pick), clash)
+        const pick = (one: MaybeRow) => one && Object.fromEntries(names.map((name) => [name, one[name]]))
+        const { was: first, tries: went, mine: last } = versions
+        return decide(
+          { was: pick(first), tries: went.map(pick), mine: pick(last), theirs: pick(row)! },
+          clash,
+        )
       })
       return Object.assign({}, ...fields) as Row
     }
@@ -106,10 +122,13 @@ export function layOver<Content extends SiteDiaryInput>(
     }
     return merged.length || newest[list] ? merged : null
   }
-  const weathers = [before, sent, own, newest].map((diary) => diary && { weather: diary.weather })
+  const weatherOf = (diary?: Content) => diary && { weather: diary.weather }
+  const theirs = { weather: newest.weather }
   return {
     ...own,
-    ...decide(weathers, () => onClash('weather', weathers[3]!)),
+    ...decide({ was: weatherOf(before), tries: tries.map(weatherOf), mine: weatherOf(own), theirs }, () =>
+      onClash('weather', theirs),
+    ),
     ...Object.fromEntries(Object.keys(lists).map((list) => [list, mergeRows(list as List)])),
   }
 }

@@ -7,6 +7,7 @@ import {
   hasArrived,
   saysTheSame,
   submitSiteDiary,
+  triedVersions,
   updateSiteDiary,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
@@ -81,12 +82,13 @@ async function signOver(id: number, draft: string, emails: readonly string[]): P
   const newest = new SiteDiaryStoreClass()
   setSubmittedSiteDiaryData(newest, diary)
   const own = buildSiteDiaryUpdate(id, emails)
+  const tries = (tried ? triedVersions(tried) : []) as (typeof own)[]
   const { loadedContent } = SiteDiaryEditState
   const clashes: string[] = []
   const content = layOver(
     {
       before: loadedContent ? (JSON.parse(loadedContent) as typeof own) : undefined,
-      sent: tried && ((tried.content.own ?? tried.content.input) as typeof own),
+      tries,
       own,
       newest: buildSiteDiaryUpdate(id, [], newest),
     },
@@ -94,7 +96,7 @@ async function signOver(id: number, draft: string, emails: readonly string[]): P
   )
   const told = SiteDiaryEditState.tellOnce(clashes)
   if (told) return { success: false, clashes: told }
-  return here(updateSiteDiary(content, own, SiteDiaryStore.utcOffset, draft))
+  return here(updateSiteDiary(content, [own, ...tries], SiteDiaryStore.utcOffset, draft))
 }
 
 async function signNew(draft: string, emails: readonly string[]): Promise<SignedDiary> {

@@ -1,4 +1,4 @@
-import { isSame } from '#/state/edits'
+import { isSame, textOf } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
 import { pairUp } from '#/util/pairUp'
 import { success } from '../../clients/ApiResult'
@@ -68,8 +68,8 @@ export type SentDiary =
 interface Sent {
   kind: Kind
   input: SiteDiaryInput & { id?: number }
-  /** Of a diary that others change as well: what the user has made of it. */
-  own?: SiteDiaryInput
+  /** Of a diary that others change as well: all that this user may have brought to the server, the newest first. */
+  own?: readonly SiteDiaryInput[]
   utcOffset: number
 }
 
@@ -163,10 +163,9 @@ export const saysTheSame = ({ content }: SentTry, input: SiteDiaryInput): boolea
 
 const orderDiary: Write<Sent, Answer> = {
   name: 'orderDiary',
-  essence: ({ input, own, ...sent }) => ({
+  essence: ({ input, ...sent }) => ({
     ...sent,
     input: withoutInk(input),
-    own: own && withoutInk(own),
   }),
   find: findArrived,
   correct({ arrived }, { input, utcOffset }, options) {
@@ -201,10 +200,20 @@ export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number, draft: st
 /** The same for one that has a record at the server already. */
 export const submitSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
   send({ kind: 'submit', input, utcOffset }, draft)
-/** Changes one that was handed in before, and signs it anew. `own`: without what others have made of it. */
-export const updateSiteDiary = (
+/** What the user had made of a diary each time that it went out without an answer. */
+export const triedVersions = ({ content: { own, input } }: SentTry): readonly SiteDiaryInput[] =>
+  own ?? [input]
+
+/**
+ * Changes one that was handed in before, and signs it anew. `versions`: what the user has made of it now, and each time
+ * before that it went out without an answer.
+ */
+export function updateSiteDiary(
   input: KnownDiary,
-  own: SiteDiaryInput,
+  versions: readonly SiteDiaryInput[],
   utcOffset: number,
   draft: string,
-): Promise<SentDiary> => send({ kind: 'update', input, own, utcOffset }, draft)
+): Promise<SentDiary> {
+  const own = new Map(versions.map(withoutInk).map((one) => [textOf(one), one]))
+  return send({ kind: 'update', input, own: [...own.values()], utcOffset }, draft)
+}
