@@ -1,12 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
-import {
-  answerText,
-  getQuestionAnswers,
-  hasAllAnswers,
-  hasAnyAnswer,
-  hasUnansweredRequiredFields,
-} from './answers'
+import { answerText, getQuestionAnswers, hasAnyAnswer, hasUnansweredRequiredFields } from './answers'
 
 it('tells answers in words', () => {
   const questions = ['Weather', 'Hours', 'Notes'].map((question, id) => ({ id, question }))
@@ -20,7 +14,6 @@ it('tells answers in words', () => {
     { question: 'Q3.  Notes', answer: '' },
   ])
   expect([hasAnyAnswer([{ value: '' }]), hasAnyAnswer(answers)]).toEqual([false, true])
-  expect([hasAllAnswers([]), hasAllAnswers([...answers, { value: [] }])]).toEqual([true, false])
 })
 
 it.each<[string, Partial<ResultDataEntry>]>([

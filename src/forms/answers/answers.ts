@@ -38,8 +38,6 @@ export const getQuestionAnswers = (
   }))
 
 export const hasAnyAnswer = (answers: readonly Answer[]): boolean => answers.some(answerText)
-/** For hosts of the forms engine; the app takes `hasUnansweredRequiredFields`. */
-export const hasAllAnswers = (answers: readonly Answer[]): boolean => answers.every(answerText)
 
 /** The questions for whose sake the form would keep its user from submitting these answers. */
 export function getUnansweredRequiredFields(
