@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, use
 import { flushSync } from 'react-dom'
 import type { Swiper } from 'swiper'
 import 'swiper/css'
+import { useTurn } from '#/foundation/hooks'
 import { loadWhenIdle } from '#/util/loadWhenIdle'
 import './DayPager.css'
 
@@ -21,12 +22,14 @@ loadWhenIdle(loadSwiper)
 export function DayPager({ placeholder, children, onSwipe }: DayPagerProps) {
   const pager = useRef<HTMLDivElement>(null)
   const [SwiperClass, setSwiperClass] = useState<typeof Swiper>()
+  const canLoad = useTurn()
   useEffect(() => {
+    if (!canLoad) return
     loadSwiper().then(
       (loaded) => setSwiperClass(() => loaded),
       (error: unknown) => console.warn('[gt]: Days can’t be swiped without a connection yet:', error),
     )
-  }, [])
+  }, [canLoad])
 
   const settle = useEffectEvent((swiper: Swiper) => {
     // Thumbs change their mind: what counts is where the slide came to rest.

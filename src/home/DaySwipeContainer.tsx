@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { DayPager } from '#/components/DayPager'
 import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
+import { useTurn } from '#/foundation/hooks'
 import { sessionVar } from '#/util/sessionVar'
 import './DaySwipeContainer.css'
 
@@ -20,12 +21,11 @@ export function DaySwipeContainer({ date, onSwipe, onScroll, children }: DaySwip
   const list = useRef<HTMLDivElement>(null)
   const shownDate = useRef(date)
 
+  // Its cards have had theirs.
+  const isWhole = useTurn()
   useEffect(() => {
-    const frame = requestAnimationFrame(() =>
-      list.current?.scrollTo({ top: scrollPositionVar(), behavior: 'smooth' }),
-    )
-    return () => cancelAnimationFrame(frame)
-  }, [])
+    if (isWhole) list.current?.scrollTo({ top: scrollPositionVar(), behavior: 'smooth' })
+  }, [isWhole])
   useEffect(() => {
     if (shownDate.current !== date) list.current?.scrollTo({ top: 0 })
     shownDate.current = date

@@ -1,10 +1,11 @@
 import { IonIcon, IonSpinner } from '@ionic/react'
 import { chevronUp, warning } from 'ionicons/icons'
 import { DateTime } from 'luxon'
-import { useDeferredValue, useState } from 'react'
+import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatDecimalHours } from '#/util/dates'
 import type { DailyWorkerHoursFragment } from '#/data/dashboard/documents'
+import { useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { useWeeklyWorkerHours } from './useMyDayData'
 import './HoursStrip.css'
@@ -46,7 +47,7 @@ const WeekDayHours = ({ date, submittedHours, hasTimesheetInProgress }: DailyWor
 /** The hours of the day and of its week; a tap shows every day of the week. */
 export function HoursStrip({ date }: { date: DateTime }) {
   const [isExpanded, setExpanded] = useState(false)
-  const isWeekDrawn = useDeferredValue(true, false)
+  const isWeekDrawn = useTurn()
   const { data, loading } = useWeeklyWorkerHours(date.toISODate()!)
   const week = data ?? []
   const day = week.find((other) => other.date === date.toISODate())

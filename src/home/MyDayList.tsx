@@ -1,5 +1,5 @@
-import { useDeferredValue } from 'react'
 import type { MyDayFragment } from '#/data/dashboard/documents'
+import { useTurn } from '#/foundation/hooks'
 import { AllocationSection } from './AllocationSection'
 import { type DayItem, toDayItems } from './dayItems'
 import type { SupervisorShiftEntry } from './supervisorShifts'
@@ -15,7 +15,7 @@ interface MyDayListProps {
 
 /** The cards of a day in order of time. */
 export function MyDayList({ date, shifts, workerDay = null }: MyDayListProps) {
-  const isWhole = useDeferredValue(true, false)
+  const isWhole = useTurn()
   const items = toDayItems(date, shifts, workerDay)
   return (isWhole ? items : items.slice(0, 1)).map((item) => <Section key={item.key} item={item} />)
 }

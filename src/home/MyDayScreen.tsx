@@ -1,11 +1,11 @@
 import { IonContent, IonRefresher, IonRefresherContent } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
-import { useDeferredValue, useState } from 'react'
+import { useState, type ComponentProps } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
-import { PageElementProvider, useOffline } from '#/foundation/hooks'
+import { PageElementProvider, useOffline, useTurn } from '#/foundation/hooks'
 import { FailedDayState, NoShiftsState, OfflineDayState } from './DayNotice'
 import { DaySwipeContainer } from './DaySwipeContainer'
 import { MyDayAddButton } from './MyDayAddButton'
@@ -27,7 +27,6 @@ export const MyDayScreen = observer(function MyDayScreen() {
   const data = useMyDayData(day, AppStore.user?.user_id)
   const [isAtTop, setAtTop] = useState(true)
   const search = useGlobalSearch()
-  const canPull = useDeferredValue(true, false)
 
   const swipe = (days: number) => {
     setDate(date.plus({ days }))
@@ -38,19 +37,10 @@ export const MyDayScreen = observer(function MyDayScreen() {
       <MyDayHeader search={search} date={date} onDateChange={setDate} />
       <IonContent scrollY={false}>
         <GlobalSearchSheet search={search} />
-        {canPull && (
-          <IonRefresher
-            slot="fixed"
-            className="my-day-refresher"
-            disabled={!isAtTop || search.isOpen}
-            pullFactor={0.5}
-            pullMin={100}
-            pullMax={200}
-            onIonRefresh={({ target }) => void data.refetch().then(() => target.complete())}
-          >
-            <IonRefresherContent />
-          </IonRefresher>
-        )}
+        <PullToRefresh
+          disabled={!isAtTop || search.isOpen}
+          onIonRefresh={({ target }) => void data.refetch().then(() => target.complete())}
+        />
         <DaySwipeContainer date={day} onSwipe={swipe} onScroll={(offset) => setAtTop(offset <= 0)}>
           <DayContent date={day} data={data} />
         </DaySwipeContainer>
@@ -59,6 +49,20 @@ export const MyDayScreen = observer(function MyDayScreen() {
     </PageElementProvider>
   )
 })
+
+const PullToRefresh = (refresher: ComponentProps<typeof IonRefresher>) =>
+  useTurn() && (
+    <IonRefresher
+      {...refresher}
+      slot="fixed"
+      className="my-day-refresher"
+      pullFactor={0.5}
+      pullMin={100}
+      pullMax={200}
+    >
+      <IonRefresherContent />
+    </IonRefresher>
+  )
 
 function DayContent({ date, data }: { date: string; data: MyDayData }) {
   const { offline } = useOffline()

@@ -1,5 +1,6 @@
 import { IonSearchbar } from '@ionic/react'
-import { useDeferredValue, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
+import { useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import type { GlobalSearch } from './useGlobalSearch'
 import './GlobalSearch.css'
@@ -8,7 +9,7 @@ import './GlobalSearch.css'
 export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
   const { isOpen, isOpenAtStart, term } = search
   const field = useRef<HTMLIonSearchbarElement>(null)
-  const isDrawn = useDeferredValue(true, isOpen)
+  const isDrawn = useTurn() || isOpen
   const isWaitedFor = isOpen && !isOpenAtStart
   useEffect(() => {
     if (isWaitedFor) void field.current?.setFocus?.()
