@@ -8,6 +8,7 @@ import { connectSession } from './connectSession'
 import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'
 import { loadFirstScreen } from './screens'
+import { startApp } from './start/startApp'
 
 connectStorage()
 loadFirstScreen()
@@ -17,5 +18,5 @@ connectFailedRecords()
 connectFilterForm()
 connectFormCards()
 connectSession()
-// No strict mode: it would start the app twice.
-createRoot(document.getElementById('root')!).render(<Root />)
+const { app, hasScreen } = startApp()
+void hasScreen.then(() => createRoot(document.getElementById('root')!).render(<Root app={app} />))

@@ -208,6 +208,7 @@ export const authorisationMachine = setup({
     },
     authorised: {
       id: 'authorised',
+      tags: 'screen',
       entry: 'noteAnswered',
       initial: 'idle',
       on: {
@@ -316,6 +317,7 @@ export const authorisationMachine = setup({
           ],
         },
         idle: {
+          tags: 'screen',
           entry: 'noteAnswered',
           on: {
             LOGIN: { target: 'reauthenticating', actions: ['clearErrorMessage', 'noteAsked'] },

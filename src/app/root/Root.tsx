@@ -1,14 +1,15 @@
 import { stores } from '#/data/queryapi/stores/stores'
 import { StoresContext } from '#/data/queryapi/stores/StoresContext'
 import { AppMachineProvider } from '../start/AppMachineProvider'
+import type { AppActor } from '../start/startApp'
 import { ErrorBoundary } from './ErrorBoundary'
 import { StyledApp } from './StyledApp'
 
-export function Root() {
+export function Root({ app }: { app: AppActor }) {
   return (
     <ErrorBoundary>
       <StoresContext value={stores}>
-        <AppMachineProvider>
+        <AppMachineProvider app={app}>
           <StyledApp />
         </AppMachineProvider>
       </StoresContext>

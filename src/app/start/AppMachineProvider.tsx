@@ -1,15 +1,15 @@
-import { createActorContext } from '@xstate/react'
-import type { ReactNode } from 'react'
-import { AppStartMachine } from './AppStartMachine'
+import { useSelector } from '@xstate/react'
+import { createContext, useContext, type ReactNode } from 'react'
+import type { AppActor } from './startApp'
 
-const AppMachine = createActorContext(AppStartMachine)
+const AppMachine = createContext<AppActor | null>(null)
 
-/** Runs the start-up machine for as long as the page lives. */
-export function AppMachineProvider({ children }: { children: ReactNode }) {
-  return <AppMachine.Provider>{children}</AppMachine.Provider>
-}
+/** Makes the start-up machine known to everything beneath. */
+export const AppMachineProvider = (props: { app: AppActor; children: ReactNode }) => (
+  <AppMachine value={props.app}>{props.children}</AppMachine>
+)
 
 export function useAppMachine() {
-  const { send } = AppMachine.useActorRef()
-  return { state: AppMachine.useSelector((snapshot) => snapshot), send }
+  const app = useContext(AppMachine)!
+  return { state: useSelector(app, (snapshot) => snapshot), send: app.send }
 }

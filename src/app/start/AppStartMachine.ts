@@ -13,7 +13,7 @@ const failedIn = (step: Step) => ({
 
 const retry = (step: Step) => ({ guard: { type: 'hasFailedIn' as const, params: { step } }, target: step })
 
-/** Takes the app from a blank page to where the user can sign in. */
+/** Takes the app from a blank page to where the user can sign in. A state with the tag "screen" has something to show. */
 export const AppStartMachine = setup({
   types: {
     context: {} as { failedStep?: Step },
@@ -83,6 +83,7 @@ export const AppStartMachine = setup({
       },
     },
     startFailed: {
+      tags: 'screen',
       on: {
         RETRY: [
           retry('initialisingDevice'),
@@ -92,7 +93,7 @@ export const AppStartMachine = setup({
         ],
       },
     },
-    appReadyLegacy: { on: { AUTHENTICATE: 'appReady' } },
+    appReadyLegacy: { tags: 'screen', on: { AUTHENTICATE: 'appReady' } },
     appReady: { invoke: { id: 'authenticationMachine', src: 'authenticationMachine' } },
   },
 })

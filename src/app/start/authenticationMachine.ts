@@ -86,6 +86,7 @@ export const authenticationMachine = setup({
       },
     },
     unauthenticated: {
+      tags: 'screen',
       on: { LOGIN: { target: 'loggingIn', actions: 'clearErrorMessage' } },
     },
     loggingIn: {

@@ -1,8 +1,8 @@
-import { gql } from '@apollo/client'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { getDailyLogFetchRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { getSigningState, type GetSigningStateQuery } from '#/data/dashboard/documents'
+import { define } from '#/data/dashboard/documents/define'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -16,11 +16,7 @@ export const pendingIn = (days: GetSigningStateQuery | null | undefined): { id: 
     .filter((item) => isPendingSubmissionByUser(item, Number(AppStore.user?.user_id)))
 
 /** Only names them: writing what was read over the records would take the offsets from their times. */
-const reviewed = gql`
-  query reviewed {
-    pendingSubmissionTimesheets
-  }
-`
+const reviewed = define('query reviewed { pendingSubmissionTimesheets }')
 
 /** All that waits for the worker's signature on the days that the device has becomes what is reviewed. */
 function listPendingTimesheets(): void {

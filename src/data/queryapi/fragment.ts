@@ -55,13 +55,18 @@ export type RowOf<Source> = Source extends Fragment<infer Row> ? Row : never
 /** A record's shape: the text by which documents ask for it, and the type of what comes back. */
 export class Fragment<Row> {
   declare readonly row: Row
+  private texts: ReadonlyMap<string, string> | undefined
 
   constructor(
     readonly name: string,
-    /** Its own text and those of the fragments inside it, by name. */
-    readonly definitions: ReadonlyMap<string, string>,
+    private readonly on: string,
     readonly shape: Fields,
   ) {}
+
+  /** Its own text and those of the fragments inside it, by name. */
+  get definitions(): ReadonlyMap<string, string> {
+    return (this.texts ??= this.write())
+  }
 
   get raw(): string {
     return [...this.definitions.values()].join('\n')
@@ -70,25 +75,27 @@ export class Fragment<Row> {
   toString(): string {
     return this.raw
   }
+
+  private write(): ReadonlyMap<string, string> {
+    const inside = new Map<string, string>()
+    const select = (fields: Fields): string =>
+      Object.entries(fields)
+        .map(([field, kind]) => field + selection(kind))
+        .join(' ')
+    const selection = (kind: unknown): string => {
+      const [one] = [kind].flat()
+      if (one instanceof Leaf) return ''
+      if (!(one instanceof Fragment)) return ` { ${select(one as Fields)} }`
+      for (const [name, its] of one.definitions) inside.set(name, its)
+      return ` { ...${one.name} }`
+    }
+    const own = `fragment ${this.name} on ${this.on} { ${select(this.shape)} }`
+    return new Map([[this.name, own], ...inside])
+  }
 }
 
-export function fragment<const Shape extends Fields>(
+export const fragment = <const Shape extends Fields>(
   name: string,
   on: string,
   shape: Shape,
-): Fragment<RecordOf<Shape>> {
-  const definitions = new Map<string, string>()
-  const select = (fields: Fields): string =>
-    Object.entries(fields)
-      .map(([field, kind]) => field + selection(kind))
-      .join(' ')
-  const selection = (kind: unknown): string => {
-    const [one] = [kind].flat()
-    if (one instanceof Leaf) return ''
-    if (!(one instanceof Fragment)) return ` { ${select(one as Fields)} }`
-    for (const [inner, its] of one.definitions) definitions.set(inner, its)
-    return ` { ...${one.name} }`
-  }
-  const own = `fragment ${name} on ${on} { ${select(shape)} }`
-  return new Fragment(name, new Map([[name, own], ...definitions]), shape)
-}
+): Fragment<RecordOf<Shape>> => new Fragment(name, on, shape)

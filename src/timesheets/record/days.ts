@@ -1,9 +1,10 @@
-import { gql, type Reference } from '@apollo/client'
+import type { Reference } from '@apollo/client'
 import { hoursBetween } from '#/util/timeRanges'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { getWorkerDayByDate } from '#/data/dashboard/documents'
+import { define } from '#/data/dashboard/documents/define'
 import { queriedWorkerDayDates } from '#/data/dashboard/queriedWorkerDays'
 
 interface Placed {
@@ -15,27 +16,14 @@ interface Placed {
 const days = {
   DailyLog: {
     list: 'feed',
-    query: gql`
-      query newDay {
-        dailyLogs {
-          date
-          feed
-        }
-      }
-    `,
+    query: define<unknown, { date: string }>('query newDay { dailyLogs { __typename date feed } }'),
     make: (date: string) => ({ dailyLogs: [{ __typename: 'DailyLog', date, feed: [] }] }),
   },
   WorkerDay: {
     list: 'timesheets',
-    query: gql`
-      query newDay($date: Date!) {
-        workerDay(date: $date) {
-          date
-          timesheets
-          trackingAllocations
-        }
-      }
-    `,
+    query: define<unknown, { date: string }>(
+      'query newDay($date: Date!) { workerDay(date: $date) { __typename date timesheets trackingAllocations } }',
+    ),
     make: (date: string) => ({
       workerDay: { __typename: 'WorkerDay', date, timesheets: [], trackingAllocations: [] },
     }),

@@ -1,57 +1,33 @@
-import { type DocumentNode, gql } from '@apollo/client'
-import { Kind } from 'graphql'
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { formatTimeRange, isoDatePart } from '#/util/dateFormatters'
 import { findOverlappingRange, isWholeRange, type PartialTimeRange } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import type { AssetTimeFragment, TimesheetFragment } from '#/data/dashboard/documents'
+import {
+  type AssetTimeFragment,
+  type ComparedTimesheetFragment as Compared,
+  fragments,
+} from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { originalIdOf } from './copies'
 import { isLabour, isTimed, type TimesheetEntry } from './entries'
-import { partialTimesheet } from './partialTimesheet'
 import { readTimesheet } from './timesheet'
 import { timesheetZone, withOffsets } from './zones'
 
 type DayForm = 'DailyLog' | 'WorkerDay'
 const isByWorkerDay = () => FeatureFlags.today_is_special.isEnabled()
 
-type Compared = Pick<
-  TimesheetFragment,
-  '__typename' | 'id' | 'timesheetId' | 'startAt' | 'endAt' | 'activities' | 'assetTimes'
->
-
-const timesheet = partialTimesheet(['id', 'timesheetId', 'startAt', 'endAt', 'activities', 'assetTimes'])
-const withTimesheets = ({ definitions }: DocumentNode): DocumentNode => ({
-  kind: Kind.DOCUMENT,
-  definitions: [...definitions, ...timesheet.definitions],
-})
-
-/** The days with no more of their timesheets than is compared: their shifts and teams take long to read. */
-const days: Record<DayForm, DocumentNode> = {
-  WorkerDay: withTimesheets(gql`
-    fragment comparedWorkerDay on WorkerDay {
-      timesheets {
-        ...timesheet
-      }
-    }
-  `),
-  DailyLog: withTimesheets(gql`
-    fragment comparedDailyLog on DailyLog {
-      feed {
-        ...timesheet
-      }
-    }
-  `),
+const days = {
+  WorkerDay: { fragment: fragments.comparedWorkerDay, fragmentName: 'comparedWorkerDay' },
+  DailyLog: { fragment: fragments.comparedDailyLog, fragmentName: 'comparedDailyLog' },
 }
 
 /** The timesheets of a day on the device; none for a day that it doesn't hold. */
 function timesheetsOf(date: string, form: DayForm): Compared[] {
   const day = dashboardCache().readFragment<{ timesheets?: Compared[]; feed?: Compared[] }>({
     id: cacheId(form, date),
-    fragment: days[form],
-    fragmentName: `compared${form}`,
+    ...days[form],
   })
   return (day?.timesheets ?? day?.feed ?? []).filter((item) => item.__typename === 'Timesheet')
 }

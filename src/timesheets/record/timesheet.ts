@@ -1,4 +1,3 @@
-import { gql } from '@apollo/client'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { editedRecords } from '#/data/dashboard/cache/edits'
 import { entriesOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -9,6 +8,7 @@ import {
   type SupervisorTimesheetFragment,
   type TimesheetFragment,
 } from '#/data/dashboard/documents'
+import { define } from '#/data/dashboard/documents/define'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { partialTimesheet } from './partialTimesheet'
 import { timesheetZone, withOffsets } from './zones'
@@ -86,11 +86,9 @@ export function patchTimesheet(id: string, fields: Partial<TimesheetFragment>): 
   })
 }
 
-const inProgress = gql`
-  query inProgress($id: String!) {
-    inProgressTimesheet(id: $id)
-  }
-`
+const inProgress = define<unknown, { id: string }>(
+  'query inProgress($id: String!) { inProgressTimesheet(id: $id) }',
+)
 
 /** From now on the editor of `id` shows that record, or again the timesheet itself. */
 export const setEditOf = (id: string, edit: string | null): unknown =>

@@ -1,24 +1,19 @@
 import {
   type Cache,
   type DocumentNode,
-  gql,
   InMemoryCache,
   type InMemoryCacheConfig,
   type NormalizedCacheObject,
   type Reference,
   type StoreObject,
 } from '@apollo/client'
-import { isDefined } from '../documents/define'
+import { define, isDefined } from '../documents/define'
 import type { ListRecord } from '../lists/CachedList'
 import { type OwnChanges, ownChanges } from './ownChanges'
 import { partsOf, rawRecord } from './rawRecord'
 import { versionsIn } from './serverVersions'
 
-const versionQuery = gql`
-  query version {
-    serverVersion
-  }
-`
+const versionQuery = define('query version { serverVersion }')
 
 /**
  * The dashboard's records on the device. An answer of the server never touches what the worker has changed and the
@@ -31,11 +26,7 @@ export class DashboardCache extends InMemoryCache {
   readonly lists = new Map<string, readonly ListRecord[]>()
   private writing: OwnChanges | undefined
   private readonly alive: Cache.WatchOptions = {
-    query: gql`
-      query alive {
-        __typename
-      }
-    `,
+    query: define('query alive { __typename }'),
     optimistic: false,
     callback: () => undefined,
   }

@@ -596,6 +596,33 @@ export type TimesheetCardFragment = { __typename: 'Timesheet', id: string, date:
 
 export type CardSiteFragment = { __typename: 'Site', id: string, name: string | null, project: { __typename: 'Project', id: string } | null };
 
+export type ComparedWorkerDayFragment = { __typename: 'WorkerDay', timesheets: Array<(
+    { __typename: 'Timesheet' }
+    & ComparedTimesheetFragment
+  )> | null };
+
+export type ComparedDailyLogFragment = { __typename: 'DailyLog', feed: Array<
+    | (
+      { __typename: 'Timesheet' }
+      & ComparedTimesheetFragment
+    )
+    | { __typename: 'TrackingAllocation' }
+  > | null };
+
+export type ComparedTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, startAt: string | null, endAt: string | null, activities: Array<
+    | (
+      { __typename: 'Break' }
+      & BreakFragment
+    )
+    | (
+      { __typename: 'Labour' }
+      & LabourFragment
+    )
+  > | null, assetTimes: Array<(
+    { __typename: 'TimesheetAssetTime' }
+    & AssetTimeFragment
+  )> | null };
+
 export type MakeUploadUrlMutationVariables = Exact<{
   uploadType: FileUploadType;
   fileName: string;

@@ -1,3 +1,4 @@
+import { madeWhenAsked } from '#/util/madeWhenAsked'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { AutocompleteCache } from './AutocompleteCache'
 import { DataStore } from './DataStore'
@@ -11,23 +12,22 @@ export type PagedName = Exclude<EntityName, SingleName>
 type Collections = { readonly [Name in PagedName]: PagedCollection<EntityRow<Name>> }
 
 const { profile: _, userAutocomplete: __, ...paged } = entityTypes
+const autocomplete = new AutocompleteCache()
+const filled = new Set<{ flushCache: () => void }>([autocomplete])
 
-const collections = Object.fromEntries(
-  Object.entries(paged).map(([name, { limit }]) => [
-    name,
-    new PagedCollection(DataStore[name as PagedName], limit),
-  ]),
-) as unknown as Collections
+const collections = madeWhenAsked(paged, ({ limit }, name) => {
+  const collection = new PagedCollection(DataStore[name], limit)
+  filled.add(collection)
+  onSessionEnd(() => collection.forget())
+  return collection
+}) as unknown as Collections
 
 /** What the older screens have read of the query API, list by list. */
-export const PagedStore = { ...collections, autocomplete: new AutocompleteCache() }
+export const PagedStore = Object.assign(collections, { autocomplete })
 
 /** After a write that shows in many lists. */
 export function flushPagedStores(): void {
-  for (const collection of Object.values(PagedStore)) collection.flushCache()
+  for (const collection of filled) collection.flushCache()
 }
 
-onSessionEnd(() => {
-  for (const collection of Object.values(collections)) collection.forget()
-  PagedStore.autocomplete.flushCache()
-})
+onSessionEnd(() => autocomplete.flushCache())
