@@ -222,7 +222,7 @@ test('the phone’s own back button keeps what was typed last, and the photo tha
   await page.evaluate(() =>
     recordedPhone.answer('Camera.getPhoto', async () => {
       await new Promise((resolve) => setTimeout(resolve, 3500))
-      return { webPath: '/icon.svg' }
+      return { webPath: '/icon.png' }
     }),
   )
   await page.getByRole('button', { name: 'Take a photo' }).click()

@@ -11,6 +11,7 @@ import {
 } from '@ionic/react'
 import { chevronBack } from 'ionicons/icons'
 import { Banner } from '#/components/kit/Banner'
+import { useHasOpened } from '#/components/kit/useHasOpened'
 import { useScrollMemory } from '#/components/kit/useScrollMemory'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -34,6 +35,7 @@ export const OtherOrdersSkeleton = () => <IonSkeletonText animated className="ot
  */
 export function OtherOrders({ date, shifts }: OtherOrdersProps) {
   const [{ isOpen }, change] = useKeptState('OtherOrders', { isOpen: false })
+  const hasOpened = useHasOpened(isOpen)
   const presentingElement = usePageElement()
   const close = () => change({ isOpen: false })
   return (
@@ -46,19 +48,21 @@ export function OtherOrders({ date, shifts }: OtherOrdersProps) {
           onClick={() => change({ isOpen: true })}
         />
       )}
-      <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={close}>
-        <IonHeader>
-          <IonToolbar>
-            <IonButtons slot="start">
-              <IonButton className="temp-back-button" aria-label={t('error.back')} onClick={close}>
-                <IonIcon slot="icon-only" icon={chevronBack} />
-              </IonButton>
-            </IonButtons>
-            <IonTitle>{t('shifts.otherHeader')}</IonTitle>
-          </IonToolbar>
-        </IonHeader>
-        <OrderList date={date} shifts={shifts} />
-      </IonModal>
+      {hasOpened && (
+        <IonModal isOpen={isOpen} presentingElement={presentingElement} onDidDismiss={close}>
+          <IonHeader>
+            <IonToolbar>
+              <IonButtons slot="start">
+                <IonButton className="temp-back-button" aria-label={t('error.back')} onClick={close}>
+                  <IonIcon slot="icon-only" icon={chevronBack} />
+                </IonButton>
+              </IonButtons>
+              <IonTitle>{t('shifts.otherHeader')}</IonTitle>
+            </IonToolbar>
+          </IonHeader>
+          <OrderList date={date} shifts={shifts} />
+        </IonModal>
+      )}
     </>
   )
 }

@@ -6,9 +6,11 @@ export interface BackdropProps {
 }
 
 /** Covers the page and takes its taps. */
-export function Backdrop({ show, onClick }: BackdropProps) {
+export const Backdrop = ({ show, onClick }: BackdropProps) => show && <Cover onClick={onClick} />
+
+function Cover({ onClick }: Pick<BackdropProps, 'onClick'>) {
   const { classes } = useStyles()
-  return show ? <div className={classes.backdrop} data-testid="global-backdrop" onClick={onClick} /> : null
+  return <div className={classes.backdrop} data-testid="global-backdrop" onClick={onClick} />
 }
 
 const useStyles = tss.withName('Backdrop').create(({ theme }) => ({

@@ -3,6 +3,7 @@ import { createContext, useContext, useEffect, useMemo, useState, type ReactNode
 import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '../texts/translator'
 import { useToast } from './useToast'
+import { useTurn } from './useTurn'
 
 const OfflineContext = createContext({ offline: false })
 
@@ -16,11 +17,12 @@ export function OfflineProvider({ children }: { children?: ReactNode }) {
 
 export const useOffline = (): { offline: boolean } => useContext(OfflineContext)
 
-/** Says so, once, each time the app goes offline. */
+/** Says so, once, each time the app goes offline; at a start when the screen stands. */
 export function useGoneOfflineToast(): void {
   const { offline } = useOffline()
   const { info } = useToast()
+  const isMyTurn = useTurn()
   useEffect(() => {
-    if (offline) info(t('offline.toast.goneOffline'), { duration: 3000 })
-  }, [offline, info])
+    if (offline && isMyTurn) info(t('offline.toast.goneOffline'), { duration: 3000 })
+  }, [offline, isMyTurn, info])
 }
