@@ -1,11 +1,11 @@
 import { IonButton, IonIcon } from '@ionic/react'
 import { caretDown } from 'ionicons/icons'
 import { DateTime } from 'luxon'
-import { useState, type ComponentProps } from 'react'
+import { useEffect, useState, type ComponentProps } from 'react'
 import { calendarBounds } from '#/util/dates'
 import { getWorkerCalendarByDateRange } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
-import { useOffline } from '#/foundation/hooks'
+import { useOffline, useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { CalendarModal } from './CalendarModal'
 import { DayIndicator, type DateIndicators } from './DayIndicator'
@@ -23,30 +23,11 @@ const monthRange = (month: DateTime) => ({
 
 /** The shown day; a tap opens a calendar with a dot on every day on which the worker has an allocation. */
 export function DayPickerButton({ date, onDateChange, color, ...button }: DayPickerButtonProps) {
-  const { offline } = useOffline()
   const [isOpen, setIsOpen] = useState(false)
-  /** The month that the open calendar was moved to. */
-  const [month, setMonth] = useState<DateTime>()
-  const { data, loading, refetch } = useCachedQuery(getWorkerCalendarByDateRange, monthRange(month ?? date))
-  const allocated = (!offline && data?.workerCalendar?.trackingAllocations) || []
-  const dateIndicators: DateIndicators = Object.fromEntries(
-    allocated.map((day) => [day, [DayIndicator.inProgress]]),
-  )
-
-  const open = () => {
-    setIsOpen(true)
-    // Without an answer there are no dots; the calendar works all the same.
-    refetch().catch(() => undefined)
-  }
-  const close = () => {
-    setIsOpen(false)
-    setMonth(undefined)
-  }
-
-  const { earliest, latest } = calendarBounds()
+  const isReady = useTurn()
   return (
     <>
-      <IonButton fill="clear" {...button} className="day-picker-button" onClick={open}>
+      <IonButton fill="clear" {...button} className="day-picker-button" onClick={() => setIsOpen(true)}>
         <div>
           <div className="headline-4 day-picker-date">
             {date.toFormat('ccc d LLL')}
@@ -55,21 +36,57 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
           <div className="caption">{[relativeDay(date), otherYear(date)].filter(Boolean).join(' · ')}</div>
         </div>
       </IonButton>
-      <CalendarModal
-        isOpen={isOpen}
-        onClose={close}
-        value={date}
-        onChange={(day) => {
-          onDateChange(day)
-          close()
-        }}
-        dateIndicators={dateIndicators}
-        isLoading={loading}
-        onMonthChange={setMonth}
-        min={earliest}
-        max={latest}
-      />
+      {isReady && (
+        <AllocationCalendar
+          isOpen={isOpen}
+          onClose={() => setIsOpen(false)}
+          date={date}
+          onDateChange={onDateChange}
+        />
+      )}
     </>
+  )
+}
+
+interface AllocationCalendarProps extends Pick<DayPickerButtonProps, 'date' | 'onDateChange'> {
+  isOpen: boolean
+  onClose: () => void
+}
+
+function AllocationCalendar({ isOpen, onClose, date, onDateChange }: AllocationCalendarProps) {
+  const { offline } = useOffline()
+  /** The month that the open calendar was moved to. */
+  const [month, setMonth] = useState<DateTime>()
+  const { data, loading, refetch } = useCachedQuery(getWorkerCalendarByDateRange, monthRange(month ?? date))
+  const allocated = (!offline && data?.workerCalendar?.trackingAllocations) || []
+  const dateIndicators: DateIndicators = Object.fromEntries(
+    allocated.map((day) => [day, [DayIndicator.inProgress]]),
+  )
+  useEffect(() => {
+    // Without an answer there are no dots; the calendar works all the same.
+    if (isOpen) refetch().catch(() => undefined)
+  }, [isOpen, refetch])
+
+  const close = () => {
+    onClose()
+    setMonth(undefined)
+  }
+  const { earliest, latest } = calendarBounds()
+  return (
+    <CalendarModal
+      isOpen={isOpen}
+      onClose={close}
+      value={date}
+      onChange={(day) => {
+        onDateChange(day)
+        close()
+      }}
+      dateIndicators={dateIndicators}
+      isLoading={loading}
+      onMonthChange={setMonth}
+      min={earliest}
+      max={latest}
+    />
   )
 }
 
