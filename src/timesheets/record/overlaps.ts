@@ -8,6 +8,7 @@ import {
   type AssetTimeFragment,
   type ComparedTimesheetFragment as Compared,
   fragments,
+  type TimesheetFragment,
 } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { originalIdOf } from './copies'
