@@ -6,11 +6,12 @@ import { OfflineProvider, useGoneOfflineToast, useOffline } from './useOffline'
 const info = vi.hoisted(() => vi.fn())
 vi.mock('./useToast', () => ({ useToast: () => ({ info }) }))
 
-test('says once each time that the app went offline, also when it starts so', () => {
+test('says once each time that the app went offline, also when it starts so', async () => {
   OfflineStore.setConnection('offline')
   const { result } = renderHook(() => (useGoneOfflineToast(), useOffline()), { wrapper: OfflineProvider })
   expect(result.current.offline).toBe(true)
-  expect(info).toHaveBeenCalledExactlyOnceWith(expect.stringContaining("You're offline."), { duration: 3000 })
+  const message = expect.stringContaining("You're offline.")
+  await vi.waitFor(() => expect(info).toHaveBeenCalledExactlyOnceWith(message, { duration: 3000 }))
 
   act(() => OfflineStore.setConnection('online'))
   expect(result.current.offline).toBe(false)
