@@ -4,6 +4,7 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
+import { json, orElse, record } from '#/util/parsers'
 import { fixOvernightEnd, minutesBetween } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -138,33 +139,24 @@ export function createAllocationTimesheet(allocationId: string): string {
   return id
 }
 
-interface DefaultTimes {
-  start_time?: string
-  end_time?: string
-}
-
-/** The tenant's usual day; a setting that can't be read counts as none. */
-function defaultTimes(): Required<DefaultTimes> {
-  const usual = { start_time: '07:00', end_time: '15:00' }
-  try {
-    const text = String(AppStore.platformSettings[PlatformSettingKey.orderTasksDefaultTimes])
-    const { start_time, end_time } = Object(JSON.parse(text)) as DefaultTimes
-    const isTime = (time: unknown): time is string => DateTime.fromISO(String(time)).isValid
-    return {
-      start_time: isTime(start_time) ? start_time : usual.start_time,
-      end_time: isTime(end_time) ? end_time : usual.end_time,
-    }
-  } catch {
-    return usual
-  }
-}
+const timeOr = (usual: string) =>
+  orElse<string>(
+    (given) => (DateTime.fromISO(String(given)).isValid ? String(given) : undefined),
+    () => usual,
+  )
+/** The tenant's usual day. */
+const toDay = record<{ start_time: string; end_time: string }>({
+  start_time: timeOr('07:00'),
+  end_time: timeOr('15:00'),
+})
 
 /** Makes a timesheet for a date without any allocation; gives its id. */
 export function createLooseTimesheet(date: string): string {
   const id = makeLocalOnlyId()
   const today = DateTime.now().toISODate()
   const day = date > today ? today : date
-  const { start_time, end_time } = defaultTimes()
+  const setting = AppStore.platformSettings[PlatformSettingKey.orderTasksDefaultTimes]
+  const { start_time, end_time } = json(toDay)(setting) ?? toDay({})!
   const at = (time: string) => DateTime.fromISO(`${day}T${time}`).toISO({ suppressMilliseconds: true })!
   const { startAt, endAt } = fixOvernightEnd({ startAt: at(start_time), endAt: at(end_time) })
   const activity = getDefaultActivity({ recentActivityId: getRecentActivityIds()[0] }) ?? null

@@ -7,20 +7,16 @@ import * as dashboardApi from '#/data/dashboard/documents'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { graphOperationsOf } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
+import { patchRecord } from '#/data/dashboard/patchRecord'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
+import { toPoint } from './allocation'
 import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
-import { patchTimesheet, readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
-import {
-  type SignatureDetails,
-  toAddTimesheetInput,
-  toCoordinatesInput,
-  toNewOnlyInput,
-  toUpdateTimesheetInput,
-} from './inputs'
+import { readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
+import { type SignatureDetails, toAddTimesheetInput, toNewOnlyInput, toUpdateTimesheetInput } from './inputs'
 import { inTime } from '#/util/wait'
 
 /** Fails with an answer, and never with an error: the caller's dialog says what became of it. */
@@ -113,13 +109,8 @@ export async function updateDailyLogTimesheet(
   })
 }
 
-export const setTimesheetCoordinates = (
-  timesheetId: string,
-  position: { latitude: number; longitude: number },
-): void =>
-  patchTimesheet(timesheetId, {
-    coordinates: { __typename: 'Coordinates', ...toCoordinatesInput(position)! },
-  })
+export const setTimesheetCoordinates = (timesheetId: string, position: dashboardApi.CoordinatesInput) =>
+  patchRecord(cacheId('Timesheet', timesheetId), { coordinates: toPoint(position) })
 
 /** A save is not held up longer than this for what is good to know. */
 const PATIENCE_MS = 5000

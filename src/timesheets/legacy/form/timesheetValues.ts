@@ -3,11 +3,10 @@ import type { Activity, LegacyTimesheet } from '#/data/queryapi/records'
 import type { Place, Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { readByOneClock, rowRange } from '#/data/queryapi/legacyTime'
 import { fetchLegacyActivities } from '#/data/queryapi/reads/things'
-import { PlatformSettingKey } from '#/state/settings/platformSettings'
-import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
 import type { TimeRange } from '#/util/timeRanges'
 import { spansOf, utcOffsetOf, type ClockSpan } from '#/util/typedTimes'
+import { defaultBreakMinutes } from '../../creation/defaultTimes'
 
 export interface ActivityRow {
   activity: Activity | null
@@ -105,7 +104,7 @@ export async function newTimesheet(
     planned: spansOf(date, ranges),
     utcOffset,
     hasOwnActivities: false,
-    breakTime: String(Number(AppStore.platformSettings[PlatformSettingKey.defaultTimesheetBreaktime]) || 0),
+    breakTime: String(defaultBreakMinutes()),
     email: '',
     signature: null,
     signatureName: '',
