@@ -19,7 +19,6 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate, timeRangeText } from '#/util/dates'
-import { getTimesheetSignPayload } from '../changes/signPayload'
 import '../form/timesheetForm.css'
 
 type SignProps =
@@ -41,10 +40,13 @@ export function LegacyTimesheetSign({ match }: SignProps) {
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
       LegacyAnalytics.track('Timesheet', 'Details', 'Timesheet Signed')
-      const signed = { signature: signature!, name: name.trim() }
       // Nobody signs what they can't see.
-      const shown = list.nodes.map(({ id }) => id)
-      const answer = await here(updateTimesheets(getTimesheetSignPayload(shown, email, signed)))
+      const signed = list.nodes.map(({ id }) => ({
+        id,
+        ...(email?.recipient && { email_summary: email }),
+        signature: { image: { data: signature!, filename: 'signature.png' }, name: name.trim() },
+      }))
+      const answer = await here(updateTimesheets(signed))
       if (!answer.success) return
       PagedStore.timesheets.flushCache()
       if (RouteStore.actionId === actionId) RouteStore.popModal()
@@ -91,7 +93,7 @@ export function LegacyTimesheetSign({ match }: SignProps) {
 
 /** Those that can be had. */
 async function readAll(ids: readonly string[], isSupervisor: boolean): Promise<LegacyTimesheet[] | null> {
-  const found = await Promise.all(ids.map((id) => getTimesheet(id, isSupervisor)))
+  const found = await Promise.all(ids.map((id) => getTimesheet(id, isSupervisor, true)))
   const timesheets = found.filter((timesheet) => timesheet !== null)
   return timesheets.length > 0 ? timesheets : null
 }
