@@ -329,6 +329,23 @@ test('a new diary that was corrected after a lost answer takes back nobody elseâ
   expect(notes.sort()).toEqual(['Crane came at ten', 'Gate is open'])
 })
 
+test('a new diary is still its userâ€™s own when a correction of its hours was lost on the way', async () => {
+  const app = await open()
+  clearToday()
+  await app.begin()
+  worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
+  expect((await app.sign(DRAFT)).success).toBe(false)
+  app.setEnd(840)
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'unsent', times: 1 })
+  expect((await app.sign(DRAFT)).success).toBe(false)
+  const { worker: person } = app.block
+  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  const [timesheet] = worker.work.timesheets.where(
+    ({ userId, date }) => userId === person.id && date === worker.work.today(),
+  )
+  expect(timesheet!.entries[0]!.endAt!.slice(11, 16)).toBe('14:00')
+})
+
 test('a diary that never arrived is not taken for the one that a colleague has signed in its record', async () => {
   const app = await open()
   vi.spyOn(app.FeatureFlags.appEnableQuantities, 'isEnabled').mockReturnValue(true)

@@ -102,9 +102,13 @@ function write({ kind, input, utcOffset }: Sent, options: Once): Promise<Answer>
   })
 }
 
-/** Signed since the first try, with hours that this user has written. */
-async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Promise<Answer | undefined> {
-  const { site_diary_date: date, timesheets } = input
+/** Signed since the first try, with hours that this user has written. `versions`: what may have arrived. */
+async function findArrived(
+  { input, utcOffset }: Sent,
+  { since }: FirstTry,
+  versions: readonly SiteDiaryInput[] = [input],
+): Promise<Answer | undefined> {
+  const date = input.site_diary_date
   const rows = await ask<ArrivedDiary>(
     'SiteDiaries',
     `id order { id } submitted_at created_by { id }
@@ -113,22 +117,24 @@ async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Pro
   )
   const isAt = (there: string, sent: string) =>
     Date.parse(there) === Date.parse(`${sent}Z`) - utcOffset * 60_000
+  const isVersion = (row: ArrivedDiary, { timesheets }: SiteDiaryInput) =>
+    row.timesheets.length === timesheets.length &&
+    (timesheets.length > 0 || isMe(row.created_by)) &&
+    timesheets.every((sent) =>
+      row.timesheets.some(
+        (there) =>
+          idOf(there.user) === sent.user &&
+          isAt(there.start_datetime, sent.start_datetime) &&
+          isAt(there.end_datetime, sent.end_datetime) &&
+          // What a worker has written stays theirs.
+          (!!sent.id || isMe(there.modified_by ?? there.created_by)),
+      ),
+    )
   const arrived = rows.find(
     (row) =>
       row.order.id === input.order &&
       Date.parse(row.submitted_at ?? '') >= since &&
-      row.timesheets.length === timesheets.length &&
-      (timesheets.length > 0 || isMe(row.created_by)) &&
-      timesheets.every((sent) =>
-        row.timesheets.some(
-          (there) =>
-            idOf(there.user) === sent.user &&
-            isAt(there.start_datetime, sent.start_datetime) &&
-            isAt(there.end_datetime, sent.end_datetime) &&
-            // What a worker has written stays theirs.
-            (!!sent.id || isMe(there.modified_by ?? there.created_by)),
-        ),
-      ),
+      versions.some((version) => isVersion(row, version)),
   )
   return arrived && { ...success(null), arrived }
 }
@@ -144,12 +150,19 @@ export const forgetTry = (draft: string) =>
     if (known) await here(tries.forget(known))
   })
 
+/** What the user had made of a diary each time that it went out without an answer. */
+export const triedVersions = ({ content: { own, input } }: SentTry): readonly SiteDiaryInput[] =>
+  own ?? [input]
+
 /** Whether the diary that is signed by now is the one of this try. Without an answer the next try finds it out. */
-export const hasArrived = ({ content, since }: SentTry): Promise<boolean> =>
-  findArrived(content, { since: since - 1000 }).then(Boolean, (error: unknown) => {
-    console.error('[gt]: Nobody knows whether the site diary has arrived:', error)
-    return true
-  })
+export const hasArrived = (tried: SentTry): Promise<boolean> =>
+  findArrived(tried.content, { since: tried.since - 1000 }, triedVersions(tried)).then(
+    Boolean,
+    (error: unknown) => {
+      console.error('[gt]: Nobody knows whether the site diary has arrived:', error)
+      return true
+    },
+  )
 
 /** Whoever has no answer may sign anew: it is the same diary. */
 const withoutInk = ({ weather_data: _measured, ...said }: Sent['input']) => ({
@@ -200,10 +213,6 @@ export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number, draft: st
 /** The same for one that has a record at the server already. */
 export const submitSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
   send({ kind: 'submit', input, utcOffset }, draft)
-/** What the user had made of a diary each time that it went out without an answer. */
-export const triedVersions = ({ content: { own, input } }: SentTry): readonly SiteDiaryInput[] =>
-  own ?? [input]
-
 /**
  * Changes one that was handed in before, and signs it anew. `versions`: what the user has made of it now, and each time
  * before that it went out without an answer.
