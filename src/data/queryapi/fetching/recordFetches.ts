@@ -22,7 +22,7 @@ export interface RecordFetchOptions {
   updateExisting?: boolean
   /** No dialog tells of a failure. */
   isQuiet?: boolean
-  /** As the server has it now; what is held is for when it doesn't tell. */
+  /** As the server has it now: what is held serves only when that is silent or slow. */
   isNewest?: boolean
   /** It hardly ever changes: the device's own copy is as good when the server is silent or slow. */
   isSteady?: boolean
@@ -82,27 +82,22 @@ export async function FetchById<Name extends EntityName>(
   if (held && !options.isNewest) return plainCopy(held) as Row
   const record = await whileFetching(store, async () => {
     await AppStore.device.ready
-    const readStored = async () => (id ? readOfflineRecord(store, id) : undefined)
+    const readStored = async () =>
+      held ? plainCopy(held) : id ? await readOfflineRecord(store, id) : undefined
     const isHere = OfflineStore.isOffline || !isServerId(id)
     const stored = isHere && (await readStored())
     if (stored) return stored as Row
     const { alias, isLongInt, isSteady } = options
     const unsent = unsentRecords()
-    const isQuiet = options.isQuiet || !!held
-    const rows = await ask(
-      store,
-      { ...options, isQuiet },
-      {
-        operation: `get${alias}`,
-        declares: { id: isLongInt ? 'LongInt' : 'Int' },
-        variables: { id: id ? Number(id) : undefined },
-        readStored: isSteady ? readStored : undefined,
-      },
-    )
+    const rows = await ask(store, options, {
+      operation: `get${alias}`,
+      declares: { id: isLongInt ? 'LongInt' : 'Int' },
+      variables: { id: id ? Number(id) : undefined },
+      readStored: isSteady || held ? readStored : undefined,
+    })
     return rows && (await withUnsent(store, rows, unsent))[0]
   })
-  if (AppStore.session !== session) return null
-  if (!record) return held ? (plainCopy(held) as Row) : null
+  if (!record || AppStore.session !== session) return null
   const kept = transform(record)
   collection.setData([kept])
   return kept
