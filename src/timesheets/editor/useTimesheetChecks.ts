@@ -22,16 +22,6 @@ export interface TimesheetChecks {
   onValidateActivitySelect: ValidateEntry
 }
 
-const noChecks: TimesheetChecks = {
-  overlappingActivities: {},
-  assetTimeValidationIssues: {},
-  invalidBreakTime: false,
-  hasWork: false,
-  hasOverlaps: false,
-  hasInvalidAssetTimes: false,
-  onValidateActivitySelect: () => '',
-}
-
 function checkOtherTimesheets({ id, date }: TimesheetFragment, entry: TimesheetEntry): string {
   const { startAt, endAt } = withOffsets(entry, timesheetZone(id))
   const overlapping =
@@ -56,5 +46,5 @@ function check(timesheet: TimesheetFragment): TimesheetChecks {
 }
 
 /** What stands against saving a timesheet, for its form and its buttons. */
-export const useTimesheetChecks = (timesheet: TimesheetFragment | null | undefined): TimesheetChecks =>
-  useMemo(() => (timesheet ? check(timesheet) : noChecks), [timesheet])
+export const useTimesheetChecks = (timesheet: TimesheetFragment | null | undefined): TimesheetChecks | null =>
+  useMemo(() => (timesheet ? check(timesheet) : null), [timesheet])

@@ -65,7 +65,7 @@ function Editor({ id }: { id: string }) {
   const checks = useTimesheetChecks(timesheet)
   useEditing(id, timesheet)
   const [wasNew] = useState(() => isNew(id))
-  if (!timesheet) return <TimesheetNotFound />
+  if (!timesheet || !checks) return <TimesheetNotFound />
 
   const allocation = timesheet.trackingAllocation
   const isTracked = !!allocation && AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)

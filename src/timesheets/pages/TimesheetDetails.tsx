@@ -42,7 +42,7 @@ function Details({ id }: { id: string }) {
   const errors = useRefusal(id)
   const checks = useTimesheetChecks(timesheet)
   const hasUpdates = useEditing(id, timesheet, !!readonly)
-  if (!timesheet) return <TimesheetNotFound />
+  if (!timesheet || !checks) return <TimesheetNotFound />
 
   const { statusV2, timesheetId, trackingAllocation: allocation } = timesheet
   const isCheckedIn = !!allocation?.checkedInAt
