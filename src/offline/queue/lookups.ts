@@ -1,6 +1,6 @@
 import { isLocalOnlyId, localOnlyIdNumber } from '#/util/localIds'
 import { OfflineStore } from '../OfflineStore'
-import { isFormAction } from './operationKinds'
+import { recordName, recordNameOf } from './operationKinds'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import { queueVersion } from './queueVersion'
 import { type ChangeRef, type QueueContext, stateOf } from './running'
@@ -43,10 +43,7 @@ export const findFormOperationService = (
   { operationServices }: Pick<QueueContext, 'operationServices'>,
   id: number | string,
 ): ChangeRef<QueuedOperation> | undefined =>
-  operationServices.find((change) => {
-    const { action, entityId } = change.getSnapshot().context
-    return isFormAction(action) && entityId === String(id)
-  })
+  operationServices.find((change) => recordNameOf(change.getSnapshot().context) === recordName('form', id))
 
 const getQueuedFormOperation = (id: string): QueuedOperation | null =>
   findFormOperationService(queuedChanges(), decodeEntityId(id))?.getSnapshot().context ?? null

@@ -1,3 +1,4 @@
+import { currentId } from '../adoptedIds'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 
 /** `recordFamilies` tells what each of them is. */
@@ -26,11 +27,11 @@ export const operationKinds: Record<OfflineAction, OperationKind> = {
 
 export const isFormAction = (action: OfflineAction): boolean => operationKinds[action].family === 'form'
 
-/** How the queue calls a record of which changes wait. */
+/** How the queue calls a record of which changes wait, whether it goes by its first id yet or by the server's. */
 export type RecordName = `${OperationFamily}:${string}`
 
 export const recordName = (family: OperationFamily, id: number | string | undefined): RecordName =>
-  `${family}:${id}`
+  `${family}:${currentId(String(id))}`
 
 export const recordNameOf = ({
   action,

@@ -6,6 +6,7 @@ import { getOfflineList, updateIfThereIsRoom, updateOfflineList } from './lists/
 import { isStorageFull } from '#/offline/storageService'
 import { errorText } from '#/util/errorText'
 import { MessageService } from '#/util/MessageService'
+import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { AllocationStatusId, type LegacyAllocation } from '../records'
 import type { CheckOutPayload, Place } from '../writes/payloads'
@@ -100,7 +101,7 @@ export const checkoutAllocationOffline = (
     const timesheet = makeCheckOutTimesheet(stored ?? allocation, payload)
     // The shift is checked out anew. A timesheet that the worker wrote for it has a change of its own, and stays.
     const isReplaced = ({ id }: { id: number }) =>
-      id === stored?.timesheet?.id && !isServerId(id) && !unsentRecords().has(`timesheet:${id}`)
+      id === stored?.timesheet?.id && !isServerId(id) && !unsentRecords().has(recordName('timesheet', id))
     await updateOfflineList('timesheets', (timesheets) => [
       timesheet,
       ...timesheets.filter((other) => !isReplaced(other)),

@@ -9,6 +9,7 @@ import { unsentRecords } from './lists/keepUnsent'
 import { getOfflineList, updateIfThereIsRoom, updateOfflineList } from './lists/updateOfflineList'
 import { currentId } from '#/offline/adoptedIds'
 import { plainCopy } from '#/offline/plainCopy'
+import { recordName } from '#/offline/queue/operationKinds'
 import { getForm } from '../reads/forms'
 import type { DigitalDocket, FormResult } from '../records'
 import type { DigitalDocketCreate, FormResultPayload } from '../writes/payloads'
@@ -97,7 +98,7 @@ export async function unsentFormsOf(allocationId: EntityId): Promise<Set<number>
   const results = unsent.size > 0 ? await getOfflineList('formResults') : null
   const its = results?.filter(
     ({ id, order_resource_date_id, in_progress }) =>
-      !in_progress && unsent.has(`form:${id}`) && sameId(order_resource_date_id, allocationId),
+      !in_progress && unsent.has(recordName('form', id)) && sameId(order_resource_date_id, allocationId),
   )
   return new Set(its?.map(({ form }) => form.id))
 }

@@ -7,6 +7,7 @@ import { updateIfThereIsRoom, updateOfflineList } from '../offline/lists/updateO
 import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { nextMillisId } from '#/util/ids'
 import { sessionVar } from '#/util/sessionVar'
@@ -162,7 +163,7 @@ export async function updateTimesheets(
   }))
   // What went beside an earlier change that still waits would be overtaken by it.
   const unsent = unsentRecords()
-  const hasToWait = items.some(({ id }) => !isServerId(id) || unsent.has(`timesheet:${id}`))
+  const hasToWait = items.some(({ id }) => !isServerId(id) || unsent.has(recordName('timesheet', id)))
   if (!OfflineStore.isOffline && !hasToWait) return putTimesheets({ timesheets: items })
   for (const item of items) await updateOffline(item)
   return { success: true }
