@@ -1,7 +1,12 @@
 import type { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
+import { useHasOpened } from '#/components/kit/useHasOpened'
+import { onceLoaded } from '#/components/onceLoaded'
 import { addLooseTimesheet } from '#/timesheets/creation/addTimesheet'
+
+const AddTimesheetActionSheet = onceLoaded(
+  async () => (await import('#/components/kit/AddTimesheetActionSheet')).AddTimesheetActionSheet,
+)
 
 interface AddTimesheetSheetProps {
   /** The day that is shown. */
@@ -16,5 +21,6 @@ export function AddTimesheetSheet({ date, ...sheet }: AddTimesheetSheetProps) {
     LegacyAnalytics.track('My Day', 'Timesheets', 'New Loose Timesheet')
     addLooseTimesheet(date)
   }
-  return <AddTimesheetActionSheet {...sheet} onAddTimesheet={add} />
+  const hasOpened = useHasOpened(sheet.isOpen)
+  return hasOpened && <AddTimesheetActionSheet {...sheet} onAddTimesheet={add} />
 }

@@ -4,20 +4,22 @@ import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppLogo } from '#/components/kit/AppLogo'
+import { onceLoaded } from '#/components/onceLoaded'
 import { UserAvatar } from '#/components/kit/UserAvatar'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { formatShortDate } from '#/util/dates'
+import { formatShortDay } from '#/util/dates'
 import { DayPickerButton } from '#/components/kit/DayPickerButton'
 import { useOffline } from '#/foundation/hooks'
 import { offlineIndicatorIcon } from '#/foundation/icons'
 import { t } from '#/foundation/texts/translator'
 import { HoursStrip } from './HoursStrip'
 import { ReleaseBanner } from './ReleaseBanner'
-import { GlobalSearchBar } from './search/GlobalSearchBar'
 import type { GlobalSearch } from './search/useGlobalSearch'
 import { useMyDayStatusBar } from './useMyDayStatusBar'
 import { usePassingTime } from './usePassingTime'
 import './MyDayHeader.css'
+
+const GlobalSearchBar = onceLoaded(async () => (await import('./search/GlobalSearchBar')).GlobalSearchBar)
 
 interface MyDayHeaderProps {
   search: GlobalSearch
@@ -38,7 +40,7 @@ export const MyDayHeader = observer(function MyDayHeader({ search, date, onDateC
       <IonButton
         fill="clear"
         color={color}
-        aria-label={formatShortDate(other.toISO()!)}
+        aria-label={formatShortDay(other)}
         data-testid={testId}
         onClick={() => onDateChange(other)}
       >

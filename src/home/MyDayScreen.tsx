@@ -1,11 +1,12 @@
-import { IonContent, IonRefresher, IonRefresherContent } from '@ionic/react'
+import { IonContent } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
-import { useState, type ComponentProps } from 'react'
+import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
-import { PageElementProvider, useOffline, useTurn } from '#/foundation/hooks'
+import { onceLoaded } from '#/components/onceLoaded'
+import { PageElementProvider, useOffline } from '#/foundation/hooks'
 import { FailedDayState, NoShiftsState, OfflineDayState } from './DayNotice'
 import { DaySwipeContainer } from './DaySwipeContainer'
 import { MyDayAddButton } from './MyDayAddButton'
@@ -18,6 +19,8 @@ import { useRunningNight } from './useRunningNight'
 import { GlobalSearchSheet } from './search/GlobalSearchSheet'
 import { useGlobalSearch } from './search/useGlobalSearch'
 import './MyDayScreen.css'
+
+const PullToRefresh = onceLoaded(async () => (await import('./PullToRefresh')).PullToRefresh)
 
 /** The app's home: everything that the worker does and supervises on a day. */
 export const MyDayScreen = observer(function MyDayScreen() {
@@ -49,20 +52,6 @@ export const MyDayScreen = observer(function MyDayScreen() {
     </PageElementProvider>
   )
 })
-
-const PullToRefresh = (refresher: ComponentProps<typeof IonRefresher>) =>
-  useTurn() && (
-    <IonRefresher
-      {...refresher}
-      slot="fixed"
-      className="my-day-refresher"
-      pullFactor={0.5}
-      pullMin={100}
-      pullMax={200}
-    >
-      <IonRefresherContent />
-    </IonRefresher>
-  )
 
 function DayContent({ date, data }: { date: string; data: MyDayData }) {
   const { offline } = useOffline()

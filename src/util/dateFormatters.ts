@@ -6,7 +6,10 @@ import { serverNow } from './serverTime'
 const asWritten = (iso: string) => DateTime.fromISO(iso.slice(0, 16), { zone: 'utc' })
 
 /** Tue, May 7 */
-export const formatShortDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, LLL d')
+export const formatShortDay = (date: DateTime): string => date.toFormat('ccc, LLL d')
+
+/** Tue, May 7 */
+export const formatShortDate = (iso: string): string => formatShortDay(DateTime.fromISO(iso))
 
 /** Tue, 07 May 2024 */
 export const formatWeekdayDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, dd LLL yyyy')

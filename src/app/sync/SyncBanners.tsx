@@ -1,11 +1,13 @@
 import { useEffect, useRef, type ReactNode } from 'react'
 import { Transition } from 'react-transition-group'
 import { Banner } from '#/components/kit/Banner'
+import { onceLoaded } from '#/components/onceLoaded'
 import { useModal } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { FailedSyncModal } from './FailedSyncModal'
 import { useSyncBanner } from '#/data/useSyncBanner'
 import './SyncBanners.css'
+
+const FailedSyncModal = onceLoaded(async () => (await import('./FailedSyncModal')).FailedSyncModal)
 
 const SLIDE_MS = 350
 
@@ -42,7 +44,7 @@ function Sliding({ isShown, onShown, onGone, children }: SlidingProps) {
 export function SyncBanners() {
   const sync = useSyncBanner()
   const { failedOperationsCount: count, setSyncingExitTransitionDone } = sync
-  const modal = useModal(FailedSyncModal, {
+  const modal: ReturnType<typeof useModal> = useModal(FailedSyncModal, {
     services: sync.failedOperations,
     graphServices: sync.failedGraphOperations,
     onClose: () => modal.close(),

@@ -2,11 +2,13 @@ import { AppStore } from '#/state/stores/AppStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { makeLocalOnlyId } from '#/util/localIds'
-import { forgetRecord, restoreRecord } from '#/data/queryapi/offline/lists/givenUpRecords'
 import { isFormAction, operationKinds } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
 import { familyOf } from '#/offline/queue/recordFamilies'
+import { loadWhenIdle } from '#/util/loadWhenIdle'
+
+const loadGivenUpRecords = () => import('#/data/queryapi/offline/lists/givenUpRecords')
 
 /** Opens the screen on which the worker corrects what the server refused. */
 function openDeadLetter({ action, queueId }: QueuedOperation): void {
@@ -20,6 +22,7 @@ function openDeadLetter({ action, queueId }: QueuedOperation): void {
 /** Removes a record that was made on the device and is given up; one of the server's loses the edit only. */
 async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
   const { action, entityId, createdOffline } = operation
+  const { forgetRecord, restoreRecord } = await loadGivenUpRecords()
   if (!createdOffline) return restoreRecord(operation)
   await forgetRecord(operation)
   await familyOf(action).drafts?.remove(entityId)
@@ -29,5 +32,7 @@ async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
   if (id) cache?.evict({ id })
 }
 
-export const connectFailedRecords = (): void =>
+export function connectFailedRecords(): void {
   connectQueue({ reviewOperation: openDeadLetter, discardRecord: discardLocalCopies })
+  loadWhenIdle(loadGivenUpRecords)
+}

@@ -4,7 +4,6 @@ import { FormProgressStore } from '#/offline/progressStores'
 import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession } from '#/state/session'
-import { saveFormResult } from './saveFormResult'
 
 /** The one that is open sees to itself. */
 const isOpen = (savedId: string) => !!RouteStore.getCurrentPath()?.split('/').includes(savedId)
@@ -16,6 +15,8 @@ export async function sendLeftForms(): Promise<void> {
   for (const { savedId, item } of FormProgressStore.findAll()) {
     const draft = item as EditedFormResult
     if (!draft.unsent || isOpen(savedId) || findFormOperationService(queuedChanges(), savedId)) continue
+    // Few starts find any.
+    const { saveFormResult } = await here(import('./saveFormResult'))
     await here(saveFormResult(draft, { isLeaving: true }))
   }
 }

@@ -1,6 +1,7 @@
 import { addCircleOutline, documentTextOutline } from 'ionicons/icons'
 import { useState } from 'react'
 import { Sheet } from '#/components/kit/Sheet'
+import { onceLoaded } from '#/components/onceLoaded'
 import type { FormFragment, TrackingAllocationFormResultsFragment } from '#/data/dashboard/documents'
 import { compareFormsByTitle, getRequiredFormsWithoutResult } from '#/forms/required/allocationForms'
 import { openAllocationForm } from '#/forms/required/useAllocationForm'
@@ -11,7 +12,8 @@ import { AppStore } from '#/state/stores/AppStore'
 import { getAllocationForms, getTouchedForms } from '../allocationForms'
 import { DayRow } from '../DayRow'
 import { FormRow } from './FormRow'
-import { OtherFormsPicker } from './OtherFormsPicker'
+
+const OtherFormsPicker = onceLoaded(async () => (await import('./OtherFormsPicker')).OtherFormsPicker)
 
 type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename'>
 

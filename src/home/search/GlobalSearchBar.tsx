@@ -1,6 +1,5 @@
 import { IonSearchbar } from '@ionic/react'
 import { useEffect, useRef } from 'react'
-import { useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import type { GlobalSearch } from './useGlobalSearch'
 import './GlobalSearch.css'
@@ -9,7 +8,6 @@ import './GlobalSearch.css'
 export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
   const { isOpen, isOpenAtStart, term } = search
   const field = useRef<HTMLIonSearchbarElement>(null)
-  const isDrawn = useTurn() || isOpen
   const isWaitedFor = isOpen && !isOpenAtStart
   useEffect(() => {
     if (isWaitedFor) void field.current?.setFocus?.()
@@ -21,19 +19,17 @@ export function GlobalSearchBar({ search }: { search: GlobalSearch }) {
       role="search"
       inert={!isOpen}
     >
-      {isDrawn && (
-        <IonSearchbar
-          ref={field}
-          value={term}
-          showCancelButton="always"
-          cancelButtonText={t('Cancel')}
-          placeholder={t('globalSearch.input.placeholder')}
-          debounce={500}
-          onIonInput={({ detail }) => detail.value !== term && search.change(detail.value ?? '')}
-          onIonClear={search.clear}
-          onIonCancel={search.cancel}
-        />
-      )}
+      <IonSearchbar
+        ref={field}
+        value={term}
+        showCancelButton="always"
+        cancelButtonText={t('Cancel')}
+        placeholder={t('globalSearch.input.placeholder')}
+        debounce={500}
+        onIonInput={({ detail }) => detail.value !== term && search.change(detail.value ?? '')}
+        onIonClear={search.clear}
+        onIonCancel={search.cancel}
+      />
     </div>
   )
 }

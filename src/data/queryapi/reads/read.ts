@@ -22,10 +22,9 @@ type Given<Params> = object extends Params
 
 /** Makes the function that reads one list of the query API. Its page lies in `PagedStore` under its parameters. */
 export function listRead<Params extends object, Name extends PagedName>(read: ListRead<Params, Name>) {
-  const query = queryText(read)
   const { store, alias = read.field, variables, transform, key = (params: Params) => params } = read
   return (...[params = {} as Params, manner]: Given<Params>): Promise<EntityRow<Name>[] | null> =>
-    CreateFetch(alias, store, variables(params), query, key(params), {
+    CreateFetch(alias, store, variables(params), queryText(read), key(params), {
       ...read,
       ...manner,
       transform: transform && ((rows) => transform(rows, params)),
