@@ -112,15 +112,12 @@ export function beginEdit(): void {
 /** Whether its user has changed a diary that was handed in. */
 export const hasEdit = (): boolean => SiteDiaryEditState.loadedContent !== contentNow()
 
-/** Keeps the open diary on the device. Gives the id of the draft. */
-export async function saveSiteDiaryDraft(savedId?: string): Promise<string> {
+/** Keeps the open diary on the device. */
+export async function saveSiteDiaryDraft(id: string): Promise<void> {
   const { project } = SiteDiaryStore.siteDiarySummary
-  const item = snapshot()
+  const item: object = { ...snapshot(), id }
   SiteDiaryEditState.keptContent = contentNow()
-  const record = { id: project?.id ?? 0, title: project?.name ?? '', item }
-  if (!savedId) return SiteDiaryProgressStore.add(record)
-  await SiteDiaryProgressStore.update(savedId, { ...record, item: { ...item, id: savedId } as object })
-  return savedId
+  await SiteDiaryProgressStore.update(id, { id: project?.id ?? 0, title: project?.name ?? '', item })
 }
 
 /** Once it is whole in the stores. */

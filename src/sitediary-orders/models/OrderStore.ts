@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
 import type { DiaryMaterial, DiaryNote, DiaryOrder, SiteDiaryWeatherReading } from './diaryRecords'
 import { MINUTES_PER_DAY } from '#/util/typedTimes'
-import { formatDurationHours, formatMinutesAs12Hour } from './diaryTime'
+import { formatDurationHours } from './diaryTime'
 import type { OrderTaskStore } from './OrderTaskStore'
 
 const replaceById = <Row extends { id: string }>(rows: readonly Row[], changed: Row): Row[] =>
@@ -82,14 +82,6 @@ export class OrderStore {
 
   get latestShift(): number {
     return Math.max(0, ...this.activeOrderTasks.map(({ schedule }) => schedule.end))
-  }
-
-  get earliestShiftDisplay(): string {
-    return formatMinutesAs12Hour(this.earliestShift)
-  }
-
-  get latestShiftDisplay(): string {
-    return formatMinutesAs12Hour(this.latestShift)
   }
 
   addMaterialTransaction(added: DiaryMaterial): void {

@@ -6,7 +6,6 @@ import { sortTimeBlocksByWorkerName, type TimeBlock } from './TimeBlock'
 import { TimeBlockStore, type NewTimeBlock } from './TimeBlockStore'
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
-const orFalse = (minutes: number) => (minutes ? formatDurationHours(minutes) : false)
 
 /** One order task on the diary's day: what was planned, and who worked on it when. */
 export class OrderTaskStore {
@@ -103,15 +102,11 @@ export class OrderTaskStore {
   }
 
   get totalTimeDisplay(): string | false {
-    return orFalse(this.totalTime)
+    return this.totalTime ? formatDurationHours(this.totalTime) : false
   }
 
   get workItemTotalTime(): number {
     return sum(this.timeBlocks.flatMap(({ workItems }) => workItems.map(({ time }) => time.total)))
-  }
-
-  get workItemTotalTimeDisplay(): string | false {
-    return orFalse(this.workItemTotalTime)
   }
 
   get workerSubmittedTimesheetCount(): number {
