@@ -4,7 +4,7 @@ import { signIn } from '../../journeys/signIn'
 import { MIA } from '../../journeys/workday'
 import { startPlatform, type RunningPlatform } from '../../local-platform'
 import { median, type Figure } from './figure'
-import { longFrames, scrollBy, watchFrames } from './longFrames'
+import { longFrames, scrollBy, watchFrames, WITHOUT_TIDYING } from './longFrames'
 
 const OUTPUT = '.cache/bench/app'
 const DAYS = 60
@@ -50,7 +50,7 @@ const openDetails = (page: Page) =>
 export async function measure(): Promise<Figure[]> {
   await build({ logLevel: 'error', build: { outDir: OUTPUT } })
   const platform = await startPlatform({ port: 0, builtAppFolder: OUTPUT })
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: WITHOUT_TIDYING })
   try {
     fillDays(platform)
     const page = await browser.newPage({

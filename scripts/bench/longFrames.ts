@@ -1,5 +1,11 @@
 import type { Page } from '@playwright/test'
 
+/**
+ * For the browser whose frames are watched. When a page has little to do, V8 tidies its memory in one go, whatever the page:
+ * a long frame by the browser's own clock. What is collected because the app makes it still counts.
+ */
+export const WITHOUT_TIDYING = ['--js-flags=--no-memory-reducer']
+
 interface Watched {
   /** Milliseconds of every frame that took longer than 50. */
   longFrames: number[]

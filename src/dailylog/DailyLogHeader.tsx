@@ -1,6 +1,6 @@
 import { useReactiveVar } from '@apollo/client/react'
 import { DateTime } from 'luxon'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { memo, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatDecimalHours } from '#/util/dates'
 import { classNames } from '#/components/kit/classNames'
@@ -29,10 +29,17 @@ function usePayableHours(selected: DateTime) {
   return { hours, extend: (date: DateTime) => show(extendPayableHours(date)) }
 }
 
-/** The months and days of the daily log, each day with its paid hours. */
-export function DailyLogHeader({ onDateSelected, onTodayClicked }: DailyLogHeaderProps) {
-  const iso = useReactiveVar(selectedDailyLogDate)
-  const selected = useMemo(() => DateTime.fromISO(iso), [iso])
+/** The months and days of the daily log, each day with its paid hours. It follows a list that moves, and never holds it up. */
+export const DailyLogHeader = (props: DailyLogHeaderProps) => (
+  <Days {...props} date={useDeferredValue(useReactiveVar(selectedDailyLogDate))} />
+)
+
+const Days = memo(function Days({
+  date,
+  onDateSelected,
+  onTodayClicked,
+}: DailyLogHeaderProps & { date: string }) {
+  const selected = useMemo(() => DateTime.fromISO(date), [date])
   const { hours, extend } = usePayableHours(selected)
   return (
     <DateBar
@@ -57,7 +64,7 @@ export function DailyLogHeader({ onDateSelected, onTodayClicked }: DailyLogHeade
       }}
     />
   )
-}
+})
 
 const PayableTimeLabel = ({
   totalPayableTime,

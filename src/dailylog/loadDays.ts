@@ -10,7 +10,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { daysInRange } from '#/util/dates'
-import { inTurn } from '#/util/turns'
+import { nextTurn } from '#/util/turns'
 
 const datesOf = ({ startAt, endAt }: DateRange) =>
   daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!)
@@ -28,6 +28,7 @@ const SHARE_MS = 4
 
 const fetchDays = (range: DateRange) =>
   whileSessionLasts(async (here) => {
+    await here(nextTurn())
     const answer = { extensions: { fromServer: performance.now() } }
     const { data } = await here(
       AppStore.graphClient!.query({
@@ -40,7 +41,7 @@ const fetchDays = (range: DateRange) =>
     let begunAt = -Infinity
     const inTime = async () => {
       if (performance.now() - begunAt < SHARE_MS) return
-      await here(new Promise<void>(inTurn))
+      await here(nextTurn())
       begunAt = performance.now()
     }
     const selected = Date.parse(selectedDailyLogDate())

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { daysInRange } from '#/util/dates'
+import { nextTurn } from '#/util/turns'
 import type { DateIndicators, DayIndicator } from '#/components/kit/DayIndicator'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { type DateRange, dailyLogFetchDays } from '#/data/dashboard/dailyLogRange'
@@ -28,6 +29,7 @@ export async function loadPayableHours(
   range: DateRange = toRange(payableHoursWindow.start, payableHoursWindow.end),
 ): Promise<Record<string, number>> {
   await loadDailyLogRange(range)
+  await nextTurn()
   const cache = dashboardCache()
   return mapDays(
     payableHoursWindow,

@@ -24,3 +24,6 @@ export function inTurn(take: () => void): () => void {
   void goOn()
   return () => void waiting.delete(take)
 }
+
+/** The same, for work that waits for its turn. */
+export const nextTurn = (): Promise<void> => new Promise(inTurn)

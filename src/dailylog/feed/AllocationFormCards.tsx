@@ -13,6 +13,7 @@ import {
   getRequiredFormsWithoutResult,
 } from '#/forms/required/allocationForms'
 import { useAllocationForm } from '#/forms/required/useAllocationForm'
+import { useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import './AllocationFormCards.css'
 
@@ -24,6 +25,8 @@ export function AllocationFormCards({ trackingAllocation }: { trackingAllocation
     trackingAllocation
   const forms = requiredForms ?? []
   const results = [...(myFormResults ?? []), ...(collaborativeOrderFormResults ?? [])]
+  // With the card above them they would be too much for one frame.
+  if (!useTurn()) return null
 
   return (
     <>

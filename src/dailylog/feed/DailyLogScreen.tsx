@@ -62,12 +62,16 @@ export function DailyLogScreen() {
   useEffect(() => void fetchDefaultActivity().catch(console.error), [])
   useEffect(() => onForeground(() => void refreshDaysAround(selectedDailyLogDate())), [])
 
-  const selectDate = (day: DateTime) => {
-    const date = day.toISODate()!
-    selectedDailyLogDate(date)
-    send({ type: 'CHANGE_DATE', date })
-    scroller.show(date)
-  }
+  const selectDate = useCallback(
+    (day: DateTime) => {
+      const date = day.toISODate()!
+      selectedDailyLogDate(date)
+      send({ type: 'CHANGE_DATE', date })
+      scroller.show(date)
+    },
+    [scroller, send],
+  )
+  const selectToday = useCallback(() => selectDate(DateTime.now()), [selectDate])
   const review = () => {
     LegacyAnalytics.track('DailyLog', 'List', 'Submit Timesheets')
     openTimesheetReview()
@@ -76,9 +80,7 @@ export function DailyLogScreen() {
     <Page
       title={t('dailyLog.title')}
       onBack={leaveDailyLog}
-      toolbar={
-        <DailyLogHeader onDateSelected={selectDate} onTodayClicked={() => selectDate(DateTime.now())} />
-      }
+      toolbar={<DailyLogHeader onDateSelected={selectDate} onTodayClicked={selectToday} />}
       footer={
         canReview && (
           <IonButton data-testid="daily-log-submit-button" onClick={review}>

@@ -1,10 +1,11 @@
 import { type RefObject, useEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { inTurn } from '#/util/turns'
 
 /** False until it is one's turn to be drawn. */
 export function useTurn(): boolean {
   const [isMine, setMine] = useState(false)
-  useEffect(() => inTurn(() => setMine(true)), [])
+  useEffect(() => inTurn(() => flushSync(() => setMine(true))), [])
   return isMine
 }
 
@@ -17,7 +18,7 @@ export function useTurnWhenNear(place: RefObject<HTMLElement | null>, list: stri
     const observer = new IntersectionObserver(
       (entries) => {
         stepBack?.()
-        if (entries.at(-1)!.isIntersecting) stepBack = inTurn(() => setMine(true))
+        if (entries.at(-1)!.isIntersecting) stepBack = inTurn(() => flushSync(() => setMine(true)))
       },
       { root: place.current!.closest(list), rootMargin: '100% 0px' },
     )
