@@ -2,6 +2,7 @@ import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { findNew, isOfShift, noteBeginning } from '../editing'
+import { readTimesheet } from '../record/timesheet'
 import { createAllocationTimesheet, createLooseTimesheet } from './creation'
 import { openStep } from './openStep'
 
@@ -17,10 +18,9 @@ export function addAllocationTimesheet(allocationId: string): void {
 /** The same without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
   const day = DateTime.min(date, DateTime.now()).toISODate()!
-  const begun = findNew((record) => record.date === day && !!record.workerRole && !record.trackingAllocation)
-  if (begun) return openStep('/timesheet/new/:id', begun)
-  const id = createLooseTimesheet(day)
-  openStep('/timesheet/new/site/:id', id)
+  const begun = findNew((record) => record.date === day && !record.trackingAllocation && !record.worker)
+  const id = begun ?? createLooseTimesheet(day)
+  openStep(readTimesheet(id)?.workerRole ? '/timesheet/new/:id' : '/timesheet/new/site/:id', id)
 }
 
 /** The daily log's way to a new timesheet: its day is the selected one from then on. */

@@ -61,6 +61,18 @@ describe('a timesheet without an allocation', () => {
     expect(open()).toBe(id)
   })
 
+  it('is not what was begun for somebody else in a diary', async () => {
+    const [{ addLooseTimesheet }, { RouteStore }, { createLocalSiteDiaryTimesheet }] = await Promise.all([
+      import('./addTimesheet'),
+      import('#/state/navigation/RouteStore'),
+      import('#/sitediary/localSiteDiaryTimesheet'),
+    ])
+    const worker = { workerId: 12, fullName: 'Noah Reid', avatarUrl: null }
+    const other = createLocalSiteDiaryTimesheet({ worker, date: today(), workerRole: await app.role() })
+    addLooseTimesheet(DateTime.now())
+    expect(RouteStore.currentPath).not.toContain(other.id)
+  })
+
   it('moves to another day with all its times, and is gone when it is given up', () => {
     const id = app.createLooseTimesheet(today())
     app.appendActivity(
