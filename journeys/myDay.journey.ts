@@ -41,6 +41,8 @@ test('a swipe, the calendar and the house lead to other days', async ({ page, pl
   const today = work(platform).now()
   const date = page.locator('.day-picker-date')
   await expect(cards(page)).toHaveCount(2)
+  // The neighbouring days come a moment after the day itself.
+  await page.locator('.day-pager.swiper-initialized').waitFor()
 
   const swipe = async (from: number, to: number) => {
     await page.mouse.move(from, 500)
