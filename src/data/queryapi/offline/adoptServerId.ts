@@ -53,6 +53,8 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
 async function moveDraft(oldId: string, newId: number): Promise<void> {
   const draft = FormProgressStore.get(oldId)
   if (!draft) return
-  await FormProgressStore.update(String(newId), { ...draft, item: { ...draft.item, id: newId } })
+  // What was written since has gone by the new id at once.
+  if (!FormProgressStore.get(String(newId)))
+    await FormProgressStore.update(String(newId), { ...draft, item: { ...draft.item, id: newId } })
   await FormProgressStore.remove(oldId, String(newId))
 }
