@@ -48,12 +48,14 @@ export async function measure(): Promise<Figure[]> {
     await signIn(page, 'olive')
     const entry = page.getByText('Allocations', { exact: true })
     await entry.waitFor()
-    // What the app brings to the device after a sign-in is no part of this.
-    await page.waitForTimeout(15_000)
+    // What the app brings to the device after a sign-in is no part of this, nor that the browser clears away after it: half
+    // a minute later, once, in a long frame of its own.
+    await page.waitForTimeout(45_000)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: PHONE })
     await watchFrames(page)
-    await entry.click()
+    // A click with the mouse first looks for what lies there, which takes longer than the app does.
+    await entry.dispatchEvent('click')
     await page.locator('#scroll-area .card-group .list-card').first().waitFor()
     await page.waitForTimeout(3000)
     const opening = await longFrames(page)

@@ -1,6 +1,6 @@
 import { allocationsOf, shiftsOf } from '../../world/orders'
 import { dayOf, wallClock } from '../../world/times'
-import type { Order, OrderRole, OrderStatus } from '../../world'
+import type { Order, OrderRole, OrderStatus, Shift } from '../../world'
 import type { Asked } from '../asked'
 import type { Fields } from '../execute'
 import { userOf } from './people'
@@ -92,7 +92,15 @@ export const showContact = ({ work }: Asked, contact: Order['contacts'][number],
 /** A role that an order needs: its order task. */
 export function showOrderRole(asked: Asked, role: OrderRole): Fields {
   const { work } = asked
-  const shifts = () => shiftsOf(work, role.orderId).filter(({ orderRoleId }) => orderRoleId === role.id)
+  /** Each day once, however many shifts it has. */
+  const eachDay = (countOf: (shift: Shift) => number) => {
+    const days = new Map<string, number>()
+    for (const shift of shiftsOf(work, role.orderId)) {
+      const day = dayOf(shift.startAt)
+      if (shift.orderRoleId === role.id) days.set(day, (days.get(day) ?? 0) + countOf(shift))
+    }
+    return [...days]
+  }
   return {
     id: role.id,
     orderId: role.orderId,
@@ -104,12 +112,12 @@ export function showOrderRole(asked: Asked, role: OrderRole): Fields {
     shift_index: 0,
     order_task_shift: role.id,
     forms: () => role.formIds.map((id) => asked.show.form(work.forms.need(id), role)),
-    dates: () => shifts().map((shift) => ({ date: dayOf(shift.startAt), quantity: shift.workersRequired })),
+    dates: () =>
+      eachDay(({ workersRequired }) => workersRequired).map(([date, quantity]) => ({ date, quantity })),
     dates_allocated: () =>
-      shifts().map((shift) => ({
-        date: dayOf(shift.startAt),
-        allocated_count: allocationsOf(work, shift.id).filter(({ status }) => status !== 'declined').length,
-      })),
+      eachDay(({ id }) => allocationsOf(work, id).filter(({ status }) => status !== 'declined').length).map(
+        ([date, allocated_count]) => ({ date, allocated_count }),
+      ),
   }
 }
 

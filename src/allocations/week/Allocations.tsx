@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useCallback, useEffect, useLayoutEffect, useMemo, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { LoadingCards } from '#/components/classic/cards/LoadingCards'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { IconButton } from '#/components/classic/IconButton'
@@ -51,6 +51,8 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
   const [allocations, reloadWeek] = useWeek(week)
   const [indicators, reloadDots] = useStatusDots()
   const [scroller] = useState(() => new DayScroller())
+  /** How often the list is on its way to a day: those that it passes are not chosen. */
+  const journeys = useRef(0)
 
   const reload = useCallback(() => void reloadDots().then(reloadWeek), [reloadDots, reloadWeek])
   const list = useMemo(() => {
@@ -62,7 +64,7 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
   useEffect(() =>
     scroller.listen({
       onDayInView: (date) => {
-        if (date !== selectedDate) show(date)
+        if (journeys.current === 0 && date !== selectedDate) show(date)
       },
     }),
   )
@@ -79,7 +81,12 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
     // A day of another week comes to the top with its week.
     const day = document.getElementById(date)
     const area = day?.closest<HTMLElement>('#scroll-area')
-    if (area) animateScrollTo(day!, area, 500, 'easeInOutCubic', () => scroller.show(date))
+    if (!area) return
+    journeys.current++
+    animateScrollTo(day!, area, 500, 'easeInOutCubic', () => {
+      journeys.current--
+      scroller.show(date)
+    })
   }
   const selectDay = (date: string) => goTo('Day Of The Week Selected', date)
   const goToToday = () => {

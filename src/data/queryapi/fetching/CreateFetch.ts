@@ -4,13 +4,13 @@ import { AppStore } from '#/state/stores/AppStore'
 import type { EntityRow } from '../stores/entityTypes'
 import type { PagedCollection } from '../stores/PagedCollection'
 import { PagedStore, type PagedName } from '../stores/PagedStore'
-import { nextFrame } from '#/util/nextFrame'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { personalClient } from '../../clients/GraphQLBatchClient'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
 import { readOfflineList, withUnsent } from './offlineReaders'
+import { inTurn } from '#/util/turns'
 import { wait } from '#/util/wait'
 
 export interface ListFetchOptions<Row> {
@@ -83,7 +83,7 @@ export async function CreateFetch<Name extends PagedName>(
   if (!answer.success) return null
   const answered = answer.body[alias]
   // To read a long answer took its time already: taps and whatever moves come first.
-  if (Array.isArray(answered) && answered.length > LONG) await nextFrame()
+  if (Array.isArray(answered) && answered.length > LONG) await new Promise<void>(inTurn)
   const rows = await withUnsent(store, rowsOf<Row>(answered, options.selects), unsent)
   return AppStore.session === session ? keep(rows) : null
 }
