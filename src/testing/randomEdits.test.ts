@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { wait } from '#/util/wait'
 import { seeded } from '../../local-platform/seeded'
 import { playClock } from './playClock'
 import { playOlderWorker, samples } from './playOlderWorker'
@@ -116,6 +117,8 @@ describe.each(Object.entries({ timesheets, forms }))('%s', (_name, kind) => {
       async reload() {
         const isOnline = !app.OfflineStore.isOffline
         app.close()
+        // What is on its way comes to the server before anybody asks for it.
+        await wait(100)
         app = await worker.open({ isOnline })
       },
       write() {
