@@ -4,7 +4,7 @@ import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { makeLabour } from '#/timesheets/record/entries'
 import { emptyTimesheet } from '#/timesheets/creation/creation'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
-import { findNew, isOfShift, noteBeginning } from '#/timesheets/editing'
+import { findNew, noteBeginning } from '#/timesheets/editing'
 import { wholeAssetTime } from '#/timesheets/record/edits'
 import { readSupervisedTimesheet, setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
 import { withOffsets } from '#/timesheets/record/zones'
@@ -45,14 +45,31 @@ function keep(timesheet: SupervisorTimesheetFragment): SupervisorTimesheetFragme
   return timesheet
 }
 
+/** One that the supervisor has begun and left. */
+function findBegun(isMeant: (timesheet: SupervisorTimesheetFragment) => boolean) {
+  const read = (id: unknown) => readSupervisedTimesheet(String(id))
+  const begun = findNew(({ id }) => {
+    const timesheet = read(id)
+    return !!timesheet?.worker && isMeant(timesheet)
+  })
+  return begun ? read(begun) : null
+}
+
 interface ForWorker {
   worker: Pick<SupervisorWorkerFragment, 'workerId' | 'fullName' | 'avatarUrl'>
   date: string
   workerRole: Omit<SupervisorWorkerRoleFragment, '__typename'>
 }
 
-/** For a worker whom the supervisor has chosen. */
+/** For a worker whom the supervisor has chosen: what was begun, or a blank one. */
 export const createLocalSiteDiaryTimesheet = ({ worker, date, workerRole }: ForWorker) =>
+  findBegun(
+    (begun) =>
+      begun.date === date &&
+      !begun.trackingAllocation &&
+      begun.worker!.workerId === worker.workerId &&
+      begun.workerRole?.workerRoleId === workerRole.workerRoleId,
+  ) ??
   keep({
     ...blankSiteDiaryTimesheet(date),
     worker: { __typename: 'WorkerV2', id: encodeGlobalId('WorkerV2', worker.workerId)!, ...worker },
@@ -72,9 +89,8 @@ export function createLocalTimesheetFromAllocation({
   orderId,
   trackingAllocationId,
 }: FromAllocation): SupervisorTimesheetFragment {
-  const begun = findNew((record) => isOfShift(record, trackingAllocationId) && !!record.worker)
-  const known = begun && readSupervisedTimesheet(begun)
-  if (known) return known
+  const begun = findBegun(({ trackingAllocation }) => trackingAllocation?.id === trackingAllocationId)
+  if (begun) return begun
   const allocation = dashboardCache().readFragment({
     id: cacheId('TrackingAllocation', trackingAllocationId),
     fragment: fragments.supervisorTrackingAllocation,

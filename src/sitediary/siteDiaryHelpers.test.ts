@@ -71,12 +71,11 @@ it('names a diary, asks for it, and writes the missing timesheets of its crew on
 
   const [role] = app.work.roles.all()
   const { __typename: _, ...worker } = scheduled.worker!
-  const loose = app.createLocalSiteDiaryTimesheet({
-    worker,
-    date: today,
-    workerRole: { id: 'role', workerRoleId: role!.id, name: role!.name },
-  })
+  const chosen = { worker, date: today, workerRole: { id: 'role', workerRoleId: role!.id, name: role!.name } }
+  const loose = app.createLocalSiteDiaryTimesheet(chosen)
   expect(loose).toMatchObject({ worker: { fullName: worker.fullName }, activities: [], date: today })
+  // Whoever left it goes on with it.
+  expect(app.createLocalSiteDiaryTimesheet(chosen).id).toBe(loose.id)
 })
 
 it.each([
