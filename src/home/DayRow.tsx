@@ -1,5 +1,6 @@
-import { IonIcon, IonItem } from '@ionic/react'
+import { IonItem } from '@ionic/react'
 import { people } from 'ionicons/icons'
+import { SvgIcon } from '#/components/SvgIcon'
 import './DayRow.css'
 
 interface DayRowProps {
@@ -40,7 +41,12 @@ export function DayRow({
       detail={!!onClick && !iconEnd}
       onClick={onClick}
     >
-      <IonIcon slot="start" icon={icon} color={iconColor} aria-hidden="true" data-testid="statusIcon" />
+      <SvgIcon
+        slot="start"
+        picture={icon}
+        style={{ color: `var(--ion-color-${iconColor})` }}
+        data-testid="statusIcon"
+      />
       <div className="day-row-texts">
         <div className="day-row-title">{title}</div>
         {lines.map((line) => (
@@ -50,10 +56,8 @@ export function DayRow({
         ))}
         {error && <div className="body-3 day-row-error">{error}</div>}
       </div>
-      {isCollaborative && (
-        <IonIcon slot="end" icon={people} aria-hidden="true" data-testid="collaborativeIcon" />
-      )}
-      {iconEnd && <IonIcon slot="end" icon={iconEnd} aria-hidden="true" />}
+      {isCollaborative && <SvgIcon slot="end" picture={people} data-testid="collaborativeIcon" />}
+      {iconEnd && <SvgIcon slot="end" picture={iconEnd} />}
     </IonItem>
   )
 }

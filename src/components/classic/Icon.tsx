@@ -1,6 +1,6 @@
 import { textColors, type TextColor, type TextSizeName } from '#/foundation/theme'
+import { SvgIcon } from '../SvgIcon'
 import { iconPictures, type IconName } from './iconPictures'
-import './Icon.css'
 
 /** In rem of 8 px. */
 const iconSizes: Record<TextSizeName, number> = {
@@ -21,22 +21,15 @@ export interface IconProps {
   dataTestId?: string
 }
 
-/** What is inside the one `<svg>` of a picture; all of the set are drawn on the same ground. */
-const shapesOf = (picture: string) => picture.slice(picture.indexOf('>') + 1, picture.lastIndexOf('<'))
-
-/** A picture of the app's own set, by name. A list may show thousands: it is drawn without the kit's element. */
-export function Icon({ name, size = 'large', color, className = '', dataTestId }: IconProps) {
-  return (
-    <svg
-      viewBox="0 0 512 512"
-      className={`icon ${className}`}
-      style={{
-        fontSize: `${typeof size === 'number' ? size : iconSizes[size]}rem`,
-        color: color && textColors[color],
-      }}
-      data-testid={dataTestId}
-      aria-hidden="true"
-      dangerouslySetInnerHTML={{ __html: shapesOf(iconPictures[name]) }}
-    />
-  )
-}
+/** A picture of the app's own set, by name. */
+export const Icon = ({ name, size = 'large', color, className, dataTestId }: IconProps) => (
+  <SvgIcon
+    picture={iconPictures[name]}
+    className={className}
+    style={{
+      fontSize: `${typeof size === 'number' ? size : iconSizes[size]}rem`,
+      color: color && textColors[color],
+    }}
+    data-testid={dataTestId}
+  />
+)
