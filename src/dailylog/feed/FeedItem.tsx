@@ -6,7 +6,7 @@ import {
   type TimesheetCardFragment,
   type AllocationCardFragment,
 } from '#/data/dashboard/documents'
-import { useOffline, useTurnWhenNear } from '#/foundation/hooks'
+import { useOffline, useTurn, useTurnWhenNear } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { formatIsoTime, formatTimeRange } from '#/util/dates'
 import { RunningTimesheetCard } from '../RunningTimesheetCard'
@@ -36,7 +36,10 @@ function TimesheetItem({ id }: ItemProps) {
     fragmentName: 'timesheetCard',
     from: cacheId('Timesheet', id),
   })
+  // To add up its hours takes as long as to draw it.
+  const isDrawn = useTurn()
   if (!complete) return null
+  if (!isDrawn) return <FeedItemSkeleton />
   const timesheet = data as TimesheetCardFragment
   return (
     <Frame site={timesheet.site} times={timesOf(timesheet)}>
