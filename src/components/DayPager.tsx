@@ -44,7 +44,11 @@ export function DayPager({ placeholder, children, onSwipe }: DayPagerProps) {
       runCallbacksOnInit: false,
       threshold: 20,
       grabCursor: true,
-      on: { slideChangeTransitionEnd: (swiper) => settle(swiper) },
+      on: {
+        slideChangeTransitionEnd: (swiper) => settle(swiper),
+        // The next swipe begins from the new day, however soon it comes.
+        touchStart: (swiper) => settle(swiper),
+      },
     })
     return () => void swiper.destroy()
   }, [SwiperClass])

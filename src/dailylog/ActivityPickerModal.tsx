@@ -1,5 +1,6 @@
 import { IonModal } from '@ionic/react'
 import { useRef } from 'react'
+import { MissingSheet } from '#/components/kit/MissingSheet'
 import { useHasOpened } from '#/components/kit/useHasOpened'
 import { onceLoaded } from '#/components/onceLoaded'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
@@ -8,6 +9,7 @@ import { t } from '#/foundation/texts/translator'
 
 const ActivityPicker = onceLoaded(
   async () => (await import('#/components/kit/ActivityPicker')).ActivityPicker,
+  MissingSheet,
 )
 
 interface ActivityPickerModalProps {

@@ -26,7 +26,7 @@ async function goOn(): Promise<void> {
     } catch {
       // Behind the others: it may be this piece alone that can't be had.
       waiting.push(load)
-      await connection()
+      await nextConnection()
     }
   }
   isLoading = false
@@ -41,7 +41,7 @@ const idle = () =>
   )
 
 /** The next sign that it is back, or half a minute: not every device tells. */
-const connection = () =>
+export const nextConnection = () =>
   new Promise<unknown>((resolve) => {
     window.addEventListener('online', resolve, { once: true })
     setTimeout(resolve, 30_000)

@@ -1,5 +1,6 @@
 import { addCircleOutline, documentTextOutline } from 'ionicons/icons'
 import { useState } from 'react'
+import { MissingSheet } from '#/components/kit/MissingSheet'
 import { Sheet } from '#/components/kit/Sheet'
 import { onceLoaded } from '#/components/onceLoaded'
 import type { FormFragment, TrackingAllocationFormResultsFragment } from '#/data/dashboard/documents'
@@ -13,7 +14,10 @@ import { getAllocationForms, getTouchedForms } from '../allocationForms'
 import { DayRow } from '../DayRow'
 import { FormRow } from './FormRow'
 
-const OtherFormsPicker = onceLoaded(async () => (await import('./OtherFormsPicker')).OtherFormsPicker)
+const OtherFormsPicker = onceLoaded(
+  async () => (await import('./OtherFormsPicker')).OtherFormsPicker,
+  MissingSheet,
+)
 
 type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename'>
 

@@ -1,9 +1,10 @@
 import { useState, type ReactNode } from 'react'
+import { MissingSheet } from '#/components/kit/MissingSheet'
 import { Sheet } from '#/components/kit/Sheet'
 import { onceLoaded } from '#/components/onceLoaded'
 import { useOrderMessages } from './useOrderMessages'
 
-const OrderMessages = onceLoaded(async () => (await import('./OrderMessages')).OrderMessages)
+const OrderMessages = onceLoaded(async () => (await import('./OrderMessages')).OrderMessages, MissingSheet)
 
 interface OrderMessagesModalProps {
   orderDbId: number
