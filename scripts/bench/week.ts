@@ -39,7 +39,6 @@ export async function measure(): Promise<Figure[]> {
   const platform = await startPlatform({ port: 0, builtAppFolder: OUTPUT })
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
-    fillWeek(platform)
     const page = await browser.newPage({
       baseURL: platform.origin,
       viewport: { width: 390, height: 844 },
@@ -49,8 +48,10 @@ export async function measure(): Promise<Figure[]> {
     const entry = page.getByText('Allocations', { exact: true })
     await entry.waitFor()
     // What the app brings to the device after a sign-in is no part of this, nor that the browser clears away after it: half
-    // a minute later, once, in a long frame of its own.
+    // a minute later, once, in a long frame of its own. So the shifts come after it too: of one order and one worker, they
+    // would all name each other in the days that are brought.
     await page.waitForTimeout(45_000)
+    fillWeek(platform)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: PHONE })
     await watchFrames(page)

@@ -5,6 +5,7 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts } from '#/state/session'
+import { inTurn } from '#/util/turns'
 import type { IsoWeek } from './isoWeek'
 
 const pages = [0, 1, 2, 3]
@@ -32,6 +33,8 @@ export function useWeek({
     PagedStore.allocations.clearPagedKeys()
     void whileSessionLasts(async (here) => {
       const allocations = await here(fetchWeek({ from, to }))
+      // To keep them took its time already.
+      await here(new Promise<void>(inTurn))
       if (thisLoad !== latest.current) return
       // What is there stays when it can't be read again.
       setHeld((before) => (!allocations && before?.from === from ? before : { from, allocations }))
