@@ -94,6 +94,27 @@ it.each([
     merged: 'Work 08:00 10:00',
   },
   {
+    what: 'a break that a device has ended only for work elsewhere, after the check-out by another',
+    base: undefined,
+    mine: 'Work 08:00 09:00, Break 09:00 11:00',
+    theirs: 'Paint 08:30 10:00, Left 10:00',
+    merged: 'Work 08:00 08:30, Paint 08:30 09:00, Break 09:00 10:00',
+  },
+  {
+    what: 'the same, when the check-out comes second',
+    base: undefined,
+    mine: 'Paint 08:30 10:00, Left 10:00',
+    theirs: 'Work 08:00 09:00, Break 09:00 11:00',
+    merged: 'Work 08:00 08:30, Paint 08:30 09:00, Break 09:00 10:00',
+  },
+  {
+    what: 'work that another device had ended, with what was done there afterwards',
+    base: undefined,
+    mine: 'Work 08:00 10:00, Paint 10:00 11:00, Left 11:00',
+    theirs: 'Break 08:30 09:00',
+    merged: 'Work 08:00 08:30, Break 08:30 09:00, Paint 10:00 11:00',
+  },
+  {
     what: 'a break that still ran elsewhere at the check-out',
     base: 'Work 08:00',
     mine: 'Work 08:00 15:00, Left 16:00',

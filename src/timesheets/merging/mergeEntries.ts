@@ -10,6 +10,8 @@ export interface Hours {
   leftAt?: string | null
   /** Whoever has entered them knows what the other side says, and means them all the same. */
   isMeant?: boolean
+  /** Entered by hand, not tracked: when they end, nobody has tapped that the work was over. */
+  isWritten?: boolean
 }
 
 /** A timed entry on the line of time; one that runs has no end yet. */
@@ -125,7 +127,9 @@ function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
       ? isLater
       : was
         ? here.names !== was.names && (there.names === was.names || isLater)
-        : hasOnly(here, there) || (!hasOnly(there, here) && isLater)
+        : theirs.isWritten && hasOnly(here, there) !== hasOnly(there, here)
+          ? hasOnly(here, there)
+          : isLater
     const isAnyWork = here.here.length + there.here.length > 0
     const isContested = !!start || (!!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3)
     return { from, to: moments[i + 1] ?? Infinity, spans: (isOwn ? here : there).here, isOwn, isContested }

@@ -283,17 +283,20 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     }
   }
 
-  it('has the hours that were tracked offline', async () => {
+  it.each([
+    ['15:00', 'Formwork 07:00 08:00, Formwork 08:00 16:00'],
+    ['17:00', 'Formwork 07:00 08:00, Formwork 08:00 16:00, Formwork 16:00 17:00'],
+  ])('has the hours that were tracked offline, and its own until %s', async (end, joined) => {
     const { app, activity, allocationId, write } = await open()
     app.goOffline()
     await app.checkInTrackingAllocation({ allocationId, activity })
     worker.pass(8)
     await app.checkOutTrackingAllocation({ allocationId, timesheetId: timesheetId(app) })
-    write()
+    write(`Formwork 07:00 ${end}`)
     app.goOnline()
     await app.settled()
     expect(app.failed()).toEqual([])
-    expect(hours()).toBe('Formwork 07:00 08:00, Formwork 08:00 16:00')
+    expect(hours()).toBe(joined)
   })
 
   it('has them also when they got lost on their way before', async () => {

@@ -110,7 +110,8 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   const input = inputOf(operation)
   const { checkout, submit, coordinates } = input
   const there = toServerVersion(saved)!
-  const theirs = withLatestWrite(record, saved)
+  const isWritten = isOthers(saved) || !saved.trackingAllocation?.checkedInAt
+  const theirs = { ...withLatestWrite(record, saved), isWritten }
   const warning = changedByOther(there)
   const own = { ...versionOf(input), isMeant: change.errorMessages?.includes(warning) }
   if (isOthers(saved) && base.activityTimes && areHoursOverruled(base, own, theirs)) return refused(warning)
