@@ -18,7 +18,7 @@ import {
   type TimesheetVersion,
 } from './merging/mergeTimesheets'
 import { copyIdOf, copyTimesheet } from './record/copies'
-import { addTimesheetToDays, removeTimesheetFromDays } from './record/days'
+import { moveBetweenDays } from './record/days'
 import {
   type AnyTimesheet,
   editedFields,
@@ -177,18 +177,13 @@ export function takeUpChanges(id: string): SentField[] {
   return contestedFields(...versions)
 }
 
-function moveBetweenDays(id: string, from: unknown, to: unknown): void {
-  if (from === to) return
-  removeTimesheetFromDays({ id, date: String(from) })
-  addTimesheetToDays({ id, date: String(to) })
-}
-
 /** Lays the edit over its record; gives the way back. */
 function layOver(id: string): () => void {
   const edit = editOf(id)
   if (!edit || edit === id) return () => undefined
   const before = recordOf(id)
-  const names = editedFields.map(([field]) => field)
+  // The server settles the day of what it has, and may have moved it.
+  const names = before?.serverVersion ? recordFieldsOf(() => true) : editedFields.map(([field]) => field)
   copyTimesheet(edit, id, () => makeLocalOnlyId(), before && names)
   if (!before) return () => evictTimesheet(id)
   const date = recordOf(id)?.date

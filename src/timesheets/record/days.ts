@@ -59,6 +59,12 @@ export const addTimesheetToDays = ({ id, date }: Placed): void =>
 
 export const removeTimesheetFromDays = ({ id, date }: Placed): void => changeDay(date, without(id))
 
+export function moveBetweenDays(id: string, from: unknown, to: unknown): void {
+  if (from === to) return
+  removeTimesheetFromDays({ id, date: String(from) })
+  addTimesheetToDays({ id, date: String(to) })
+}
+
 /** A day that was fetched while the answer to a new timesheet was awaited has the server's copy of it as well. */
 export function removeServerCopies({ id, date }: Placed, timesheetId: number): void {
   const isCopy = ({ __ref }: Reference) =>

@@ -397,3 +397,38 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     expect([hours(), newest()]).toMatchObject([ownHours, { comments: 'Rain', location: 'Gate 8' }])
   })
 })
+
+it.each(['in its editor', 'without a connection'])(
+  'a timesheet that its worker changes %s keeps what the office has corrected, and the day to which it was moved',
+  async (where) => {
+    const { app, allocationId } = await checkIn()
+    const id = timesheetId(app)
+    worker.pass(8)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+    await app.fetchDay()
+    const change = (edit: string) => app.setTimesheetComments(edit, 'Rain')
+    const send = () => app.updateDailyLogTimesheet(id)
+    const yesterday = DateTime.now().minus({ days: 1 }).toISODate()
+    const correct = () => {
+      elsewhere(sam, 'Formwork 08:00 15:00')
+      work().timesheets.change(newest().id, { date: yesterday })
+    }
+    if (where === 'in its editor') {
+      app.beginEditing(id)
+      change(app.editIdOf(id))
+      correct()
+      const saved = app.sendEdited(id, { refresh: () => app.refreshTimesheet(id), send })
+      expect(await saved).toMatchObject({ success: true })
+    } else {
+      app.goOffline()
+      change(id)
+      await send()
+      correct()
+      app.goOnline()
+      await app.settled()
+    }
+    expect([hours(), newest().comments]).toEqual(['Formwork 08:00 15:00', 'Rain'])
+    expect(app.readTimesheetOrThrow(id).date).toBe(yesterday)
+    expect(app.day().timesheets).toEqual([])
+  },
+)

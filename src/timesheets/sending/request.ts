@@ -26,7 +26,7 @@ import {
 import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
-import { fetchSaved } from './fetchSaved'
+import { fetchSaved, followToNewDay } from './fetchSaved'
 import { lookAgain } from './lookAgain'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './overtaken'
@@ -96,7 +96,12 @@ async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   const timesheetId = serverIdOf(record, operation.variables.timesheetId)
   const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
   const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
-  const saved = operation.base ? (await fetchSaved(date)).find(isIt) : undefined
+  const find = async (day: unknown) => (await fetchSaved(day)).find(isIt)
+  const findMoved = async () => {
+    const day = await followToNewDay(record)
+    return day ? find(day) : undefined
+  }
+  const saved = operation.base ? ((await find(date)) ?? (await findMoved())) : undefined
   if (saved) return join(change, operation.base as TimesheetVersion, saved)
   return { mutation: updateDailyLogTimesheet, variables: { ...operation.variables, timesheetId } }
 }

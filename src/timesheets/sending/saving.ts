@@ -12,6 +12,7 @@ import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutati
 import { t } from '#/foundation/texts/translator'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { toPoint } from './allocation'
+import { followToNewDay } from './fetchSaved'
 import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
@@ -118,17 +119,23 @@ const PATIENCE_MS = 5000
 /** Where the device is, if that can be told before the worker loses patience. */
 export const positionForSave = () => inTime(getWatchedPosition(), PATIENCE_MS)
 
-/** Asks for the day of a timesheet: somebody else may have changed it. Nobody waits long for that. */
-export function refreshTimesheet(timesheetId: string): Promise<unknown> {
-  const date = readTimesheet(timesheetId)?.date
-  if (!date || OfflineStore.isOffline) return Promise.resolve()
-  const asked = AppStore.graphClient!.query({
+async function readDayOf(id: string, date: string): Promise<void> {
+  const { data } = await AppStore.graphClient!.query({
     query: dashboardApi.getWorkerDayByDate,
     variables: { date },
     fetchPolicy: 'network-only',
   })
+  if (data?.workerDay?.timesheets?.some((timesheet) => timesheet.id === id)) return
+  const newDay = await followToNewDay(cacheId('Timesheet', id))
+  if (newDay) await readDayOf(id, newDay)
+}
+
+/** Asks for the day of a timesheet: somebody else may have changed it. Nobody waits long for that. */
+export function refreshTimesheet(timesheetId: string): Promise<unknown> {
+  const date = readTimesheet(timesheetId)?.date
+  if (!date || OfflineStore.isOffline) return Promise.resolve()
   // What is sent is joined with what the server has by then.
-  return inTime(asked, PATIENCE_MS).catch((error: unknown) =>
+  return inTime(readDayOf(timesheetId, date), PATIENCE_MS).catch((error: unknown) =>
     console.error('[gt]: Unable to read a timesheet again:', error),
   )
 }
