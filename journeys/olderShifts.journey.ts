@@ -13,9 +13,11 @@ const PRESTART = 601
 const PLANT = 603
 
 const work = (platform: RunningPlatform) => platform.world.of('harbour')
-/** The page before is still leaving. */
-const goBackFrom = (page: Page, title: string) =>
-  page.getByRole('banner').filter({ hasText: title }).getByTestId('screen-goBack').click()
+/** Two pages stand side by side while one slides out: done when only the one before is left. */
+async function goBackFrom(page: Page, title: string) {
+  await page.getByRole('banner').filter({ hasText: title }).getByTestId('screen-goBack').click()
+  await expect(page.locator('.routePage')).toHaveCount(1)
+}
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
 
 /** Olive's first shift of today or a later day, which she has still to confirm. */
