@@ -53,3 +53,33 @@ test('the sheet that led to another page is gone on the way back', async ({ page
   await page.waitForTimeout(600)
   await expect(page.locator('ion-action-sheet').filter({ visible: true })).toHaveCount(0)
 })
+
+test('a tap on a list that is still sliding in chooses nothing', async ({ page }) => {
+  await signIn(page, 'sam', { tenantId: 'harbour', path: '/#/timesheets/supervisor' })
+  await page.getByRole('button', { name: 'Add Timesheet', exact: true }).click()
+  await page.getByText('Ben Kaya').click()
+  await page.getByRole('button', { name: 'Next', exact: true }).click()
+  // Halts the list halfway.
+  await page.evaluate(() =>
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector('[role=dialog]')) return
+      observer.disconnect()
+      for (const motion of document.getAnimations()) {
+        motion.pause()
+        motion.currentTime = 150
+      }
+    }).observe(document.body, { childList: true, subtree: true }),
+  )
+  await page.getByRole('button', { name: 'Client' }).click()
+  const list = page.getByRole('dialog')
+  const choice = list.getByText('Kestrel Water', { exact: true })
+  const { x, y } = (await choice.boundingBox())!
+  await page.mouse.click(x + 5, y + 5)
+  // Long enough for a list to go.
+  await page.waitForTimeout(400)
+  await expect(list).toBeVisible()
+  await page.evaluate(() => document.getAnimations().forEach((motion) => motion.finish()))
+  await choice.click()
+  await expect(list).toHaveCount(0)
+  await expect(page.getByRole('button', { name: 'Client' })).toContainText('Kestrel Water')
+})

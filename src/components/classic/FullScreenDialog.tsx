@@ -3,6 +3,7 @@ import { Transition } from 'react-transition-group'
 import { tss } from '#/foundation/theme'
 import { Backdrop } from './Backdrop'
 import { Portal } from './Portal'
+import { slideTime, slidingShield } from './slidingOverlay'
 
 export interface FullScreenDialogProps {
   isOpen: boolean
@@ -12,8 +13,6 @@ export interface FullScreenDialogProps {
   isLow?: boolean
   children?: ReactNode
 }
-
-const slideTime = 200
 
 /** A white sheet that slides over the whole page. */
 export function FullScreenDialog({ isOpen, onClose, isLow = false, children }: FullScreenDialogProps) {
@@ -37,6 +36,7 @@ export function FullScreenDialog({ isOpen, onClose, isLow = false, children }: F
               classes.sheet,
               isLow && classes.low,
               (state === 'entering' || state === 'entered') && classes.open,
+              state === 'exiting' && classes.leaving,
             )}
           >
             {children}
@@ -57,7 +57,9 @@ const useStyles = tss.withName('FullScreenDialog').create(({ theme }) => ({
     outline: 'none',
     transform: 'translateY(100%)',
     transition: `transform ${slideTime}ms ease-out`,
+    '&::after': slidingShield,
   },
   low: { top: 'auto', zIndex: theme.depth.modal, maxHeight: '100%', overflowY: 'auto' },
   open: { transform: 'none' },
+  leaving: { '&::after': { pointerEvents: 'auto' } },
 }))

@@ -14,6 +14,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { tss } from '#/foundation/theme'
 import { appBarHeight } from '../appBarHeight'
 import { Portal } from '../Portal'
+import { slideTime, slidingShield } from '../slidingOverlay'
 import { InputFrameContext } from './InputFrame'
 
 export interface SlideUpModalInputProps<Value> {
@@ -33,7 +34,6 @@ export interface SlideUpModalInputProps<Value> {
   onClosed?: () => void
 }
 
-const slideTime = 200
 const barHeight = `(${appBarHeight}rem + var(--ion-safe-area-top, 0px))`
 /** Where it slides from, and back to. */
 const awayBy = (distance: string) => ({ '--away': `calc(${distance})` }) as CSSProperties
@@ -105,12 +105,13 @@ export function SlideUpModalInput<Value>(props: SlideUpModalInputProps<Value>) {
     onChange(value)
   }
   const { top, left, right, height } = inputBounds
-  const motion = slideState === 'closing' && classes.closing
+  const isClosing = slideState === 'closing'
+  const motion = isClosing && classes.closing
   return (
     <>
       <div ref={place} style={{ height }} />
       <Portal onBack={close}>
-        <div className={classes.cover}>
+        <div className={cx(classes.cover, isClosing && classes.leaving)}>
           <div className={classes.appBar} onClick={close} />
           <div
             className={cx(classes.input, motion)}
@@ -155,7 +156,14 @@ const useStyles = tss.withName('SlideUpModalInput').create(({ theme }) => {
   const animation = `${slideIn} ${slideTime}ms ease-out`
   const line = `1px solid ${brand.silver}`
   return {
-    cover: { position: 'fixed', inset: 0, display: 'flex', flexDirection: 'column' },
+    cover: {
+      position: 'fixed',
+      inset: 0,
+      display: 'flex',
+      flexDirection: 'column',
+      '&::after': slidingShield,
+    },
+    leaving: { '&::after': { pointerEvents: 'auto' } },
     appBar: { flexShrink: 0, height: `calc(${barHeight})` },
     input: {
       zIndex: 1,
