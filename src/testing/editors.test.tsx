@@ -346,6 +346,18 @@ const waysOut: Record<string, (app: App, userId?: number) => Promise<App>> = {
     await claimDevice('ridgeline', userId)
     return app
   },
+  async 'somebody else, while the last write is late'(app, userId) {
+    const [{ storageService }, { saveRecentRecords }] = await Promise.all([
+      import('#/offline/storageService'),
+      import('#/data/dashboard/recentRecords'),
+    ])
+    const changeItem = storageService.changeItem.bind(storageService)
+    vi.spyOn(storageService, 'changeItem').mockImplementation(async (key, change) => {
+      await changeItem(key, change)
+      if (key === 'offline.leftWork') await saveRecentRecords()
+    })
+    return waysOut['somebody else who signs in']!(app, userId)
+  },
   async 'another tab, and back'(app) {
     const { readStoredRecords, showStoredRecords } = await import('#/data/dashboard/cachePersistence')
     await app.saveCache()

@@ -69,7 +69,8 @@ async function noteBehind(is: boolean): Promise<void> {
 
 async function write(): Promise<void> {
   next = undefined
-  if (!isTabInUse()) return
+  // One that comes late, of a session that is over, must not lie over what the next worker finds.
+  if (touched.size === 0 || !isTabInUse()) return
   try {
     const records = collect(dashboardCache())
     // After a crash nothing is shown as done that the queue has not kept, and so would not send.
@@ -115,7 +116,10 @@ export async function forgetRecentRecords(
   if (lastChange > writtenAt) return
   touched.clear()
   for (const id of unsent) touched.add(id)
-  await storageService.removeItem('graph_cache_recent')
+  // What is being written now goes as well.
+  const removed = writing.then(() => storageService.removeItem('graph_cache_recent'))
+  writing = removed.catch(() => undefined)
+  await removed
   await noteBehind(false)
 }
 
