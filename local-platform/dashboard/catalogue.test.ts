@@ -288,7 +288,7 @@ const mutations: Sent[] = [
 
 /** Answered on the device */
 const neverSent =
-  /^(get(Activities|Allowances|Assets|Forms|WorkerRoles|Sites|ProjectActivities|ActivitiesWithUnitOfMeasure|DefaultActivity|SystemBreakActivity|PendingSubmissionTimesheets|InProgressTimesheetById|SupervisorTimesheetById|SigningState|RunningWork|DailyLogFeeds)|\w+Cache)$/
+  /^(get(Activities|Allowances|Assets|Forms|WorkerRoles|Sites|ProjectActivities|ActivitiesWithUnitOfMeasure|DefaultActivity|SystemBreakActivity|PendingSubmissionTimesheets|InProgressTimesheetById|SupervisorTimesheetById|SigningState|RunningWork|MyDay|DailyLogFeeds)|\w+Cache)$/
 
 test('every document that the app sends is in the tables below', () => {
   const sent = Object.keys(documents).filter((name) => !neverSent.test(name))
