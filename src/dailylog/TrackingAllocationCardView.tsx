@@ -1,8 +1,9 @@
 import { IonButton } from '@ionic/react'
-import type { MouseEvent } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { allocationStatusClassNames, allocationStatusLabels } from '#/allocations/allocationStatus'
 import { classNames } from '#/components/kit/classNames'
 import type { AllocationStatusName } from '#/data/dashboard/documents'
+import { useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { CardHeader } from '#/timesheets/cards/CardFrame'
 import { NextActivity } from '#/timesheets/cards/cards'
@@ -52,16 +53,24 @@ export function TrackingAllocationCardView(props: TrackingAllocationCardViewProp
         {assetName && <div className="body-3">{`${t('with')} ${assetName}`}</div>}
       </div>
       {status === 'pending' && (
-        <div className="allocation-buttons">
+        <Buttons>
           <IonButton fill="clear" disabled={!onDecline} onClick={alone(onDecline)}>
             {t('Decline')}
           </IonButton>
           {confirm}
-        </div>
+        </Buttons>
       )}
-      {status === 'declined' && <div className="allocation-buttons">{confirm}</div>}
+      {status === 'declined' && <Buttons>{confirm}</Buttons>}
       {status === 'confirmed' && <WorkButtons {...props} />}
     </div>
+  )
+}
+
+/** With their card they would be too much for one frame; their place is kept. */
+const Buttons = ({ isDivided = false, children }: { isDivided?: boolean; children: ReactNode }) => {
+  const isMyTurn = useTurn()
+  return (
+    <div className={classNames('allocation-buttons', isDivided && 'divided')}>{isMyTurn && children}</div>
   )
 }
 
@@ -69,20 +78,20 @@ function WorkButtons(props: TrackingAllocationCardViewProps) {
   const { isButtonDisabled, onCheckIn } = props
   if (!onCheckIn)
     return props.hideAddTimesheetButton ? null : (
-      <div className="allocation-buttons">
+      <Buttons>
         <IonButton fill="outline" disabled={isButtonDisabled} onClick={alone(props.onAddTimesheet)}>
           {`+ ${t('Timesheet')}`}
         </IonButton>
-      </div>
+      </Buttons>
     )
   return (
-    <div className={isButtonDisabled ? 'allocation-buttons' : 'allocation-buttons divided'}>
+    <Buttons isDivided={!isButtonDisabled}>
       {!isButtonDisabled && (
         <NextActivity name={props.defaultActivityName} onClick={props.onOpenActivities} />
       )}
       <IonButton disabled={isButtonDisabled} onClick={alone(onCheckIn)}>
         {t('CheckIn')}
       </IonButton>
-    </div>
+    </Buttons>
   )
 }
