@@ -1,6 +1,5 @@
 import type { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { useHasOpened } from '#/components/kit/useHasOpened'
 import { onceLoaded } from '#/components/onceLoaded'
 import { addLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 
@@ -21,6 +20,5 @@ export function AddTimesheetSheet({ date, ...sheet }: AddTimesheetSheetProps) {
     LegacyAnalytics.track('My Day', 'Timesheets', 'New Loose Timesheet')
     addLooseTimesheet(date)
   }
-  const hasOpened = useHasOpened(sheet.isOpen)
-  return hasOpened && <AddTimesheetActionSheet {...sheet} onAddTimesheet={add} />
+  return <AddTimesheetActionSheet {...sheet} onAddTimesheet={add} />
 }

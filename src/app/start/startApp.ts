@@ -8,8 +8,8 @@ export type AppActor = ActorRefFrom<typeof AppStartMachine>
 const SPINNER_MS = 400
 
 /**
- * Starts the app. `hasScreen` is kept as soon as one of its machines has come to a screen, or when that takes longer: a
- * start that draws nothing on its way is a shorter one.
+ * Starts the app. `hasScreen` resolves once one of its machines has come to a screen, or when that takes longer: a start
+ * that draws nothing on its way is a shorter one.
  */
 export function startApp(): { app: AppActor; hasScreen: Promise<void> } {
   let showScreen: () => void
