@@ -1,5 +1,6 @@
 import { inThisSession, SessionOver, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { noteThrough } from '#/offline/nextChance'
 import { serverNow } from '#/util/serverTime'
 
 interface TokenKeeper {
@@ -25,8 +26,12 @@ interface AnswerError {
 export const tellsOfExpiry = (error: AnswerError | null): boolean =>
   error?.message === 'Expired token' || error?.extensions?.code === 'UNAUTHENTICATED'
 
-/** A server may refuse a token that is good by the device's clock: what is sent again then gets another one. */
+/**
+ * Told of each answer of a server: the connection carries something. It may refuse a token that is good by the device's clock:
+ * what is sent again then gets another one.
+ */
 export function noteAnswer(token: string, status: number, errors: readonly AnswerError[] = []): void {
+  if (status < 500) noteThrough()
   if (status === 401 || errors.some(tellsOfExpiry)) keeper.renew(token)
 }
 

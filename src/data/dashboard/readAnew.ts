@@ -2,7 +2,10 @@ import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { toOutcome } from './graphErrors'
 
-/** What the server says now, which the screens that follow the cache then show. Fails with `Refused` or `NoAnswer`. */
+/**
+ * What the server says now, which the screens that follow the cache then show. Fails with `Refused` or `NoAnswer`: take
+ * `tryReading` where somebody waits for a result.
+ */
 export async function readAnew<Data, Variables extends OperationVariables>(
   query: TypedDocumentNode<Data, Variables>,
   variables: Variables,
@@ -12,6 +15,8 @@ export async function readAnew<Data, Variables extends OperationVariables>(
       query,
       variables,
       fetchPolicy: 'network-only',
+      // An equal question that is under way may have been answered before the last change.
+      context: { queryDeduplication: false },
     })
     if (!data) throw error
     return data as Data

@@ -3,6 +3,9 @@ import { useApolloClient } from '@apollo/client/react'
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { onReturn } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
+import { askAtNextChance } from '#/offline/nextChance'
+import { Refused } from '#/offline/queue/outcome'
+import { toOutcome } from './graphErrors'
 
 export interface CachedQuery<Data> {
   /** What the device knows; follows every change of the cache. */
@@ -73,25 +76,36 @@ export function useCachedQuery<Answer, Variables extends OperationVariables, Dat
   const ask = useCallback(async () => {
     if (offline) return
     const asked = JSON.parse(name) as OperationVariables
-    await client.query({ query: query as DocumentNode, variables: asked, fetchPolicy: 'network-only' })
+    try {
+      await client.query({ query: query as DocumentNode, variables: asked, fetchPolicy: 'network-only' })
+    } catch (error) {
+      throw toOutcome(error)
+    }
   }, [client, query, name, offline])
 
   useEffect(() => {
     if (!question) return
     let isCurrent = true
-    const update = () =>
-      ask()
-        .then(() => true)
-        .catch((error: unknown) => {
-          console.error('[gt]: Unable to bring a question up to date:', error)
-          return false
-        })
-        .then((isFresh) => isCurrent && setAnswered({ question, isFresh }))
+    let stopAsking = () => undefined as void
+    const tell = (isFresh: boolean) => isCurrent && setAnswered({ question, isFresh })
+    const update = async () => {
+      stopAsking()
+      try {
+        await ask()
+        tell(true)
+      } catch (error) {
+        console.error('[gt]: Unable to bring a question up to date:', error)
+        tell(false)
+        if (isCurrent && !(error instanceof Refused))
+          stopAsking = askAtNextChance(() => ask().then(() => tell(true)))
+      }
+    }
     void update()
     const stop = onReturn(() => void update())
     return () => {
       isCurrent = false
       stop()
+      stopAsking()
     }
   }, [ask, question])
 

@@ -8,7 +8,7 @@ import { reportApiError } from '../../clients/reportApiError'
 import { askRows, type Question } from '../askRows'
 import type { Fragment } from '../fragment'
 import { unsentRecords } from '../offline/lists/keepUnsent'
-import { isUnanswered } from '../offline/outcome'
+import { isUnanswered, taken } from '../offline/outcome'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
 import { inTime } from '#/util/wait'
 
@@ -101,6 +101,23 @@ export async function FetchById<Name extends EntityName>(
   const kept = transform(record)
   collection.setData([kept])
   return kept
+}
+
+/**
+ * One record as the server has it now, for whoever compares before they write: the device's own copy never stands in for it.
+ * Fails with `Refused` or `NoAnswer`; undefined when there is none.
+ */
+export async function readRecordAnew<Name extends EntityName>(
+  { alias, fragment, isLongInt }: RecordFetchOptions,
+  id: EntityId,
+): Promise<EntityRow<Name> | undefined> {
+  const question: Question<EntityRow<Name>> = {
+    operation: `get${alias}`,
+    field: alias,
+    declares: { id: isLongInt ? 'LongInt' : 'Int' },
+    selects: fragment,
+  }
+  return taken(await askRows(question, { id: Number(id) }, { isQuiet: true }))[0]
 }
 
 /** For hosts of the forms engine: the record of which one field has this value. The app takes `recordRead`. */

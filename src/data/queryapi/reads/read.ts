@@ -3,7 +3,7 @@ import type { EntityId, EntityName, EntityRow } from '../stores/entityTypes'
 import type { PagedName } from '../stores/PagedStore'
 import { CreateFetch, type ListFetchOptions } from '../fetching/CreateFetch'
 import type { ListQueryParams } from '../fetching/ListQueryParams'
-import { FetchById, type RecordFetchOptions } from '../fetching/recordFetches'
+import { FetchById, readRecordAnew, type RecordFetchOptions } from '../fetching/recordFetches'
 
 interface ListRead<Params, Name extends PagedName>
   extends Question, Omit<ListFetchOptions<EntityRow<Name>>, 'selects' | 'transform'> {
@@ -36,9 +36,18 @@ interface RecordRead<Name extends EntityName> extends RecordFetchOptions {
   transform?: (record: EntityRow<Name>) => EntityRow<Name>
 }
 
-/** Makes the function that reads one record of the query API by its id, into `DataStore`. */
+/**
+ * Makes the function that reads one record of the query API by its id, into `DataStore`. Its `anew` gives the record as the
+ * server has it now, and fails when that can't be had: for whoever compares before they write.
+ */
 export function recordRead<Name extends EntityName>({ store, transform, ...options }: RecordRead<Name>) {
+  type Row = EntityRow<Name>
   type Wanted = Pick<RecordFetchOptions, 'isQuiet' | 'isNewest'>
-  return (id?: EntityId | null, manner?: Wanted): Promise<EntityRow<Name> | null> =>
+  const read = (id?: EntityId | null, manner?: Wanted): Promise<Row | null> =>
     FetchById({ ...options, ...manner }, store, id, transform)
+  const anew = async (id: EntityId): Promise<Row | undefined> => {
+    const row = await readRecordAnew<Name>(options, id)
+    return row && transform ? transform(row) : row
+  }
+  return Object.assign(read, { anew })
 }

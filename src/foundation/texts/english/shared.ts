@@ -23,6 +23,8 @@ export const sharedStrings: StringTable = {
     'An earlier try has arrived after all, without your last changes. It can’t be changed from here. Do you want to send another one with them?',
   'sendOnce.arrived.sendAnother': 'Send another',
   'sendOnce.arrived.leave': 'Leave it',
+  'reading.failed':
+    'Nothing was saved: what others have changed meanwhile can’t be seen at the moment. Please try again.',
   'error.noInternet': 'Request failed: No Internet Connection.',
   'error.unknown': 'An Unknown Error Occurred: {0}',
   'error.unauthorized': 'Request failed: An Authorization Error Occurred, Please Log Out and then Log In.',

@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { askAtNextChance, noteThrough } from './nextChance'
+import { OfflineStore } from './OfflineStore'
+import { NoAnswer, Refused } from './queue/outcome'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  OfflineStore.setConnection('online')
+})
+afterEach(() => vi.useRealTimers())
+
+const MINUTE = 60_000
+
+/** A question that goes unanswered some times. */
+function question(...failures: Error[]) {
+  const ask = vi.fn(async () => {
+    const failure = failures.shift()
+    if (failure) throw failure
+  })
+  return { ask, stop: askAtNextChance(ask) }
+}
+
+test.each([
+  ['anything else gets through', noteThrough],
+  ['the user comes back', () => window.dispatchEvent(new Event('focus'))],
+  [
+    'the connection comes back',
+    () => {
+      OfflineStore.setConnection('offline')
+      OfflineStore.setConnection('online')
+    },
+  ],
+])('what could not be read is asked for again when %s, and then no more', async (_when, chance) => {
+  const { ask } = question()
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(ask).not.toHaveBeenCalled()
+  chance()
+  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  expect(ask).toHaveBeenCalledOnce()
+})
+
+test('a question that alone goes unanswered is not asked with each answer to others', async () => {
+  const { ask, stop } = question(...Array.from({ length: 99 }, () => new NoAnswer()))
+  for (let second = 0; second < 600; second++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    noteThrough()
+  }
+  expect(ask.mock.calls.length).toBeGreaterThan(3)
+  expect(ask.mock.calls.length).toBeLessThan(12)
+  stop()
+})
+
+test('a server that says no is not asked again', async () => {
+  const { ask } = question(new Refused(['You do not supervise this order']))
+  await vi.advanceTimersByTimeAsync(30 * MINUTE)
+  expect(ask).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,103 @@
+import { reaction } from 'mobx'
+import { onReturn } from '#/device/lifecycle'
+import { OfflineStore } from './OfflineStore'
+import { Refused } from './queue/outcome'
+
+/*
+ * What could not be read is asked for again by itself: when the connection or the user comes back, as soon as anything else
+ * gets through, and now and then. On a site nobody tells the device that its connection is worth nothing.
+ */
+
+const FIRST_WAIT = 15_000
+const LONGEST_WAIT = 180_000
+/** Between two tries at one question that fails while others are answered; doubled each time. */
+const SPACING = 5_000
+
+const waitAfter = (first: number, times: number) => Math.min(first * 2 ** times, LONGEST_WAIT)
+
+let throughAt = -Infinity
+
+class MissingAnswer {
+  private tries = 0
+  /** How often it failed though others were answered. */
+  private refusals = 0
+  private triedAt = performance.now()
+  private isAsking = false
+  private timer: ReturnType<typeof setTimeout> | undefined
+
+  constructor(private readonly ask: () => Promise<unknown>) {
+    this.waitOn()
+  }
+
+  stop(): void {
+    clearTimeout(this.timer)
+    missing.delete(this)
+    if (missing.size === 0) stopListening()
+  }
+
+  begin(): void {
+    this.tries = this.refusals = 0
+    void this.tryAgain()
+  }
+
+  takeChance(): void {
+    if (performance.now() - this.triedAt >= waitAfter(SPACING, this.refusals)) void this.tryAgain()
+  }
+
+  private waitOn(): void {
+    clearTimeout(this.timer)
+    this.timer = setTimeout(() => void this.tryAgain(), waitAfter(FIRST_WAIT, this.tries))
+  }
+
+  private async tryAgain(): Promise<void> {
+    if (this.isAsking || !missing.has(this)) return
+    if (OfflineStore.isOffline) return this.waitOn()
+    this.isAsking = true
+    const before = this.triedAt
+    this.triedAt = performance.now()
+    try {
+      await this.ask()
+      this.stop()
+    } catch (error) {
+      if (error instanceof Refused) return this.stop()
+      this.tries++
+      if (throughAt > before) this.refusals++
+      if (missing.has(this)) this.waitOn()
+    } finally {
+      this.isAsking = false
+    }
+  }
+}
+
+const missing = new Set<MissingAnswer>()
+
+let stopListening: () => void = () => undefined
+
+function listen(): void {
+  const beginAll = () => missing.forEach((one) => one.begin())
+  const stops = [
+    reaction(
+      () => OfflineStore.isOffline,
+      (isOffline) => isOffline || beginAll(),
+    ),
+    onReturn(beginAll),
+  ]
+  stopListening = () => stops.forEach((stop) => stop())
+}
+
+/**
+ * For a question that has just failed: asks it again at each chance until it is answered, or `Refused`. Gives what ends that; whoever asks
+ * for a user ends it with the session.
+ */
+export function askAtNextChance(ask: () => Promise<unknown>): () => void {
+  if (missing.size === 0) listen()
+  const one = new MissingAnswer(ask)
+  missing.add(one)
+  return () => one.stop()
+}
+
+/** A server has answered: the connection carries something. */
+export function noteThrough(): void {
+  throughAt = performance.now()
+  missing.forEach((one) => one.takeChance())
+}
