@@ -25,6 +25,8 @@ export const sharedStrings: StringTable = {
   'sendOnce.arrived.leave': 'Leave it',
   'reading.failed':
     'Nothing was saved: what others have changed meanwhile can’t be seen at the moment. Please try again.',
+  'decision.changed':
+    'Somebody else has changed this since you opened it. Please check it as it is now, and try again.',
   'error.noInternet': 'Request failed: No Internet Connection.',
   'error.unknown': 'An Unknown Error Occurred: {0}',
   'error.unauthorized': 'Request failed: An Authorization Error Occurred, Please Log Out and then Log In.',

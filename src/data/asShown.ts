@@ -1,0 +1,50 @@
+import { isSame } from '#/state/edits'
+import { inThisSession } from '#/state/session'
+import { t } from '#/foundation/texts/translator'
+import { type NotRead, tryReading } from './reading'
+import type { DecisionName } from './decisionNames'
+
+/** Somebody has changed it since it was shown, or it can't be decided any more. The page shows by now what there is. */
+export interface Changed {
+  success: false
+  error: string
+  isUnanswered: false
+  isChanged: true
+}
+
+/** A signature, an approval, a submission or a deletion. */
+export interface Decision<Newest, Result> {
+  name: DecisionName
+  /** What its user saw when they decided: hours, notes, who has signed. Never more, or a change that nobody sees asks again. */
+  shown: unknown
+  /** Reads it anew; fails when that can't be done. What it reads is what the page shows from then on. */
+  read(): Promise<Newest>
+  /** The same of the newest record. */
+  show(newest: Newest): unknown
+  /** Why it is no longer theirs to decide: somebody else has signed or approved it, or it is gone. */
+  objection?(newest: Newest): string | undefined
+  send(newest: Newest): Promise<Result>
+}
+
+/**
+ * Nobody decides what they have not seen: the newest record is read right before the decision goes out, and where something
+ * that its user saw has changed, they see that first and decide anew.
+ */
+export async function decideAsShown<Newest, Result>(
+  decision: Decision<Newest, Result>,
+): Promise<Result | Changed | NotRead> {
+  const { shown, read, show, objection, send } = decision
+  const here = inThisSession()
+  const newest = await here(tryReading(read()))
+  if (!newest.success) return newest
+  const changed = (error: string): Changed => ({
+    success: false,
+    error,
+    isUnanswered: false,
+    isChanged: true,
+  })
+  const reason = objection?.(newest.data)
+  if (reason) return changed(reason)
+  if (!isSame(show(newest.data), shown)) return changed(t('decision.changed'))
+  return here(send(newest.data))
+}
