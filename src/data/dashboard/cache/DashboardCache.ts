@@ -7,6 +7,7 @@ import {
   type Reference,
   type StoreObject,
 } from '@apollo/client'
+import { documentOperationName } from '../documentOperation'
 import { define, isDefined } from '../documents/define'
 import type { ListRecord } from '../lists/CachedList'
 import { type OwnChanges, ownChanges } from './ownChanges'
@@ -25,6 +26,8 @@ export class DashboardCache extends InMemoryCache {
   /** The reference lists as they were last read or written, by name. */
   readonly lists = new Map<string, readonly ListRecord[]>()
   private writing: OwnChanges | undefined
+  /** When each question was asked whose answer is here. */
+  private readonly answered = new Map<string, number>()
   private readonly alive: Cache.WatchOptions = {
     query: define('query alive { __typename }'),
     optimistic: false,
@@ -81,6 +84,10 @@ export class DashboardCache extends InMemoryCache {
       this.onOwnChange()
       return written
     }
+    const question = `${documentOperationName(options.query)} ${JSON.stringify(options.variables)}`
+    // An answer that was held up on its way never takes the place of a newer one.
+    if (askedAt < (this.answered.get(question) ?? 0)) return undefined
+    this.answered.set(question, askedAt)
     this.writing = ownChanges(this, askedAt)
     const kept = this.takeOwnFields(this.writing)
     try {
