@@ -1,14 +1,12 @@
 import { isSame } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
+import { NOT_SENT } from './clients/ApiResult'
 import { type NotRead, tryReading } from './reading'
 import type { DecisionName } from './decisionNames'
 
 /** Somebody has changed it since it was shown, or it can't be decided any more. The page shows by now what there is. */
-export interface Changed {
-  success: false
-  error: string
-  isUnanswered: false
+export interface Changed extends NotRead {
   isChanged: true
 }
 
@@ -41,6 +39,7 @@ export async function decideAsShown<Newest, Result>(
     success: false,
     error,
     isUnanswered: false,
+    status: NOT_SENT,
     isChanged: true,
   })
   const reason = objection?.(newest.data)

@@ -1,6 +1,7 @@
 import { SessionOver } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
 import { Refused } from '#/offline/queue/outcome'
+import { NOT_SENT } from './clients/ApiResult'
 
 /**
  * What the server has now can't be known, so nothing is written. It is told as a save that failed: whoever looks before they
@@ -11,6 +12,7 @@ export interface NotRead {
   error: string
   /** Nothing has left the device that could have arrived. */
   isUnanswered: false
+  status: typeof NOT_SENT
 }
 
 /** What the server has now: nobody gets at it without asking whether it could be read. */
@@ -24,6 +26,6 @@ export async function tryReading<Data>(reading: Promise<Data>): Promise<Reading<
     if (error instanceof SessionOver) throw error
     console.error('[gt]: Unable to read what the server has now:', error)
     const message = error instanceof Refused ? error.message : t('reading.failed')
-    return { success: false, error: message, isUnanswered: false }
+    return { success: false, error: message, isUnanswered: false, status: NOT_SENT }
   }
 }

@@ -1,6 +1,6 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { Refused } from '#/offline/queue/outcome'
-import { inThisSession } from '#/state/session'
+import { inThisSession, SessionOver } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
 import { errorText } from '#/util/errorText'
@@ -102,7 +102,9 @@ interface Running {
 /** By write and draft. */
 const running = sessionVar(() => new Map<string, Running>())
 
-const isOpen = (result: Answer) => !result.success && (result.isUnanswered ?? !isRefused(result as never))
+const neverLeft = ({ status }: Answer) => status === NOT_SENT
+const isOpen = (result: Answer) =>
+  !result.success && !neverLeft(result) && (result.isUnanswered ?? !isRefused(result as never))
 
 /**
  * Sends what somebody has made so that the server has it once: however often they tap, whatever they correct after a lost
@@ -174,7 +176,14 @@ async function send<Content, Result extends Answer, Essence>(
     return here(tries.keep(one, instead))
   }
   const settle = async (one: Try, answer: Result) => {
-    if (answer.success) await here(Promise.resolve(note?.(answer as Result & { success: true })))
+    try {
+      if (answer.success) await here(Promise.resolve(note?.(answer as Result & { success: true })))
+    } catch (error) {
+      if (error instanceof SessionOver) throw error
+      // Such as a full device. The server has it all the same, and the try tells so whoever sends the draft again.
+      console.error('[gt]: Unable to note what the server has taken:', error)
+      return answer
+    }
     await here(tries.forget(one, { draft, record: answer.success ? write.recordOf?.(answer) : undefined }))
     return answer
   }
@@ -189,6 +198,8 @@ async function send<Content, Result extends Answer, Essence>(
   const isKnownByName = isSame && takesWriteKeys && !earlier!.isPart && !earlier!.arrived
   /** The earlier try, unless what is there by now is somebody else's. */
   let known = isSame ? earlier : undefined
+  // Ahead of the look for an earlier try: what arrives in between is none of the older ones.
+  const before = isKnownByName ? earlier!.before : await here(ask(() => write.before?.(content)))
   if (earlier && find !== nobodyCanTell && !isKnownByName) {
     const sent = earlier.content as Essence
     let there = await here(ask(() => find(sent, firstOf(earlier))))
@@ -210,15 +221,20 @@ async function send<Content, Result extends Answer, Essence>(
   const attempt: Try = {
     id: known && !known.isPart ? known.id : (!earlier && name) || crypto.randomUUID(),
     since: known?.since ?? now,
-    before: known ? known.before : await here(ask(() => write.before?.(content))),
+    before,
     write: write.name,
     draft,
     content: essence,
   }
   await here(keep(attempt, earlier))
   const result = await here(write.send(content, options(attempt.id), firstOf(attempt)))
-  const neverLeft = result.status === NOT_SENT && !isSame
-  return neverLeft || !isOpen(result) ? here(settle(attempt, result)) : result
+  if (neverLeft(result)) {
+    // There is nothing to look for, but what an earlier try may have left.
+    await here(earlier ? keep(earlier, attempt) : tries.forget(attempt))
+    run.latest = earlier
+    return result
+  }
+  return isOpen(result) ? result : here(settle(attempt, result))
 }
 
 const isOwn = () =>

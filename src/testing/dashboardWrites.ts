@@ -91,7 +91,10 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
         if (!this.there().some((pushed) => both.includes(pushed)))
           worker.work.shifts.change(today.id, { description })
         const { orderId: id, date: pushDate } = identifier()
-        return sendOnce(pushWrite, { id, dbId: order().id, pushDate }, form)
+        const { readAnew } = await import('#/data/dashboard/readAnew')
+        const { getOrderShifts } = await import('#/data/dashboard/documents')
+        const shown = (await readAnew(getOrderShifts, { orderDbId: order().id })).shifts!
+        return sendOnce(pushWrite, { id, dbId: order().id, pushDate, shown }, form)
       },
       there: () => shifts((date) => date > worker.work.today()).map(({ description }) => description),
       corrected: ['First'],

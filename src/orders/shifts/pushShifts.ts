@@ -1,4 +1,5 @@
 import { DateTime } from 'luxon'
+import { decideAsShown } from '#/data/asShown'
 import {
   getOrderShifts,
   type OrderShiftFragment,
@@ -8,7 +9,6 @@ import {
 import { readAnew } from '#/data/dashboard/readAnew'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { sendOnce, type Write } from '#/data/sendOnce'
-import { isSame } from '#/state/edits'
 import { isoDatePart } from '#/util/dates'
 import { pairUp } from '#/util/pairUp'
 
@@ -19,15 +19,14 @@ interface Push {
   dbId: number
   pushDate: string
   /** What the planner has seen when they said so. */
-  shown?: readonly OrderShiftFragment[]
+  shown: readonly OrderShiftFragment[]
 }
 
 export type PushOutcome = 'done' | 'failed' | 'changed'
-/** Somebody else has changed the plan, perhaps by the same push. */
-const CHANGED = 'The shifts have changed meanwhile'
+type Shifts = readonly OrderShiftFragment[]
 
 /** Also for the screen, which follows the cache. */
-const readShifts = async (orderDbId: number): Promise<readonly OrderShiftFragment[]> =>
+const readShifts = async (orderDbId: number): Promise<Shifts> =>
   (await readAnew(getOrderShifts, { orderDbId })).shifts ?? []
 
 const describe = ({ startAt, endAt, workerRole, description }: OrderShiftFragment, days = 0) =>
@@ -37,39 +36,56 @@ const describe = ({ startAt, endAt, workerRole, description }: OrderShiftFragmen
     description,
   ])
 
-const planOf = (shifts: readonly OrderShiftFragment[]) =>
-  shifts.map(({ id, startAt, endAt }) => `${id} ${startAt} ${endAt}`).sort()
+const planOf = (shifts: Shifts) => shifts.map(({ id, startAt, endAt }) => `${id} ${startAt} ${endAt}`).sort()
+
+/** The server copies each shift of the day to the next one, and moves the later ones out by a day. */
+function isPushed(before: Shifts = [], now: Shifts, pushDate: string): boolean {
+  const pushed = before.filter(({ startAt }) => isoDatePart(startAt) === pushDate)
+  const added = now
+    .filter(({ id }) => !before.some((shift) => shift.id === id))
+    .map((shift) => describe(shift))
+  const copies = pairUp(pushed, added, (shift, copy) => copy === describe(shift, 1))
+  const later = before.filter(({ startAt }) => isoDatePart(startAt) > pushDate)
+  const hasMoved = (shift: OrderShiftFragment) =>
+    now.some((one) => one.id === shift.id && describe(one) === describe(shift, 1))
+  return (
+    pushed.length > 0 &&
+    !copies.includes(undefined) &&
+    (later.length === 0 || later.some((one) => hasMoved(one)))
+  )
+}
+
+type PushResult = MutationResult<PushOrderShiftsMutation>
 
 /** Done twice, it would move the work by two days. */
-export const pushWrite: Write<Push, MutationResult<PushOrderShiftsMutation>, Omit<Push, 'shown'>> = {
+export const pushWrite: Write<Push, PushResult, Omit<Push, 'shown'>> = {
   name: 'pushedShifts',
   essence: ({ id, dbId, pushDate }) => ({ id, dbId, pushDate }),
   before: ({ dbId }) => readShifts(dbId),
-  async send({ id, pushDate, shown }, sending, { before }) {
-    if (shown && !isSame(planOf(shown), planOf(before as typeof shown)))
-      return { success: false, error: CHANGED }
-    return runMutation(pushOrderShifts, { variables: { orderId: id, pushDate }, sending })
+  async send({ id, dbId, pushDate, shown }, sending, { before }) {
+    let now: Shifts = []
+    const result = await decideAsShown<Shifts, PushResult>({
+      name: 'pushedShifts',
+      shown: planOf(shown),
+      read: async () => (now = await readShifts(dbId)),
+      show: planOf,
+      send: () => runMutation(pushOrderShifts, { variables: { orderId: id, pushDate }, sending }),
+    })
+    // An earlier try may have changed the plan.
+    return 'isChanged' in result && isPushed(before as Shifts, now, pushDate) ? { success: true } : result
   },
-  /** The server copies each shift of the day to the next one. */
-  async find({ dbId, pushDate }, first) {
-    const before = (first.before ?? []) as readonly OrderShiftFragment[]
-    const added = (await readShifts(dbId))
-      .filter(({ id }) => !before.some((shift) => shift.id === id))
-      .map((shift) => describe(shift))
-    const pushed = before.filter(({ startAt }) => isoDatePart(startAt) === pushDate)
-    const copies = pairUp(pushed, added, (shift, copy) => copy === describe(shift, 1))
-    return pushed.length > 0 && !copies.includes(undefined) ? { success: true } : undefined
-  },
+  find: async ({ dbId, pushDate }, { before }) =>
+    isPushed(before as Shifts, await readShifts(dbId), pushDate) ? { success: true } : undefined,
 }
 
 /** Moves an order's work from today on by a day, if it still is the work that was shown. */
 export async function pushShifts(order: Omit<Push, 'pushDate'>): Promise<PushOutcome> {
   const pushDate = DateTime.now().toISODate()
   const sending = { draft: `${order.id} ${pushDate}`, isQuiet: true, findsOut: true }
-  const { success, error } = await sendOnce(pushWrite, { ...order, pushDate }, sending)
-  if (error === CHANGED) return 'changed'
-  if (!success) {
-    console.error('[gt]: The shifts could not be pushed:', error)
+  const result = await sendOnce(pushWrite, { ...order, pushDate }, sending)
+  if ('isChanged' in result) return 'changed'
+  if (!result.success) {
+    console.error('[gt]: The shifts could not be pushed:', result.error)
     return 'failed'
   }
   await readShifts(order.dbId).catch((cause: unknown) =>

@@ -114,6 +114,26 @@ test.each([true, false])(
   },
 )
 
+test.each([true, false])(
+  'a docket that the server has taken is sent, though a full device can’t let go of its draft; write keys: %s',
+  async (takesWriteKeys) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys })
+    const docket = { docket_template: { id: 651 }, result_data: [] }
+    const savedId = '1700000000001'
+    const { digitalDockets } = worker.work
+    const before = digitalDockets.all().length
+    const app = await worker.open()
+    const forgetDraft = () => Promise.reject(new DOMException('The disk is full', 'QuotaExceededError'))
+    expect(await app.saveDigitalDocket(docket, { savedId, forgetDraft })).toMatchObject({ success: true })
+    app.close()
+    // The draft is still there, and is sent once more.
+    const back = await worker.open()
+    expect(await back.saveDigitalDocket(docket, { savedId })).toMatchObject({ success: true })
+    expect(digitalDockets.all()).toHaveLength(before + 1)
+  },
+)
+
 test('a docket whose answer was lost is there once, though an equal one has been sent since', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   playServers({ takesWriteKeys: false })
