@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { MaterialTransaction } from '#/data/queryapi/records'
 import { playOlderWorker } from '#/testing/playOlderWorker'
 
@@ -30,4 +30,16 @@ test('an item keeps what others have changed in it, and whoever has changed the 
   expect(items.need(id).quantity).toBe(8)
   DialogStore.cancel(DialogStore.shown!)
   expect([await saved, items.need(id).quantity]).toEqual([true, 9])
+
+  const shown = await open()
+  items.change(id, { quantity: 12 })
+  vi.spyOn(console, 'error').mockReturnValue()
+  worker.platform.fail({ operation: 'getMaterialTransactions', status: 503, times: 1 })
+  const reworded = { ...toFields(shown), comments: 'On time' }
+  expect([await changeItem(shown, reworded, toFields), items.need(id)]).toMatchObject([
+    false,
+    { quantity: 12, comments: 'Late' },
+  ])
+  expect(await changeItem(shown, reworded, toFields)).toBe(true)
+  expect(items.need(id)).toMatchObject({ quantity: 12, comments: 'On time' })
 })

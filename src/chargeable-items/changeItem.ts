@@ -4,6 +4,8 @@ import {
   updateMaterialTransaction,
   type MaterialTransactionFields,
 } from '#/data/queryapi/writes/materialTransactions'
+import { tryReading } from '#/data/reading'
+import { tellWhyNot } from '#/data/tellWhyNot'
 import { takeUpNewest, valueText } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
 
@@ -17,11 +19,13 @@ export async function changeItem(
   toFields: (item: MaterialTransaction) => MaterialTransactionFields,
 ): Promise<boolean> {
   const answer = await whileSessionLasts(async (here) => {
-    const newest = await here(getMaterialTransaction(item.id, { isNewest: true, isQuiet: true }))
-    const describe = (name: string) => valueText(Reflect.get(newest!, name))
-    const fields = newest
-      ? await here(takeUpNewest({ before: toFields(item), own, newest: toFields(newest) }, describe))
-      : own
+    const reading = await here(tryReading(getMaterialTransaction.anew(item.id)))
+    if (!reading.success) return tellWhyNot(reading)
+    // The server says itself that one is gone.
+    const newest = reading.data ?? item
+    const describe = (name: string) => valueText(Reflect.get(newest, name))
+    const edit = { before: toFields(item), own, newest: toFields(newest) }
+    const fields = await here(takeUpNewest(edit, describe))
     return here(updateMaterialTransaction({ ...fields, id: item.id }))
   })
   return !!answer?.success

@@ -7,6 +7,8 @@ import { getFutureAllocationList } from '#/data/queryapi/reads/allocations'
 import { getProfile } from '#/data/queryapi/reads/people'
 import type { Profile, Unavailability } from '#/data/queryapi/records'
 import { updateUnavailability } from '#/data/queryapi/writes/profile'
+import { tryReading } from '#/data/reading'
+import { tellWhyNot } from '#/data/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
 import { layOver } from '#/state/edits'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
@@ -70,10 +72,14 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
   const save = async () => {
     trackAvailability('Days Available Saved')
     setSubmitting(true)
-    const profile = await getProfile({ isNewest: true })
-    if (!profile) return setSubmitting(false)
+    const reading = await tryReading(getProfile.anew())
+    if (!reading.success) {
+      tellWhyNot(reading)
+      return setSubmitting(false)
+    }
     // All days are sent: those of others as they have left them.
-    const { fields: wanted } = layOver({ before: saved, own: edited, newest: daysOff(profile) })
+    const newest = reading.data ? daysOff(reading.data) : saved
+    const { fields: wanted } = layOver({ before: saved, own: edited, newest })
     await showAllocationConflictDialog(
       await weekdaysWithAllocations(wanted),
       () => send(wanted),

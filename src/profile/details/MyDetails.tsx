@@ -9,6 +9,8 @@ import { FailedList } from '#/components/classic/lists/FailedList'
 import { getProfile } from '#/data/queryapi/reads/people'
 import type { Profile } from '#/data/queryapi/records'
 import { updateMyDetails } from '#/data/queryapi/writes/profile'
+import { tryReading } from '#/data/reading'
+import { tellWhyNot } from '#/data/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
 import { layOver, takeUpNewest } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -91,9 +93,9 @@ async function send(
   own: DetailsValues,
   here: Here,
 ): Promise<DetailsValues | undefined> {
-  const profile = await here(getProfile({ isNewest: true }))
-  if (!profile) return undefined
-  const newest = toDetails(profile)
+  const reading = await here(tryReading(getProfile.anew()))
+  if (!reading.success) return void tellWhyNot(reading)
+  const newest = reading.data ? toDetails(reading.data) : saved
   const wanted = await here(takeUpNewest({ before: saved, own, newest }, describe))
   // It covers the page, and would cover the question as well.
   const banner = MessageService.addMessage({ variant: 'action', text: t(label('updating')) })

@@ -105,19 +105,20 @@ export async function FetchById<Name extends EntityName>(
 
 /**
  * One record as the server has it now, for whoever compares before they write: the device's own copy never stands in for it.
- * Fails with `Refused` or `NoAnswer`; undefined when there is none.
+ * Fails with `Refused` or `NoAnswer`; undefined when there is none. Without an id the one record there is.
  */
 export async function readRecordAnew<Name extends EntityName>(
   { alias, fragment, isLongInt }: RecordFetchOptions,
-  id: EntityId,
+  id?: EntityId,
 ): Promise<EntityRow<Name> | undefined> {
   const question: Question<EntityRow<Name>> = {
     operation: `get${alias}`,
     field: alias,
-    declares: { id: isLongInt ? 'LongInt' : 'Int' },
+    declares: id === undefined ? undefined : { id: isLongInt ? 'LongInt' : 'Int' },
     selects: fragment,
   }
-  return taken(await askRows(question, { id: Number(id) }, { isQuiet: true }))[0]
+  const variables = id === undefined ? {} : { id: Number(id) }
+  return taken(await askRows(question, variables, { isQuiet: true }))[0]
 }
 
 /** For hosts of the forms engine: the record of which one field has this value. The app takes `recordRead`. */

@@ -8,7 +8,7 @@ import {
   searchIn,
   type SearchParams,
 } from '../fetching/ListQueryParams'
-import { FetchFirst } from '../fetching/recordFetches'
+import { FetchFirst, readRecordAnew } from '../fetching/recordFetches'
 import {
   contactFragment,
   leaveRequestFragment,
@@ -26,9 +26,13 @@ import {
 } from '../records'
 import { listRead, recordRead } from './read'
 
-/** The user's own record: asked for once, until the cache is flushed. Whoever edits it takes the newest. */
-export const getProfile = ({ isQuiet = false, isNewest = false } = {}) =>
-  FetchFirst({ alias: 'Profile', fragment: profileFragment, isQuiet, isNewest }, 'profile')
+const profile = { alias: 'Profile', fragment: profileFragment }
+
+/** The user's own record: asked for once, until the cache is flushed. Whoever compares before they write takes it `anew`. */
+export const getProfile = Object.assign(
+  ({ isQuiet = false, isNewest = false } = {}) => FetchFirst({ ...profile, isQuiet, isNewest }, 'profile'),
+  { anew: () => readRecordAnew<'profile'>(profile) },
+)
 
 const contactFields = [
   'first_name',

@@ -11,9 +11,13 @@ const getSupervisorTimesheet = recordRead({
   store: 'timesheets',
 })
 
-/** One's own timesheet, or one that the user supervises. */
-export const getTimesheet = (id: EntityId, supervisor = false, isNewest = false) =>
-  (supervisor ? getSupervisorTimesheet : getOwnTimesheet)(id, { isNewest })
+const timesheetReadFor = (supervisor: boolean) => (supervisor ? getSupervisorTimesheet : getOwnTimesheet)
+
+/** One's own timesheet, or one that the user supervises. Whoever compares before they write takes it `anew`. */
+export const getTimesheet = Object.assign(
+  (id: EntityId, supervisor = false, isNewest = false) => timesheetReadFor(supervisor)(id, { isNewest }),
+  { anew: (id: EntityId, supervisor = false) => timesheetReadFor(supervisor).anew(id) },
+)
 
 export interface TimesheetListParams {
   search?: string
