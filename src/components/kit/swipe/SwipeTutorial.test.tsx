@@ -6,7 +6,7 @@ import { SwipeTutorial } from './SwipeTutorial'
 afterEach(cleanup)
 
 const seen = () => storageService.getItem('swipe_components_already_seen')
-const isHinting = () => document.querySelector('.swipe-row-content')!.classList.contains('hinting')
+const isHinting = () => document.querySelector('.swipe-row')!.classList.contains('hinting')
 
 test('each kind of row shows once on this device what is behind it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })

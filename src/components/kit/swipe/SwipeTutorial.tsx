@@ -25,11 +25,15 @@ export function SwipeTutorial({ tutorialID, ...row }: SwipeTutorialProps) {
 async function playHint(id: string): Promise<void> {
   const readSeen = () => storageService.getItem(SEEN, {})
   if ((await readSeen())[id]) return
-  const content = document.querySelector('.swipe-row-content')
-  if (!content) return
-  content.classList.add('hinting')
+  const row = document.querySelector('.swipe-row')
+  if (!row) return
+  const end = () => row.classList.remove('hinting')
+  row.classList.add('hinting')
+  // Whoever touches the row has it as they know it.
+  row.addEventListener('pointerdown', end, { once: true })
   await wait(hintDuration)
-  content.classList.remove('hinting')
+  row.removeEventListener('pointerdown', end)
+  end()
   played[id] = true
   await storageService.setItem(SEEN, { ...(await readSeen()), ...played })
 }
