@@ -147,7 +147,11 @@ function entriesOf(asked: Asked, row: TimesheetRow): TimesheetFields['entries'] 
   const isSame = (there: string | null | undefined, told: string) =>
     !!there && minuteOf(there) === minuteOf(asked.time(told))
   const hasSameTimes = isSame(startAt, row.start_datetime) && isSame(endAt, row.end_datetime)
-  const pause = Number(row.break_time ?? 0)
+  // The minutes of timed breaks are told beside them.
+  const hasTimedBreak = row.activities?.some(({ activity, start_datetime }) =>
+    isBreak(work, { activityId: Number(activity), startAt: start_datetime }),
+  )
+  const pause = hasTimedBreak ? 0 : Number(row.break_time ?? 0)
   if (known && hasSameTimes && breakMinutes(work, known) === pause) return undefined
 
   const general = work.activities.find(({ isSystem, name }) => isSystem && name !== 'Break')!
