@@ -116,6 +116,37 @@ test.describe('in Sydney', () => {
   })
 })
 
+test('what a supervisor enters outlasts a reload, and a swipe that plays by itself changes nothing', async ({
+  page,
+  platform,
+}) => {
+  await beginDiary(page, platform)
+  const concreters = part(page, 'Concreter')
+  const start = concreters.getByRole('button', { name: 'Get Started' })
+  const { x, y, width, height } = (await start.boundingBox())!
+  await expect(page.locator('.hinting')).toBeVisible()
+  await page.waitForTimeout(1500)
+  await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(page.locator('.hinting')).toHaveCount(0)
+  await expect(concreters).toContainText('24:00 H')
+
+  await start.click()
+  await toTimes(page)
+  const end = page.getByRole('region').first().getByLabel('End time')
+  await end.fill('14:00')
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect(end).toHaveValue('14:00')
+  await toAllowances(page)
+  await page.getByText('Meal allowance').click()
+  await sheet(page).getByText('Select All').click()
+  await button(page, 'Save').click()
+  await expect(page.getByText('3 workers applied')).toBeVisible()
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect(page.getByText('3 workers applied')).toBeVisible()
+})
+
 test.describe('in Denver', () => {
   test.use({ timezoneId: 'America/Denver' })
 

@@ -100,6 +100,7 @@ test('signing again sends what was changed here, over what others have written s
     notes: [...diaries.need(Number(id)).notes, { id: 1, description: 'Gate is open', attachment: null }],
   })
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
+  expect(await app.sign(id)).toEqual({ success: false, clashes: expect.stringContaining('6:30PM') })
   expect(await app.sign(id)).toEqual({ success: true })
   expect(notes()).toEqual([...before, 'Gate is open', 'Crane is late'])
   expect(timesheets.need(hours!.id).entries[0]!.endAt!.slice(11, 16)).toBe('18:30')
@@ -453,6 +454,48 @@ test('what was written in another tab stays, and a draft that was signed there i
   app.setEnd(800)
   expect([await app.keepDraft(), app.listSiteDiaryDrafts()]).toEqual([false, []])
   stop()
+})
+
+test('each change is on the device a moment later, and one that was taken back leaves nothing there', async () => {
+  const app = await open()
+  const { id } = signedDiary()
+  const { SiteDiaryProgressStore: drafts, SiteDiaryStore } = app
+  await app.loadSiteDiary(id)
+  const stop = app.keepChanges()
+  const { weather } = SiteDiaryStore.siteDiarySummary
+  SiteDiaryStore.setSummary({ weather: 'Smokey' })
+  await vi.waitFor(() => expect(drafts.get(id)).not.toBeNull(), { timeout: 1000 })
+  SiteDiaryStore.setSummary({ weather })
+  await vi.waitFor(() => expect(drafts.get(id)).toBeNull(), { timeout: 1000 })
+  stop()
+})
+
+test('a break that is told by its times counts once', async () => {
+  const app = await open()
+  vi.spyOn(app.FeatureFlags.site_diary_activities, 'isEnabled').mockReturnValue(true)
+  clearToday()
+  await app.begin()
+  const [orderTask] = app.order.orderTasks
+  const { worker: person, activities } = app.block
+  const date = worker.work.today()
+  const at = (start: string, end: string) => ({
+    start_datetime: `${date}T${start}`,
+    end_datetime: `${date}T${end}`,
+  })
+  const { defaultActivity, breakActivity } = app.SiteDiaryStore
+  expect(activities).toHaveLength(1)
+  const entries = [
+    { ...at('07:00', '15:30'), activity: defaultActivity! },
+    { ...at('12:00', '12:30'), activity: breakActivity! },
+  ]
+  orderTask!.timeBlockStore.updateActivities({ worker: person }, entries)
+  orderTask!.timeBlockStore.replaceWorkerTime({ worker: person, time: { break: 30, total: 480 } })
+  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  const [timesheet] = worker.work.timesheets.where(
+    ({ userId, date: day }) => userId === person.id && day === date,
+  )
+  const { breakMinutes } = await import('../../local-platform/world/hours')
+  expect(breakMinutes(worker.work, timesheet!)).toBe(30)
 })
 
 test('the end of the session keeps what was typed', async () => {

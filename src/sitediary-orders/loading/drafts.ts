@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { reaction, runInAction } from 'mobx'
 import { getOrderAllocations } from '#/data/queryapi/reads'
 import type { SupervisorAllocation } from '#/data/queryapi/records'
-import { forgetTry } from '#/data/queryapi/writes/siteDiaries'
+import { findTry, forgetTry } from '#/data/queryapi/writes/siteDiaries'
 import { getAdditionalQuestions, type AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { plainCopy } from '#/offline/plainCopy'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
@@ -133,9 +133,14 @@ const hasChanged = () => SiteDiaryEditState.keptContent !== contentNow()
  */
 export async function keepDraft(): Promise<boolean> {
   const id = openId()
-  if (!id || !(SiteDiaryEditState.isEditingSiteDiary || SiteDiaryProgressStore.get(id))) return false
+  const { isEditingSiteDiary } = SiteDiaryEditState
+  if (!id || !(isEditingSiteDiary || SiteDiaryProgressStore.get(id))) return false
   try {
     if (hasChanged()) await saveSiteDiaryDraft(id)
+    // Nothing in it is its user's own any more, or ever was: the server's is what they want to see the next time.
+    const isUnchanged = () => isEditingSiteDiary && openId() === id && !hasEdit()
+    if (isUnchanged() && SiteDiaryProgressStore.get(id) && !(await findTry(id)) && isUnchanged())
+      await SiteDiaryProgressStore.remove(id)
     return true
   } catch (error) {
     console.error('[gt]: The site diary was not kept:', error)
@@ -143,6 +148,14 @@ export async function keepDraft(): Promise<boolean> {
   }
 }
 beforeSessionEnd(() => void keepDraft())
+
+/** Whoever closes the app, or whose phone does, finds what they have changed up to the last moment. */
+export const keepChanges = (): (() => void) =>
+  reaction(
+    () => openId() && contentNow(),
+    () => void keepDraft(),
+    { delay: 500 },
+  )
 
 /** Signed, or given up: from here on nobody keeps it. */
 export function dropDraft(id: string): void {

@@ -10,6 +10,7 @@ interface CachedTimeBlocks {
 }
 
 const CHANGED = 'siteDiary.changedByOther.message'
+const HOURS = 'siteDiary.changedByOther.hours'
 
 /** What is being done with the diary that is open. */
 export class SiteDiaryEditStateClass {
@@ -29,6 +30,8 @@ export class SiteDiaryEditStateClass {
   /** How many diaries were signed here: what the list knew before is old. */
   signedCount = 0
   tellOnce = tellOnce(CHANGED)
+  /** Nobody's signature comes under hours that they have not seen. */
+  tellHoursOnce = tellOnce(HOURS)
   /** What is laid into the stores, or was last: only this work may still write there. */
   building: { readonly id: string } | null = null
 
@@ -41,6 +44,7 @@ export class SiteDiaryEditStateClass {
         keptContent: false,
         takenOut: false,
         tellOnce: false,
+        tellHoursOnce: false,
         building: observableRef,
       },
       { autoBind: true },
@@ -85,6 +89,7 @@ export class SiteDiaryEditStateClass {
     this.loadedContent = this.keptContent = null
     this.takenOut = []
     this.tellOnce = tellOnce(CHANGED)
+    this.tellHoursOnce = tellOnce(HOURS)
   }
 
   clear(): void {

@@ -9,11 +9,13 @@ import {
   submitSiteDiary,
   triedVersions,
   updateSiteDiary,
+  type DiaryTimesheet,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
 import { findSignedSiteDiary, getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { textOf } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { changedByWorkers, dropDraft } from '../loading/drafts'
 import { setSubmittedSiteDiaryData } from '../loading/submittedDiary'
@@ -21,6 +23,7 @@ import { formatMinutesAs12Hour } from '../models/diaryTime'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore, SiteDiaryStoreClass } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
+import { awaitWeather } from '../weather/siteWeather'
 import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
 import { layOver, type List } from './layOver'
 
@@ -50,6 +53,9 @@ export type SignedDiary =
 
 const hoursOf = ({ worker, time }: TimeBlock) =>
   `${worker.name} ${formatMinutesAs12Hour(time.start)} - ${formatMinutesAs12Hour(time.end)}`
+
+const hoursSent = ({ user, start_datetime, end_datetime, break_time, activities }: DiaryTimesheet) =>
+  textOf([user, start_datetime, end_datetime, break_time, activities])
 
 /** What somebody else has written in their place, for its user to compare. */
 function describe(list: List | 'weather', row: Record<string, unknown>, newest: SiteDiaryStoreClass): string {
@@ -94,7 +100,12 @@ async function signOver(id: number, draft: string, emails: readonly string[]): P
     },
     (list, row) => clashes.push(describe(list, row, newest)),
   )
-  const told = SiteDiaryEditState.tellOnce(clashes)
+  const shown = own.timesheets.map(hoursSent)
+  const unseen = content.timesheets
+    .filter((row) => !shown.includes(hoursSent(row)))
+    .map((row) => describe('timesheets', { ...row }, newest))
+    .filter((text) => !clashes.includes(text))
+  const told = SiteDiaryEditState.tellOnce(clashes) ?? SiteDiaryEditState.tellHoursOnce(unseen)
   if (told) return { success: false, clashes: told }
   return here(updateSiteDiary(content, [own, ...tries], SiteDiaryStore.utcOffset, draft))
 }
@@ -104,7 +115,12 @@ async function signNew(draft: string, emails: readonly string[]): Promise<Signed
   const { dateText: date, siteDiarySummary } = SiteDiaryStore
   const orderId = siteDiarySummary.order!.id
   const [signed, allocations, tried] = await here(
-    Promise.all([findSignedSiteDiary(orderId, date), getOrderAllocations({ orderId, date }), findTry(draft)]),
+    Promise.all([
+      findSignedSiteDiary(orderId, date),
+      getOrderAllocations({ orderId, date }),
+      findTry(draft),
+      awaitWeather(),
+    ]),
   )
   if (signed === null || !allocations) return { success: false, isTold: true }
   if (signed && !(tried && (await here(hasArrived(tried)))))

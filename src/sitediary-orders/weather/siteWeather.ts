@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import { getSiteDiaryWeather } from '#/data/queryapi/reads'
 import { fetchWeatherHistory, type WeatherQuestion } from '#/data/weatherHistory'
+import { inTime } from '#/util/wait'
 import type { DiaryOrder, SiteDiaryWeatherReading } from '../models/diaryRecords'
 import { toDiaryInstant } from '../models/diaryTime'
 import type { OrderStore } from '../models/OrderStore'
@@ -13,6 +14,7 @@ type Place = { latitude: number; longitude: number } | null | undefined
 const LEAD = 240
 /** For older days the weather service isn't asked. */
 const RECENT_DAYS = 5
+const PATIENCE_MS = 15_000
 
 const known = (place: Place) => (place?.latitude && place.longitude ? place : null)
 
@@ -38,8 +40,20 @@ async function fetchReadings(question: WeatherQuestion): Promise<SiteDiaryWeathe
 const newestFirst = (readings: readonly SiteDiaryWeatherReading[]) =>
   readings.toSorted((a, b) => Date.parse(b.measuredAt) - Date.parse(a.measuredAt))
 
+/** Of the open diary. */
+let asking: Promise<void> | undefined
+
 /** Sees to it that the order holds its weather, as far as anybody can tell it: an empty list where nobody can. */
-export async function findWeather(orderStore: OrderStore): Promise<void> {
+export const findWeather = (orderStore: OrderStore): Promise<void> => (asking = askForWeather(orderStore))
+
+/** What is on its way, if it comes in time: a diary that was signed without its weather never gets it. */
+export const awaitWeather = (): Promise<unknown> =>
+  inTime(
+    asking?.catch(() => undefined),
+    PATIENCE_MS,
+  )
+
+async function askForWeather(orderStore: OrderStore): Promise<void> {
   const { order, weather, earliestShift, latestShift } = orderStore
   const { date, id } = SiteDiaryStore.siteDiarySummary
   const coordinates = placeOf(order)
@@ -55,7 +69,9 @@ export async function findWeather(orderStore: OrderStore): Promise<void> {
       endAt: end.toISO()!,
       location: order.location ?? null,
     }
-    orderStore.setWeather(newestFirst(await fetchReadings(question)))
+    const readings = newestFirst(await fetchReadings(question))
+    // The service may have failed: what is known stays.
+    if (readings.length > 0 || !weather) orderStore.setWeather(readings)
   } else if (!weather) {
     const isStored = SiteDiaryEditState.isEditingSiteDiary
     orderStore.setWeather(isStored ? newestFirst(await getSiteDiaryWeather(Number(id))) : [])

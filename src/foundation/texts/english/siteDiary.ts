@@ -57,6 +57,8 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.changedByOther.title': 'Changed meanwhile',
   'siteDiary.changedByOther.message':
     'Somebody else has changed this {{site diary}} as well ({0}). Sign again to keep what you have entered, or go back to take theirs.',
+  'siteDiary.changedByOther.hours':
+    'Somebody else has changed hours in this {{site diary}} ({0}). Sign again to sign them like this.',
   'siteDiary.changedByOther.save':
     'Somebody else has changed this as well ({0}). Save again to replace that with what you have entered, or cancel to keep it.',
   'siteDiary.signedMeanwhile.title': 'Already signed',

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { AppBar } from '#/components/classic/AppBar'
 import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
@@ -8,20 +9,18 @@ import { getAllowanceList } from '#/data/queryapi/reads'
 import { useDocumentTitle } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import type { Named } from '../../models/TimeBlock'
 import { SiteDiarySearchHeader } from '../../parts/SiteDiarySearchHeader'
 import { trackSiteDiaryEvent } from '../../parts/trackSiteDiaryEvent'
 import { inOrderTask } from '../inOrderTask'
 import { AllowanceWorkersDialog } from './AllowanceWorkersDialog'
-import { allowancesOf, giveTo, writeAllowances } from './workerAllowances'
+import { giveAllowance, workersWith } from './workerAllowances'
 import '../workers.css'
 
 /** Who of an order task gets which allowance: the last step of its hours. */
-function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
+const Allowances = observer(function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
   const { name } = orderTask.orderTask.task
-  const [given, setGiven] = useState(() => allowancesOf(orderTask))
   const [chosen, setChosen] = useState<Named | null>(null)
   const [search, setSearch] = useState('')
   const [isTyping, setTyping] = useState(false)
@@ -34,19 +33,12 @@ function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
   const isLoading = isTyping || list.isLoading
   useDocumentTitle(name)
 
-  const leave = () => {
-    writeAllowances(orderTask, given)
-    RouteStore.pop()
-  }
-  useLeaveGuard(leave)
   const finish = () => {
-    writeAllowances(orderTask, given)
     orderTask.setIsAllocated(true)
     RouteStore.popModal()
   }
-  const workersOf = (id: number) => given.find(({ allowance }) => allowance.id === id)?.workerIds ?? []
   const toItem = ({ id, name: primary }: Named): SelectableItem => {
-    const { length } = workersOf(id)
+    const { length } = workersWith(orderTask, id)
     const mark = { isSelected: true, icon: { name: 'timer', size: 'medium' } } as const
     return {
       value: id,
@@ -57,7 +49,7 @@ function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
   }
   return (
     <div className="site-diary-page">
-      <AppBar title={name} onBack={leave} />
+      <AppBar title={name} onBack={() => RouteStore.pop()} />
       <SiteDiarySearchHeader
         // It is empty again when an allowance has been given.
         key={`after ${givenTimes}`}
@@ -81,9 +73,9 @@ function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
         <AllowanceWorkersDialog
           allowance={chosen}
           orderTask={orderTask}
-          workerIds={workersOf(chosen.id)}
+          workerIds={workersWith(orderTask, chosen.id)}
           onClose={(workerIds) => {
-            setGiven(giveTo(given, chosen, workerIds))
+            giveAllowance(orderTask, chosen, workerIds)
             setChosen(null)
             setSearch('')
             setGivenTimes(givenTimes + 1)
@@ -92,6 +84,6 @@ function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
       )}
     </div>
   )
-}
+})
 
 export const OrderTaskAllowanceList = inOrderTask(Allowances)
