@@ -60,7 +60,11 @@ export const listTypes: TypeSet = {
         if (limit !== null && metres >= limit) return []
         return [{ ...site, distance: { value: Math.round(metres), unit: 'm' } }]
       })
-      if (orderBy && from) sites.sort((a, b) => a.distance!.value - b.distance!.value)
+      const nameOf = ({ clientId, projectId }: NearSite) =>
+        `${work.clients.need(clientId).name}\n${work.projects.get(projectId)?.name ?? ''}`
+      sites.sort((a, b) =>
+        orderBy && from ? a.distance!.value - b.distance!.value : nameOf(a).localeCompare(nameOf(b)),
+      )
       return connection(sites, page)
     },
     materials: (_, args: Page & { search?: string }, { work }) => {

@@ -164,7 +164,7 @@ function makeTimesheet(work: Work, allocation: Allocation, shift: Shift, progres
         isApproved
           ? { ...entry(pause, ''), startAt: null, endAt: null, minutes: 30 }
           : entry(pause, after(5), after(5.5)),
-        entry(second, after(5.5), isRunning ? undefined : after(8.5)),
+        entry(second, after(isApproved ? 5 : 5.5), isRunning ? undefined : after(8.5)),
       ]
   const endAt = entries.at(-1)!.endAt!
   const check = { timeZone: work.timeZone, coordinates }

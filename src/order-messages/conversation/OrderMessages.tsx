@@ -50,7 +50,7 @@ export function OrderMessages({ orderDbId, orderName, writing, onClose }: OrderM
           </IonTitle>
         </IonToolbar>
       </IonHeader>
-      <IonContent className="ion-padding">
+      <IonContent className="ion-padding white-background">
         {loading ? (
           <OrderMessageCardLoader />
         ) : days.length === 0 ? (
