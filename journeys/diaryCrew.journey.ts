@@ -145,6 +145,14 @@ test('what a supervisor enters outlasts a reload, and a swipe that plays by itse
   await page.waitForTimeout(1000)
   await page.reload()
   await expect(page.getByText('3 workers applied')).toBeVisible()
+
+  // A connection that only seems to be one keeps nobody from their draft.
+  await toDiary(page)
+  platform.fail({ operation: 'getSiteDiaryDateList', delay: 600_000 })
+  platform.fail({ operation: 'getSiteDiaryList', delay: 600_000 })
+  await page.getByTestId('appBar-goBack').click()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible({ timeout: 15_000 })
+  platform.recover()
 })
 
 test.describe('in Denver', () => {

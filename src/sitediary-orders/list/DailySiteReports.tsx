@@ -15,6 +15,7 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import type { SiteDiaryListStatus } from './diaryCards'
 import { SiteDiaryDayList } from './SiteDiaryDayList'
+import { useShortWait } from './useShortWait'
 import './list.css'
 
 interface DatedDiary {
@@ -41,14 +42,13 @@ function dotsOf(diaries: readonly DatedDiary[]): Record<string, string[]> {
 
 async function findDiaries(): Promise<DatedDiary[]> {
   const onServer = await getSiteDiaryDateList(FeatureFlags.site_diary_v3.isEnabled())
-  return [
-    ...onServer.map(({ site_diary_date, client_signature }) => ({
-      date: site_diary_date.slice(0, 10),
-      status: client_signature ? ('approved' as const) : ('submitted' as const),
-    })),
-    ...listSiteDiaryDrafts().map(({ item }) => ({ date: item.date, status: 'saved' as const })),
-  ]
+  return onServer.map(({ site_diary_date, client_signature }) => ({
+    date: site_diary_date.slice(0, 10),
+    status: client_signature ? 'approved' : 'submitted',
+  }))
 }
+const findDrafts = (): DatedDiary[] =>
+  listSiteDiaryDrafts().map(({ item }) => ({ date: item.date, status: 'saved' }))
 
 const goToToday = () => SiteDiaryStore.setSummary({ date: DateTime.now().startOf('day') })
 
@@ -65,13 +65,14 @@ const changeDate = (date: DateTime, action: string, properties?: object) => {
 
 /** A supervisor's site diaries, day by day, in the design that the tenant has. */
 export const DailySiteReports = observer(function DailySiteReports() {
-  const [diaries, setDiaries] = useState<DatedDiary[]>()
+  const [onServer, setOnServer] = useState<DatedDiary[]>()
+  const isWaiting = useShortWait(!onServer)
   useDocumentTitle(t('siteDiary.header'))
   useLeaveGuard(leave)
   useEffect(() => {
     if (!SiteDiaryStore.siteDiarySummary.date) goToToday()
   }, [])
-  useEffect(() => void findDiaries().then(setDiaries), [])
+  useEffect(() => void findDiaries().then(setOnServer), [])
 
   const date = SiteDiaryStore.siteDiarySummary.date ?? DateTime.now().startOf('day')
   const previous = () => changeDate(date.minus({ days: 1 }), 'Previous Day Clicked')
@@ -79,22 +80,22 @@ export const DailySiteReports = observer(function DailySiteReports() {
   return (
     <div className="site-diary-page">
       <AppBar title={t('siteDiary.header')} onBack={leave} />
-      {diaries ? (
+      {isWaiting ? (
+        <>
+          <SkeletonText />
+          <SkeletonText />
+        </>
+      ) : (
         <>
           <DatePickerInput
             inputVariant="ghost"
             date={date.toISODate()}
-            indicators={dotsOf(diaries)}
+            indicators={dotsOf([...(onServer ?? []), ...findDrafts()])}
             onDateChange={(chosen) => changeDate(DateTime.fromISO(chosen), 'Date Selected', { date: chosen })}
             onPrevious={previous}
             onNext={next}
           />
           <SiteDiaryDayList selectedDate={date.toISODate()!} onPrevious={previous} onNext={next} />
-        </>
-      ) : (
-        <>
-          <SkeletonText />
-          <SkeletonText />
         </>
       )}
     </div>

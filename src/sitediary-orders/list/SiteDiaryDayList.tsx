@@ -15,6 +15,7 @@ import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { cardHolds, cardOfDiary, cardOfDraft } from './diaryCards'
 import { NewOrderSiteDiaryCards, NewSiteDiaryCards, openCurrentDesign } from './NewDiaryCards'
 import { SiteDiaryListCard } from './SiteDiaryListCard'
+import { useShortWait } from './useShortWait'
 
 interface SiteDiaryDayListProps {
   /** "YYYY-MM-DD" */
@@ -33,6 +34,7 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
     () => getSiteDiaryList({ date: selectedDate, includeInProgress: isNewer }),
     Infinity,
   )
+  const isWaiting = useShortWait(list.isLoading)
   return (
     <>
       <div className="site-diary-search">
@@ -45,7 +47,7 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
           }}
         />
       </div>
-      {list.isLoading || isTyping ? (
+      {isWaiting || isTyping ? (
         <SiteDiaryLoadingSkeleton />
       ) : (
         <DayPager
@@ -53,7 +55,7 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
           placeholder={<SiteDiaryLoadingSkeleton />}
           onSwipe={(days) => (days < 0 ? onPrevious() : onNext())}
         >
-          <Entries diaries={list.nodes} date={selectedDate} search={search} />
+          <Entries diaries={list.nodes} isLoading={list.isLoading} date={selectedDate} search={search} />
         </DayPager>
       )}
     </>
@@ -62,11 +64,13 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
 
 interface EntriesProps {
   diaries: readonly ListedSiteDiary[]
+  /** Which orders have a diary already is still to come. */
+  isLoading: boolean
   date: string
   search: string
 }
 
-function Entries({ diaries, date, search }: EntriesProps) {
+function Entries({ diaries, isLoading, date, search }: EntriesProps) {
   const onServer = new Set(diaries.map(({ order }) => order.id))
   const drafts = listSiteDiaryDrafts()
     .map((draft) => ({ draft, card: cardOfDraft(draft) }))
@@ -85,12 +89,16 @@ function Entries({ diaries, date, search }: EntriesProps) {
       {submitted.map(({ diary, card }) => (
         <SiteDiaryListCard key={diary.id} {...card} onClick={() => openDiary(diary)} />
       ))}
-      <NewCards
-        date={date}
-        search={search}
-        completedOrderIds={new Set([...onServer, ...drafts.map(({ card }) => card.orderId)])}
-        hasSavedOrSubmitted={submitted.length > 0 && drafts.length > 0}
-      />
+      {isLoading ? (
+        <SiteDiaryLoadingSkeleton />
+      ) : (
+        <NewCards
+          date={date}
+          search={search}
+          completedOrderIds={new Set([...onServer, ...drafts.map(({ card }) => card.orderId)])}
+          hasSavedOrSubmitted={submitted.length > 0 && drafts.length > 0}
+        />
+      )}
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { inTime } from '#/util/wait'
 
-const PATIENCE_MS = 2000
+export const PATIENCE_MS = 2000
 
 /**
  * For what a diary on the device can do without: nobody waits long for it, and nobody asks without a connection. Undefined

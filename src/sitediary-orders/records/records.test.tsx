@@ -4,6 +4,8 @@ import { newLegacyItem } from '#/chargeable-items/legacyChargeableItemValues'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
+import { readSiteDiary } from '#/sitediary/refreshSiteDiary'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { MessageService } from '#/util/MessageService'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -11,7 +13,7 @@ import { materialTransactionFromForm, materialTransactionToForm } from './diaryM
 import { saveActualQuantity } from './quantities/saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
-vi.mock('#/sitediary/refreshSiteDiary', () => ({ readSiteDiary: async () => ({}) }))
+vi.mock('#/sitediary/refreshSiteDiary', () => ({ readSiteDiary: vi.fn() }))
 vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 const DATE = '2027-05-03'
@@ -22,6 +24,10 @@ beforeEach(() => {
   SiteDiaryStore.clear()
   SiteDiaryStore.setSummary({ order, date: DateTime.fromISO(DATE) })
 })
+
+/** What the day has at the server. */
+const has = (outputActual: object) =>
+  vi.mocked(readSiteDiary).mockResolvedValue({ supervisorSiteDiary: { outputActual } } as never)
 
 const picture = { localUrl: 'blob:1', filename: 'deck.jpg', size: '1 MB', blob: new Blob() }
 const saved = {
@@ -61,12 +67,13 @@ test.each([
     return upload
   })
   vi.mocked(runMutation).mockResolvedValue(answer as never)
+  has({ comment: 'Same' })
   RouteStore.pushModal('/siteDiary/:id/quantities/actuals', { id: '1' })
   const pages = RouteStore.navigationStack.length
   const tell = vi.spyOn(MessageService, 'addMessage').mockReturnValue(null)
   await saveActualQuantity(
     { amount: 83, comment: 'Same', addImages: [picture], removeImages: [] },
-    'Same',
+    { comment: 'Same' },
     'form',
   )
 
@@ -81,6 +88,28 @@ test.each([
   expect(tell.mock.calls.map(([{ text }]) => text)).toEqual(
     told ? [`Unable to save work completed: ${told}.`] : [],
   )
+})
+
+test.each([
+  {
+    name: 'only a comment is added',
+    own: { amount: 31, comment: 'Rain' },
+    asked: false,
+    sent: { comment: 'Rain' },
+  },
+  { name: 'both have counted, and theirs counts', own: { amount: 20, comment: '' }, asked: true, sent: {} },
+])('a colleague’s 77 stays where $name', async ({ own, asked, sent }) => {
+  vi.mocked(runMutation).mockResolvedValue(saved as never)
+  has({ amount: 77, comment: null })
+  const saving = saveActualQuantity({ ...own, addImages: [], removeImages: [] }, { amount: 31 }, own.comment)
+  if (asked) {
+    await vi.waitFor(() => expect(DialogStore.settings?.rawBody).toContain('77'))
+    void DialogStore.confirm(DialogStore.shown!)
+  }
+  await saving
+  const [[, { variables }]] = vi.mocked(runMutation).mock.calls as unknown as [[never, { variables: object }]]
+  expect(variables).toMatchObject({ input: { addImages: [], removeImages: [], ...sent } })
+  expect((variables as { input: object }).input).not.toHaveProperty('amount')
 })
 
 test('an item without a rate has its material’s, and comes back to the form as it was', () => {

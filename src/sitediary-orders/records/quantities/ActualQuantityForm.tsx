@@ -53,11 +53,12 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
   const [isTyping] = useKeyboardVisible()
   const [draft] = useState(() => crypto.randomUUID())
   const oneAtATime = useOneAtATime()
-  const [initialValues] = useState<ActualQuantityValues>(() => ({
+  const [begun] = useState(saved)
+  const initialValues: ActualQuantityValues = {
     ...noImages,
-    amount: saved?.amount ?? null,
-    comment: saved?.comment ?? '',
-  }))
+    amount: begun?.amount ?? null,
+    comment: begun?.comment ?? '',
+  }
   const [typed, setTyped] = useState<number>()
   const [name, placeholder] =
     mode === 'unit'
@@ -66,7 +67,7 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
   return (
     <Formik
       initialValues={initialValues}
-      onSubmit={(values) => oneAtATime(() => saveActualQuantity(values, initialValues.comment, draft))}
+      onSubmit={(values) => oneAtATime(() => saveActualQuantity(values, begun, draft))}
     >
       {({ values, isSubmitting, setFieldValue, submitForm }) => {
         const problem = problemOf(values.amount, typed ?? values.amount, mode, budget)

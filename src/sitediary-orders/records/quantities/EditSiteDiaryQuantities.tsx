@@ -3,11 +3,18 @@ import { FormPage } from '#/components/classic/FormPage'
 import { ProgressBar } from '#/components/classic/ProgressBar'
 import { SkeletonText } from '#/components/classic/SkeletonText'
 import { Typography } from '#/components/classic/Typography'
-import { getOrderQuantities, getSiteDiary, type OutputQuantityFragment } from '#/data/dashboard/documents'
+import {
+  getOrderQuantities,
+  getSiteDiary,
+  getSupervisorSiteDiary,
+  type OutputQuantityFragment,
+} from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
+import { getSiteDiaryQueryVariables } from '#/sitediary/siteDiaryIdentifier'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { encodeGlobalId } from '#/util/globalId'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { inDiary } from '../../parts/inDiary'
 import { ActualQuantityForm, type SavedQuantity } from './ActualQuantityForm'
@@ -17,12 +24,22 @@ export const EditSiteDiaryQuantities = inDiary(() => {
   return siteDiaryDBId ? <OfDiary id={siteDiaryDBId} /> : <OfOrder />
 })
 
-/** Until something of the day is saved, the server has no diary of it. */
+/** The diary here knows of none at the server; others may have begun it with their part of the day. */
 function OfOrder() {
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
-  const { data, loading } = useCachedQuery(getOrderQuantities, { dbId: siteDiarySummary.order!.id, date })
-  const output = data?.order?.quantities?.output
-  return <WorkCompleted isLoading={loading} output={output} progress={output?.progress} />
+  const dbId = siteDiarySummary.order!.id
+  const order = useCachedQuery(getOrderQuantities, { dbId, date })
+  const identifier = { orderId: encodeGlobalId('Order', dbId)!, date }
+  const day = useCachedQuery(getSupervisorSiteDiary, getSiteDiaryQueryVariables(identifier))
+  const output = order.data?.order?.quantities?.output
+  return (
+    <WorkCompleted
+      isLoading={order.loading || day.loading}
+      output={output}
+      progress={output?.progress}
+      saved={day.data?.supervisorSiteDiary?.outputActual}
+    />
+  )
 }
 
 function OfDiary({ id }: { id: number }) {

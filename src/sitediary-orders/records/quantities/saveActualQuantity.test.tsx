@@ -8,6 +8,9 @@ import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { saveActualQuantity } from './saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
+vi.mock('#/sitediary/refreshSiteDiary', () => ({
+  readSiteDiary: async () => ({ supervisorSiteDiary: null }),
+}))
 vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 test('work whose photo is still on its way at the logout is not reported in another’s name', async () => {
@@ -17,6 +20,6 @@ test('work whose photo is still on its way at the logout is not reported in anot
     return 'photo.png'
   })
   const photo = new File([], 'photo.png') as never
-  await saveActualQuantity({ amount: 5, comment: '', addImages: [photo], removeImages: [] }, '', 'form')
+  await saveActualQuantity({ amount: 5, comment: '', addImages: [photo], removeImages: [] }, null, 'form')
   expect(runMutation).not.toHaveBeenCalled()
 })

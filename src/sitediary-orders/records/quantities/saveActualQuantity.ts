@@ -6,9 +6,11 @@ import {
 } from '#/data/dashboard/documents'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
+import { tryReading } from '#/data/reading'
 import { sendOnce, type Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { changesIn, takeUpNewest } from '#/state/edits'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { readSiteDiary } from '#/sitediary/refreshSiteDiary'
 import { findArrived, idsBefore, inPlaceOf } from '#/sitediary/sections'
@@ -16,7 +18,7 @@ import { errorText } from '#/util/errorText'
 import { decodeGlobalId, encodeGlobalId } from '#/util/globalId'
 import { MessageService } from '#/util/MessageService'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
-import type { ActualQuantityValues } from './ActualQuantityForm'
+import type { ActualQuantityValues, SavedQuantity } from './ActualQuantityForm'
 
 interface DayQuantity {
   orderDbId: number
@@ -27,7 +29,7 @@ type Saved = MutationResult<SiteDiaryActualQuantitiesMutation> & {
   arrived?: Awaited<ReturnType<typeof findArrived>>
 }
 
-const readDay = ({ orderDbId, date }: DayQuantity) =>
+const readDay = ({ orderDbId, date }: Omit<DayQuantity, 'quantity'>) =>
   readSiteDiary({ orderId: encodeGlobalId('Order', orderDbId)!, date })
 
 const save = ({ quantity: input, ...siteDiaryIdentifier }: DayQuantity, sending: Once): Promise<Saved> =>
@@ -55,20 +57,35 @@ export const quantityWrite: Write<DayQuantity, Saved> = {
     save({ ...day, quantity: inPlaceOf(arrived!, { quantity }).quantity! }, sending),
 }
 
-async function send(values: ActualQuantityValues, commentBefore: string, draft: string): Promise<number> {
+const toldOf = (quantity: SavedQuantity | null | undefined) => ({
+  amount: quantity?.amount ?? null,
+  comment: quantity?.comment ?? '',
+})
+
+/** Only what its user has changed goes out. `begun`: what the form began with. */
+async function send(
+  { amount, comment, addImages, removeImages }: ActualQuantityValues,
+  begun: SavedQuantity | null | undefined,
+  draft: string,
+): Promise<number> {
   const here = inThisSession()
-  const { amount, comment, addImages, removeImages } = values
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
   const paths = await here(
     Promise.all(addImages.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity'))),
   )
+  const identifier = { orderDbId: siteDiarySummary.order!.id, date }
+  const there = await here(tryReading(readDay(identifier)))
+  if (!there.success) throw new Error(there.error)
+  const newest = toldOf(there.data.supervisorSiteDiary?.outputActual)
+  const told = await here(
+    takeUpNewest({ before: toldOf(begun), own: { amount, comment }, newest }, (name) => String(newest[name])),
+  )
   const quantity = {
-    amount,
-    comment: comment === commentBefore ? undefined : comment,
+    ...changesIn(told, newest),
     addImages: paths,
     removeImages: removeImages.map(({ id }) => id),
   }
-  const day = { orderDbId: siteDiarySummary.order!.id, date, quantity }
+  const day = { ...identifier, quantity }
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
   const { success, data, error } = await here(sendOnce(quantityWrite, day, sending))
   const id = data?.saveSiteDiaryActualQuantities?.siteDiary?.siteDiaryDbId
@@ -79,14 +96,14 @@ async function send(values: ActualQuantityValues, commentBefore: string, draft: 
 /** Goes to the server at once; the page closes when it is there. Nothing is sent without its pictures. */
 export async function saveActualQuantity(
   values: ActualQuantityValues,
-  commentBefore: string,
+  begun: SavedQuantity | null | undefined,
   draft: string,
 ): Promise<void> {
   const { actionId } = RouteStore
   const { id: openDiary } = SiteDiaryStore.siteDiarySummary
   try {
     await whileSessionLasts(async (here) => {
-      const id = await here(send(values, commentBefore, draft))
+      const id = await here(send(values, begun, draft))
       if (SiteDiaryStore.siteDiarySummary.id === openDiary) SiteDiaryStore.updateSiteDiaryDBId(id)
       // The supervisor may have left it meanwhile.
       if (RouteStore.actionId === actionId) RouteStore.popModal()
