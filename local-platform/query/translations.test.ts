@@ -3,7 +3,12 @@ import { expect, test } from 'vitest'
 import { englishStrings } from '#/foundation/texts/english'
 import { bundles } from './translations'
 
-const gaps = (text: string) => text.match(/\{\d\}|\{\{[^}]+\}\}/g)?.toSorted() ?? []
+// Which word begins with a capital is the language's own.
+const gaps = (text: string) =>
+  text
+    .toLowerCase()
+    .match(/\{\d\}|\{\{[^}]+\}\}/g)
+    ?.toSorted() ?? []
 const isMadeOfGaps = (text: string) => !/[a-z]/i.test(text.replaceAll(/\{\{[^}]+\}\}|\{\d\}/g, ''))
 
 test.each(['Spanish', 'French'])('%s has every text of the app, with the same gaps to fill', (language) => {
