@@ -5,7 +5,7 @@ import { pushRefusal } from './pushRefusal'
 
 const inDays = (days: number) => DateTime.now().startOf('day').plus({ days })
 const order = (name: OrderStatusName, days: number | null) => ({
-  status: { __typename: 'OrderStatus' as const, name },
+  status: { __typename: 'OrderStatus' as const, id: name, name },
   endAt: days === null ? null : inDays(days).plus({ hours: 17 }).toISO(),
 })
 /** A shift's time as the cache gives it. */

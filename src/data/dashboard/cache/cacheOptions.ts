@@ -11,8 +11,8 @@ const keyedBy = (field: string): TypePolicies[string] => ({
     key == null ? undefined : cacheId(String(__typename), String(key)),
 })
 
-/** Comes with an id from some questions and without from others: always part of its order. */
-const insideItsOrder: TypePolicies[string] = { keyFields: false, merge: true }
+/** Has no id; one question asks for more of it than another. */
+const part: TypePolicies[string] = { merge: true }
 
 /** How records are named, joined with new answers, and read. */
 export const dashboardCacheOptions: InMemoryCacheConfig = {
@@ -26,7 +26,6 @@ export const dashboardCacheOptions: InMemoryCacheConfig = {
     WorkerRole: keyedBy('workerRoleId'),
     Asset: keyedBy('assetId'),
     DailyWorkerHours: keyedBy('date'),
-    OrderQuantities: insideItsOrder,
-    OutputQuantity: insideItsOrder,
+    Place: part,
   },
 }

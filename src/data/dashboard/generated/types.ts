@@ -580,7 +580,7 @@ export type AllocationCardFragment = (
 export type TimesheetCardFragment = { __typename: 'Timesheet', id: string, date: string, startAt: string | null, endAt: string | null, statusV2: TimesheetStatusV2 | null, payableHours: number | null, isApproved: boolean | null, completedAt: string | null, activityCount: number | null, breakCount: number | null, site: (
     { __typename: 'Site' }
     & CardSiteFragment
-  ) | null, siteDiary: { __typename: 'SiteDiary', isClientApproved: boolean | null, createdBy: { __typename: 'WorkerV2', fullName: string | null } | null } | null, workerRole: { __typename: 'WorkerRole', id: string, name: string | null } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string }> | null, activities: Array<
+  ) | null, siteDiary: { __typename: 'SiteDiary', id: string, isClientApproved: boolean | null, createdBy: { __typename: 'WorkerV2', id: string, fullName: string | null } | null } | null, workerRole: { __typename: 'WorkerRole', id: string, name: string | null } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string }> | null, activities: Array<
     | (
       { __typename: 'Break' }
       & BreakFragment
@@ -1047,7 +1047,7 @@ export type MyDayFragment = { __typename: 'WorkerDay', date: string, id: string,
 
 export type MyDayAllocationFragment = (
   { __typename: 'TrackingAllocation', order: { __typename: 'Order', id: string, orderId: number, name: string | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, orderActivities: { __typename: 'OrderActivityConnection', edges: Array<{ __typename: 'OrderActivityEdge', node: { __typename: 'OrderActivity', activity: { __typename: 'Activity', id: string } | null } }> } | null } | null, site: (
-    { __typename: 'Site' }
+    { __typename: 'Site', project: { __typename: 'Project', id: string, supervisors: Array<number> | null } | null }
     & MyDaySiteFragment
   ) | null, shift: { __typename: 'Shift', id: string, workerRole: { __typename: 'WorkerRole', id: string, isSupervisor: boolean | null } | null } | null }
   & AllocationCardFragment
@@ -1064,7 +1064,7 @@ export type MyDayTimesheetFragment = (
   & TimesheetCardFragment
 );
 
-export type MyDaySiteFragment = { __typename: 'Site', id: string, client: { __typename: 'Client', id: string, name: string | null } | null, project: { __typename: 'Project', id: string, name: string | null, address: string | null, supervisors: Array<number> | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null };
+export type MyDaySiteFragment = { __typename: 'Site', id: string, client: { __typename: 'Client', id: string, name: string | null } | null, project: { __typename: 'Project', id: string, name: string | null, address: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null };
 
 export type GetOrderAttachmentQueryVariables = Exact<{
   id: string | number;
@@ -1151,7 +1151,7 @@ export type WorkerOrderDetailsFragment = { __typename: 'Order', id: string, orde
 
 export type WorkerOrderShiftDetailsFragment = { __typename: 'ShiftNode', id: string, startAt: string | null, endAt: string | null, description: string | null, isRequested: boolean | null, workerRole: { __typename: 'WorkerRole', id: string, workerRoleId: number, name: string | null } | null };
 
-export type OrderJournalFragment = { __typename: 'OrderJournal', id: string, comment: string | null, addedAt: number, actionedBy: string | null, displayInMobile: boolean | null, attachment: { __typename: 'OrderJournalAttachment', path: string | null, url: string | null } | null, createdBy: { __typename: 'User', avatarUrl: string | null } | null };
+export type OrderJournalFragment = { __typename: 'OrderJournal', id: string, comment: string | null, addedAt: number, actionedBy: string | null, displayInMobile: boolean | null, attachment: { __typename: 'OrderJournalAttachment', path: string | null, url: string | null } | null, createdBy: { __typename: 'User', id: string, avatarUrl: string | null } | null };
 
 export type GetOrderProgressQueryVariables = Exact<{
   orderId: string | number;
@@ -1170,7 +1170,7 @@ export type GetOrderQuantitiesQueryVariables = Exact<{
 }>;
 
 
-export type GetOrderQuantitiesQuery = { __typename: 'Query', order: { __typename: 'Order', id: string, orderId: number, quantities: { __typename: 'OrderQuantities', output: (
+export type GetOrderQuantitiesQuery = { __typename: 'Query', order: { __typename: 'Order', id: string, orderId: number, quantities: { __typename: 'OrderQuantities', id: string, output: (
         { __typename: 'OutputQuantity' }
         & OutputQuantityFragment
       ) | null } | null } | null };
@@ -1181,10 +1181,10 @@ export type GetSiteDiaryQueryVariables = Exact<{
 }>;
 
 
-export type GetSiteDiaryQuery = { __typename: 'Query', siteDiary: { __typename: 'SiteDiary', order: { __typename: 'Order', orderId: number, quantities: { __typename: 'OrderQuantities', output: (
+export type GetSiteDiaryQuery = { __typename: 'Query', siteDiary: { __typename: 'SiteDiary', id: string, order: { __typename: 'Order', orderId: number, quantities: { __typename: 'OrderQuantities', id: string, output: (
           { __typename: 'OutputQuantity' }
           & OutputQuantityFragment
-        ) | null } | null } | null, outputActual: { __typename: 'OutputActual', amount: number | null, percentage: number | null, comment: string | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null } | null } | null };
+        ) | null } | null } | null, outputActual: { __typename: 'OutputActual', id: string, amount: number | null, percentage: number | null, comment: string | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null } | null } | null };
 
 export type SiteDiaryActualQuantitiesMutationVariables = Exact<{
   input: SaveSiteDiaryActualQuantitiesInput;
@@ -1193,11 +1193,11 @@ export type SiteDiaryActualQuantitiesMutationVariables = Exact<{
 }>;
 
 
-export type SiteDiaryActualQuantitiesMutation = { __typename: 'Mutation', saveSiteDiaryActualQuantities: { __typename: 'SiteDiaryPayload', siteDiary: { __typename: 'SiteDiary', siteDiaryDbId: number | null } | null } | null };
+export type SiteDiaryActualQuantitiesMutation = { __typename: 'Mutation', saveSiteDiaryActualQuantities: { __typename: 'SiteDiaryPayload', siteDiary: { __typename: 'SiteDiary', id: string, siteDiaryDbId: number | null } | null } | null };
 
 export type OrderActivityProgressFragment = { __typename: 'OrderActivityProgress', id: string, activityId: number, budgetedAmount: number | null, actualAmount: number | null };
 
-export type OutputQuantityFragment = { __typename: 'OutputQuantity', expectedAmount: number | null, description: { __typename: 'QuantityDescription', name: string | null } | null, unit: { __typename: 'QuantityUnit', code: string | null } | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null };
+export type OutputQuantityFragment = { __typename: 'OutputQuantity', id: string, expectedAmount: number | null, description: { __typename: 'QuantityDescription', id: string, name: string | null } | null, unit: { __typename: 'QuantityUnit', id: string, code: string | null } | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null };
 
 export type GetOrderShiftsQueryVariables = Exact<{
   orderDbId?: number | null | undefined;
@@ -1319,7 +1319,7 @@ export type DeleteMultipleAllocationsMutationVariables = Exact<{
 
 export type DeleteMultipleAllocationsMutation = { __typename: 'Mutation', deleteAllocations: { __typename: 'DeleteAllocationsPayload', ids: Array<number> | null } | null };
 
-export type ShiftsOrderFragment = { __typename: 'Order', id: string, orderId: number, startAt: string | null, endAt: string | null, status: { __typename: 'OrderStatus', name: OrderStatusName | null } | null };
+export type ShiftsOrderFragment = { __typename: 'Order', id: string, orderId: number, startAt: string | null, endAt: string | null, status: { __typename: 'OrderStatus', id: string, name: OrderStatusName | null } | null };
 
 export type OrderShiftFragment = { __typename: 'Shift', id: string, startAt: string, endAt: string, description: string | null, workerRole: { __typename: 'WorkerRole', workerRoleId: number, name: string | null } | null, workersStatus: { __typename: 'ShiftWorkersStatus', required: number, allocated: number, status: ShiftFulfilmentStatus } | null, assetsStatus: { __typename: 'ShiftAssetsStatus', allocated: number, status: ShiftFulfilmentStatus } | null };
 
@@ -1489,9 +1489,9 @@ export type NotAssetWorkerSignalDetailsFragment = { __typename: 'NotAssetWorkerS
 
 export type WorkerRoleWorkerSignalDetailsFragment = { __typename: 'WorkerRoleWorkerSignal', severity: SignalSeverity | null };
 
-export type OverlappingAllocationSignalDetailsFragment = { __typename: 'OverlappingAllocationSignal', severity: SignalSeverity | null, shift: { __typename: 'Shift', startAt: string, endAt: string, workerRole: { __typename: 'WorkerRole', workerRoleId: number, name: string | null } | null } | null, order: { __typename: 'Order', orderId: number } | null };
+export type OverlappingAllocationSignalDetailsFragment = { __typename: 'OverlappingAllocationSignal', severity: SignalSeverity | null, shift: { __typename: 'Shift', id: string, startAt: string, endAt: string, workerRole: { __typename: 'WorkerRole', workerRoleId: number, name: string | null } | null } | null, order: { __typename: 'Order', orderId: number } | null };
 
-export type OverlappingLeaveRequestSignalDetailsFragment = { __typename: 'OverlappingLeaveRequestSignal', severity: SignalSeverity | null, leaveRequest: { __typename: 'LeaveRequest', startAt: string | null, endAt: string | null, type: { __typename: 'LeaveRequestType', label: string | null } | null } | null };
+export type OverlappingLeaveRequestSignalDetailsFragment = { __typename: 'OverlappingLeaveRequestSignal', severity: SignalSeverity | null, leaveRequest: { __typename: 'LeaveRequest', id: string, startAt: string | null, endAt: string | null, type: { __typename: 'LeaveRequestType', id: string, label: string | null } | null } | null };
 
 export type UnavailabilitySignalDetailsFragment = { __typename: 'UnavailabilitySignal', severity: SignalSeverity | null, days: Array<string> | null };
 
@@ -1584,13 +1584,19 @@ export type SupervisorSiteDiaryFragment = (
   ) | null, order: { __typename: 'Order', id: string, name: string | null, poNumber: string | null, comments: string | null, orderId: number, startAt: string | null, endAt: string | null, externalJobNumber: string | null, orderRoles: { __typename: 'OrderRoleConnection', edges: Array<{ __typename: 'OrderRoleEdge', node: { __typename: 'OrderRole', id: string, startTime: string | null, endTime: string | null } }> } | null, project: { __typename: 'Project', id: string, address: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, placesOfInterest: Array<{ __typename: 'PlaceOfInterest', id: string, label: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null } | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, locationTwo: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, quantities: { __typename: 'OrderQuantities', id: string, output: { __typename: 'OutputQuantity', id: string, expectedAmount: number | null, description: { __typename: 'QuantityDescription', id: string, name: string | null } | null, unit: { __typename: 'QuantityUnit', id: string, code: string | null } | null, progress: { __typename: 'Progress', amount: number | null, percentage: number | null } | null } | null } | null, contacts: { __typename: 'ContactConnection', edges: Array<{ __typename: 'ContactEdge', node: (
           { __typename: 'Contact' }
           & OrderContactFragment
-        ) }> } | null, orderActivities: { __typename: 'OrderActivityConnection', edges: Array<{ __typename: 'OrderActivityEdge', node: { __typename: 'OrderActivity', activity: { __typename: 'Activity', id: string, unitOfMeasureLabel: string | null } | null } }> } | null, attachments: { __typename: 'OrderAttachmentConnection', edges: Array<{ __typename: 'OrderAttachmentEdge', node: { __typename: 'OrderAttachment', id: string, url: string | null, name: string | null } }> } | null } | null }
+        ) }> } | null, orderActivities: { __typename: 'OrderActivityConnection', edges: Array<{ __typename: 'OrderActivityEdge', node: { __typename: 'OrderActivity', activity: { __typename: 'Activity', id: string, unitOfMeasureLabel: string | null } | null } }> } | null, attachments: { __typename: 'OrderAttachmentConnection', edges: Array<{ __typename: 'OrderAttachmentEdge', node: (
+          { __typename: 'OrderAttachment', url: string | null }
+          & OrderAttachmentFragment
+        ) }> } | null } | null }
   & SiteDiarySectionsFragment
 );
 
 export type SiteDiarySectionsFragment = { __typename: 'SiteDiary', id: string, modifiedAt: string | null, status: SiteDiaryStatus | null, submittedAt: string | null, supervisorSignature: string | null, supervisorSignatureName: string | null, clientSignatureName: string | null, clientSignature: string | null, manualWeather: ManualWeather | null, additionalQuestions: string | null, additionalAnswers: string | null, submittedBy: { __typename: 'WorkerV2', id: string, workerId: number, fullName: string | null } | null, notes: Array<{ __typename: 'SiteDiaryNote', id: string, attachment: string | null, description: string | null }> | null, weather: Array<{ __typename: 'Weather', id: string, measuredAt: string, location: string | null, timezone: string | null, description: string | null, temperatureDegreesC: number | null, rainMm: number | null, snowMm: number | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null, materialTransactions: Array<{ __typename: 'MaterialTransaction', id: string, quantity: number | null, rate: number | null, comments: string | null, asset: { __typename: 'Asset', id: string, assetId: number, name: string | null } | null, material: { __typename: 'Material', id: string, name: string | null, rate: number | null } | null, supplier: { __typename: 'Supplier', id: string, name: string | null } | null, capturedDockets: Array<{ __typename: 'CapturedDocket', id: string, url: string | null, number: string | null, date: string | null, filePath: string | null }> | null, activity: { __typename: 'Activity', id: string, name: string } | null }> | null, outputActual: { __typename: 'OutputActual', id: string, amount: number | null, percentage: number | null, comment: string | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null } | null, orderActivityActuals: Array<{ __typename: 'OrderActivityActual', id: string, amount: number | null, comment: string | null, images: Array<{ __typename: 'StoredImage', id: string, url: string | null }> | null, activity: { __typename: 'Activity', id: string, activityId: number, name: string, unitOfMeasureLabel: string | null } | null }> | null };
 
-export type OrderContactFragment = { __typename: 'Contact', id: string, firstName: string | null, lastName: string | null, email: string | null };
+export type OrderContactFragment = (
+  { __typename: 'Contact' }
+  & ContactFragment
+);
 
 export type SupervisorTimesheetFragment = (
   { __typename: 'Timesheet', id: string, timesheetId: number | null, date: string, startAt: string | null, endAt: string | null, breakMinutes: number | null, payableHours: number | null, isApproved: boolean | null, isProcessed: boolean | null, statusV2: TimesheetStatusV2 | null, completedAt: string | null, siteDiaryId: string | null, createdAt: string | null, activityCount: number | null, breakCount: number | null, clientSignature: string | null, clientSignatureName: string | null, signature: string | null, signatureName: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, trackingAllocation: (
@@ -1655,10 +1661,10 @@ export type SupervisorShiftsQueryVariables = Exact<{
 }>;
 
 
-export type SupervisorShiftsQuery = { __typename: 'Query', supervisorOrders: { __typename: 'OrderConnection', edges: Array<{ __typename: 'OrderEdge', node: { __typename: 'Order', id: string, orderId: number, name: string | null, client: { __typename: 'Client', name: string | null } | null, project: { __typename: 'Project', name: string | null, address: string | null, supervisors: Array<number> | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, placesOfInterest: Array<{ __typename: 'PlaceOfInterest', label: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null, geofences: Array<{ __typename: 'Geofence', boundary: Array<{ __typename: 'Coordinates', latitude: number, longitude: number }> | null }> | null } | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, siteDiaries: { __typename: 'SiteDiaryConnection', edges: Array<{ __typename: 'SiteDiaryEdge', node: (
+export type SupervisorShiftsQuery = { __typename: 'Query', supervisorOrders: { __typename: 'OrderConnection', edges: Array<{ __typename: 'OrderEdge', node: { __typename: 'Order', id: string, orderId: number, name: string | null, client: { __typename: 'Client', id: string, name: string | null } | null, project: { __typename: 'Project', id: string, name: string | null, address: string | null, supervisors: Array<number> | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, placesOfInterest: Array<{ __typename: 'PlaceOfInterest', id: string, label: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null }> | null, geofences: Array<{ __typename: 'Geofence', id: string, boundary: Array<{ __typename: 'Coordinates', latitude: number, longitude: number }> | null }> | null } | null, locationOne: { __typename: 'Place', location: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null } | null, siteDiaries: { __typename: 'SiteDiaryConnection', edges: Array<{ __typename: 'SiteDiaryEdge', node: (
               { __typename: 'SiteDiary' }
               & ShiftSiteDiaryFragment
-            ) }> } | null, orderRoles: { __typename: 'OrderRoleConnection', edges: Array<{ __typename: 'OrderRoleEdge', node: { __typename: 'OrderRole', id: string, shifts: { __typename: 'ShiftConnection', edges: Array<{ __typename: 'ShiftEdge', node: { __typename: 'Shift', startAt: string, endAt: string } }> } | null } }> } | null } }> } | null };
+            ) }> } | null, orderRoles: { __typename: 'OrderRoleConnection', edges: Array<{ __typename: 'OrderRoleEdge', node: { __typename: 'OrderRole', id: string, shifts: { __typename: 'ShiftConnection', edges: Array<{ __typename: 'ShiftEdge', node: { __typename: 'Shift', id: string, startAt: string, endAt: string } }> } | null } }> } | null } }> } | null };
 
 export type SupervisorOrdersByDateQueryVariables = Exact<{
   date: string;
@@ -1671,7 +1677,7 @@ export type SupervisorOrdersByDateQuery = { __typename: 'Query', supervisorOrder
         & SupervisorOrderDetailsFragment
       ) }> } | null };
 
-export type ShiftSiteDiaryFragment = { __typename: 'SiteDiary', id: string, submittedAt: string | null, clientSignature: string | null, clientSignatureName: string | null, createdBy: { __typename: 'WorkerV2', workerId: number, fullName: string | null } | null, submittedBy: { __typename: 'WorkerV2', workerId: number } | null };
+export type ShiftSiteDiaryFragment = { __typename: 'SiteDiary', id: string, submittedAt: string | null, clientSignature: string | null, clientSignatureName: string | null, createdBy: { __typename: 'WorkerV2', id: string, workerId: number, fullName: string | null } | null, submittedBy: { __typename: 'WorkerV2', id: string, workerId: number } | null };
 
 export type SupervisorOrderDetailsFragment = { __typename: 'Order', id: string, orderId: number, name: string | null, project: { __typename: 'Project', id: string, name: string | null } | null, client: { __typename: 'Client', id: string, name: string | null } | null };
 
@@ -1698,7 +1704,7 @@ export type GetSavedTimesheetsQueryVariables = Exact<{
 }>;
 
 
-export type GetSavedTimesheetsQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', timesheets: Array<(
+export type GetSavedTimesheetsQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', date: string, id: string, timesheets: Array<(
       { __typename: 'Timesheet' }
       & SavedTimesheetFragment
     )> | null } | null };
@@ -1708,7 +1714,7 @@ export type GetCaptureDocketQueryVariables = Exact<{
 }>;
 
 
-export type GetCaptureDocketQuery = { __typename: 'Query', capturedDocket: { __typename: 'CapturedDocket', url: string | null } | null };
+export type GetCaptureDocketQuery = { __typename: 'Query', capturedDocket: { __typename: 'CapturedDocket', id: string, url: string | null } | null };
 
 export type GetDefaultActivityQueryVariables = Exact<{
   projectId?: string | number | null | undefined;
@@ -1758,7 +1764,7 @@ export type SubmitDailyLogTimesheetsMutation = { __typename: 'Mutation', submitT
 export type TimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, date: string, payableHours: number | null, startAt: string | null, endAt: string | null, statusV2: TimesheetStatusV2 | null, isApproved: boolean | null, completedAt: string | null, signature: string | null, signatureName: string | null, clientSignature: string | null, clientSignatureName: string | null, breakMinutes: number | null, activityCount: number | null, breakCount: number | null, location: string | null, comments: string | null, coordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, site: (
     { __typename: 'Site' }
     & SiteEntityFragment
-  ) | null, siteDiary: { __typename: 'SiteDiary', isClientApproved: boolean | null, createdBy: { __typename: 'WorkerV2', fullName: string | null } | null } | null, workerRole: (
+  ) | null, siteDiary: { __typename: 'SiteDiary', id: string, isClientApproved: boolean | null, createdBy: { __typename: 'WorkerV2', id: string, fullName: string | null } | null } | null, workerRole: (
     { __typename: 'WorkerRole' }
     & WorkerRoleFragment
   ) | null, asset: { __typename: 'Asset', id: string, assetId: number, name: string | null } | null, assetTimes: Array<(
@@ -1787,7 +1793,7 @@ export type TimesheetFragment = { __typename: 'Timesheet', id: string, timesheet
     & DigitalDocketFragment
   ) | null, modifiedBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null, createdBy: { __typename: 'User', id: string, userId: number, fullName: string | null } | null };
 
-export type SavedTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, comments: string | null, location: string | null, createdAt: string | null, workerRole: { __typename: 'WorkerRole', id: string, workerRoleId: number } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: { __typename: 'Asset', id: string } | null }> | null, activities: Array<
+export type SavedTimesheetFragment = { __typename: 'Timesheet', id: string, timesheetId: number | null, comments: string | null, location: string | null, createdAt: string | null, workerRole: { __typename: 'WorkerRole', id: string, workerRoleId: number } | null, assetTimes: Array<{ __typename: 'TimesheetAssetTime', id: string, useTimesheetTime: boolean | null, startAt: string | null, endAt: string | null, asset: { __typename: 'Asset', id: string, assetId: number } | null }> | null, activities: Array<
     | { __typename: 'Break', id: string, startAt: string | null, endAt: string | null, minutes: number | null, activity: { __typename: 'Activity', id: string } | null }
     | { __typename: 'Labour', id: string, startAt: string | null, endAt: string | null, activity: { __typename: 'Activity', id: string } | null }
   > | null, allowances: Array<{ __typename: 'Allowance', id: string, allowanceId: number }> | null, capturedDocket: { __typename: 'CapturedDocket', id: string, number: string | null, filePath: string | null } | null, digitalDocket: { __typename: 'DigitalDocket', id: string } | null, modifiedBy: { __typename: 'User', id: string, userId: number } | null, createdBy: { __typename: 'User', id: string, userId: number } | null, trackingAllocation: { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number, checkedInAt: string | null, checkedOutAt: string | null } | null };

@@ -43,9 +43,10 @@ export const quantityWrite: Write<DayQuantity, Saved> = {
   async find(day, first) {
     const answer = await readDay(day)
     const arrived = await findArrived({ quantity: day.quantity }, async () => answer, first)
-    if (!arrived) return undefined
-    const { supervisorSiteDiary: diary } = answer
-    const siteDiary = { __typename: 'SiteDiary' as const, siteDiaryDbId: decodeGlobalId(diary?.id ?? '')! }
+    const { supervisorSiteDiary } = answer
+    if (!arrived || !supervisorSiteDiary) return undefined
+    const { __typename, id } = supervisorSiteDiary
+    const siteDiary = { __typename, id, siteDiaryDbId: decodeGlobalId(id) }
     const payload = { __typename: 'SiteDiaryPayload' as const, siteDiary }
     return {
       success: true,
