@@ -1,6 +1,8 @@
 // @vitest-environment node
+import { DateTime } from 'luxon'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { DecisionName } from '#/data/decisionNames'
+import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
 import { playOlderWorker } from './playOlderWorker'
 import type { App } from './writeRow'
 
@@ -11,12 +13,16 @@ const worker = playOlderWorker()
 interface DecisionRow {
   /** Who decides, when not Mia. */
   userId?: number
-  /** The operation that reads the record anew. */
-  reads: string
+  /** Makes at the server what is decided on, where the demo has nothing of it. */
+  prepare?(): void
+  /** The operation that reads the record anew. None for what may wait on the device: it is compared when it is sent. */
+  reads?: string
   /** Opens the page, and gives its button. */
   open(app: App): Promise<() => Promise<{ success?: boolean }>>
   /** Somebody else changes what the page shows. */
   change(): unknown
+  /** Somebody else decides first, so that it is no longer theirs. */
+  forestall?(): unknown
   isDecided(): boolean
 }
 
@@ -28,6 +34,39 @@ const shiftOfToday = () =>
       startAt.startsWith(worker.work.today()),
   )!
 let orderEnd = ''
+
+const yesterday = DateTime.now().minus({ days: 1 }).toISODate()
+const signatures = { signature: 'data:image/png;base64,AAAA', signatureName: 'Mia Torres' }
+
+/** Mia's hours of yesterday, which the office can correct and approve. */
+const hours = {
+  there: () => worker.work.timesheets.where(({ userId }) => userId === MIA).at(-1)!,
+  entriesUntil(end: string) {
+    const toTime = (time: string) => DateTime.fromISO(`${yesterday}T${time}`).toISO()!
+    const activityId = worker.work.activities.all()[0]!.id
+    return [{ activityId, startAt: toTime('08:00'), endAt: toTime(end), minutes: null }]
+  },
+  prepare() {
+    const { work } = worker
+    const timesheet = { userId: MIA, date: yesterday, orderId: order().id, roleId: work.roles.all()[0]!.id }
+    addTimesheet(work, work.needUser(MIA), { ...timesheet, entries: hours.entriesUntil('16:00') })
+  },
+  /** Gives the id under which the device has them. */
+  async read({ graphClient, documents }: App) {
+    const { data } = await graphClient.query({
+      query: documents.getWorkerDayByDate,
+      variables: { date: yesterday },
+      fetchPolicy: 'network-only',
+    })
+    return data!.workerDay!.timesheets!.find(({ timesheetId }) => timesheetId === hours.there().id)!.id
+  },
+  change() {
+    const entries = hours.entriesUntil('13:00')
+    changeTimesheet(worker.work, worker.work.needUser(SAM), hours.there().id, { entries })
+  },
+  forestall: () => worker.work.timesheets.change(hours.there().id, { isApproved: true }),
+  isDecided: () => hours.there().signatureName === signatures.signatureName,
+}
 
 const rows: Record<DecisionName, DecisionRow> = {
   pushedShifts: {
@@ -45,12 +84,39 @@ const rows: Record<DecisionName, DecisionRow> = {
     change: () => worker.work.shifts.add({ ...shiftOfToday(), description: 'One more' }),
     isDecided: () => order().endAt !== orderEnd,
   },
+  reviewedTimesheets: {
+    ...hours,
+    reads: 'getWorkerDayByDate',
+    async open(app) {
+      const id = await hours.read(app)
+      const { submitReviewedTimesheets } = await import('#/dailylog/review/submitReviewedTimesheets')
+      const { readTimesheetOrThrow } = await import('#/timesheets/record/timesheet')
+      const listed = [readTimesheetOrThrow(id)]
+      return () => submitReviewedTimesheets(listed, signatures)
+    },
+  },
+  timesheet: {
+    ...hours,
+    async open(app) {
+      const id = await hours.read(app)
+      const { beginEditing, editIdOf, sendEdited } = await import('#/timesheets/editing')
+      const { refreshTimesheet, updateDailyLogTimesheet } = await import('#/timesheets/sending/saving')
+      const { readTimesheetOrThrow } = await import('#/timesheets/record/timesheet')
+      beginEditing(id)
+      const signed = readTimesheetOrThrow(editIdOf(id))
+      const refresh = () => refreshTimesheet(id)
+      return () => sendEdited(id, { refresh, send: () => updateDailyLogTimesheet(id, signatures), signed })
+    },
+  },
 }
 
 beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
 
 describe.each(Object.entries(rows))('%s', (_name, row) => {
-  const open = () => worker.open({ person: { tenantId: 'ridgeline', userId: row.userId ?? MIA } })
+  const open = () => {
+    row.prepare?.()
+    return worker.open({ person: { tenantId: 'ridgeline', userId: row.userId ?? MIA } })
+  }
 
   test('what somebody else has changed meanwhile is seen before it is decided', async () => {
     const app = await open()
@@ -63,9 +129,16 @@ describe.each(Object.entries(rows))('%s', (_name, row) => {
     expect(row.isDecided()).toBe(true)
   })
 
-  test('nothing is decided while nobody can tell what there is', async () => {
+  test.runIf(row.forestall)('what somebody else has decided first stays so', async () => {
     const tap = await row.open(await open())
-    worker.platform.fail({ operation: row.reads, status: 503 })
+    row.forestall!()
+    expect(await tap()).toMatchObject({ success: false })
+    expect(row.isDecided()).toBe(false)
+  })
+
+  test.runIf(row.reads)('nothing is decided while nobody can tell what there is', async () => {
+    const tap = await row.open(await open())
+    worker.platform.fail({ operation: row.reads!, status: 503 })
     expect(await tap()).toMatchObject({ success: false })
     expect(row.isDecided()).toBe(false)
     worker.platform.recover()

@@ -1,4 +1,5 @@
 import type { Reference, StoreObject } from '@apollo/client'
+import { decideAsShown } from '#/data/asShown'
 import { inThisSession } from '#/state/session'
 import { editedRecords } from '#/data/dashboard/cache/edits'
 import { rawRecord, writeRawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -6,6 +7,7 @@ import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
+import type { TimesheetFragment } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { makeLocalOnlyId } from '#/util/localIds'
@@ -21,6 +23,7 @@ import { copyIdOf, copyTimesheet } from './record/copies'
 import { moveBetweenDays } from './record/days'
 import {
   type AnyTimesheet,
+  decidedFields,
   editedFields,
   recordFieldsOf,
   type SentField,
@@ -161,6 +164,7 @@ export function takeUpChanges(id: string): SentField[] {
   const edit = editOf(id)
   const before = edit && edit !== id && beginningIn(edit)
   if (!before || !recordOf(id)) return []
+  copyTimesheet(id, edit, copyIdOf, decidedFields)
   const versions = [before.version, versionOf(edit), versionOf(id)] as const
   const [base, mine, theirs] = versions
   if (differingFields(base, theirs).length === 0) return []
@@ -205,28 +209,56 @@ const theirs: { [Field in SentField]?: (timesheet: AnyTimesheet) => string | nul
   capturedDocket: ({ capturedDocket }) => capturedDocket?.number || t('Docket'),
 }
 
+const objectionTo = (id: string, contested: readonly SentField[]): string | undefined => {
+  const values = contested.map((field) => theirs[field]?.(readAnyTimesheet(id) ?? {}))
+  return values.length > 0 ? t('timesheet.changedByOther', values.join(', ')) : undefined
+}
+
+/** What its page shows of a timesheet: who signs that signs no other hours, and takes nobody's signature away. */
+const seenIn = (timesheet: Partial<TimesheetFragment> | null) => [
+  textOfEdited(timesheet ?? {}),
+  timesheet?.statusV2,
+  timesheet?.signatureName,
+  timesheet?.clientSignatureName,
+]
+
 interface Sending {
-  /** Reads the record anew, if that can be done now. */
+  /** Reads the record anew, if that can be done now. What has to wait is compared when it is sent. */
   refresh: () => Promise<unknown>
   send: () => Promise<SaveResult>
+  /** For a signature: the timesheet as it stood on the page. */
+  signed?: TimesheetFragment
 }
 
 /**
  * Sends the record with the edit in it. Where somebody else has changed the same thing, the worker decides first; and what
  * the server refuses is only an edit again.
  */
-export async function sendEdited(id: string, { refresh, send }: Sending): Promise<SaveResult> {
+export async function sendEdited(id: string, { refresh, send, signed }: Sending): Promise<SaveResult> {
   const here = inThisSession()
-  const [position] = await here(Promise.all([positionForSave(), isNew(id) || refresh()]))
-  const contested = takeUpChanges(id)
-  if (contested.length > 0) {
-    const values = contested.map((field) => theirs[field]?.(readAnyTimesheet(id) ?? {}))
-    return { success: false, error: t('timesheet.changedByOther', values.join(', ')) }
+  /** From here on nothing is waited for: an answer in between would count as what the edit was made from. */
+  const read = async () => {
+    const [position] = await here(Promise.all([positionForSave(), isNew(id) || refresh()]))
+    return { position, error: objectionTo(id, takeUpChanges(id)) }
   }
-  const takeBack = layOver(id)
-  if (position) setTimesheetCoordinates(id, position)
-  const result = await here(send())
-  if (result.success || result.isKept) endEditing(id)
-  else takeBack()
-  return result
+  type Newest = Awaited<ReturnType<typeof read>>
+  const write = async ({ position }: Newest) => {
+    const takeBack = layOver(id)
+    if (position) setTimesheetCoordinates(id, position)
+    const result = await here(send())
+    if (result.success || result.isKept) endEditing(id)
+    else takeBack()
+    return result
+  }
+  if (signed)
+    return decideAsShown({
+      name: 'timesheet',
+      shown: seenIn(signed),
+      read,
+      show: () => seenIn(readTimesheet(editIdOf(id))),
+      objection: ({ error }) => error,
+      send: write,
+    })
+  const newest = await here(read())
+  return newest.error ? { success: false, error: newest.error } : write(newest)
 }

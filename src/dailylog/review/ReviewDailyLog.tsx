@@ -6,6 +6,7 @@ import { getPendingSubmissionTimesheets, type TimesheetFragment } from '#/data/d
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { readTimesheet } from '#/timesheets/record/timesheet'
 import { SubmissionSheet } from '#/timesheets/submission/SubmissionSheet'
 import { useSubmission } from '#/timesheets/submission/useSubmission'
 import { findPendingTimesheets } from './pendingTimesheets'
@@ -41,17 +42,22 @@ export function ReviewDailyLog() {
   return listed ? <Review listed={listed} /> : <Page loading title={t('timesheet.review.title')} />
 }
 
+const isWaiting = (id: string) => readTimesheet(id)?.statusV2 === 'PENDING_SUBMISSION'
+
 function Review({ listed }: { listed: readonly TimesheetFragment[] }) {
   const { offline } = useOffline()
   // One that was opened from here may have been submitted there. Those submitted here stay until the page is left.
-  const [waiting] = useState(() =>
-    listed.filter(({ statusV2 }) => statusV2 === 'PENDING_SUBMISSION').map(({ id }) => id),
-  )
+  const [waiting, setWaiting] = useState(() => listed.map(({ id }) => id).filter(isWaiting))
   const timesheets = listed.filter(({ id }) => waiting.includes(id))
   const { submit, sheet } = useSubmission({
     timesheets,
     texts: timesheets.length > 1 ? severalTimesheets() : oneTimesheet(),
-    send: (signatures) => submitReviewedTimesheets(timesheets, signatures),
+    async send(signatures, shown) {
+      const result = await submitReviewedTimesheets(shown, signatures)
+      // What others have approved meanwhile no longer holds back the rest.
+      if (!result.success) setWaiting((ids) => ids.filter(isWaiting))
+      return result
+    },
     onSubmitted: () => RouteStore.pop(),
   })
   return (

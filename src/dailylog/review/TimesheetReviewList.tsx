@@ -10,6 +10,7 @@ import { useOfflineOperationErrors } from '#/offline/queue/useOfflineOperationEr
 import { formatTimesheetEntryCounts } from '#/timesheets/cards/entryCounts'
 import { openTimesheetOrRetry } from '#/timesheets/openTimesheetOrRetry'
 import { endsBeforeOrOnOtherDay, formatClockHours, formatFullDate, formatTimeRange } from '#/util/dates'
+import { reviewedFields } from './reviewedFields'
 import './TimesheetReviewList.css'
 
 const sum = (values: (number | null)[]) => values.reduce<number>((total, value) => total + (value ?? 0), 0)
@@ -42,28 +43,18 @@ const HoursTotal = ({ label, totalHours }: { label: string; totalHours: number }
 )
 
 function TimesheetReviewSection({ timesheet }: { timesheet: TimesheetFragment }) {
-  const { id, startAt, endAt, site, activityCount, breakCount, allowances } = timesheet
+  const { id } = timesheet
   const { offlineErrors, failedOperation } = useOfflineOperationErrors(cacheId('Timesheet', id))
-  const counts = {
-    activityCount: activityCount ?? 0,
-    breakCount: breakCount ?? 0,
-    allowanceCount: allowances?.length ?? 0,
-  }
+  const { place, day, startAt, endAt, counts } = reviewedFields(timesheet)
   const isOvernight = !!startAt && !!endAt && endsBeforeOrOnOtherDay(startAt, endAt)
   return (
     <>
-      <SectionHeader
-        text={[site?.client?.name, site?.project?.name].filter(Boolean).join(' | ').toUpperCase()}
-      />
+      <SectionHeader text={place.toUpperCase()} />
       <ChevronCardList
         className={classNames('timesheet-review-card', offlineErrors && 'error')}
         onClick={() => openTimesheetOrRetry(id, failedOperation)}
       >
-        <ItemField
-          readonly
-          label={t('timesheet.review.startDate')}
-          value={formatFullDate(startAt ?? timesheet.date)}
-        />
+        <ItemField readonly label={t('timesheet.review.startDate')} value={formatFullDate(day)} />
         <ItemField
           readonly
           label={t('timesheet.time')}

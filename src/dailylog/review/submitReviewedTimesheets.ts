@@ -1,3 +1,4 @@
+import { decideAsShown } from '#/data/asShown'
 import { repeatable } from '#/data/clients/ApiClient'
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
@@ -7,10 +8,11 @@ import { findGraphOperationService } from '#/offline/queue/lookups'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { recomputeDailyWorkerHours } from '#/timesheets/record/days'
-import { patchTimesheet, readTimesheet } from '#/timesheets/record/timesheet'
+import { evictTimesheet, patchTimesheet, readTimesheet } from '#/timesheets/record/timesheet'
 import { type SignatureDetails, submitDetails } from '#/timesheets/sending/inputs'
-import { updateDailyLogTimesheet } from '#/timesheets/sending/saving'
+import { readTimesheetAnew, updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { getDevicePosition } from '../devicePosition'
+import { reviewedFields } from './reviewedFields'
 
 function isUnsent({ id }: TimesheetFragment): boolean {
   const change = findGraphOperationService(cacheId('Timesheet', id))
@@ -47,7 +49,14 @@ async function findSubmitted(
   return found.length === numbers.length ? found : undefined
 }
 
-/** Submits them with one signature. What waits on the device goes first: nobody signs hours that the server lacks. */
+async function readAgain({ id }: TimesheetFragment): Promise<void> {
+  if (!(await readTimesheetAnew(id))) evictTimesheet(id)
+}
+
+/**
+ * Submits timesheets, as they were listed, with one signature. What waits on the device goes first: nobody signs hours that
+ * the server lacks.
+ */
 export async function submitReviewedTimesheets(
   timesheets: readonly TimesheetFragment[],
   signatures: SignatureDetails,
@@ -57,6 +66,24 @@ export async function submitReviewedTimesheets(
     const { success, error } = await here(updateDailyLogTimesheet(timesheet.id))
     if (!success || isUnsent(timesheet)) return { success: false, error }
   }
+  return decideAsShown({
+    name: 'reviewedTimesheets',
+    shown: timesheets.map(reviewedFields),
+    read: () => Promise.all(timesheets.map(readAgain)),
+    show: () =>
+      timesheets.map(({ id }) => {
+        const newest = readTimesheet(id)
+        return newest && reviewedFields(newest)
+      }),
+    send: () => submit(timesheets, signatures),
+  })
+}
+
+async function submit(
+  timesheets: readonly TimesheetFragment[],
+  signatures: SignatureDetails,
+): Promise<SaveResult> {
+  const here = inThisSession()
   // A new one has its number only now.
   const numbers = timesheets.map(({ id }) => readTimesheet(id)!.timesheetId!)
   const input = submitDetails({ coordinates: await here(getDevicePosition()) }, signatures)!

@@ -1,5 +1,6 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
+import { MessageService } from '#/util/MessageService'
 import { allocationIdOf } from '#/offline/queue/lookups'
 import { Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
@@ -65,10 +66,11 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
     if (!objection) showChange(change)
     // The queue forgets it next. After a crash nobody shall find it undone and do it a second time.
     await saveRecentRecords(change.cacheId)
-    tellCallers(change.queueId, {
+    const isTold = tellCallers(change.queueId, {
       data: data as Data,
       ...(objection && { errors: [{ message: objection }] }),
     })
+    if (objection && !isTold) MessageService.addMessage({ variant: 'warning', text: objection })
   },
   describeFailure: async (_change, error) => ({ errorMessages: getGraphErrorMessages(error) }),
   canBeReviewed: () => true,

@@ -40,12 +40,12 @@ export function TimesheetEditorPage(props: TimesheetEditorPageProps) {
     return stopPositionWatch
   }, [])
 
-  const send = (signatures?: SignatureDetails) =>
-    sendEdited(id, { refresh: () => refreshTimesheet(id), send: () => props.send(signatures) })
+  const send = (signatures?: SignatureDetails, signed?: TimesheetFragment) =>
+    sendEdited(id, { refresh: () => refreshTimesheet(id), send: () => props.send(signatures), signed })
   const { submit, resubmit, sheet } = useSubmission({
     timesheets: [timesheet],
     texts: timesheetDialogTexts('submit'),
-    send,
+    send: (signatures, [signed]) => send(signatures, signed),
     onSubmitted: onLeave,
   })
   const save = () => void runBehindDialog(timesheetDialogTexts('save'), () => send(), onLeave)

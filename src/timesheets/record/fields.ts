@@ -173,6 +173,17 @@ const settledFields = {
   asset: (asset) => asset.id,
 } satisfies { [Name in keyof TimesheetFragment]?: (value: NonNullable<TimesheetFragment[Name]>) => unknown }
 
+/** What is decided on a timesheet: no editor writes it, and each shows it as it is by now. */
+export const decidedFields = [
+  'isApproved',
+  'siteDiary',
+  'completedAt',
+  'signature',
+  'signatureName',
+  'clientSignature',
+  'clientSignatureName',
+] as const satisfies readonly (keyof TimesheetFragment)[]
+
 /** The names of these fields in the record. */
 export const recordFieldsOf = (isMeant: (field: SentField) => boolean): (keyof Known)[] =>
   fieldRows.filter(([field]) => isMeant(field)).map(([, { record }]) => record)

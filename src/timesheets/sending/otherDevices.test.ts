@@ -222,23 +222,33 @@ it('what is being typed is not sent by itself, and holds up nothing', async () =
   expect(newest().comments).toBe('')
 })
 
-it('nobody’s signature comes under hours that they have not seen', async () => {
-  const { app, allocationId } = await checkIn()
-  const id = timesheetId(app)
-  worker.pass(8)
-  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
-  await app.fetchDay()
-  elsewhere(sam, 'Formwork 08:00 15:00')
-  const signatures = { signature: 'data:image/png;base64,AAAA', signatureName: 'Mia Torres' }
-  expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({
-    success: false,
-    error: expect.stringContaining('changed on another device'),
-  })
-  expect(newest().completedAt).toBeNull()
-  await soon(() => expect(shown(app)).toBe('Formwork 08:00 15:00'))
-  expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })
-  expect([hours(), newest().signatureName]).toEqual(['Formwork 08:00 15:00', 'Mia Torres'])
-})
+it.each([
+  ['hours', { entries: () => toEntries('Formwork 08:00 15:00') }],
+  ['notes', { entries: () => toEntries('Formwork 08:00 16:00'), comments: 'Wall to be torn down' }],
+])(
+  'a signature that waited on the device comes under no %s that its writer has not seen',
+  async (_what, { entries, ...more }) => {
+    const { app, allocationId } = await checkIn()
+    const id = timesheetId(app)
+    worker.pass(8)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+    await app.fetchDay()
+    const signatures = { signature: 'data:image/png;base64,AAAA', signatureName: 'Mia Torres' }
+    app.goOffline()
+    expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })
+    changeTimesheet(work(), work().needUser(sam), newest().id, { entries: entries(), ...more })
+    app.goOnline()
+    await app.settled()
+    expect(newest()).toMatchObject({ completedAt: null, ...more })
+    const { MessageService } = await import('#/util/MessageService')
+    expect(MessageService.takeUnobservedMessages()).toMatchObject([
+      { text: expect.stringContaining('changed on another device') },
+    ])
+    await soon(() => expect(shown(app)).toBe(hours()))
+    expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })
+    expect(newest().signatureName).toBe('Mia Torres')
+  },
+)
 
 it('hours that the office has corrected as well are the worker’s to decide', async () => {
   const { app, allocationId } = await checkIn()

@@ -124,7 +124,8 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   noteRequest(record, there, joined)
   const { leftAt: _, activityTimes, assetTimes, ...merged } = joined
   const isBackAtWork = checkout && activityTimes!.some((entry) => isAfter(entry, checkout.checkedOutAt))
-  const isAsSigned = !submit || haveSameEntries({ activityTimes }, { activityTimes: input.activityTimes })
+  // Who signs on the page is asked there. A signature that waited on the device comes under nothing else than what was signed.
+  const isAsSigned = !submit || isSameVersion({ ...joined, leftAt: null }, { ...own, leftAt: null })
   return {
     mutation: updateDailyLogTimesheet,
     variables: {

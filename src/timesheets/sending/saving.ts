@@ -1,13 +1,13 @@
 import { OfflineStore } from '#/offline/OfflineStore'
-import { AppStore } from '#/state/stores/AppStore'
 import { getWatchedPosition } from '#/state/media'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { graphOperationsOf } from '#/offline/queue/lookups'
+import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
 import { patchRecord } from '#/data/dashboard/patchRecord'
+import { readAnew } from '#/data/dashboard/readAnew'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
@@ -16,8 +16,10 @@ import { followToNewDay } from './fetchSaved'
 import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
+import { copyTimesheet } from '../record/copies'
 import { readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import { type SignatureDetails, toAddTimesheetInput, toNewOnlyInput, toUpdateTimesheetInput } from './inputs'
+import { makeLocalOnlyId } from '#/util/localIds'
 import { inTime } from '#/util/wait'
 
 /** Fails with an answer, and never with an error: the caller's dialog says what became of it. */
@@ -119,23 +121,27 @@ const PATIENCE_MS = 5000
 /** Where the device is, if that can be told before the worker loses patience. */
 export const positionForSave = () => inTime(getWatchedPosition(), PATIENCE_MS)
 
-async function readDayOf(id: string, date: string): Promise<void> {
-  const { data } = await AppStore.graphClient!.query({
-    query: dashboardApi.getWorkerDayByDate,
-    variables: { date },
-    fetchPolicy: 'network-only',
-  })
-  if (data?.workerDay?.timesheets?.some((timesheet) => timesheet.id === id)) return
-  const newDay = await followToNewDay(cacheId('Timesheet', id))
-  if (newDay) await readDayOf(id, newDay)
+/**
+ * Reads a timesheet with its day, also where the office has moved it to another one. Tells whether the server has it; fails
+ * when that can't be known.
+ */
+export async function readTimesheetAnew(id: string): Promise<boolean> {
+  const { date, timesheetId } = readTimesheetOrThrow(id)
+  const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date })
+  const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
+  const record = cacheId('Timesheet', id)
+  if (!newest) return !!(await followToNewDay(record)) && readTimesheetAnew(id)
+  // One that was made on this device goes by another id there.
+  if (newest.id !== id && !findGraphOperationService(record))
+    copyTimesheet(newest.id, id, () => makeLocalOnlyId())
+  return true
 }
 
 /** Asks for the day of a timesheet: somebody else may have changed it. Nobody waits long for that. */
 export function refreshTimesheet(timesheetId: string): Promise<unknown> {
-  const date = readTimesheet(timesheetId)?.date
-  if (!date || OfflineStore.isOffline) return Promise.resolve()
+  if (!readTimesheet(timesheetId)?.timesheetId || OfflineStore.isOffline) return Promise.resolve()
   // What is sent is joined with what the server has by then.
-  return inTime(readDayOf(timesheetId, date), PATIENCE_MS).catch((error: unknown) =>
+  return inTime(readTimesheetAnew(timesheetId), PATIENCE_MS).catch((error: unknown) =>
     console.error('[gt]: Unable to read a timesheet again:', error),
   )
 }

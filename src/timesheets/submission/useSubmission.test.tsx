@@ -2,6 +2,7 @@ import { act, cleanup, renderHook } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { globalDialogDetailsVar } from '#/components/kit/openGlobalDialog'
+import { createDashboardClient } from '#/data/dashboard/client'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { goOnAfterForm, requiredFormsCheckCanceled } from '#/forms/required/afterForm'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -10,7 +11,8 @@ import type { SessionUser } from '#/state/stores/SessionUser'
 import { useSubmission } from './useSubmission'
 
 const filledIn = new Set<number>()
-beforeEach(() => {
+beforeEach(async () => {
+  AppStore.graphClient = await createDashboardClient()
   AppStore.user = { user_id: 11, fullName: 'Mia Torres' } as SessionUser
   filledIn.clear()
 })
@@ -72,7 +74,10 @@ it('sends what is signed already after the forms, without another signature', ()
   fillInFirstForm(true)
   filledIn.add(2)
   expect(openPage(both()).result.current.sheet.isOpen).toBe(false)
-  expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ signature: 'data:,stored' }))
+  expect(send).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ signature: 'data:,stored' }),
+    expect.any(Array),
+  )
 })
 
 it.each<[string, () => TimesheetFragment[]]>([
