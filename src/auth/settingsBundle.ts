@@ -5,6 +5,8 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { getSettings } from '#/data/queryapi/reads/settings'
 import type { TenantSetting } from '#/data/queryapi/records'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
+import { untilAnswered } from '#/offline/nextChance'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { cancelAllocationReminders } from '#/state/reminders/allocationReminders'
 import type { AllocationReminderType } from '#/state/reminders/reminderRegistry'
 
@@ -21,20 +23,25 @@ const remindersBySetting: [PlatformSettingKey, AllocationReminderType[]][] = [
   [PlatformSettingKey.enableAllocationFormRequiredNotifications, ['formRequired']],
 ]
 
-/** Reads the tenant's words and settings anew. What can't be read stays as it is. */
-export const refreshSettingsBundle = (): Promise<void> =>
+/** Reads the tenant's words and settings anew, now or at the next chance. Until then they stay as they are. */
+export const refreshSettingsBundle = untilAnswered(() =>
   whileSessionLasts(async (here) => {
     PagedStore.settings.flushCache()
     const received = await here(getSettings())
-    if (!received) return
+    if (!received) throw new NoAnswer('The settings could not be had')
     installTerms(received)
     const wereOn = remindersBySetting.filter(([name]) => AppStore.settingIsTrue(name))
     AppStore.platformSettings = toPlatformSettings(received)
     for (const [name, kinds] of wereOn)
       if (!AppStore.settingIsTrue(name))
         for (const type of kinds) await here(cancelAllocationReminders({ type }))
-    await here(LanguageStore.refreshBundle())
-  })
+    await here(refreshLanguage())
+  }),
+)
+
+const refreshLanguage = untilAnswered(async () => {
+  if (!(await LanguageStore.refreshBundle())) throw new NoAnswer('The texts of the language could not be had')
+})
 
 function installTerms(received: TenantSetting[]): void {
   const text = received.findLast(({ name }) => name === TERMS)?.value

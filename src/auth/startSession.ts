@@ -71,9 +71,9 @@ const loadServerSession = ({ loadUser }: NewSession): Promise<void> =>
   whileSessionLasts(async (here) => {
     try {
       AppStore.user = await here(loadUser())
-      await here(refreshSettingsBundle())
     } catch (error) {
       here()
       console.error('Error initialising new user data from server. Falling back to localDB data:', error)
     }
+    if (AppStore.user) await here(refreshSettingsBundle())
   })

@@ -1,7 +1,8 @@
 import { reaction } from 'mobx'
 import { onReturn } from '#/device/lifecycle'
+import { onSessionEnd } from '#/util/sessionEnd'
 import { OfflineStore } from './OfflineStore'
-import { Refused } from './queue/outcome'
+import { NoAnswer, Refused } from './queue/outcome'
 
 /*
  * What could not be read is asked for again by itself: when the connection or the user comes back, as soon as anything else
@@ -59,7 +60,7 @@ class MissingAnswer {
       await this.ask()
       this.stop()
     } catch (error) {
-      if (error instanceof Refused) return this.stop()
+      if (!(error instanceof NoAnswer)) return this.stop()
       this.tries++
       if (throughAt > before) this.refusals++
       if (missing.has(this)) this.waitOn()
@@ -70,6 +71,8 @@ class MissingAnswer {
 }
 
 const missing = new Set<MissingAnswer>()
+// Whoever signs in next asks for what they need.
+onSessionEnd(() => missing.forEach((one) => one.stop()))
 
 let stopListening: () => void = () => undefined
 
@@ -85,15 +88,34 @@ function listen(): void {
   stopListening = () => stops.forEach((stop) => stop())
 }
 
-/**
- * For a question that has just failed: asks it again at each chance until it is answered, or `Refused`. Gives what ends that; whoever asks
- * for a user ends it with the session.
- */
+/** For a question that had `NoAnswer`: asks it again at each chance for as long as that is so, and the session lasts. Gives what ends it. */
 export function askAtNextChance(ask: () => Promise<unknown>): () => void {
   if (missing.size === 0) listen()
   const one = new MissingAnswer(ask)
   missing.add(one)
   return () => one.stop()
+}
+
+/**
+ * For what the device needs whichever screen is open: a question that goes on by itself while it has `NoAnswer`, once however often it is
+ * asked. Tells whether it was answered now.
+ */
+export function untilAnswered(ask: () => Promise<unknown>): () => Promise<boolean> {
+  let stop: () => void = () => undefined
+  return async () => {
+    stop()
+    try {
+      await ask()
+      return true
+    } catch (error) {
+      if (error instanceof NoAnswer) {
+        stop()
+        stop = askAtNextChance(ask)
+      } else if (!(error instanceof Refused)) throw error
+      console.warn('[gt]: The device goes on with what it has:', error)
+      return false
+    }
+  }
 }
 
 /** A server has answered: the connection carries something. */

@@ -1,5 +1,7 @@
 import type { ApolloClient, DocumentNode } from '@apollo/client'
+import { untilAnswered } from '#/offline/nextChance'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { whileSessionLasts } from '#/state/session'
 import {
   datesAroundToday,
   getDailyLogFetchRange,
@@ -7,6 +9,7 @@ import {
   selectedDailyLogDate,
 } from './dailyLogRange'
 import { getDailyLog, getWorkerDayByDate } from './documents'
+import { toOutcome } from './graphErrors'
 import { cachedListQueries } from './lists/cachedLists'
 
 interface Question {
@@ -15,18 +18,24 @@ interface Question {
   fetchPolicy?: 'no-cache'
 }
 
-/** A part that can't be had is reported; the app goes on with what there is. */
-async function fetchAll(client: ApolloClient, what: string, questions: Question[]): Promise<void> {
-  const results = await Promise.allSettled(questions.map((question) => client.query(question)))
-  for (const result of results)
-    if (result.status === 'rejected') console.error(`Unable to prefetch ${what} offline data:`, result.reason)
+/** A part that can't be had now is asked for at the next chance; the app goes on with what there is. */
+async function fetchAll(client: ApolloClient, questions: Question[]): Promise<void> {
+  const ask = async (question: Question) => {
+    try {
+      await client.query(question)
+    } catch (error) {
+      throw toOutcome(error)
+    }
+  }
+  await Promise.all(
+    questions.map((question) => untilAnswered(() => whileSessionLasts((here) => here(ask(question))))()),
+  )
 }
 
 /** The six reference lists. The lists themselves go into the cache, the answers to these questions don't. */
 export const prefetchEntityData = (client: ApolloClient): Promise<void> =>
   fetchAll(
     client,
-    'entity',
     cachedListQueries.map(({ rules }) => ({ query: rules.query, fetchPolicy: 'no-cache' })),
   )
 
@@ -35,5 +44,5 @@ export function prefetchTransactionalData(client: ApolloClient): Promise<void> {
   const range = getDailyLogFetchRange(selectedDailyLogDate(), lastFetchedDailyLogRange())
   const days = datesAroundToday().map((date) => ({ query: getWorkerDayByDate, variables: { date } }))
   const isByDay = FeatureFlags.today_is_special.isEnabled()
-  return fetchAll(client, 'transactional', isByDay ? days : [{ query: getDailyLog, variables: { ...range } }])
+  return fetchAll(client, isByDay ? days : [{ query: getDailyLog, variables: { ...range } }])
 }

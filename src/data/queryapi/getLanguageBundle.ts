@@ -21,7 +21,7 @@ interface Wanted {
   isQuiet?: boolean
 }
 
-/** Downloads the texts of a language and puts them in force; null when they can't be had. */
+/** Downloads the texts of a language and puts them in force; none when the server has none, null when it gives no answer. */
 export async function getLanguageBundle({ language, isQuiet }: Wanted): Promise<StringTable | null> {
   if (!language) return null
   const variables = { language: bundleLanguageNames[language] }
@@ -33,5 +33,5 @@ export async function getLanguageBundle({ language, isQuiet }: Wanted): Promise<
   const { translations } = answer.body.Translations
   if (translations && Object.keys(translations).length > 0)
     await LanguageStore.keepBundle(language, translations)
-  return translations
+  return translations ?? {}
 }

@@ -90,9 +90,9 @@ export class LanguageStoreClass {
       this.setLoginLanguageBundle(language)
   }
 
-  /** Asks the server for the texts anew, which may be newer than the device's; English is built in. */
-  async refreshBundle(): Promise<void> {
-    if (this.selectedLanguage !== Language.English) await this.download(this.selectedLanguage, true)
+  /** Asks the server for the texts anew, which may be newer than the device's; English is built in. Tells whether it has answered. */
+  async refreshBundle(): Promise<boolean> {
+    return this.selectedLanguage === Language.English || !!(await this.download(this.selectedLanguage, true))
   }
 
   setLoginLanguageBundle(language: Language): void {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { noteThrough } from '#/offline/nextChance'
 import { storageService } from '#/offline/storageService'
 import { clearSessionData } from '#/util/sessionEnd'
 import { FlagClient } from './flagClient'
@@ -54,6 +55,27 @@ test('a tenant that was never asked for has nothing of the former one', async ()
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
   await client.target({ tenantId: 'other' })
   expect(client.value('app_bar')).toBeUndefined()
+})
+
+test('whoever comes back to a tenant has its flags again, also when the other one’s were never answered', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.stubGlobal('fetch', answers({ app_bar: true }))
+  const client = new FlagClient()
+  await client.start('1')
+  await client.target({ tenantId: 'acme' })
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('lost')))
+  await client.target({ tenantId: 'other' })
+  const service = answers({ app_bar: true, newer: true })
+  vi.stubGlobal('fetch', service)
+  await client.target({ tenantId: 'acme' })
+  expect([client.value('app_bar'), client.value('newer')]).toEqual([true, true])
+
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('lost')))
+  await client.target({ tenantId: 'other' })
+  vi.stubGlobal('fetch', answers({ app_bar: false }))
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 10_000)
+  noteThrough()
+  await vi.waitFor(() => expect(client.value('app_bar')).toBe(false))
 })
 
 test('who has logged out is named neither on the device nor to the service', async () => {

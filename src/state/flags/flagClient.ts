@@ -1,6 +1,8 @@
 import { action, makeObservable, observableStruct } from 'mobx'
 import { onForeground } from '#/device/lifecycle'
 import { connectionType, onConnectionChange } from '#/device/network'
+import { untilAnswered } from '#/offline/nextChance'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { storageService } from '#/offline/storageService'
 import { endsSoon } from '#/util/endsSoon'
 import { onSessionEnd } from '#/util/sessionEnd'
@@ -24,6 +26,7 @@ const storageKey = 'flags.lastValues'
 const keptAnswers = 20
 /** Milliseconds that anybody waits for an answer: with the last values at hand, and without any. */
 const patience = { known: 1000, unknown: 5000 }
+const TIME_LIMIT = 30_000
 
 function flagAddress(targeting: Partial<FlagTargeting>, version: string): string {
   const url = new URL(settings.VITE_FLAGS_URL || `${location.origin}/flags`)
@@ -88,11 +91,12 @@ export class FlagClient {
     if (!this.started) return
     await this.started
     if (this.asker === this.answeredAsker) return
+    this.answeredAsker = undefined
     const kept = this.answers.get(this.tenant)
     // Never those of another tenant.
     this.take(kept ?? this.answers.get(EVERYONE) ?? {})
     if ((await connectionType()) === 'none') return
-    const answered = this.ask()
+    const answered = this.askUntilAnswered()
     // Nobody waits twice for a service that is silent.
     if (this.isSilent) return
     this.isSilent = !(await endsSoon(answered, kept ? patience.known : patience.unknown))
@@ -109,24 +113,30 @@ export class FlagClient {
   }
 
   private async askAgain(): Promise<void> {
-    if ((await connectionType()) !== 'none') await this.ask()
+    if ((await connectionType()) !== 'none') await this.askUntilAnswered()
   }
+
+  /** Until then the last known values stand. */
+  private readonly askUntilAnswered = untilAnswered(() => this.ask())
 
   private async ask(): Promise<void> {
     const { asker, tenant } = this
-    try {
-      const response = await fetch(flagAddress(this.targeting, this.version))
-      this.isSilent = false
-      if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
-      const values = readValues(await response.json())
-      if (asker === this.asker) {
-        this.take(values)
-        this.answeredAsker = asker
-      }
-      await this.keep(tenant, values)
-    } catch (error) {
-      console.warn('[gt]: The feature flags keep their last values:', error)
+    const values = await this.fetchValues().catch((cause: unknown) => {
+      throw new NoAnswer('The flag service gives no flags', { cause })
+    })
+    if (asker === this.asker) {
+      this.take(values)
+      this.answeredAsker = asker
     }
+    await this.keep(tenant, values)
+  }
+
+  private async fetchValues(): Promise<FlagValues> {
+    const address = flagAddress(this.targeting, this.version)
+    const response = await fetch(address, { signal: AbortSignal.timeout(TIME_LIMIT) })
+    this.isSilent = false
+    if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
+    return readValues(await response.json())
   }
 
   private take(values: FlagValues): void {
@@ -137,7 +147,9 @@ export class FlagClient {
   private async keep(tenant: string, values: FlagValues): Promise<void> {
     this.answers.delete(tenant)
     this.answers.set(tenant, values)
-    await storageService.setItem(storageKey, [...this.answers].slice(-keptAnswers))
+    await storageService
+      .setItem(storageKey, [...this.answers].slice(-keptAnswers))
+      .catch((error: unknown) => console.warn('[gt]: Unable to keep the feature flags:', error))
   }
 
   private async readKeptAnswers(): Promise<void> {

@@ -89,6 +89,21 @@ test('fails when a list can’t be had or a type is unknown', async () => {
   await expect(ask({ type: 'cloud' })).rejects.toThrow('AutocompleteFetch: Invalid field type cloud.')
 })
 
+test('what the device lacks is asked for once there is a connection', async () => {
+  const task = [{ label: 'Ann', value: 7 }]
+  const manager = new AutocompleteFetch()
+  await storageService.clearAll()
+  OfflineStore.setConnection('offline')
+  expect([await ask({ type: 'task' }, manager), manager.hasData('task')]).toEqual([[], true])
+  await storageService.setOfflineData('materials', [])
+  expect(await ask({ type: 'material' })).toEqual([])
+
+  OfflineStore.setConnection('online')
+  server.Materials = [{ id: 1, name: 'Sand', rate: 4.5 }]
+  expect(await ask({ type: 'task' }, manager)).toEqual(task)
+  expect(await ask({ type: 'material' })).toMatchObject([{ label: 'Sand' }])
+})
+
 test('searches the stored choices without a connection', async () => {
   OfflineStore.setConnection('offline')
   await storageService.setOfflineAutocomplete('task', [

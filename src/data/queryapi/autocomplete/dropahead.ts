@@ -34,7 +34,7 @@ const query = graphqlString`query dropahead(
 export const toNumber = (id: Id | undefined) => (id ? Number(id) : undefined)
 
 /** The stored list that is being searched: twenty thousand rows are not read again at each pause of the typing. */
-let searched: { type: string; rows: Promise<AutocompleteRow[]> } | undefined
+let searched: { type: string; rows: Promise<AutocompleteRow[] | null> } | undefined
 /** Answers on their way: a form that asks for its workers in ten places asks once. */
 const awaited = new Map<string, Promise<AutocompleteRow[] | null>>()
 onSessionEnd(() => {
@@ -42,13 +42,14 @@ onSessionEnd(() => {
   awaited.clear()
 })
 
-async function searchOfflineRows(type: string, query: string): Promise<AutocompleteRow[]> {
-  if (query === '' || searched?.type !== type) {
-    const stored = storageService.getOfflineAutocomplete(type) as Promise<AutocompleteRow[] | null>
-    searched = { type, rows: stored.then((rows) => rows ?? []) }
-  }
+async function searchOfflineRows(type: string, query: string): Promise<AutocompleteRow[] | null> {
+  if (query === '' || searched?.type !== type)
+    searched = {
+      type,
+      rows: storageService.getOfflineAutocomplete(type) as Promise<AutocompleteRow[] | null>,
+    }
   const text = query.toLowerCase()
-  return (await searched.rows).filter(({ label }) => label.toLowerCase().includes(text))
+  return (await searched.rows)?.filter(({ label }) => label.toLowerCase().includes(text)) ?? null
 }
 
 /** The rows of a type whose label holds the text; null when the device has none or the server does not answer. */
@@ -67,7 +68,7 @@ async function findRows({ type, ...search }: DropaheadParams): Promise<Autocompl
   const cache = PagedStore.autocomplete
   if (OfflineStore.isOffline) {
     const found = await searchOfflineRows(type, search.query ?? '')
-    cache.setData(type, found, search)
+    if (found) cache.setItems(type, found)
     return found
   }
   if (cache.hasData(type, search)) return cache.getData(type, search)

@@ -46,9 +46,9 @@ export async function CreateFetch<Name extends PagedName>(
   type Row = EntityRow<Name>
   const { transform = (rows: Row[]) => rows, isPartial } = options
   const collection = PagedStore[store] as unknown as PagedCollection<Row>
-  const keep = (rows: Row[]) => {
+  const keep = (rows: Row[], isFromDevice = false) => {
     const kept = transform(rows)
-    collection.setData(kept, params, { isPartial })
+    collection.setData(kept, params, { isPartial, isFromDevice })
     return kept
   }
 
@@ -67,7 +67,7 @@ export async function CreateFetch<Name extends PagedName>(
     const rows = await readOfflineList(store, variables)
     collection.isFetching = false
     if (AppStore.session !== session) return null
-    if (rows) return keep(rows as Row[])
+    if (rows) return keep(rows as Row[], true)
   }
 
   collection.isFetching = true

@@ -173,7 +173,7 @@ describe('without a connection', () => {
     ['timesheets', {}, [1]],
     ['timesheets', { supervisor: true }, [1, 2]],
     ['digitalDockets', { exact: { order_id: 4 } }, [1]],
-    ['digitalDocketTemplates', {}, []],
+    ['digitalDocketTemplates', {}, undefined],
     ['activities', { fuzzy: { name: 'x' } }, [1]],
     ['orders', {}, undefined],
   ])('%s %j', async (list, variables, ids) => {

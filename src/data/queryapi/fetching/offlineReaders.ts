@@ -77,15 +77,16 @@ const answers: Answers = {
   timesheets: (rows, variables) => page(variables.supervisor ? rows : rows.filter(isOwn), variables),
 }
 
-/** What the device has for a list query; nothing when it keeps no such list. */
+/** What the device has for a list query; nothing when it keeps no such list, or never had it. */
 export async function readOfflineList(
   key: string,
   variables: ListQueryParams = {},
 ): Promise<unknown[] | undefined> {
   const name = key as OfflineListName
   const rows = await getOfflineList(name)
+  if (!rows) return undefined
   const answer = answers[name] as ((rows: unknown[], variables: ListQueryParams) => unknown[]) | undefined
-  return answer ? answer(rows ?? [], variables) : (rows ?? undefined)
+  return answer ? answer(rows, variables) : rows
 }
 
 /**

@@ -3,6 +3,7 @@ import { keepUnsent, unsentRecords } from './lists/keepUnsent'
 import type { OfflineListName, OfflineRecords } from './lists/offlineLists'
 import { updateOfflineList } from './lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import { storageService } from '#/offline/storageService'
 import { askRows, type Question } from '../askRows'
 import { allRowsLimit, ascending, descending } from '../fetching/ListQueryParams'
@@ -22,12 +23,16 @@ import {
   type AutocompleteRow,
 } from '../records'
 import { getOfflineAllocationWindow, twoWeeks } from './allocationWindow'
+import { isRefused } from './outcome'
+import { errorText } from '#/util/errorText'
 
-/** The rows of a list; null when they can't be had, of which no dialog tells. */
-async function ask<Row>(question: Question<Row>, variables: object): Promise<Row[] | null> {
+/** The rows of a list. Fails when they can't be had, of which no dialog tells. */
+async function ask<Row>(question: Question<Row>, variables: object): Promise<Row[]> {
   // The worker did not ask for them, and would take the request's message for an answer to what they do now.
-  if (!OfflineStore.isConnectedToInternet) return null
-  return (await askRows(question, variables, { isQuiet: true })).body
+  if (!OfflineStore.isConnectedToInternet) throw new NoAnswer('There is no connection')
+  const answer = await askRows(question, variables, { isQuiet: true })
+  if (answer.success) return answer.body
+  throw isRefused(answer) ? new Refused([errorText(answer.error)]) : new NoAnswer(errorText(answer.error))
 }
 
 const everything = <Row>(operation: string, field: string, selects: Fragment<Row>) =>
@@ -58,7 +63,17 @@ function allocations<Row>(
 const RECENT = 50
 const PAGE = 10
 
-/** What has changed since the last refresh, page by page; a page that fails ends it. */
+/** One of the later pages could not be had. */
+class BrokenOff<Row> extends NoAnswer {
+  constructor(
+    readonly rows: Row[],
+    cause: unknown,
+  ) {
+    super('Only a part of the list has come', { cause })
+  }
+}
+
+/** What has changed since the last refresh, page by page. */
 async function recent<Row>(
   question: Pick<Question<Row>, 'operation' | 'field' | 'selects'>,
   type: string,
@@ -77,9 +92,11 @@ async function recent<Row>(
         orderBy: descending('created_time'),
         range: from ? { modified_time: { from } } : undefined,
       },
-    )
-    found.push(...(rows ?? []))
-    if (!rows || rows.length < fullPage) break
+    ).catch((error: unknown) => {
+      throw found.length > 0 ? new BrokenOff(found, error) : error
+    })
+    found.push(...rows)
+    if (rows.length < fullPage) break
   }
   return found
 }
@@ -98,7 +115,7 @@ async function offeredAndNamed<Row extends { id: number }>(
   field: string,
   type: string,
   selects: Fragment<Row>,
-  named: () => Promise<Row[] | null>,
+  named: () => Promise<Row[]>,
 ) {
   const question = {
     operation,
@@ -108,8 +125,7 @@ async function offeredAndNamed<Row extends { id: number }>(
     passes: 'options: { order_by: $orderBy, limit: $limit }',
   }
   const offered = await ask(question, { orderBy: ascending('title'), limit: allRowsLimit })
-  const others = offered && (await named())
-  if (!others) return null
+  const others = await named()
   const known = new Set(offered.map(({ id }) => id))
   const added = others.filter(({ id }) => !known.has(id) && known.add(id))
   return [
@@ -130,11 +146,11 @@ const allocationDigitalDocketTemplateFragment = fragment(
 )
 
 interface ListLoader<Name extends OfflineListName> {
-  fetch: () => Promise<OfflineRecords[Name][] | null>
+  fetch: () => Promise<OfflineRecords[Name][]>
   merge?: (fetched: OfflineRecords[Name][], stored: OfflineRecords[Name][]) => OfflineRecords[Name][]
 }
 
-/** Where each list comes from, the first to be loaded first. What gives null leaves its list as it is. */
+/** Where each list comes from, the first to be loaded first. What fails leaves its list as it is. */
 const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
   activities: { fetch: () => everything('offlineActivityCache', 'Activities', activityFragment) },
   allowances: { fetch: () => everything('offlineAllowanceCache', 'Allowances', allowanceFragment) },
@@ -151,7 +167,7 @@ const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
     fetch: () =>
       offeredAndNamed('offlineFormCache', 'Forms', 'Form', formFragment, async () => {
         const shifts = await allocations(allocationFormsFragment)
-        return shifts && shifts.flatMap(({ order_task }) => order_task?.forms ?? [])
+        return shifts.flatMap(({ order_task }) => order_task?.forms ?? [])
       }),
   },
   materials: { fetch: () => everything('offlineMaterialCache', 'Materials', materialFragment) },
@@ -181,13 +197,10 @@ const loaders: { [Name in OfflineListName]: ListLoader<Name> } = {
         digitalDocketTemplateFragment,
         async () => {
           const shifts = await allocations(allocationDigitalDocketTemplateFragment)
-          return (
-            shifts &&
-            shifts.flatMap(({ order, order_task }) => [
-              ...(order?.client?.digital_docket_templates ?? []),
-              ...(order_task?.task?.digital_docket_templates ?? []),
-            ])
-          )
+          return shifts.flatMap(({ order, order_task }) => [
+            ...(order?.client?.digital_docket_templates ?? []),
+            ...(order_task?.task?.digital_docket_templates ?? []),
+          ])
         },
       ),
   },
@@ -215,9 +228,14 @@ const loadList = <Name extends OfflineListName>(list: Name): Promise<void> =>
     const { fetch, merge = (fetched) => fetched } = loaders[list] as ListLoader<Name>
     // Before the queue is back nobody knows which records have to stay.
     await here(Promise.resolve(OfflineStore.offlineService?.written()))
-    const fetched = await here(fetchNow(fetch))
-    if (fetched)
-      await here(updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored)))
+    const keep = (fetched: OfflineRecords[Name][]) =>
+      here(updateOfflineList(list, (stored) => keepUnsent(list, merge(fetched, stored), stored)))
+    try {
+      await here(keep(await here(fetchNow(fetch))))
+    } catch (error) {
+      if (error instanceof BrokenOff) await here(keep(error.rows as OfflineRecords[Name][]))
+      throw error
+    }
   })
 
 /** The choices of the search fields, a list for each type. */
@@ -233,12 +251,23 @@ async function loadAutocompletes(): Promise<void> {
       },
       { type, limit: allRowsLimit },
     )
-    if (rows) await storageService.setOfflineAutocomplete(type, rows)
+    await storageService.setOfflineAutocomplete(type, rows)
   })
   await Promise.all(loads)
 }
 
-/** In the order in which they start. */
+/** A list that the server refuses to this worker is none that is still missing. */
+async function unlessRefused(loading: Promise<void>): Promise<void> {
+  try {
+    await loading
+  } catch (error) {
+    if (!(error instanceof Refused)) throw error
+    console.warn('[gt]: A list for work without a connection was refused:', error)
+  }
+}
+
+/** In the order in which they start. Each fails when its list can't be had for now. */
 export const offlineLoaders: readonly (() => Promise<void>)[] = (Object.keys(loaders) as OfflineListName[])
   .map((list) => () => loadList(list))
   .toSpliced(2, 0, loadAutocompletes)
+  .map((load) => () => unlessRefused(load()))

@@ -4,7 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/state/stores/AppStore'
 import { learnServerTime } from '#/util/serverTime'
 import { clearSessionData } from '#/util/sessionEnd'
+import { noteThrough } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { storageService } from '#/offline/storageService'
 import { refreshOfflineCaches, refreshOfflineCachesIfStale } from './refreshOfflineCaches'
 
@@ -15,8 +17,9 @@ const signIn = () => runInAction(() => Object.assign(AppStore, { sessionReady: t
 const start = DateTime.fromISO('2024-05-06T10:00:00')
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: start.toMillis() })
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'performance'], now: start.toMillis() })
   load.mockReset()
+  clearSessionData()
   signIn()
   OfflineStore.setConnection('online')
   OfflineStore.setLastOnlineTime(undefined)
@@ -56,6 +59,20 @@ test.each([
   await vi.advanceTimersByTimeAsync(1000)
   await done
   expect(OfflineStore.lastUpdatedTime).toBeUndefined()
+})
+
+test('a list that had no answer is asked for alone as soon as anything gets through; until then none counts as fresh', async () => {
+  load.mockRejectedValueOnce(new NoAnswer())
+  const done = refreshOfflineCaches()
+  await vi.advanceTimersByTimeAsync(5000)
+  await done
+  expect([load.mock.calls.length, OfflineStore.lastUpdatedTime]).toEqual([3, undefined])
+  // The others are there: nobody loads them twice.
+  await refreshOfflineCachesIfStale()
+  noteThrough()
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(load).toHaveBeenCalledTimes(4)
+  await vi.waitFor(() => expect(OfflineStore.lastUpdatedTime?.toMillis()).toBe(start.toMillis()))
 })
 
 test('whoever signs in during a refresh gets one of their own, once their session stands', async () => {

@@ -41,9 +41,15 @@ export class AutocompleteCache {
     return values.flatMap((value) => this.getItem(type, value) ?? [])
   }
 
+  /** What is known of each choice, whoever has told it. */
+  setItems(type: string, items: readonly AutocompleteRow[]): void {
+    for (const item of items) this.items.set(itemKey(type, item.value), item)
+  }
+
+  /** The server's answer. */
   setData(type: string, items: readonly AutocompleteRow[], pagedKey: unknown): void {
     this.fetchedAt.set(type, Date.now())
-    for (const item of items) this.items.set(itemKey(type, item.value), item)
+    this.setItems(type, items)
     this.pages.set(
       pageKey(type, pagedKey),
       items.map(({ value }) => String(value)),

@@ -8,15 +8,18 @@ export class PagedCollection<Row extends Entity> {
   data = new Map<string, readonly string[]>()
   fetchedAt = 0
   private fetching = false
+  /** Lists that only the device was asked for. */
+  private readonly fromDevice = new Set<string>()
 
   constructor(
     readonly flatStore: EntityCollection<Row>,
     readonly limit: number,
   ) {
-    makeAutoObservable(
+    makeAutoObservable<this, 'fromDevice'>(
       this,
       {
         data: observableShallow,
+        fromDevice: false,
         flatStore: false,
         limit: false,
         fetchedAt: false,
@@ -40,11 +43,12 @@ export class PagedCollection<Row extends Entity> {
     return JSON.stringify(parameters)
   }
 
-  /** Forgets a list that has grown old. */
+  /** Forgets a list that has grown old, or was the device's own while nobody else could be asked. */
   hasData(parameters?: object): boolean {
     const key = this.createKey(parameters)
     const isOld = Date.now() - this.fetchedAt >= cacheFreshness[this.flatStore.type]!
-    if (isOld) this.data.delete(key)
+    const isStandIn = this.fromDevice.has(key) && !OfflineStore.isOffline
+    if (isOld || isStandIn) this.data.delete(key)
     return this.data.has(key)
   }
 
@@ -54,13 +58,20 @@ export class PagedCollection<Row extends Entity> {
     return ids.map((id) => this.flatStore.get(id))
   }
 
-  setData(records: readonly Row[], parameters?: object, options?: FillOptions): void {
+  setData(
+    records: readonly Row[],
+    parameters?: object,
+    { isFromDevice, ...options }: FillOptions & { isFromDevice?: boolean } = {},
+  ): void {
+    const key = this.createKey(parameters)
     this.fetchedAt = Date.now()
     this.flatStore.setData(records, options)
     this.data.set(
-      this.createKey(parameters),
+      key,
       records.map(({ id }) => String(id)),
     )
+    if (isFromDevice) this.fromDevice.add(key)
+    else this.fromDevice.delete(key)
   }
 
   /** A record made on the device has received its id from the server. */
