@@ -2,4 +2,5 @@
  * All that people sign, approve, submit or delete. `src/testing/decisions.test.ts` plays each of them against somebody else's
  * change in between, and does not compile without a row for each.
  */
-export type DecisionName = 'pushedShifts' | 'reviewedTimesheets' | 'timesheet'
+export type DecisionName =
+  'olderApproval' | 'olderSignature' | 'pushedShifts' | 'reviewedTimesheets' | 'timesheet'

@@ -2,6 +2,7 @@
 import { DateTime } from 'luxon'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { DecisionName } from '#/data/decisionNames'
+import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
 import { playOlderWorker } from './playOlderWorker'
 import type { App } from './writeRow'
@@ -68,7 +69,38 @@ const hours = {
   isDecided: () => hours.there().signatureName === signatures.signatureName,
 }
 
+/** The same hours on an older page. */
+async function seenOlder(app: App, isSupervisor: boolean) {
+  const { toPayload, valuesOf } = await import('#/timesheets/legacy/form/timesheetValues')
+  const timesheets = [(await app.getTimesheet(hours.there().id, isSupervisor, true))!]
+  return { timesheets, isSupervisor, shows: (one: LegacyTimesheet) => toPayload(valuesOf(one)) }
+}
+
 const rows: Record<DecisionName, DecisionRow> = {
+  olderApproval: {
+    ...hours,
+    userId: SAM,
+    reads: 'getSupervisorTimesheets',
+    async open(app) {
+      const seen = await seenOlder(app, true)
+      const { approveSeen } = await import('#/timesheets/legacy/decisions')
+      return () => approveSeen(seen)
+    },
+    forestall: undefined,
+    isDecided: () => hours.there().isApproved,
+  },
+  olderSignature: {
+    ...hours,
+    reads: 'getTimesheets',
+    async open(app) {
+      const seen = await seenOlder(app, false)
+      const { signSeen } = await import('#/timesheets/legacy/decisions')
+      const signature = { name: signatures.signatureName, image: { data: btoa('ink') } }
+      return () => signSeen(seen, { signature })
+    },
+    forestall: () =>
+      worker.work.timesheets.change(hours.there().id, { signature: 'ink.png', signatureName: 'Sam' }),
+  },
   pushedShifts: {
     userId: SAM,
     reads: 'getOrderShifts',

@@ -113,32 +113,6 @@ test('a change of a timesheet that was made without a connection changes what it
   expect(rest).toMatchObject({ roleId: 251, clientId: 301, capturedDocketId: sent.capturedDocketId })
 })
 
-test('hours that somebody else has corrected meanwhile are replaced only when the worker knows', async () => {
-  const app = await worker.open()
-  await app.createTimesheets([{ ...samples.timesheet(), submitted_date: DateTime.now().toISODate() }], 'form')
-  const { timesheets } = worker.work
-  const { id, entries } = timesheets.all().at(-1)!
-  await app.refreshLists()
-  app.goOffline()
-  const activities = [{ activity: { id: 101 }, start_time: '08:00', end_time: '13:00' }]
-  await app.updateTimesheets({ id, activities, break_time: 0, comments: 'Late' })
-  const moved = entries.map((entry) => ({
-    ...entry,
-    startAt: entry.startAt?.replace('T08:', 'T07:') ?? null,
-  }))
-  timesheets.change(id, { entries: moved })
-  app.goOnline()
-  await app.settled()
-  const [failed] = app.failed()
-  expect(failed!.getSnapshot().context.errorMessages).toEqual([expect.stringContaining('7:00 AM - 12:00 PM')])
-  expect(timesheets.need(id)).toMatchObject({ entries: moved, comments: '' })
-
-  failed!.send({ type: 'RETRY' })
-  await eventually(() => expect(app.changes()).toEqual([]))
-  expect(timesheets.need(id).entries[0]!.endAt).toContain('T13:00')
-  expect(timesheets.need(id).comments).toBe('Late')
-})
-
 test('a timesheet that is kept while the device gets full is sent once, however often its worker tried', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

@@ -73,7 +73,8 @@ test.each([true, false])(
     worker.platform.recover()
     const repair = await unsent(app)
     if (!isConnected) app.goOffline()
-    await repairTimesheetChange({ id, comments: 'A word' }, repair)
+    const missing = isConnected && { location: 'South gate' }
+    await repairTimesheetChange({ id, comments: 'A word', ...missing }, repair)
     app.goOnline()
     await app.settled()
     expect(worker.work.timesheets.need(id)).toMatchObject({ location: 'South gate', comments: 'A word' })

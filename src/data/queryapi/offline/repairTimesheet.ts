@@ -7,9 +7,9 @@ import { inThisSession } from '#/state/session'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
 import { createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
 import { forgetRecord, restoreRecord } from './lists/givenUpRecords'
-import type { OfflineTimesheet } from './timesheetFields'
+import { additionsIn, type OfflineTimesheet } from './timesheetFields'
 
-interface Repair {
+export interface Repair {
   /** The change in the queue that was not taken, and the timesheet as it left it. */
   failed: QueuedOperation
   record: OfflineTimesheet
@@ -33,18 +33,22 @@ export async function repairNewTimesheet(
   return answer
 }
 
-/** Sends what was changed in a timesheet of the server's and not taken, with the worker's corrections over it. */
+/**
+ * Sends a timesheet of the server's as its worker wants it, after a change to it was refused. With a connection
+ * `corrections` are all that the server lacks; without one they join what was refused.
+ */
 export async function repairTimesheetChange(
   corrections: TimesheetChange,
   { failed, record }: Repair,
-): Promise<{ success?: boolean }> {
+): Promise<{ success: boolean }> {
   const here = inThisSession()
   if (OfflineStore.isOffline) {
     // It would join the change that is about to go.
     markAsFixed(failed.queueId)
     return here(updateTimesheets(corrections))
   }
-  const answer = await here(putTimesheets({ timesheets: [{ ...record.changes, ...corrections }] }))
+  const timesheets = [{ ...additionsIn(record.changes ?? {}), ...corrections }]
+  const answer = await here(putTimesheets({ timesheets }))
   if (!answer.success) return answer
   markAsFixed(failed.queueId)
   await here(restoreRecord(failed))

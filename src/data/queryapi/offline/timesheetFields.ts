@@ -3,11 +3,13 @@ import { isServerId } from '#/offline/isServerId'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { stateOf } from '#/offline/queue/running'
-import { makeFormattedDate } from '#/util/dates'
+import { makeFormattedDate, timeRangeText } from '#/util/dates'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
-import { isSame, textOf } from '#/state/edits'
+import { isSame, textOf, valueText } from '#/state/edits'
+import { t } from '#/foundation/texts/translator'
 import { fingerprint, idOf, idsOf } from '../writes/findArrived'
+import type { LegacyTimesheet } from '../records'
 import type { PhotoDocket, Reference, TimesheetPayload } from '../writes/payloads'
 import type { OfflineRecords } from './lists/offlineLists'
 
@@ -15,10 +17,13 @@ import type { OfflineRecords } from './lists/offlineLists'
 export type OfflineTimesheet = OfflineRecords['timesheets']
 
 type Values = Omit<TimesheetPayload, 'id'>
-type Name = keyof Values
+export type TimesheetField = keyof Values
+type Name = TimesheetField
 
 /** One field of a timesheet, as the older screens send it. */
 interface Field<Value> {
+  /** A translation key, where people can correct each other in it. */
+  label?: string
   /** The parts of the device's record that show it. */
   kept(value: Value, id: number): { [Part in keyof OfflineTimesheet]?: unknown }
   /** From that record, or from the server's, as the server wants it. */
@@ -114,10 +119,11 @@ const fields = {
   },
   allocation: link('allocation', { isNew: true }),
   order: link('order', { isNew: true, hasCome: ifSaid }),
-  client: link('client', { hasCome: ifSaid }),
-  project: link('project', { hasCome: ifSaid }),
-  task: link('task', { hasCome: ifSaid }),
+  client: link('client', { label: 'Client', hasCome: ifSaid }),
+  project: link('project', { label: 'Project', hasCome: ifSaid }),
+  task: link('task', { label: 'Task', hasCome: ifSaid }),
   assets: {
+    label: 'Assets',
     kept: (assets) => ({ assets: assets ?? [] }),
     sent: ({ assets }) => assets.map(toReference),
     gist: idsOf,
@@ -125,6 +131,7 @@ const fields = {
     atCheckOut: true,
   },
   allowances: {
+    label: 'Allowances',
     kept: (allowances) => ({
       allowances: (allowances ?? []).map((allowance) => DataStore.allowances.get(allowance.id) ?? allowance),
     }),
@@ -158,10 +165,11 @@ const fields = {
     atCheckOut: true,
   },
   submitted_date: plain('submitted_date', { gist: (date?: string | null) => date?.slice(0, 10) ?? null }),
-  comments: plain('comments', { hasCome: isSame, atCheckOut: true }),
-  location: plain('location', { hasCome: ifSaid }),
+  comments: plain('comments', { label: 'Comments', hasCome: isSame, atCheckOut: true }),
+  location: plain('location', { label: 'Location', hasCome: ifSaid }),
   checkin_geolocation: plain('checkin_geolocation', { gist: () => null, isNew: true }),
   docket: {
+    label: 'Docket',
     kept: (docket, id) => ({ docket: docket ? keptDocket(id, docket) : undefined }),
     sent: (record) => photoDocketOf(record, 'docket.png'),
     gist: (docket) =>
@@ -169,13 +177,15 @@ const fields = {
         docket.number || null,
         docket.comments || null,
         docket.date || null,
-        docket.s3Path ?? fingerprint(docket.image?.data),
+        // An address is signed anew for each reader.
+        docket.s3Path ?? fingerprint(docket.image?.data.replace(/^(https?:[^?]+).*/, '$1')),
       ],
     // Its photo has another address by now.
     hasCome: (there, sent) => (Object(there)[0] ?? null) === (Object(sent)[0] ?? null),
     atCheckOut: true,
   },
   digital_docket: {
+    label: 'timesheet.digitalDocket',
     kept: (docket) => ({ digital_dockets: docket ? [docket] : [] }),
     sent: digitalDocketOf,
     gist: idOf,
@@ -224,6 +234,13 @@ export const keptParts = (values: Partial<Values>, id: number, shown: readonly N
 /** A change leaves out what stays as it is. */
 export const namesIn = (change: Partial<Values>): Name[] => names.filter((name) => change[name] !== undefined)
 
+/** What a change brings beside its corrections, such as a signature. */
+export const additionsIn = (change: Partial<Values>): Partial<Values> =>
+  pick<Name>(
+    (name) => name !== 'user' && !!fieldOf(name).isNew && !!change[name],
+    (name) => change[name],
+  )
+
 /** A timesheet of the device's as the server wants it. */
 export const toSend = (record: OfflineTimesheet) =>
   pick<Name>(
@@ -241,14 +258,31 @@ export const changedValues = (values: Partial<Values>, before: Partial<Values>):
     (name) => values[name],
   )
 
-/** The same for two states of a timesheet with the same hours. */
-export const textOfHours = (record: OfflineTimesheet): string =>
-  textOf(
-    (['submitted_date', 'activities', 'break_time'] as const).map((name) => {
-      const { gist, sent } = fieldOf(name)
-      return gist(sent(record))
-    }),
+/** Hours mean something as a whole only. */
+const hours: readonly Name[] = ['submitted_date', 'activities', 'break_time']
+
+/** What a timesheet says in a field, for whoever has written something else there. */
+export function fieldText(name: Name, record: LegacyTimesheet): string {
+  if (hours.includes(name))
+    return record.timesheet_activities.map((row) => timeRangeText(row as TimeRow)).join(', ')
+  const values = [Reflect.get(record, name === 'digital_docket' ? 'digital_dockets' : name)].flat()
+  const texts = values.map((value) => value?.docket_template?.title ?? valueText(value))
+  return `${t(fieldOf(name).label!)}: ${texts.join(', ') || '–'}`
+}
+type TimeRow = Parameters<typeof timeRangeText>[0]
+
+/** What others have made of the fields that a worker has changed as well, in words. */
+export function contestedIn(there: LegacyTimesheet, own: OfflineTimesheet): string[] {
+  const { changes, before } = own
+  if (!changes || !before) return []
+  const changed = namesIn(changes).filter((name) => fieldOf(name).label || hours.includes(name))
+  const textIn = (record: OfflineTimesheet, name: Name) =>
+    textOf((hours.includes(name) ? hours : [name]).map((one) => fieldOf(one).gist(fieldOf(one).sent(record))))
+  const contested = changed.filter(
+    (name) => ![before, own].some((record) => textIn(record, name) === textIn(there, name)),
   )
+  return [...new Set(contested.map((name) => fieldText(name, there)))]
+}
 
 /** All that makes a timesheet another one. */
 export type Essence = { readonly [Of in Name]?: unknown }

@@ -1,5 +1,6 @@
 import { DateTime, FixedOffsetZone } from 'luxon'
 import { AppStore } from '#/state/stores/AppStore'
+import { isServerId } from '#/offline/isServerId'
 import { formatClockHours } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { dateTimeAt, placeRows, spansOf, type ClockSpan } from '#/util/typedTimes'
@@ -7,7 +8,7 @@ import { getLegacyTotalTime, readByOneClock, rowRange } from '../legacyTime'
 import type { LegacyAllocation } from '../records'
 import type { CheckOutPayload, TimesheetChange, TimesheetPayload } from '../writes/payloads'
 import { DataStore } from '../stores/DataStore'
-import { keptParts, namesIn, now, type OfflineTimesheet, textOfHours, timeOfDay } from './timesheetFields'
+import { keptParts, namesIn, now, type OfflineTimesheet, timeOfDay } from './timesheetFields'
 
 /** A shift at night has rows after midnight. */
 function plannedSpans({ allocation }: Pick<TimesheetPayload, 'allocation'>, date: string): ClockSpan[] {
@@ -63,13 +64,13 @@ export function changeOfflineTimesheet(
     ...keptParts(change, record.id, changed),
     modified_time: now(),
     changes: { ...record.changes, ...change },
+    before: isServerId(record.id) ? (record.before ?? stored) : undefined,
   } as OfflineTimesheet
   const isWorkChanged = ['activities', 'break_time', 'submitted_date'].some((name) =>
     changed.includes(name as never),
   )
   if (!isWorkChanged) return made
   const { ranges } = readByOneClock(record.timesheet_activities.map(rowRange))
-  made.hoursBefore ??= stored && textOfHours(stored)
   return withHours(made, spansOf(record.submitted_date?.slice(0, 10) ?? '', ranges))
 }
 

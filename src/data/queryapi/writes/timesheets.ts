@@ -1,4 +1,5 @@
 import { DataStore } from '../stores/DataStore'
+import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { MessageService } from '#/util/MessageService'
 import { t } from '#/foundation/texts/translator'
@@ -154,6 +155,11 @@ async function handOver(draft: string, records: readonly TimesheetPayload[]): Pr
   await tries.forget(whole)
 }
 
+/** What went beside an earlier change that still waits would be overtaken by it. */
+export const mustWait = (id: EntityId): boolean =>
+  OfflineStore.isOffline || !isServerId(currentId(id)) || unsentRecords().has(recordName('timesheet', id))
+
+/** What has to wait is compared with the server's when it goes out; else the caller has done so. */
 export async function updateTimesheets(
   timesheets: TimesheetChange | readonly TimesheetChange[],
 ): Promise<TimesheetsAnswer | { success: true }> {
@@ -161,10 +167,7 @@ export async function updateTimesheets(
     ...item,
     id: currentId(item.id),
   }))
-  // What went beside an earlier change that still waits would be overtaken by it.
-  const unsent = unsentRecords()
-  const hasToWait = items.some(({ id }) => !isServerId(id) || unsent.has(recordName('timesheet', id)))
-  if (!OfflineStore.isOffline && !hasToWait) return putTimesheets({ timesheets: items })
+  if (!items.some(({ id }) => mustWait(id))) return putTimesheets({ timesheets: items })
   for (const item of items) await updateOffline(item)
   return { success: true }
 }

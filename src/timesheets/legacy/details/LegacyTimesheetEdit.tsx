@@ -1,14 +1,18 @@
+import { useState } from 'react'
 import { MissingRecord } from '#/components/classic/MissingRecord'
 import { Screen } from '#/components/classic/Screen'
 import { getTimesheet } from '#/data/queryapi/reads'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { updateTimesheets } from '#/data/queryapi/writes/timesheets'
+import type { LegacyTimesheet } from '#/data/queryapi/records'
+import { whyClosed } from '#/data/queryapi/whyClosed'
+import { mustWait, updateTimesheets } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
+import { correctTimesheet } from '../changes/correctTimesheet'
 import { getTimesheetUpdate, takeUpTimesheet } from '../changes/timesheetUpdate'
 import { TimesheetForm } from '../form/TimesheetForm'
-import { valuesOf } from '../form/timesheetValues'
+import { valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
 import { useTimesheet } from './useTimesheet'
 
 type EditProps =
@@ -32,19 +36,37 @@ export function LegacyTimesheetEdit({ match }: EditProps) {
         <Screen.Content isLoading />
       </Screen>
     )
+  return <EditForm timesheet={timesheet} isSupervisor={isSupervisor} name={match.path} />
+}
+
+interface EditFormProps {
+  timesheet: LegacyTimesheet
+  isSupervisor: boolean
+  name: EditProps['match']['path']
+}
+
+function EditForm({ timesheet, isSupervisor, name }: EditFormProps) {
+  // Whoever came from an older list.
+  const [reason] = useState(() => whyClosed(timesheet))
+  if (reason) return <MissingRecord title="timesheet.editTimesheet" icon="timesheet" reason={reason} />
+  const save = async (own: SubmittedTimesheet, first: TimesheetValues) => {
+    const { id } = timesheet
+    if (!mustWait(id)) return correctTimesheet({ id, isSupervisor, own, first }, updateTimesheets)
+    const here = inThisSession()
+    const kept = (await here(getTimesheet(id, isSupervisor, true))) ?? timesheet
+    const changed = await here(takeUpTimesheet(own, first, kept))
+    return here(updateTimesheets(getTimesheetUpdate(changed, kept)))
+  }
   return (
     <TimesheetForm
-      name={match.path}
+      name={name}
       timesheetId={timesheet.id}
       orderId={timesheet.order?.id}
       userIds={timesheet.user ? [timesheet.user.id] : undefined}
       analytics={[isSupervisor ? 'Crew Timesheet' : 'Timesheet', 'Edit']}
       begin={async () => valuesOf(timesheet)}
       submit={async (own, _, first) => {
-        const here = inThisSession()
-        const newest = (await here(getTimesheet(timesheet.id, isSupervisor, true))) ?? timesheet
-        const changed = await here(takeUpTimesheet(own, first, newest))
-        const answer = await here(updateTimesheets(getTimesheetUpdate(changed, newest)))
+        const answer = await inThisSession()(save(own, first))
         PagedStore.timesheets.flushCache()
         return answer
       }}

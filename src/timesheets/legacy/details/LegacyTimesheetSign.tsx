@@ -3,11 +3,12 @@ import { FailedList } from '#/components/classic/lists/FailedList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
 import { TaggedRowsList } from '#/components/classic/TaggedRowsList'
+import { InlineNotice } from '#/components/kit/InlineNotice'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { getTimesheet } from '#/data/queryapi/reads'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { updateTimesheets } from '#/data/queryapi/writes/timesheets'
+import { whyClosed } from '#/data/queryapi/whyClosed'
 import { SignatureInput } from '#/dockets/editor/SignatureInput'
 import type { Email } from '#/forms/email/emailFields'
 import { EmailForm } from '#/forms/email/EmailForm'
@@ -19,6 +20,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate, timeRangeText } from '#/util/dates'
+import { signSeen } from '../decisions'
 import '../form/timesheetForm.css'
 
 type SignProps =
@@ -28,25 +30,36 @@ type SignProps =
 export function LegacyTimesheetSign({ match }: SignProps) {
   const { ids } = match.params
   const isSupervisor = match.path === '/timesheets/supervisor/sign/:ids'
-  const list = usePagedFetch(ids, () => readAll(ids.split(','), isSupervisor), Infinity)
+  const [reads, setReads] = useState(0)
+  const list = usePagedFetch(`${ids} ${reads}`, () => readAll(ids.split(','), isSupervisor), Infinity)
+  // Who was quicker has signed: theirs are left out.
+  const open = list.nodes.filter((timesheet) => !whyClosed(timesheet))
+  const closed = list.nodes.flatMap((timesheet) => whyClosed(timesheet) ?? [])
   const [signature, setSignature] = useState<string | null>(null)
   const [name, setName] = useState('')
   const [email, setEmail] = useState<Email | null>(null)
   const [validation] = useState(() => new EmailValidationService())
 
   const isEmailWhole = !email?.recipient || (!!email.from && !!email.subject)
-  const canSign = !!signature && !!name.trim() && isEmailWhole && list.nodes.length > 0
+  const canSign = !!signature && !!name.trim() && isEmailWhole && open.length > 0
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
       LegacyAnalytics.track('Timesheet', 'Details', 'Timesheet Signed')
-      // Nobody signs what they can't see.
-      const signed = list.nodes.map(({ id }) => ({
-        id,
-        ...(email?.recipient && { email_summary: email }),
-        signature: { image: { data: signature!, filename: 'signature.png' }, name: name.trim() },
-      }))
-      const answer = await here(updateTimesheets(signed))
+      const answer = await here(
+        signSeen(
+          { timesheets: open, isSupervisor, shows: toRow },
+          {
+            ...(email?.recipient && { email_summary: email }),
+            signature: { image: { data: signature!, filename: 'signature.png' }, name: name.trim() },
+          },
+        ),
+      )
+      if ('isChanged' in answer) {
+        // It was drawn under something else.
+        setSignature(null)
+        setReads(reads + 1)
+      }
       if (!answer.success) return
       PagedStore.timesheets.flushCache()
       if (RouteStore.actionId === actionId) RouteStore.popModal()
@@ -66,8 +79,9 @@ export function LegacyTimesheetSign({ match }: SignProps) {
         {list.hasFailed ? (
           <FailedList onRetry={() => void list.loadMore()} />
         ) : (
-          <TaggedRowsList rows={list.nodes.map(toRow)} isLoading={list.isLoading} />
+          <TaggedRowsList rows={open.map(toRow)} isLoading={list.isLoading} />
         )}
+        <InlineNotice severity="alert" message={closed.join(' ')} />
         <div className="timesheet-form-section">
           <SignatureInput
             name={name}

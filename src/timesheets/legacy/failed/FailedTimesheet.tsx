@@ -1,18 +1,14 @@
 import { MissingRecord } from '#/components/classic/MissingRecord'
-import {
-  isNewTimesheet,
-  repairNewTimesheet,
-  repairTimesheetChange,
-} from '#/data/queryapi/offline/repairTimesheet'
+import { isNewTimesheet, repairNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
 import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
-import { getTimesheetUpdate } from '../changes/timesheetUpdate'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
+import { repairEdit } from './repairEdit'
 
 const path = '/timesheet/failed/:dead_letter_queue_id'
 
@@ -35,7 +31,7 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
     const answer = await here(
       isNewTimesheet(record)
         ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair)
-        : repairTimesheetChange(getTimesheetUpdate(timesheet, record), repair),
+        : repairEdit(timesheet, repair),
     )
     PagedStore.timesheets.flushCache()
     return answer

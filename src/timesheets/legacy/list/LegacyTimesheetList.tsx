@@ -179,7 +179,10 @@ function actionsFor(
     label: 'Approve',
     icon: 'complete',
     isDisabled: selected.some(({ is_approved }) => is_approved),
-    onClick: () => void confirmApproveTimesheets(ids.map((id) => ({ id }))).then(clearSelection),
+    onClick: () => {
+      const shows = (one: LegacyTimesheet) => legacyTimesheetCard(one, { showWorker: true })
+      void confirmApproveTimesheets({ timesheets: selected, isSupervisor, shows }).then(clearSelection)
+    },
   }
   const sign: TimesheetAction = {
     label: 'Sign',

@@ -1,12 +1,14 @@
 import type { GlobalButtonProps } from '#/components/classic/GlobalButton'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
-import { approveTimesheets } from '#/data/queryapi/writes/timesheets'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
+import { approveSeen, type SeenTimesheets } from '../decisions'
+import { toPayload, valuesOf } from '../form/timesheetValues'
 
 /** What can be done with timesheets, in their list and on the page of one. */
 
@@ -39,15 +41,15 @@ export function openTimesheetSign(timesheetIds: readonly number[], isSupervisor:
 }
 
 /** Done when the supervisor has answered; the approval goes its own way. */
-export function confirmApproveTimesheets(items: readonly { id: number }[]): Promise<boolean> {
+export function confirmApproveTimesheets(seen: SeenTimesheets): Promise<boolean> {
   const view = RouteStore.currentPath?.includes('details') ? 'Details' : 'List'
   return DialogStore.open({
     title: 'Approve',
-    body: items.length === 1 ? 'timesheet.approveSingle' : 'timesheet.approve',
+    body: seen.timesheets.length === 1 ? 'timesheet.approveSingle' : 'timesheet.approve',
     hasCancel: true,
     onSuccessClick: () => {
       LegacyAnalytics.track('Crew Timesheet', view, 'Approved')
-      void approveTimesheets(items)
+      void whileSessionLasts(() => approveSeen(seen))
     },
   })
 }
@@ -69,7 +71,13 @@ export function detailsActionButtons(
     isSupervisor && {
       label: 'Approve',
       icon: 'complete',
-      onClick: () => void confirmApproveTimesheets([{ id }]),
+      // Its page shows all of it.
+      onClick: () =>
+        void confirmApproveTimesheets({
+          timesheets: [timesheet],
+          isSupervisor,
+          shows: (one) => toPayload(valuesOf(one)),
+        }),
     },
     !signature &&
       !OfflineStore.isOffline && {

@@ -28,8 +28,8 @@ export interface OfflineRecords {
     allocation?: { id: number } | null
     /** What the worker has changed and the server does not have yet. */
     changes?: TimesheetChange
-    /** Its hours as they were before, if they are among that. */
-    hoursBefore?: string
+    /** As the server had it before that. */
+    before?: LegacyTimesheet
     /** Who gets it by mail. */
     email_summary?: TimesheetPayload['email_summary']
     checkin_geolocation?: TimesheetPayload['checkin_geolocation']

@@ -5,13 +5,14 @@ import type { Uploader } from '#/offline/queue/operationKinds'
 import { Refused } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { t } from '#/foundation/texts/translator'
-import { timeRangeText } from '#/util/dates'
-import { timesheetFragment } from '../../records'
-import { ask, isMe } from '../../writes/findArrived'
+import { getTimesheet } from '../../reads'
+import { whyClosed } from '../../whyClosed'
+import { isMe } from '../../writes/findArrived'
 import { putTimesheets, sendTimesheets } from '../../writes/timesheets'
+import type { TimesheetPayload } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
-import { digitalDocketOf, type OfflineTimesheet, textOfHours, toSend } from '../timesheetFields'
+import { contestedIn, digitalDocketOf, type OfflineTimesheet, toSend } from '../timesheetFields'
 import { recordOf, sendingOf } from './common'
 
 export const syncTimesheetCreate: Uploader = async (operation) => {
@@ -20,14 +21,15 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
   const [created] = taken(await sendTimesheets([toSend(record)], sendingOf(operation)))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
+  await forgetChanges({ ...record, id: created.id }, operation)
 }
 
 export const syncTimesheetUpdate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
   const record = await recordOf('timesheets', operation)
-  await checkHours(record, operation)
   // Earlier versions of the app did not note what was changed.
   const changes = record.changes ?? toSend(record)
+  await checkOthers(record, changes)
   // By now it may have another id.
   const docket = changes.digital_docket && { digital_docket: digitalDocketOf(record) }
   const timesheets = [{ ...changes, ...docket, id: record.id }]
@@ -36,17 +38,17 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
   await forgetChanges(record, operation)
 }
 
-/** Where somebody else has corrected the same hours, the worker decides once they know. */
-async function checkHours(record: OfflineTimesheet, { errorMessages }: QueuedOperation): Promise<void> {
-  const { id, user, hoursBefore } = record
-  if (!hoursBefore) return
-  const [there] = await ask(isMe(user) ? 'Timesheets' : 'SupervisorTimesheets', timesheetFragment, { id })
-  if (!there || [hoursBefore, textOfHours(record)].includes(textOfHours(there))) return
-  const hours = there.timesheet_activities.map((row) => timeRangeText(row as TimeRow)).join(', ')
-  const refusal = t('timesheet.changedByOther', hours)
-  if (!errorMessages?.includes(refusal)) throw new Refused([refusal])
+/** What others have written meanwhile is not taken back: the worker decides once they see it. */
+async function checkOthers(record: OfflineTimesheet, changes: Partial<TimesheetPayload>): Promise<void> {
+  const there = await getTimesheet.anew(record.id, !isMe(record.user))
+  if (!there) return
+  // The answer to a signature may have been lost.
+  const isOwnSignature = !!changes.signature && changes.signature.name === there.signature_name
+  const reason = !isOwnSignature && !record.before?.signature && whyClosed(there)
+  if (reason) throw new Refused([reason])
+  const contested = contestedIn(there, record)
+  if (contested.length > 0) throw new Refused([t('timesheet.changedByOther', contested.join(', '))])
 }
-type TimeRow = Parameters<typeof timeRangeText>[0]
 
 /** Unless the worker has changed more: then the server may not have it all. */
 async function forgetChanges({ id, changes }: OfflineTimesheet, { queueId }: QueuedOperation): Promise<void> {
@@ -56,8 +58,6 @@ async function forgetChanges({ id, changes }: OfflineTimesheet, { queueId }: Que
   const isSent = (record: OfflineTimesheet) =>
     record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
   await updateOfflineList('timesheets', (records) =>
-    records.map((record) =>
-      isSent(record) ? { ...record, changes: { id }, hoursBefore: undefined } : record,
-    ),
+    records.map((record) => (isSent(record) ? { ...record, changes: { id }, before: undefined } : record)),
   )
 }
