@@ -330,3 +330,65 @@ test('a supervisor writes the timesheets of a shift’s crew at once, and sends 
   expect(new Set(made().map(({ comments }) => comments))).toEqual(new Set(['All day']))
   expect(made()).toContainEqual(expect.objectContaining({ userId: SAM, allocationId: shift.id }))
 })
+
+test('nobody signs, approves or changes hours that somebody else has changed or signed meanwhile, unseen', async ({
+  page,
+  platform,
+}) => {
+  const { timesheets } = work(platform)
+  const { id, entries } = timesheets.find(({ userId, isApproved }) => userId === OLIVE && !isApproved)!
+  const unsigned = { signature: null, signatureName: null }
+  timesheets.change(id, unsigned)
+  const endAt = (hour: number) =>
+    timesheets.change(id, {
+      entries: [{ ...entries[0]!, endAt: entries[0]!.endAt!.replace(/T..:../, `T${hour}:30`) }],
+    })
+  endAt(15)
+  const isIt = page.getByRole('checkbox', { name: `Timesheet #${id}` })
+  const card = page.getByTestId('global-list-card').filter({ has: isIt })
+
+  await signIn(page, 'sam', { tenantId: 'harbour', path: '/#/timesheets/supervisor' })
+  await isIt.check()
+  endAt(13)
+  await tap(page, 'Approve')
+  await confirm(page)
+  await expect(page.getByText('Somebody else has changed this')).toBeVisible()
+  await expect(card).toContainText('1:30 PM')
+  expect(timesheets.need(id).isApproved).toBe(false)
+
+  await isIt.check()
+  await tap(page, 'Sign')
+  await arrive(page, 'Sign timesheets')
+  await sign(page, 'Sam Okafor')
+  endAt(12)
+  await tap(page, 'Sign')
+  await confirm(page)
+  await expect(page.getByText('7:00 AM - 12:30 PM')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Sign', exact: true })).toHaveAttribute(
+    'aria-disabled',
+    'true',
+  )
+  expect(timesheets.need(id).signature).toBeNull()
+  timesheets.change(id, { signature: 'signatures/olive.png', signatureName: 'Olive Hart' })
+  await drawSignature(page)
+  await tap(page, 'Sign')
+  await confirm(page)
+  const told = 'The timesheet of Olive Hart was signed meanwhile by Olive Hart.'
+  await expect(page.getByRole('alert').filter({ hasText: told })).toBeVisible()
+  expect(timesheets.need(id).signatureName).toBe('Olive Hart')
+
+  timesheets.change(id, unsigned)
+  await page.reload()
+  await tap(page, 'Close')
+  await card.getByRole('button', { name: 'Edit', exact: true }).click()
+  await arrive(page, 'Edit Timesheet')
+  await page.getByLabel('End time').fill('10:00')
+  platform.fail({ operation: 'getSupervisorTimesheets', status: 503 })
+  await tap(page, 'Save')
+  await expect(page.getByText('Nothing was saved')).toBeVisible()
+  platform.recover()
+  timesheets.change(id, { signature: 'signatures/olive.png', signatureName: 'Olive Hart' })
+  await tap(page, 'Save')
+  await expect(page.getByText(told)).toBeVisible()
+  expect(timesheets.need(id).entries[0]!.endAt).toContain('T12:30')
+})

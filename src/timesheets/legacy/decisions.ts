@@ -5,7 +5,6 @@ import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { whyClosed } from '#/data/queryapi/whyClosed'
 import type { TimesheetChange } from '#/data/queryapi/writes/payloads'
 import { approveTimesheets, updateTimesheets } from '#/data/queryapi/writes/timesheets'
-import { tellWhyNot } from '#/data/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
 import { currentId } from '#/offline/adoptedIds'
 import { inThisSession } from '#/state/session'
@@ -43,7 +42,7 @@ async function decide<Answer extends object>(seen: SeenTimesheets, decision: Dec
     }),
   )
   if ('isChanged' in answer) await here(Promise.all(ids.map((id) => getTimesheet(id, isSupervisor, true))))
-  return tellWhyNot(answer)
+  return answer
 }
 
 /** One signature for all of them; nobody's takes the place of another one. */

@@ -38,6 +38,8 @@ export function LegacyTimesheetSign({ match }: SignProps) {
   const [signature, setSignature] = useState<string | null>(null)
   const [name, setName] = useState('')
   const [email, setEmail] = useState<Email | null>(null)
+  /** Why the last signature was not taken: a banner would lie over the pad. */
+  const [refusal, setRefusal] = useState('')
   const [validation] = useState(() => new EmailValidationService())
 
   const isEmailWhole = !email?.recipient || (!!email.from && !!email.subject)
@@ -55,6 +57,7 @@ export function LegacyTimesheetSign({ match }: SignProps) {
           },
         ),
       )
+      setRefusal('isUnanswered' in answer ? answer.error : '')
       if ('isChanged' in answer) {
         // It was drawn under something else.
         setSignature(null)
@@ -81,7 +84,7 @@ export function LegacyTimesheetSign({ match }: SignProps) {
         ) : (
           <TaggedRowsList rows={open.map(toRow)} isLoading={list.isLoading} />
         )}
-        <InlineNotice severity="alert" message={closed.join(' ')} />
+        <InlineNotice severity="alert" message={closed.join(' ') || refusal} />
         <div className="timesheet-form-section">
           <SignatureInput
             name={name}

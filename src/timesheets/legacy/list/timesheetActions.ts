@@ -1,5 +1,6 @@
 import type { GlobalButtonProps } from '#/components/classic/GlobalButton'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
+import { tellWhyNot } from '#/data/tellWhyNot'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -49,7 +50,7 @@ export function confirmApproveTimesheets(seen: SeenTimesheets): Promise<boolean>
     hasCancel: true,
     onSuccessClick: () => {
       LegacyAnalytics.track('Crew Timesheet', view, 'Approved')
-      void whileSessionLasts(() => approveSeen(seen))
+      void whileSessionLasts(async (here) => tellWhyNot(await here(approveSeen(seen))))
     },
   })
 }
