@@ -61,10 +61,22 @@ test('after a logout nothing of the worker is left for whoever signs in next', a
 
 test('a sign-in link leaves nothing of whoever was signed in', async ({ page, platform }) => {
   await signIn(page, 'mia')
-  await page.goto(`/?mail#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
-  const noah = page.locator('.user-avatar').getByAltText('Noah Webb')
+  const hasLists = async () => (await kept(page)).includes('Incident report')
+  await expect.poll(hasLists).toBe(true)
+  const avatar = (name: string) => page.locator('.user-avatar').getByAltText(name)
+  const follow = async (mail: number) =>
+    page.goto(`/?${mail}#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
+  await follow(1)
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(avatar('Mia Torres')).toBeVisible()
+  expect(await kept(page)).toContain('refreshToken')
+
+  await follow(2)
+  await page.getByRole('button', { name: 'Continue' }).click()
+  const noah = avatar('Noah Webb')
   await expect(noah).toBeVisible()
   expect(await kept(page)).not.toContain('refreshToken')
+  await expect.poll(hasLists).toBe(true)
   // Back in the foreground.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await page.waitForTimeout(4000)

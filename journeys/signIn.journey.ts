@@ -190,10 +190,12 @@ test('on a phone the system’s browser asks who it is, and the app’s own addr
     email: 'mia@example.com',
     password: 'groundtally',
   })
-  await phone.evaluate(
-    (it, url) => (it as RecordedPhone).play('App', 'appUrlOpen', { url }),
-    back.headers.get('location'),
-  )
+  const returnWith = (answer: Response) =>
+    phone.evaluate(
+      (it, url) => (it as RecordedPhone).play('App', 'appUrlOpen', { url }),
+      answer.headers.get('location'),
+    )
+  await returnWith(back)
   await inTheApp(page)
   // The sign-in lies in the phone's vault, not in the web view's storage.
   expect(
@@ -201,4 +203,12 @@ test('on a phone the system’s browser asks who it is, and the app’s own addr
       JSON.stringify((it as RecordedPhone).callsOf('SecureStorage.internalSetItem')),
     ),
   ).toContain('refreshToken')
+
+  // Its own pages forget who it was as well.
+  await page.locator('.user-avatar').first().click()
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  await expect.poll(opened).toContain('/oauth2/logout')
+  await returnWith(await visitor.logOut((await opened())!))
+  await expect(loginButton(page)).toBeVisible()
+  expect(await visitor.isKnown()).toBe(false)
 })

@@ -6,7 +6,7 @@ import { AuthenticationVault, type AuthenticationData } from './vaults/Authentic
 const issuer = 'http://127.0.0.1/identity'
 const client = new OidcClient(
   { issuer, clientId: 'app', scope: 'openid', redirectUri: issuer, logoutUrl: issuer },
-  { openLogin: vi.fn() },
+  { openLogin: vi.fn(), openLogout: vi.fn() },
 )
 const signIn = (refreshToken: string): AuthenticationData => ({
   accessToken: 'a.b.c',
@@ -60,6 +60,23 @@ test.each([
 test('the failure of a bad answer tells no token', async () => {
   answer = { access_token: 'secret', refresh_token: 'secret' }
   const failure = await client.refresh(signIn('first')).catch((error: unknown) => error)
-  expect(failure).toMatchObject({ code: 'unreachable' })
+  expect(failure).toMatchObject({ code: 'faulty' })
   expect(inspect(failure, { depth: 9 })).not.toContain('secret')
+})
+
+test.each([
+  {
+    what: 'a lost connection',
+    fetch: () => Promise.reject(new TypeError('Failed to fetch')),
+    code: 'unreachable',
+  },
+  {
+    what: 'another issuer',
+    fetch: async () => Response.json({ issuer: 'https://else.where' }),
+    code: 'faulty',
+  },
+  { what: 'a server in trouble', fetch: async () => new Response('Busy', { status: 503 }), code: 'faulty' },
+])('$what is $code, and no end of the session', async ({ fetch, code }) => {
+  vi.stubGlobal('fetch', fetch)
+  await expect(client.refresh(signIn('first'))).rejects.toMatchObject({ code })
 })

@@ -1,5 +1,6 @@
 import * as oauth from 'oauth4webapi'
 import { inThisSession } from '#/state/session'
+import { endsSoon } from '#/util/endsSoon'
 import { learnServerTime, serverNow } from '#/util/serverTime'
 import { withSignInLock } from './identity/signInRecord'
 import { AuthenticationVault, type AuthenticationData, type LoginResult } from './vaults/AuthenticationVault'
@@ -23,11 +24,10 @@ export interface AuthWindow {
 
 export interface OidcWindows {
   openLogin(): AuthWindow
-  /** None where the revoked tokens are all that a logout needs. */
-  openLogout?(): AuthWindow
+  openLogout(): AuthWindow
 }
 
-export type OidcFailure = 'blocked' | 'closed' | 'denied' | 'unreachable' | 'refused'
+export type OidcFailure = 'blocked' | 'closed' | 'denied' | 'unreachable' | 'faulty' | 'refused'
 
 /** Only `refused` says that a session is over: everything else may go better next time. */
 export class OidcError extends Error {
@@ -51,9 +51,15 @@ function failure(error: unknown): OidcError {
     return new OidcError(error.error === 'access_denied' ? 'denied' : 'refused', error)
   if (error instanceof oauth.ResponseBodyError && error.status < 500 && error.status !== 429)
     return new OidcError('refused', error)
-  // A lost connection, a time-out, a server in trouble, a proxy's page in place of an answer.
-  return new OidcError('unreachable', error)
+  // Else a server in trouble, a proxy's page in place of an answer, or one that is set up for another address.
+  return new OidcError(isLostConnection(error) ? 'unreachable' : 'faulty', error)
 }
+
+/** Also halfway through an answer. */
+const isLostConnection = (error: unknown): boolean =>
+  error instanceof TypeError ||
+  (error instanceof DOMException && error.name === 'TimeoutError') ||
+  (error instanceof oauth.OperationProcessingError && isLostConnection(error.cause))
 
 /** Whoever has changed their mind about the sign-in needs no explanation. */
 export const isGivenUp = (error: unknown) =>
@@ -172,8 +178,7 @@ export class OidcClient {
   }
 
   private async endBrowserSession(server: oauth.AuthorizationServer, idToken?: string): Promise<void> {
-    const view = this.windows.openLogout?.()
-    if (!view) return
+    const view = this.windows.openLogout()
     const state = oauth.generateRandomState()
     const url = withQuery(server.end_session_endpoint ?? `${this.options.issuer}/oauth2/logout`, {
       client_id: this.options.clientId,
@@ -182,8 +187,11 @@ export class OidcClient {
       ...(idToken && { id_token_hint: idToken }),
     })
     // Where the browser keeps the server's cookies from the page, the next login asks all the same.
-    await view.go(url, state).catch(() => undefined)
-    view.close()
+    const ended = view
+      .go(url, state)
+      .catch(() => undefined)
+      .finally(() => view.close())
+    await endsSoon(ended, LOGOUT_TIME_LIMIT)
   }
 
   /** Asked anew each time: a window sent to a server that is down would hang on the browser's error page. */

@@ -1,4 +1,5 @@
 import { get } from 'idb-keyval'
+import { DateTime } from 'luxon'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
@@ -150,6 +151,25 @@ test.each([
 
   await start(11)
   expect(await stored(...unsentKeys)).toEqual(unsent)
+})
+
+test.each([
+  {
+    what: 'a sign-in, after the last one was refused at the start',
+    comes: makeWay,
+    ends: 'with their token',
+  },
+  { what: 'a start, after one that was closed on the way in', comes: async () => undefined, ends: 'without' },
+])('what a session had set up ends with $what, when somebody else works here', async ({ comes, ends }) => {
+  const { rawToken } = AppStore
+  OfflineStore.setLastOnlineTime(DateTime.now())
+  // Another run.
+  AppStore.logoutClear()
+  await comes()
+  await start(12, { ...mia, user_id: 12, username: 'sam' })
+  expect(part.end).toHaveBeenCalledWith(ends === 'without' ? undefined : rawToken)
+  // Their lists for work without a connection are loaded at once.
+  expect(OfflineStore.lastUpdatedTime).toBeUndefined()
 })
 
 test('who logs out before their own session stands gives up nothing of the one before', async () => {

@@ -30,12 +30,12 @@ export function tearDownSession(...how: Parameters<typeof tearDown>): Promise<vo
 let tornDown: Promise<void> = Promise.resolve()
 
 /**
- * Before a sign-in: whatever still runs for the last user, perhaps another one, is over, and so is the clearing of what
- * they have left, which would take the new session along.
+ * Before a sign-in, by whatever way: the last session is over, perhaps another worker's, and so is all that it had set up. Nobody may have
+ * ended it: its sign-in was refused at the start, or a link comes in between.
  */
 export async function makeWay(): Promise<void> {
-  await forgetUser()
   await tornDown
+  await tearDownSession('refused', leftBy.nextWorker)
 }
 
 async function tearDown(
@@ -43,12 +43,12 @@ async function tearDown(
   left: readonly Whose[] | Promise<readonly Whose[]>,
   leaveScreens: () => void = () => undefined,
 ): Promise<void> {
-  const { rawToken } = AppStore
+  // One that nobody has taken up in this run lies on the device.
+  const token = AppStore.rawToken ?? (await storageService.getItem('jwt')) ?? undefined
   const forgotten = forgetUser()
   await guarded('leave the screens', leaveScreens)
   await forgotten
-  OfflineStore.setLastOnlineTime(undefined)
-  await endSessionParts(rawToken)
+  await endSessionParts(token)
   await guarded('clear the storage', async () => {
     const owner = await storageService.getItem('session_owner')
     if (reason !== 'user' || !owner)
@@ -71,6 +71,7 @@ async function clearDevice(owner: string, left: readonly Whose[]): Promise<void>
     OfflineStore.offlineService?.send({ type: 'LOGOUT' })
   }
   await storageService.clearAllExcept(keysOf(...left))
+  OfflineStore.setLastOnlineTime(undefined)
   if (graphClient) await guarded('reset the dashboard cache', () => resetDashboardCache(graphClient))
 }
 
@@ -86,6 +87,7 @@ export async function claimDevice(tenantId: string, userId: number | string): Pr
   if (former && former !== owner) {
     clearSessionData()
     if (former !== NOBODY) RouteStore.forgetPages()
+    await here(endSessionParts(undefined))
     await here(clearDevice(former, leftBy.nextWorker))
   }
   if (former !== owner) await here(storageService.setItem('session_owner', owner))

@@ -85,6 +85,7 @@ test.each([
   { code: 'closed', told: undefined },
   { code: 'denied', told: undefined },
   { code: 'unreachable', told: 'offline' },
+  { code: 'faulty', told: 'authenticationError' },
   { code: 'blocked', told: 'authenticationError' },
 ] as const)('a login that ends $code is told as $told', async ({ code, told }) => {
   const { send } = await start(() => Promise.reject(new OidcError(code)))

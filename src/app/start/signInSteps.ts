@@ -5,6 +5,7 @@ import { readLanguagePreference } from '#/auth/identity/languagePreference'
 import { signIn } from '#/auth/identity/signIn'
 import { signOut } from '#/auth/identity/signOut'
 import { guarded } from '#/auth/sessionParts'
+import { joinTenantAuthorisationData } from '#/auth/tenant/resolveTenant'
 import { clearTenantSession } from '#/auth/tenant/tenantSession'
 import { readTenantUsers } from '#/auth/tenant/tenantUsers'
 import { AuthenticationVault } from '#/auth/vaults/AuthenticationVault'
@@ -19,16 +20,19 @@ export async function initialise(): Promise<void> {
 export async function login(): Promise<void> {
   const data = await signIn()
   void noteMfaMethods(data)
-  await guarded('look at the former tenant', () => forgetTenantOfOthers(data.accessToken))
+  await guarded('look at the former tenants', () => forgetTenantsOfOthers(data.accessToken))
 }
 
-/** Whoever signed in here before may have worked where this user has never been. */
-async function forgetTenantOfOthers(accessToken: string): Promise<void> {
+/** Whoever signed in here before may have worked where this user has never been, and is another user where both work. */
+async function forgetTenantsOfOthers(accessToken: string): Promise<void> {
   const here = inThisSession()
   await here(AuthorisationVault.initialise())
+  const users = readTenantUsers(accessToken)
+  const own = joinTenantAuthorisationData(users, AuthorisationVault.getAllAuthorisationData())
+  await here(AuthorisationVault.storeTenantAuthorisationData(own))
   const current = AuthorisationVault.getCurrentTenantId()
-  const isOwn = readTenantUsers(accessToken).some(({ tenantId }) => tenantId === current)
-  if (!isOwn) await here(AuthorisationVault.forgetCurrentTenant())
+  if (!users.some(({ tenantId }) => tenantId === current))
+    await here(AuthorisationVault.forgetCurrentTenant())
 }
 
 export async function prepareUserSession(): Promise<void> {

@@ -16,5 +16,7 @@ export const identityClient = new OidcClient(
     redirectUri,
     logoutUrl: redirectUri,
   },
-  isNative() ? { openLogin: openSystemBrowser } : { openLogin: openPopup, openLogout: openHiddenFrame },
+  isNative()
+    ? { openLogin: openSystemBrowser, openLogout: openSystemBrowser }
+    : { openLogin: openPopup, openLogout: openHiddenFrame },
 )

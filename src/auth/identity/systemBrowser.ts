@@ -8,9 +8,11 @@ export const SIGN_IN_REDIRECT = 'quorvane-auth://login'
 const ANSWER_LIMIT = 1000
 
 export function openSystemBrowser(): AuthWindow {
+  let isOpen = false
   return {
     go: (url, state) =>
       new Promise((resolve, reject) => {
+        isOpen = true
         const end = () => stops.forEach((stop) => stop())
         const stops = [
           onAddressOpened((address) => {
@@ -21,6 +23,7 @@ export function openSystemBrowser(): AuthWindow {
             resolve(back)
           }),
           onInAppClosed(() => {
+            isOpen = false
             setTimeout(() => {
               end()
               reject(new OidcError('closed'))
@@ -32,6 +35,7 @@ export function openSystemBrowser(): AuthWindow {
           reject(error)
         })
       }),
-    close: () => void closeInApp(),
+    // The user may have closed it, and opened another one since.
+    close: () => isOpen && void closeInApp(),
   }
 }

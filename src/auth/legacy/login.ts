@@ -8,7 +8,6 @@ import { getAuthClient } from '#/data/clients/clients'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { t } from '#/foundation/texts/translator'
 import { clientMeta } from '../clientMeta'
-import { endSession } from '../endSession'
 import { signOut } from '../identity/signOut'
 import { readLoginAnswer, toSessionUser, type LoginAnswer } from '../loginAnswer'
 import { installLogin } from '../serviceToken'
@@ -49,7 +48,7 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
     repeatable,
   )
   if (!answer.success) return reportRefusedLogin(answer.error)
-  await openSession(answer.body, region)
+  await openSession(readLogin(answer.body), region)
   await rememberLogin({ region, ...input })
   RouteStore.popToRoot('/')
 }
@@ -65,15 +64,16 @@ export function reportFailedLogin(error: unknown, message = t('login.fail')): vo
   void reportApiError({ error, message, showRawError: true })
 }
 
-/** The way from an answer of the auth API into the app; fails when that signs nobody in. */
-export async function openSession(answer: unknown, region: string, isByLink = false): Promise<LoginAnswer> {
+export function readLogin(answer: unknown): LoginAnswer {
   const data = readLoginAnswer(answer)
   if (!data) throw new Error('The answer signs nobody in')
-  // Perhaps another user's, who may also have signed in at the identity server.
-  if (AppStore.isLoggedIn) await endSession('refused')
+  return data
+}
+
+/** The way from a login into the app. Whoever was here before may also have signed in at the identity server. */
+export async function openSession(data: LoginAnswer, region: string, isByLink = false): Promise<void> {
   await signOut(makeWay)
   await enter(data, region, isByLink)
-  return data
 }
 
 async function enter(data: LoginAnswer, region: string, isByLink: boolean): Promise<void> {

@@ -1,10 +1,16 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SessionOver } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { DialogStore } from '#/state/stores/DialogStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
 import { repeatable } from '#/data/clients/ApiClient'
 import { getAuthClient } from '#/data/clients/clients'
+import { t } from '#/foundation/texts/translator'
+import { sessionOwner } from '#/offline/sessionOwner'
 import { storageService } from '#/offline/storageService'
-import { openSession, reportFailedLogin, reportRefusedLogin } from './login'
+import { toSessionUser, type LoginAnswer } from '../loginAnswer'
+import { authMachineEnabled } from '../loginPaths'
+import { openSession, readLogin, reportFailedLogin, reportRefusedLogin } from './login'
 
 interface SignInLink {
   region: string
@@ -40,14 +46,36 @@ async function follow({ region, token }: SignInLink): Promise<boolean> {
     reportRefusedLogin(answer.error)
     return false
   }
-  const { user } = await openSession(answer.body, region, true)
-  await storageService.setItem('client_id', user.login_id)
+  const login = readLogin(answer.body)
+  if (!(await mayTakeOver(login))) return false
+  await openSession(login, region, true)
+  await storageService.setItem('client_id', login.user.login_id)
   return true
 }
 
+/** Anybody can send a link: nobody becomes somebody else without knowing it. */
+async function mayTakeOver(login: LoginAnswer): Promise<boolean> {
+  const { user, isLoggedIn } = AppStore
+  const other = toSessionUser(login.user)
+  if (!isLoggedIn || !user || isSamePerson(user, other)) return true
+  return DialogStore.open({
+    rawTitle: t('login.link.takeOver', nameOf(user), nameOf(other)),
+    OKButton: 'Continue',
+    hasCancel: true,
+    keepOpen: true,
+  })
+}
+
+const isSamePerson = (one: SessionUser, other: SessionUser) =>
+  sessionOwner(one.tenant_id, one.user_id) === sessionOwner(other.tenant_id, other.user_id)
+
+const nameOf = ({ fullName, username }: SessionUser) => fullName || username
+
 function leave(): void {
-  if (AppStore.isLoggedIn) RouteStore.popToRoot('/')
-  else RouteStore.replace('/login')
+  if (!AppStore.isLoggedIn) return RouteStore.replace('/login')
+  RouteStore.popToRoot('/')
+  // The link has brought them into the older app shell.
+  if (authMachineEnabled() && !AppStore.user?.isByLink) location.reload()
 }
 
 /** A reload on the way in has lost the link's token: nothing more will come. */

@@ -5,12 +5,40 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { identityClient } from '../identity/identityClient'
+import { AppStore } from '#/state/stores/AppStore'
+import { LegacyLoginForm } from './LegacyLoginForm'
 import { TenantLoginScreen } from './TenantLoginScreen'
 
 vi.mock('#/state/flags/featureFlags', async (original) => ({
   ...(await original<object>()),
   setFlagTargetingProperties: vi.fn(),
 }))
+
+test.each([
+  { screen: 'the company’s', Form: TenantLoginScreen },
+  { screen: 'the password’s', Form: LegacyLoginForm },
+])('on $screen login what is typed at once stays when the stored Client ID comes', async ({ Form }) => {
+  await storageService.setItem('client_id', 'ridgeline')
+  let answer = () => {}
+  const isRead = new Promise<void>((resolve) => (answer = resolve))
+  const read = storageService.getItem.bind(storageService)
+  const late = vi.spyOn(storageService, 'getItem').mockImplementation((async (...which: [never]) => {
+    await isRead
+    return read(...which)
+  }) as never)
+  AppStore.device.readyResolve()
+  const { unmount } = render(<Form />)
+  const field = document.querySelector('ion-input')!
+  const type = (value: string) => fireEvent(field, new CustomEvent('ionInput', { detail: { value } }))
+  type('h')
+  type('')
+  answer()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(late).toHaveBeenCalled()
+  expect(field.value).toBe('')
+  late.mockRestore()
+  unmount()
+})
 
 test.each([
   { what: 'at once', isLate: false, opened: 0 },

@@ -27,10 +27,12 @@ const TAP_COUNTS = 500
 export const TenantLoginScreen = observer(function TenantLoginScreen() {
   const { authError, oauthLogin, tenantLogin, setAuthError, takeNewerPath } = useAuth()
   const { offline } = useOffline()
-  const [clientId, setClientId] = useState('')
+  const [typed, setClientId] = useState<string>()
+  const [remembered, setRemembered] = useState('')
+  const clientId = typed ?? remembered
   const [submitting, setSubmitting] = useState(false)
 
-  useEffect(() => void storageService.getItem('client_id', '').then(setClientId), [])
+  useEffect(() => void storageService.getItem('client_id', '').then(setRemembered), [])
 
   const signIn = async (loginId: string, view?: AuthWindow) => {
     await AppStore.device.ready

@@ -3,31 +3,29 @@ import { AppStore } from '#/state/stores/AppStore'
 import { reportFailedLogin } from '../legacy/login'
 import { readRememberedLogin, type LoginInput } from '../legacy/rememberedLogin'
 
-/** What the user types, beginning with what this device remembers. */
+const nothing: LoginInput = { login_id: '', username: '', password: '', region: 'aus', rememberMe: false }
+
+/** What this device remembers, and over it what the user types: they may begin before it has come. */
 export function useLoginInput(loginId?: string) {
-  const [input, setInput] = useState<LoginInput>({
-    login_id: loginId ?? '',
-    username: '',
-    password: '',
-    region: 'aus',
-    rememberMe: false,
-  })
+  const [remembered, setRemembered] = useState(nothing)
+  const [typed, setTyped] = useState<Partial<LoginInput>>({})
+  const input = { ...remembered, ...(loginId && { login_id: loginId }), ...typed }
   const [submitting, setSubmitting] = useState(false)
 
   useEffect(() => {
     let isGone = false
-    void AppStore.device.ready.then(readRememberedLogin).then((remembered) => {
-      if (!isGone) setInput({ ...remembered, ...(loginId && { login_id: loginId }) })
+    void AppStore.device.ready.then(readRememberedLogin).then((found) => {
+      if (!isGone) setRemembered(found)
     })
     return () => {
       isGone = true
     }
-  }, [loginId])
+  }, [])
 
   const set =
     <Name extends keyof LoginInput>(name: Name) =>
     (value: LoginInput[Name]) =>
-      setInput((current) => ({ ...current, [name]: value }))
+      setTyped((current) => ({ ...current, [name]: value }))
 
   const submit = async (action: () => Promise<void>) => {
     setSubmitting(true)

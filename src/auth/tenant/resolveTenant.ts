@@ -2,7 +2,7 @@ import { inThisSession } from '#/state/session'
 import { authorisationError } from '../authorisationError'
 import { SilentServer } from '../refusal'
 import { guarded } from '../sessionParts'
-import { fetchTenantDetails, type TenantDetails } from './tenantDetails'
+import { fetchTenantDetails } from './tenantDetails'
 import { readTenantUsers, type TenantUser } from './tenantUsers'
 import type { AuthenticationData } from '../vaults/AuthenticationVault'
 import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/AuthorisationVault'
@@ -65,7 +65,7 @@ async function discoverTenants(
 /** Only a tenant that both the sign-in and the dashboard service know can be worked in. */
 export function joinTenantAuthorisationData(
   users: TenantUser[],
-  details: TenantDetails[],
+  details: Omit<TenantAuthorisationData, 'region' | 'userId'>[],
 ): TenantAuthorisationData[] {
   return users.flatMap(({ tenantId, region = 'aus', userId }) => {
     const found = details.find((each) => each.tenantId === tenantId)

@@ -61,6 +61,7 @@ export const englishLoginStrings: StringTable = {
   'login.reset.action': 'Reset Password',
   'login.reset.success': 'An email has been sent with reset instructions.',
   'login.reset.fail': 'An error occurred whilst resetting your password, please contact your admin.',
+  'login.link.takeOver': 'You are signed in as {0}. Sign in as {1} instead?',
   'language.select': 'Language',
 }
 
