@@ -77,6 +77,11 @@ class CrewAllocationStoreClass {
     this.timesheets = this.timesheets.filter(({ allocation }) => allocation.id !== allocationId)
   }
 
+  /** The office has them. */
+  forget(taken: readonly TimesheetPayload[]): void {
+    this.timesheets = this.timesheets.filter((timesheet) => !taken.includes(timesheet))
+  }
+
   clear(): void {
     this.timesheets = []
     this.selectedAllocations = []

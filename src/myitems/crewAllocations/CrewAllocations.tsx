@@ -88,7 +88,7 @@ export const CrewAllocations = observer(function CrewAllocations({
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
-      const answer = await here(createTimesheets(timesheets, 'crew'))
+      const answer = await here(createTimesheets(timesheets, 'crew', CrewAllocationStore.forget))
       if (answer.success !== true) return here(lookAgain())
       flushPagedStores()
       CrewAllocationStore.clear()

@@ -292,9 +292,29 @@ export const essenceOf = (values: Partial<Values>): Essence =>
     (name) => fieldOf(name).gist(values[name]),
   )
 
-/** Nobody works the same hours twice: what says all the same is the same timesheet, whoever has written it. */
-export const isArrived = (there: OfflineTimesheet, sent: Essence): boolean =>
+/** The server has all that was sent. */
+export const hasAll = (there: OfflineTimesheet, sent: Essence): boolean =>
   names.every((name) => {
     const { hasCome, gist, sent: valueIn } = fieldOf(name)
     return !hasCome || hasCome(gist(valueIn(there)), sent[name])
   })
+
+const timesIn = (activities: unknown) =>
+  ((activities ?? []) as string[]).map((row) => row.slice(row.indexOf(',') + 1)).sort()
+
+/** Nobody works the same hours twice: it is the same timesheet, whoever has written it, and corrected its words since. */
+export function isArrived(there: OfflineTimesheet, sent: Essence): boolean {
+  const times = timesIn(sent.activities)
+  if (times.length === 0) return hasAll(there, sent)
+  return isSame(timesIn(fields.activities.gist(fields.activities.sent(there))), times)
+}
+
+/** What its writer has changed in a timesheet since it went out. */
+export function changesSince(sent: Essence, values: Partial<Values>): Partial<Values> {
+  const isChanged = (name: Name) => name in values && !isSame(fieldOf(name).gist(values[name]), sent[name])
+  const withHours = hours.some(isChanged)
+  return pick<Name>(
+    (name) => isChanged(name) || (withHours && (hours.includes(name) || name === 'utcOffset')),
+    (name) => values[name],
+  )
+}

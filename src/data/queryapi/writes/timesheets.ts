@@ -11,19 +11,27 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { nextMillisId } from '#/util/ids'
+import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
-import { essenceOf, isArrived, type Essence, type OfflineTimesheet } from '../offline/timesheetFields'
+import {
+  changesSince,
+  essenceOf,
+  hasAll,
+  isArrived,
+  type Essence,
+  type OfflineTimesheet,
+} from '../offline/timesheetFields'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { timesheetFragment } from '../records'
 import { ask, isMe } from './findArrived'
 
-/** One command tells one offset: what is written together was worked at one site. */
+/** One command tells one offset: all that goes out in it was worked by one clock. See `commandsFor`. */
 const inCommand = <Options extends FetchOptions>(
   timesheets: readonly Partial<TimesheetPayload>[],
   options?: Options,
@@ -31,6 +39,27 @@ const inCommand = <Options extends FetchOptions>(
   body: { items: timesheets.map(({ utcOffset: _offset, ...item }) => item) },
   fetchOptions: { ...options, utcOffset: timesheets[0]?.utcOffset } as Options,
 })
+
+interface Command {
+  timesheets: TimesheetPayload[]
+  draft: string
+}
+
+/** Sites lie on both sides of a border, and days on both sides of a change of clocks: each offset has its own command. */
+function commandsFor(timesheets: readonly TimesheetPayload[], draft: string): Command[] {
+  const commands = new Map<number | undefined, Command>()
+  for (const timesheet of timesheets) {
+    const { utcOffset } = timesheet
+    const command = commands.get(utcOffset)
+    if (command) command.timesheets.push(timesheet)
+    else
+      commands.set(utcOffset, {
+        timesheets: [timesheet],
+        draft: commands.size > 0 ? `${draft} ${utcOffset}` : draft,
+      })
+  }
+  return [...commands.values()]
+}
 
 export const putTimesheets = ({
   timesheets,
@@ -45,10 +74,10 @@ export const putTimesheets = ({
   return getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions)
 }
 
-async function findTimesheet(sent: Essence): Promise<OfflineTimesheet | undefined> {
+async function findTimesheet(sent: Essence, isIt = isArrived): Promise<OfflineTimesheet | undefined> {
   const field = isMe({ id: Number(sent.user) }) ? 'Timesheets' : 'SupervisorTimesheets'
   const exact = { submitted_date: sent.submitted_date, user_id: sent.user }
-  return (await ask(field, timesheetFragment, { exact })).find((row) => isArrived(row, sent))
+  return (await ask(field, timesheetFragment, { exact })).find((row) => isIt(row, sent))
 }
 
 /** Which of those that went out together a timesheet is now. That of another shift is never a correction. */
@@ -74,21 +103,26 @@ function post(items: readonly TimesheetPayload[], options: Once): Promise<Timesh
 const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, readonly Essence[]> = {
   name: 'olderTimesheets',
   essence: (items) => items.map(essenceOf),
-  async find(items) {
-    const found = await Promise.all(items.map(findTimesheet))
+  async find(items, { arrived }) {
+    // Its hours don't tell whether a correction has come as well.
+    const isIt = arrived ? hasAll : isArrived
+    const found = await Promise.all(items.map((item) => findTimesheet(item, isIt)))
     // One command is carried out as a whole or not at all.
     if (!found.every((one) => !!one)) return undefined
     return success(found.map(({ id }, at) => ({ id, sent: items[at] })))
   },
   async correct({ body }, items, options) {
     const known = items.map((item) => ({
-      ...item,
-      id: formerOf(body!, ({ sent }) => sent!, essenceOf(item), items.length === 1)?.id,
+      item,
+      former: formerOf(body!, ({ sent }) => sent!, essenceOf(item), items.length === 1),
     }))
-    const others = known.filter(({ id }) => !id)
+    const others = known.flatMap(({ item, former }) => (former ? [] : [item]))
     const added = others.length > 0 ? await post(others, options) : undefined
     if (added && !added.success) return added
-    const timesheets = known.filter(({ id }) => id) as TimesheetChange[]
+    // Others may have corrected the rest meanwhile.
+    const timesheets = known.flatMap(({ item, former }) =>
+      former ? [{ ...changesSince(former.sent!, item), id: former.id, user: item.user }] : [],
+    )
     return timesheets.length > 0 ? putTimesheets({ timesheets, reportError: !options.isQuiet }) : added!
   },
   send: post,
@@ -102,11 +136,12 @@ export const sendTimesheets = (
 
 /**
  * Test for `success` true: a failure gives the bare error, and the user has read of it. `draft`: of the form in which they
- * were written.
+ * were written. `onTaken` hears of those that have arrived, also when the others have not.
  */
 export async function createTimesheets(
   timesheets: readonly TimesheetPayload[],
   draft: string,
+  onTaken?: (taken: readonly TimesheetPayload[]) => void,
 ): Promise<{ success?: boolean; error?: unknown }> {
   if (OfflineStore.isOffline) {
     const all = beingKept()
@@ -118,10 +153,15 @@ export async function createTimesheets(
     await all.get(draft)
     return { success: true, error: null }
   }
-  const answer = await sendTimesheets(timesheets, { draft })
-  if (!answer.success) {
-    MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
-    return answer.error as { success?: undefined }
+  const here = inThisSession()
+  let answer: TimesheetsAnswer = success([])
+  for (const command of commandsFor(timesheets, draft)) {
+    answer = await here(sendTimesheets(command.timesheets, { draft: command.draft }))
+    if (!answer.success) {
+      MessageService.addMessage({ text: t('timesheet.error'), variant: 'error' })
+      return answer.error as { success?: undefined }
+    }
+    onTaken?.(command.timesheets)
   }
   PagedStore.timesheets.flushCache()
   return answer
@@ -133,7 +173,7 @@ const beingKept = sessionVar(() => new Map<string, Promise<void>>())
 /** All of them or none: whoever hears of a failure writes them again. */
 async function keep(timesheets: readonly TimesheetPayload[], draft: string): Promise<void> {
   const payloads = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
-  await handOver(draft, payloads)
+  for (const command of commandsFor(payloads, draft)) await handOver(command.draft, command.timesheets)
   const records = payloads.map(makeOfflineTimesheet)
   await updateOfflineList('timesheets', (stored) => [...records.toReversed(), ...stored])
   for (const record of records) await queue('timesheetCreate', record)

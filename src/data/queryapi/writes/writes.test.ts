@@ -244,6 +244,49 @@ test.each([
   },
 )
 
+test.each([{ isOffline: false }, { isOffline: true }])(
+  'somebody else corrects timesheets before their writer hears of them: they are there once, as corrected (%o)',
+  async ({ isOffline }) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys: false })
+    const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+    const { timesheets } = worker.work
+    const before = timesheets.all().length
+    const crew = (location: string) =>
+      [MIA, SAM].map((id) => ({ ...samples.timesheet(), user: { id }, comments: 'Dry', location }))
+    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+    await app.createTimesheets(crew(''), 'form')
+    const made = () => timesheets.all().slice(before)
+    timesheets.change(made()[0]!.id, { comments: 'Rain' })
+    if (isOffline) app.goOffline()
+    expect(await app.createTimesheets(crew('North gate'), 'form')).toMatchObject({ success: true })
+    if (isOffline) app.goOnline()
+    await app.settled()
+    expect(made()).toMatchObject(['Rain', 'Dry'].map((comments) => ({ comments, location: 'North gate' })))
+  },
+)
+
+test('each timesheet keeps the clock of its site, and what has arrived is not sent again with the rest', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { timesheets } = worker.work
+  const before = timesheets.all().length
+  let written = [600, 660].map((utcOffset) => ({ ...samples.timesheet(), utcOffset }))
+  const send = () =>
+    app.createTimesheets(written, 'crew', (taken) => {
+      written = written.filter((one) => !taken.includes(one))
+      worker.platform.fail({ path: '/timesheets', method: 'POST', status: 422, message: 'Closed', times: 1 })
+    })
+  expect((await send()).success).not.toBe(true)
+  expect(written).toMatchObject([{ utcOffset: 660 }])
+  expect(await send()).toMatchObject({ success: true })
+  const starts = timesheets
+    .all()
+    .slice(before)
+    .map(({ entries }) => entries[0]!.startAt)
+  expect(starts).toEqual(['2024-05-06T08:00:00+10:00', '2024-05-06T08:00:00+11:00'])
+})
+
 test('a timesheet for the next one of a crew leaves the one before it alone, whose answer was lost', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })

@@ -189,6 +189,8 @@ export const timesheetsStrings: StringTable = {
     'Your {{timesheet}} was changed on another device. Please check it and sign it again.',
   'timesheet.changedByOther':
     'This {{timesheet}} was changed elsewhere as well ({0}). Save again to replace that with what you have entered, or leave this page to keep it.',
+  'timesheet.contested':
+    'Somebody else has changed this {{timesheet}} as well ({0}). Review it and say whose changes count.',
   'timesheet.isSigned': 'The {{timesheet}} of {0} was signed meanwhile by {1}. It stays as it is.',
   'timesheet.isApproved': 'The {{timesheet}} of {0} has been approved, and can no longer be changed.',
   'timesheet.writtenByOther': 'Somebody else has already written the {{timesheet}} of this shift.',

@@ -47,7 +47,7 @@ async function checkOthers(record: OfflineTimesheet, changes: Partial<TimesheetP
   const reason = !isOwnSignature && !record.before?.signature && whyClosed(there)
   if (reason) throw new Refused([reason])
   const contested = contestedIn(there, record)
-  if (contested.length > 0) throw new Refused([t('timesheet.changedByOther', contested.join(', '))])
+  if (contested.length > 0) throw new Refused([t('timesheet.contested', contested.join(', '))])
 }
 
 /** Unless the worker has changed more: then the server may not have it all. */
