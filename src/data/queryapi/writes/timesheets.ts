@@ -143,16 +143,7 @@ export async function createTimesheets(
   draft: string,
   onTaken?: (taken: readonly TimesheetPayload[]) => void,
 ): Promise<{ success?: boolean; error?: unknown }> {
-  if (OfflineStore.isOffline) {
-    const all = beingKept()
-    if (!all.has(draft))
-      all.set(
-        draft,
-        keep(timesheets, draft).finally(() => all.delete(draft)),
-      )
-    await all.get(draft)
-    return { success: true, error: null }
-  }
+  if (OfflineStore.isOffline) return keepOnce(timesheets, draft)
   const here = inThisSession()
   let answer: TimesheetsAnswer = success([])
   for (const command of commandsFor(timesheets, draft)) {
@@ -167,8 +158,20 @@ export async function createTimesheets(
   return answer
 }
 
-/** By the form: a further tap does nothing. */
+/** By the form. */
 const beingKept = sessionVar(() => new Map<string, Promise<void>>())
+
+/** A further tap does nothing. */
+async function keepOnce(timesheets: readonly TimesheetPayload[], draft: string) {
+  const all = beingKept()
+  if (!all.has(draft))
+    all.set(
+      draft,
+      keep(timesheets, draft).finally(() => all.delete(draft)),
+    )
+  await all.get(draft)
+  return { success: true, error: null }
+}
 
 /** All of them or none: whoever hears of a failure writes them again. */
 async function keep(timesheets: readonly TimesheetPayload[], draft: string): Promise<void> {
