@@ -4,7 +4,7 @@ import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { keepOnly, stored } from './deviceStorage'
 import { filesFromTheDevice } from './ownFiles'
-import { signIn } from './signIn'
+import { inTheApp, signIn } from './signIn'
 
 type Key = keyof typeof storageKeys
 type Items = Record<string, unknown>
@@ -96,4 +96,26 @@ test.describe('the app starts with its unsent work whatever lies there', () => {
         await page.goto('about:blank')
       })
   })
+})
+
+test('a start that gets no answer of the storage says so, and goes on as soon as it does', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'mia')
+  const holder = await context.newPage()
+  await holder.goto('/flags')
+  await holder.evaluate(() => {
+    const request = indexedDB.open('keyval-store')
+    request.onsuccess = () => {
+      const store = request.result.transaction('keyval', 'readwrite').objectStore('keyval')
+      const hold = () => document.title !== 'free' && (store.get('user').onsuccess = hold)
+      hold()
+    }
+  })
+  await page.bringToFront()
+  await page.reload()
+  await expect(page.getByText('Please close all its windows')).toBeVisible()
+  await holder.evaluate(() => (document.title = 'free'))
+  await inTheApp(page)
 })

@@ -1,4 +1,4 @@
-import type { UseStore } from 'idb-keyval'
+import { pageStore } from './pageStore'
 import { isNative } from './platform'
 
 /**
@@ -90,12 +90,10 @@ const phoneFiles: DeviceFiles = {
   },
 }
 
-let store: UseStore | undefined
-
-const browserStore = async () => {
-  const idb = await import('idb-keyval')
-  return { ...idb, store: (store ??= idb.createStore('device-files', 'files')) }
-}
+const browserStore = async () => ({
+  ...(await import('idb-keyval')),
+  store: pageStore('device-files', 'files'),
+})
 
 const within = (path: string, directory: string) => path === directory || path.startsWith(`${directory}/`)
 

@@ -1,3 +1,4 @@
+import { LEFT_WRITES, parseLeftWrites } from '#/device/pageStore'
 import {
   anything,
   filled,
@@ -231,6 +232,8 @@ export const storageKeys = {
     at: 'page',
     parse: json(record({ id: text, comments: orElse(text, () => null), location: orElse(text, () => null) })),
   },
+  /** What a page had to give up when it was left. */
+  [LEFT_WRITES]: { whose: 'everyones', at: 'page', parse: parseLeftWrites },
   reset_requested: { whose: 'session', at: 'page', parse: oneOf('1') },
   'ui-forced-mode': { whose: 'session', at: 'page', parse: oneOf('ios', 'md') },
 } as const satisfies Record<string, StorageRow>

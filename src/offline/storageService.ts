@@ -1,4 +1,5 @@
 import { delMany, get, getMany, keys, set, update } from 'idb-keyval'
+import { pageStore } from '#/device/pageStore'
 import { isNative } from '#/device/platform'
 import { preferences } from '#/device/preferences'
 import { secureVault } from '#/device/vault'
@@ -20,6 +21,9 @@ import {
   type Whose,
 } from './storageKeys'
 
+/** As the library names it by default. */
+const store = pageStore('keyval-store', 'keyval')
+
 /** Where one key lives. Both give and take plain data. */
 interface Backend {
   read(key: string): Promise<unknown>
@@ -37,7 +41,7 @@ export const isStorageFull = (error: unknown): boolean =>
 /** On a full device everything gives way to unsent work, and the lists to all but each other: the server has them too. */
 async function makingRoom(key: string, write: () => Promise<void>): Promise<void> {
   const { whose } = storageKeys[key as StorageKey]
-  const waysToMakeRoom = whose === 'lists' ? [] : [() => delMany(keysOf('lists'))]
+  const waysToMakeRoom = whose === 'lists' ? [] : [() => delMany(keysOf('lists'), store)]
   if (madeHere.includes(whose)) waysToMakeRoom.push(() => host.makeRoom())
   for (;;)
     try {
@@ -63,9 +67,13 @@ function readTogether(key: string): Promise<unknown> {
       const asked = askedNow
       askedNow = []
       // Asynchronous: where the browser denies all storage, the call itself throws.
-      const values = (async () => getMany<unknown>(asked.map((one) => one.key)))()
+      const values = (async () =>
+        getMany<unknown>(
+          asked.map((one) => one.key),
+          store,
+        ))()
       // One that can't be read must not take the others along.
-      asked.forEach((one, at) => one.answer(values.then((all) => all[at]).catch(() => get(one.key))))
+      asked.forEach((one, at) => one.answer(values.then((all) => all[at]).catch(() => get(one.key, store))))
     })
   })
 }
@@ -87,13 +95,13 @@ const keyValueStore: Backend = {
   },
   write(key, value) {
     readEarly.delete(key)
-    return makingRoom(key, () => set(key, value))
+    return makingRoom(key, () => set(key, value, store))
   },
   remove(keys) {
     for (const key of keys) readEarly.delete(key)
-    return delMany(keys)
+    return delMany(keys, store)
   },
-  keys: async () => (await keys()).map(String),
+  keys: async () => (await keys(store)).map(String),
 }
 
 const phonePreferences: Backend = {
@@ -183,7 +191,7 @@ export class StorageService {
    */
   async changeItem(key: KeyValueKey, change: (stored: unknown) => unknown): Promise<void> {
     readEarly.delete(key)
-    await makingRoom(key, () => update<unknown>(key, (value) => plainCopy(change(value))))
+    await makingRoom(key, () => update<unknown>(key, (value) => plainCopy(change(value)), store))
   }
 
   async removeItem(key: StorageKey): Promise<void> {

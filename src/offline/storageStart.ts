@@ -15,6 +15,8 @@ const FRESH_INSTALL = '0.0.0'
 
 /** Brings stored data up to this version of the app, then loads the drafts. */
 export async function startStorage(): Promise<void> {
+  // A browser that runs short of room clears what nobody has asked it to keep.
+  void navigator.storage?.persist?.().catch(() => false)
   await migrate()
   const database = hasDatabase() ? new SqliteDatabase() : undefined
   const owner = await storageService.getItem('session_owner')

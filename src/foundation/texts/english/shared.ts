@@ -14,6 +14,8 @@ export const sharedStrings: StringTable = {
   'error.goBack': 'Go back',
   'error.back': 'Back',
   'error.goHome': 'Go home',
+  'error.silentStorage':
+    '{{Groundtally}} can’t read what is stored on this device. Please close all its windows, this one too, and open it again.',
   'sendOnce.equal.title': 'Is this yours?',
   'sendOnce.equal.body':
     'An equal entry has been added since your first try. It may be yours, or somebody else’s.',
