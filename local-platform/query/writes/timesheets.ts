@@ -78,7 +78,9 @@ export function updateTimesheet(asked: Asked, input: TimesheetInput): Timesheet 
     ...(!known.allocationId && input.client !== undefined && { clientId: idOf(input.client) }),
     ...(!known.allocationId && input.project !== undefined && { projectId: idOf(input.project) }),
   })
-  return input.signature || known.completedAt ? submit(asked, timesheet, input) : timesheet
+  if (input.signature || known.completedAt) return submit(asked, timesheet, input)
+  mailTimesheet(asked, timesheet, input)
+  return timesheet
 }
 
 export function approveTimesheet(asked: Asked, id: number): Timesheet {

@@ -17,18 +17,17 @@ type CheckOutProps =
   | RouteProps<'/allocation/:id/checkout/digitaldocket/:digital_doc_id'>
 
 /** The end of a shift that the worker has checked in to. */
-export function CheckOutTimesheet({ match: { path, params } }: CheckOutProps) {
+export function CheckOutTimesheet({ match: { params } }: CheckOutProps) {
   const docketId = 'digital_doc_id' in params ? params.digital_doc_id : undefined
   return (
     <WithAllocation id={params.id}>
       {(allocation) => (
         <TimesheetForm
-          name={path}
           isCheckOut
           allocation={allocation}
           orderId={allocation.order.id}
           begin={() => shiftTimesheet(allocation, docketId)}
-          submit={(timesheet) => checkOut(timesheet, allocation)}
+          submit={(timesheet, _draft, _first, triedAt) => checkOut(timesheet, allocation, triedAt)}
           analytics={['Allocation', 'Checkout Timesheet']}
         />
       )}
@@ -36,13 +35,14 @@ export function CheckOutTimesheet({ match: { path, params } }: CheckOutProps) {
   )
 }
 
-async function checkOut(timesheet: SubmittedTimesheet, allocation: LegacyAllocation) {
+/** Whoever gets no answer has gone home at the first tap. */
+async function checkOut(timesheet: SubmittedTimesheet, allocation: LegacyAllocation, triedAt: number) {
   const here = inThisSession()
   const answer = await here(
     checkoutAllocation(allocation, {
       ...atCheckOut(timesheet),
       check_out_geolocation: timesheet.checkin_geolocation,
-      check_out_time: timeOfCheck(),
+      check_out_time: timeOfCheck(triedAt),
       user: { id: allocation.user?.id ?? AppStore.user!.user_id },
     }),
   )

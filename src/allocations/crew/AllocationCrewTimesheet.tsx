@@ -1,5 +1,6 @@
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
+import { useWorkerNames } from '#/timesheets/legacy/crew/useWorkerNames'
 import { TimesheetForm } from '#/timesheets/legacy/form/TimesheetForm'
 import type { SubmittedTimesheet } from '#/timesheets/legacy/form/timesheetValues'
 import { shiftTimesheet } from '../timesheets/shiftTimesheet'
@@ -13,13 +14,14 @@ const path = '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?
 export function AllocationCrewTimesheet({ match }: RouteProps<typeof path>) {
   const { allocationId, crewUserAndAllocationIds } = match.params
   const crew = readCrewValues(crewUserAndAllocationIds)
+  const workers = useWorkerNames(crew.map(({ userId }) => userId))
   return (
     <WithAllocation id={allocationId}>
       {(allocation) => (
         <TimesheetForm
-          name={path}
           orderId={allocation.order.id}
           userIds={crew.map(({ userId }) => userId)}
+          workers={workers}
           begin={() => shiftTimesheet(allocation)}
           submit={(timesheet) => keep(timesheet, crew)}
           analytics={['Timesheet', 'New Team Timesheet']}

@@ -11,7 +11,7 @@ import { wrapDateTime } from '#/util/dates'
 import { serverNow } from '#/util/serverTime'
 
 /** With the device's offset, by the servers' clock. */
-export const timeOfCheck = (): string => wrapDateTime(DateTime.fromMillis(serverNow())).as('apiPost')
+export const timeOfCheck = (at = serverNow()): string => wrapDateTime(DateTime.fromMillis(at)).as('apiPost')
 
 /** Where the worker is, when the device can tell. */
 export async function placeOfCheck(): Promise<Place | null> {

@@ -14,13 +14,12 @@ type AddProps =
   | RouteProps<'/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id'>
 
 /** The timesheet of a shift without check-in. */
-export function AddTimesheet({ match: { path, params } }: AddProps) {
+export function AddTimesheet({ match: { params } }: AddProps) {
   const docketId = 'digital_doc_id' in params ? params.digital_doc_id : undefined
   return (
     <WithAllocation id={params.id}>
       {(allocation) => (
         <TimesheetForm
-          name={path}
           allocation={allocation}
           orderId={allocation.order.id}
           begin={() => shiftTimesheet(allocation, docketId)}

@@ -23,8 +23,8 @@ export function AddCrewTimesheets() {
   }
   return (
     <TimesheetForm
-      name="/myitems/addCrewTimesheets/:crewIds"
       userIds={shifts.map(({ user }) => user!.id)}
+      workers={shifts.map(({ user }) => user!.full_name)}
       isOfManyOrders
       orderId={shifts.length === 1 ? first.order.id : undefined}
       begin={() => begin(first, shifts)}

@@ -31,7 +31,6 @@ export function TimesheetFormFallback({ id }: { id: string }) {
   if (!timesheet) return <TimesheetNotFound />
   return (
     <TimesheetForm
-      name="/timesheet/new/:id"
       begin={() => newTimesheet(chosenBefore(timesheet))}
       submit={(timesheet, draft) => createTimesheet(timesheet, draft)}
       analytics={['Timesheet', 'New']}

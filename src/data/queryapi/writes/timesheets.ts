@@ -128,6 +128,13 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
   send: post,
 }
 
+/** The timesheets that an unanswered try of a form has left at the server: the next one corrects them. */
+export async function arrivedFrom(draft: string): Promise<number[]> {
+  const earlier = await tries.find(olderTimesheets.name, draft)
+  const found = await Promise.all(((earlier?.content ?? []) as Essence[]).map((sent) => findTimesheet(sent)))
+  return found.flatMap((timesheet) => timesheet?.id ?? [])
+}
+
 /** One command for all of them. */
 export const sendTimesheets = (
   items: readonly TimesheetPayload[],

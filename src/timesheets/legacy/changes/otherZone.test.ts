@@ -79,7 +79,7 @@ test.each([true, false])(
     )!
     shifts.change(shiftId, { startAt: at('28T22:00'), endAt: at('29T06:00') })
     const allocation = (await app.getAllocation(id))!
-    const values = await shiftTimesheet(allocation)
+    const values = (await shiftTimesheet(allocation))!
     const activities = [{ ...values.activities[0]!, start_time: '01:00', end_time: '05:00' }]
     if (!online) app.goOffline()
     const timesheet = { ...toPayload({ ...values, activities }), user: { id: MIA }, allocation: { id } }

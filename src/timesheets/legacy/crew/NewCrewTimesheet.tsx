@@ -3,6 +3,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { createTimesheet } from '../form/createTimesheet'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { newTimesheet } from '../form/timesheetValues'
+import { useWorkerNames } from './useWorkerNames'
 
 const path = '/timesheets/supervisor/crew/add/:userIds?'
 
@@ -11,8 +12,8 @@ export function NewCrewTimesheet({ match }: RouteProps<typeof path>) {
   const userIds = (match.params.userIds ?? '').split(',').filter(Boolean)
   return (
     <TimesheetForm
-      name={path}
       userIds={userIds}
+      workers={useWorkerNames(userIds)}
       begin={newTimesheet}
       submit={(timesheet, draft) => createTimesheet(timesheet, draft, userIds)}
       analytics={['Crew Timesheet', 'New']}

@@ -36,16 +36,15 @@ export function LegacyTimesheetEdit({ match }: EditProps) {
         <Screen.Content isLoading />
       </Screen>
     )
-  return <EditForm timesheet={timesheet} isSupervisor={isSupervisor} name={match.path} />
+  return <EditForm timesheet={timesheet} isSupervisor={isSupervisor} />
 }
 
 interface EditFormProps {
   timesheet: LegacyTimesheet
   isSupervisor: boolean
-  name: EditProps['match']['path']
 }
 
-function EditForm({ timesheet, isSupervisor, name }: EditFormProps) {
+function EditForm({ timesheet, isSupervisor }: EditFormProps) {
   // Whoever came from an older list.
   const [reason] = useState(() => whyClosed(timesheet))
   if (reason) return <MissingRecord title="timesheet.editTimesheet" icon="timesheet" reason={reason} />
@@ -59,10 +58,10 @@ function EditForm({ timesheet, isSupervisor, name }: EditFormProps) {
   }
   return (
     <TimesheetForm
-      name={name}
       timesheetId={timesheet.id}
       orderId={timesheet.order?.id}
       userIds={timesheet.user ? [timesheet.user.id] : undefined}
+      workers={isSupervisor && timesheet.user ? [timesheet.user.full_name] : undefined}
       analytics={[isSupervisor ? 'Crew Timesheet' : 'Timesheet', 'Edit']}
       begin={async () => valuesOf(timesheet)}
       submit={async (own, _, first) => {

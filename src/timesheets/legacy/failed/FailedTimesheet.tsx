@@ -2,6 +2,7 @@ import { MissingRecord } from '#/components/classic/MissingRecord'
 import { isNewTimesheet, repairNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { isMe } from '#/data/queryapi/writes/findArrived'
 import { t } from '#/foundation/texts/translator'
 import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -38,9 +39,9 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
   }
   return (
     <TimesheetForm
-      name={path}
       timesheetId={record.id}
       userIds={record.user ? [record.user.id] : undefined}
+      workers={record.user && !isMe(record.user) ? [record.user.full_name] : undefined}
       analytics={['Timesheet', 'Edit Failed Timesheet']}
       begin={async () => valuesOf(record)}
       submit={submit}

@@ -9,7 +9,6 @@ export function AddNewTimesheet() {
   useEffect(() => LegacyAnalytics.track('Timesheet', 'New', 'Opened'), [])
   return (
     <TimesheetForm
-      name="/timesheets/add"
       begin={newTimesheet}
       submit={(timesheet, draft) => createTimesheet(timesheet, draft)}
       analytics={['Timesheet', 'New']}

@@ -5,7 +5,7 @@ import { TextInput } from '#/components/classic/inputs/TextInput'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import type { ImageRecord } from '#/state/media'
+import { usePicturesComing, type ImageRecord } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SelectedDocketRow } from '../dockets/SelectedDocketRow'
 import { isStored, uploadPhoto } from './docketPhoto'
@@ -24,6 +24,7 @@ export const DocketsSection = observer(function DocketsSection({
   track,
 }: DocketsSectionProps) {
   const { docket, photo, client } = values
+  const isWaiting = usePicturesComing()
   const add = () =>
     orderId
       ? RouteStore.push('/timesheets/order/:orderId/add/docket/:search?', { orderId })
@@ -48,7 +49,12 @@ export const DocketsSection = observer(function DocketsSection({
         <SelectedDocketRow docket={docket} onDelete={() => change({ docket: null })} />
       ) : (
         (orderId || client) && (
-          <GlobalButton buttonText={t('timesheet.addDigitalDocket')} variant="ghost" onClick={add} />
+          <GlobalButton
+            buttonText={t('timesheet.addDigitalDocket')}
+            variant="ghost"
+            isDisabled={isWaiting}
+            onClick={add}
+          />
         )
       )}
       <ImageUploadInput

@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { Accordion } from '#/components/classic/Accordion'
@@ -20,7 +21,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { usePicturesComing } from '#/state/media'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { makeFormattedDate } from '#/util/dates'
+import { makeFormattedDate, wrapDateTime } from '#/util/dates'
 import { serverNow } from '#/util/serverTime'
 import { ActivityRows } from './ActivityRows'
 import { AllowanceChoices, AssetChoices } from './CheckedRecords'
@@ -36,14 +37,24 @@ import './timesheetForm.css'
 const minutesSince = (time: string) => (serverNow() - Date.parse(time)) / 60_000
 
 export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: OpenFormProps) {
-  const { values, change, name, timesheetId, orderId, allocation, isCheckOut = false, analytics } = props
+  const {
+    values,
+    change,
+    page,
+    timesheetId,
+    draft,
+    orderId,
+    allocation,
+    isCheckOut = false,
+    analytics,
+  } = props
   const { isOfManyOrders = false } = props
   const isOn = (setting: string) => AppStore.settingIsTrue(setting)
   const track = (label: string) => LegacyAnalytics.track(...analytics, label)
   const part = { values, change, track }
   const isLoose = !orderId && !isOfManyOrders
   const userIds = props.userIds ?? [AppStore.user!.user_id]
-  const overlaps = useOverlaps(values, { userIds, timesheetId }, !isCheckOut)
+  const overlaps = useOverlaps(values, { userIds, timesheetId, draft }, !isCheckOut)
   const hasBreak = !isCheckOut || isOn(PlatformSettingKey.showCheckoutBreaktime)
   const checkedInAt = isCheckOut && allocation?.check_in_time
   const problems = problemsOf(values, {
@@ -62,11 +73,20 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
   return (
     <Screen
       title={timesheetId ? 'timesheet.editTimesheet' : 'timesheet.addTimesheet'}
-      location={name}
+      location={page}
       rememberScroll
       waiting={isSubmitting}
     >
       <Screen.Content>
+        {props.workers && (
+          <DetailRowList
+            rows={[
+              { label: 'common.worker.plural', text: props.workers.join(', ') },
+              // Else it is chosen below.
+              { label: 'Project', text: !isLoose && values.project?.name },
+            ]}
+          />
+        )}
         <div className="timesheet-form-section">
           <DatePickerInput
             label="Date"
@@ -98,6 +118,11 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
                 text:
                   allocation?.check_in_time &&
                   makeFormattedDate(allocation.check_in_time, 'timeZone').as('time'),
+              },
+              // A try that did not get through counts: whoever has worked on since can see it.
+              {
+                label: 'CheckOut',
+                text: values.triedAt && wrapDateTime(DateTime.fromMillis(values.triedAt)).as('time'),
               },
             ]}
           />

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
-import { forgetState, keepState, keptState } from '#/state/navigation/keptStates'
+import { amendState, forgetState, keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { chosenDocket } from '../dockets/chosenDocket'
@@ -8,9 +9,9 @@ import type { FormPart, OpenFormProps } from './formProps'
 import { OpenTimesheetForm } from './OpenTimesheetForm'
 import type { TimesheetValues } from './timesheetValues'
 
-interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first' | 'draft'> {
-  /** What the form begins with. */
-  begin: () => Promise<TimesheetValues>
+interface TimesheetFormProps extends Omit<OpenFormProps, keyof FormPart | 'first' | 'draft' | 'page'> {
+  /** What the form begins with; null when that can't be had. */
+  begin: () => Promise<TimesheetValues | null>
 }
 
 interface Held {
@@ -22,10 +23,10 @@ interface Held {
 }
 
 /** As the worker left it when they went to look for a docket. */
-function comeBack(name: string): Held | undefined {
-  const kept = keptState(name) as Held | undefined
+function comeBack(page: string): Held | undefined {
+  const kept = keptState(page) as Held | undefined
   const isBack = RouteStore.lastAction === 'pop' || RouteStore.lastAction === 'pop-modal'
-  if (!isBack) forgetState(name)
+  if (!isBack) forgetState(page)
   if (!kept || !isBack) return undefined
   const docket = chosenDocket() ?? kept.values.docket
   return { ...kept, values: { ...kept.values, docket } }
@@ -33,37 +34,47 @@ function comeBack(name: string): Held | undefined {
 
 /** The older form of a timesheet, to write one and to correct it. */
 export function TimesheetForm({ begin, ...form }: TimesheetFormProps) {
-  const { name, timesheetId } = form
-  const [held, setHeld] = useState(() => comeBack(name))
-  const open = useEffectEvent(() => {
-    chosenDocket(null)
-    if (held) return
+  const { timesheetId } = form
+  const [page] = useState(() => RouteStore.currentPath!)
+  const [held, setHeld] = useState(() => comeBack(page))
+  const [hasFailed, setFailed] = useState(false)
+  const isGone = useRef(false)
+  const open = () =>
     void whileSessionLasts(async (here) => {
+      setFailed(false)
       const values = await here(begin())
-      setHeld({ first: values, values, draft: crypto.randomUUID() })
+      if (values) setHeld({ first: values, values, draft: crypto.randomUUID() })
+      else setFailed(true)
     })
+  const enter = useEffectEvent(() => {
+    chosenDocket(null)
+    if (!held) open()
   })
   const keep = useEffectEvent(() => {
-    if (held) keepState(name, held)
+    if (held) keepState(page, held)
   })
   useEffect(() => {
-    open()
-    return () => keep()
+    isGone.current = false
+    enter()
+    return () => {
+      isGone.current = true
+      keep()
+    }
   }, [])
 
   if (!held)
     return (
       <Screen title={timesheetId ? 'timesheet.editTimesheet' : 'timesheet.addTimesheet'}>
-        <Screen.Content isLoading />
+        <Screen.Content isLoading={!hasFailed}>{hasFailed && <FailedList onRetry={open} />}</Screen.Content>
       </Screen>
     )
-  const change: FormPart['change'] = (changes) =>
-    setHeld((now) => {
-      const values = now!.values
-      return {
-        ...now!,
-        values: { ...values, ...(typeof changes === 'function' ? changes(values) : changes) },
-      }
+  const change: FormPart['change'] = (changes) => {
+    const next = (now: Held): Held => ({
+      ...now,
+      values: { ...now.values, ...(typeof changes === 'function' ? changes(now.values) : changes) },
     })
-  return <OpenTimesheetForm {...form} {...held} change={change} />
+    if (isGone.current) amendState(page, next)
+    else setHeld((now) => next(now!))
+  }
+  return <OpenTimesheetForm {...form} {...held} page={page} change={change} />
 }

@@ -1,6 +1,5 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
-import type { RoutePattern } from '#/state/navigation/routes'
 import type { SubmittedTimesheet, TimesheetValues } from './timesheetValues'
 
 type Change = Partial<TimesheetValues>
@@ -18,8 +17,8 @@ export interface OpenFormProps extends Omit<FormPart, 'track'> {
   first: TimesheetValues
   /** Names the form that was opened. */
   draft: string
-  /** Its route: what was written waits under it while the worker looks for a docket. */
-  name: RoutePattern
+  /** Its address: what was written waits under it while the worker looks for a docket. */
+  page: string
   /** Of the timesheet that is corrected. */
   timesheetId?: number
   /** Settles whom and what it is about, and its day. */
@@ -32,6 +31,8 @@ export interface OpenFormProps extends Omit<FormPart, 'track'> {
   isCheckOut?: boolean
   /** Whose it is, when not the user's own. */
   userIds?: readonly EntityId[]
+  /** Their names, for whoever writes it for others. */
+  workers?: readonly string[]
   /** Category and view. */
   analytics: readonly [category: string, view: string]
   /** Gives whether it was taken, and tells the user why not. */
@@ -39,6 +40,8 @@ export interface OpenFormProps extends Omit<FormPart, 'track'> {
     timesheet: SubmittedTimesheet,
     draft: string,
     first: TimesheetValues,
+    /** The moment of the first try, by the servers' clock. */
+    triedAt: number,
   ) => Promise<{ success?: boolean } | undefined>
   /** Where it leads from here, when not back. */
   onClose?: () => void

@@ -2,6 +2,8 @@ import { DateTime, FixedOffsetZone } from 'luxon'
 import { useEffect, useRef, useState } from 'react'
 import { getOverlappingActivities } from '#/data/queryapi/reads'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
+import { arrivedFrom } from '#/data/queryapi/writes/timesheets'
+import { tryReading } from '#/data/reading'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -42,6 +44,8 @@ interface Workers {
   userIds: readonly EntityId[]
   /** The one that is edited doesn't overlap itself. */
   timesheetId?: number
+  /** Names the form: what its earlier try has left at the server becomes what is written now. */
+  draft: string
 }
 
 const nameOf = ({ startDatetime, endDatetime }: DateTimeRange) => `${startDatetime} ${endDatetime}`
@@ -55,7 +59,7 @@ interface Found {
 }
 
 /** Looks for work that was submitted already for the times of the rows, whenever these change. */
-export function useOverlaps(values: Asked, { userIds, timesheetId }: Workers, isNeeded: boolean) {
+export function useOverlaps(values: Asked, { userIds, timesheetId, draft }: Workers, isNeeded: boolean) {
   const [found, setFound] = useState<Found>({ asked: [], ranges: [] })
   const newest = useRef<object>(null)
   const isOn = isNeeded && isChecked()
@@ -64,14 +68,16 @@ export function useOverlaps(values: Asked, { userIds, timesheetId }: Workers, is
   /** True when there is some. */
   const check = async (): Promise<boolean> => {
     if (!isOn) return false
-    const own = (newest.current = {})
+    const thisCheck = (newest.current = {})
     const answer = await getOverlappingActivities({
       datetimeRanges: toRanges(values),
       userIds,
       utcOffset: utcOffsetFor(values),
     })
-    const ranges = answer.filter(({ timesheet }) => timesheet.id !== timesheetId)
-    if (newest.current === own) setFound({ asked, ranges })
+    const left = await tryReading(arrivedFrom(draft))
+    const own = [timesheetId, ...(left.success ? left.data : [])]
+    const ranges = answer.filter(({ timesheet }) => !own.includes(timesheet.id))
+    if (newest.current === thisCheck) setFound({ asked, ranges })
     return ranges.length > 0
   }
   useEffect(() => {

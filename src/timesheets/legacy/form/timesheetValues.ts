@@ -64,6 +64,8 @@ export interface TimesheetValues {
   photo: DocketPhoto
   /** The digital one. */
   docket: SubmittedDocket | null
+  /** When it was first handed in, by the servers' clock; it may not have arrived. */
+  triedAt?: number
 }
 
 export const defaultActivityRow: ActivityRow = { activity: null, start_time: '08:00', end_time: '09:00' }

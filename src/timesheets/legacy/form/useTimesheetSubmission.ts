@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -7,33 +7,34 @@ import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { errorText } from '#/util/errorText'
 import { MessageService } from '#/util/MessageService'
+import { serverNow } from '#/util/serverTime'
 import { withPicture } from './docketPhoto'
 import type { OpenFormProps } from './formProps'
-import { toPayload, type TimesheetValues } from './timesheetValues'
+import { toPayload } from './timesheetValues'
 
 /** Sends it under the eyes of the worker, once at a time. */
 export function useTimesheetSubmission({
   first,
   draft,
   values,
+  change,
   timesheetId,
   submit,
   onClose,
   analytics,
 }: OpenFormProps) {
   const [isSubmitting, setSubmitting] = useState(false)
-  const tried = useRef<TimesheetValues>(null)
   const close = onClose ?? RouteStore.back
 
   const send = (findOverlaps: () => Promise<boolean>) =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
-      // What was sent before may have arrived: it would overlap itself.
-      if (tried.current !== values && (await here(findOverlaps()))) return
+      if (await here(findOverlaps())) return
+      const triedAt = values.triedAt ?? serverNow()
+      change({ triedAt })
       const position = await here(AppStore.getLocationService().getGeolocation())
       const photo = await here(withPicture(values.photo, first.photo))
-      tried.current = values
-      const answer = await here(submit(toPayload({ ...values, photo }, position), draft, first))
+      const answer = await here(submit(toPayload({ ...values, photo }, position), draft, first, triedAt))
       AnalyticsTracker.track('SubmitTimesheet')
       if (answer?.success !== true) return
       LegacyAnalytics.track(...analytics, 'Submitted')
