@@ -32,10 +32,15 @@ test('asks for the hours at the site and takes the readings as they come', async
 test.each([
   ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
   ['a refusal', () => Promise.resolve(Response.json({ error: 'key' }, { status: 403 }))],
+  ['no answer', () => new Promise<Response>(() => undefined)],
   ['a page in between', () => Promise.resolve(new Response('<html>'))],
 ])('%s gives no readings', async (_, answer) => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined)
   fetched.mockImplementation(answer)
-  expect(await fetchWeatherHistory(question)).toEqual([])
+  vi.useFakeTimers()
+  const readings = fetchWeatherHistory(question)
+  await vi.advanceTimersByTimeAsync(15_000)
+  vi.useRealTimers()
+  expect(await readings).toEqual([])
   log.mockRestore()
 })

@@ -1,6 +1,7 @@
 import { DateTime } from 'luxon'
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
 import { settings } from '#/util/settings'
+import { inTime } from '#/util/wait'
 
 /** The weather of one hour. */
 export type Weather = NonNullable<SiteDiarySectionsFragment['weather']>[number]
@@ -42,6 +43,9 @@ export interface WeatherQuestion {
   location: string | null
 }
 
+/** Then people choose the weather by hand. */
+const PATIENCE_MS = 10_000
+
 const atPlace = (time: string) => DateTime.fromISO(time, { setZone: true })
 const hour = (time: DateTime) => time.toFormat('yyyy-MM-dd:HH')
 
@@ -56,9 +60,14 @@ export async function fetchWeatherHistory(question: WeatherQuestion): Promise<We
     tz: 'local',
     key: weatherHistoryApiKey(),
   })
-  try {
+  const ask = async () => {
     const answer = await fetch(`${weatherHistoryBaseUrl()}/v2.0/history/hourly?${query}`)
-    const { timezone, data } = (await answer.json()) as { timezone: string; data: Reading[] }
+    return (await answer.json()) as { timezone: string; data: Reading[] }
+  }
+  try {
+    const answer = await inTime(ask(), PATIENCE_MS)
+    if (!answer) throw new Error('The service takes too long')
+    const { timezone, data } = answer
     return data.map(({ ts, temp, precip, snow, weather }) => ({
       __typename: 'Weather',
       id: String(ts),
