@@ -1,6 +1,7 @@
 import { IonInput } from '@ionic/react'
 import { useState, type ComponentProps } from 'react'
 import { classNames } from './classNames'
+import { selectOnEntry } from './selectOnEntry'
 import { LabelledRow } from './LabelledRow'
 import { useBoundField } from './useBoundField'
 
@@ -27,6 +28,7 @@ export function LabelledNumberField({ name, label, ...input }: LabelledNumberFie
         type="number"
         className={classNames(!value && 'empty')}
         value={shown}
+        onIonFocus={(event) => void selectOnEntry(event)}
         onIonInput={(event) => {
           const text = event.detail.value ?? ''
           setTyped(text)

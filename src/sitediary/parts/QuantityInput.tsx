@@ -1,5 +1,6 @@
 import { IonInput, IonList } from '@ionic/react'
 import { useState } from 'react'
+import { selectOnEntry } from '#/components/kit/selectOnEntry'
 import { LabelledRow } from '#/components/kit/LabelledRow'
 import { SegmentedControl } from '#/components/kit/SegmentedControl'
 import { t } from '#/foundation/texts/translator'
@@ -58,6 +59,7 @@ export function QuantityInput(props: QuantityInputProps) {
           min={0}
           placeholder={placeholder}
           value={typed !== undefined && toAmount(typed) === value ? typed : shown}
+          onIonFocus={(event) => void selectOnEntry(event)}
           onIonInput={({ detail }) => {
             const text = detail.value ?? ''
             setTyped(text)
