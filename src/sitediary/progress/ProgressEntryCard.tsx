@@ -7,6 +7,15 @@ import { PicturesSheet } from '../parts/PicturesSheet'
 import type { ActivityProgress, ProgressEntry } from './orderProgress'
 import './ProgressEntryCard.css'
 
+/** Each answer of the server signs the address of a picture anew. */
+const fileOf = (url: string) => url.split('?')[0]!
+
+/** A picture that is there is not loaded again, unless its address has run out before it came. */
+function SignedPicture({ url }: { url: string }) {
+  const [src, setSrc] = useState(url)
+  return <img src={src} alt="" loading="lazy" onError={() => setSrc(url)} />
+}
+
 interface ProgressEntryCardProps {
   entry: ProgressEntry
   progress: ActivityProgress
@@ -47,8 +56,8 @@ export function ProgressEntryCard({ entry, progress: { done, budget }, onEdit }:
           className="progress-entry-images"
         >
           {images.map(({ url }, index) => (
-            <button type="button" key={url} aria-label={t('Image')} onClick={() => setPicture(index)}>
-              <img src={url} alt="" />
+            <button type="button" key={fileOf(url)} aria-label={t('Image')} onClick={() => setPicture(index)}>
+              <SignedPicture url={url} />
             </button>
           ))}
         </Slides>
