@@ -72,12 +72,14 @@ export function signDiary(work: Work, by: TenantUser, diary: SiteDiary, signOff:
   })
 }
 
-/** Its timesheets stay, without a diary. */
+/** With what supervisors have written into it. The workers' own timesheets stay, without a diary. */
 export function deleteDiary(work: Work, by: TenantUser, id: number) {
   const diary = work.diaries.need(id)
   needSupervision(work, by, diary.orderId)
-  for (const timesheet of work.timesheets.where(({ siteDiaryId }) => siteDiaryId === id))
-    work.timesheets.change(timesheet.id, { siteDiaryId: null })
+  for (const timesheet of work.timesheets.where(({ siteDiaryId }) => siteDiaryId === id)) {
+    if (timesheet.createdBy === timesheet.userId) work.timesheets.change(timesheet.id, { siteDiaryId: null })
+    else work.timesheets.remove(timesheet.id)
+  }
   for (const item of work.materialTransactions.where(({ siteDiaryId }) => siteDiaryId === id))
     work.materialTransactions.remove(item.id)
   work.diaries.remove(id)
