@@ -114,12 +114,12 @@ test('each section of a diary is saved by itself and comes back from the server'
   await expect(other.getByText('2.5 x $285')).toBeVisible()
   await other.getByText('Pump arrived late').click()
   await expect(sheet(other).locator('.removable-image img')).toHaveJSProperty('complete', true)
-  // Another supervisor has deleted the note meanwhile: what is written now makes a new one, with its picture.
+  // Another supervisor has deleted the note meanwhile: who wants it back makes a new one, with its picture.
   work(platform).diaries.change(diaryOf(platform).id, { notes: [] })
   await field(other, 'Note').fill('Pump arrived at noon')
   await sheet(other).getByRole('button', { name: 'Save', exact: true }).click()
-  await expect(other.getByText('Notes failed to save')).toBeVisible()
-  await sheet(other).getByRole('button', { name: 'Save', exact: true }).click()
+  await expect(other.getByText('Somebody else has changed this as well: deleted.')).toBeVisible()
+  await button(other, 'Mine').click()
   await expect(sheet(other)).toBeHidden()
   expect(diaryOf(platform).notes).toMatchObject([
     { description: 'Pump arrived at noon', attachment: expect.any(String) },

@@ -3,4 +3,10 @@
  * change in between, and does not compile without a row for each.
  */
 export type DecisionName =
-  'olderApproval' | 'olderSignature' | 'pushedShifts' | 'reviewedTimesheets' | 'timesheet'
+  | 'olderApproval'
+  | 'olderSignature'
+  | 'pushedShifts'
+  | 'reviewedTimesheets'
+  | 'siteDiaryDeletion'
+  | 'siteDiarySignatures'
+  | 'timesheet'

@@ -8,15 +8,17 @@ import type { Once } from '#/data/clients/ApiClient'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import type { FirstTry, Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
-import { refreshSiteDiary, readSiteDiary } from './refreshSiteDiary'
+import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
 import { findAdded, findArrived, idsBefore, inPlaceOf, isAnonymous } from './sections'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
-import { allocationsWithout } from './untrackedWorkers'
+import { findWritten } from './writtenHours'
 
 interface DiarySave {
   siteDiaryIdentifier: SiteDiaryIdentifier
   /** One section. */
   input: SupervisorSaveSiteDiaryInput
+  /** The diary, for who has just read it. */
+  newest?: DiaryAnswer
 }
 
 /** A success without data was found in the diary, which the device then knows as it is. */
@@ -27,11 +29,14 @@ export const diaryWrite: Write<DiarySave, Saved> = {
   name: 'siteDiary',
   isAnonymous: ({ input }) => isAnonymous(input),
   // Where the phone is changes from one try to the next.
-  essence: (save) =>
+  essence: ({ siteDiaryIdentifier, input }) =>
     JSON.parse(
-      JSON.stringify(save, (name, value: unknown) => (name === 'coordinates' ? undefined : value)),
+      JSON.stringify({ siteDiaryIdentifier, input }, (name, value: unknown) =>
+        name === 'coordinates' ? undefined : value,
+      ),
     ) as DiarySave,
-  before: ({ siteDiaryIdentifier, input }) => idsBefore(input, () => readSiteDiary(siteDiaryIdentifier)),
+  before: ({ siteDiaryIdentifier, input, newest }) =>
+    idsBefore(input, async () => newest ?? readSiteDiary(siteDiaryIdentifier)),
   send,
   async find({ siteDiaryIdentifier, input }, first) {
     const arrived = await findArrived(input, () => readSiteDiary(siteDiaryIdentifier), first)
@@ -41,30 +46,17 @@ export const diaryWrite: Write<DiarySave, Saved> = {
     send({ siteDiaryIdentifier, input: inPlaceOf(arrived ?? [], input) }, sending),
 }
 
-async function send(variables: DiarySave, sending: Once, first?: FirstTry): Promise<Saved> {
-  const error = await whyNotWrite(variables, first)
-  return error
-    ? { success: false, error, isUnanswered: false }
-    : runMutation(saveSiteDiary, { variables, sending })
+async function send(save: DiarySave, sending: Once, first?: FirstTry): Promise<Saved> {
+  const { siteDiaryIdentifier, input, newest } = save
+  const timesheets: readonly AddTimesheetInput[] = input.addTimesheets ?? []
+  if (timesheets.length > 0) {
+    const now = newest ?? (await readSiteDiary(siteDiaryIdentifier))
+    const own = first ? findAdded(input, now, first) : []
+    const written = findWritten(timesheets, now, (timesheet) => own.includes(timesheet))
+    if (written.length > 0) return { success: false, error: hoursTaken(written), isUnanswered: false }
+  }
+  return runMutation(saveSiteDiary, { variables: { siteDiaryIdentifier, input }, sending })
 }
 
-/**
- * A shift gets no second timesheet: its worker or another supervisor may have been quicker, and the hours would count
- * twice.
- */
-async function whyNotWrite(
-  { siteDiaryIdentifier, input }: DiarySave,
-  first?: FirstTry,
-): Promise<string | undefined> {
-  const timesheets: readonly AddTimesheetInput[] = input.addTimesheets ?? []
-  const now =
-    timesheets.some(({ allocationId }) => allocationId) && (await refreshSiteDiary(siteDiaryIdentifier))
-  if (!now) return undefined
-  const own = first ? findAdded(input, now, first) : []
-  const others = (now.supervisorTimesheets?.timesheets ?? []).filter((timesheet) => !own.includes(timesheet))
-  const allocations = (now.supervisorTrackingAllocations?.trackingAllocations ?? []).filter(({ id }) =>
-    timesheets.some(({ allocationId }) => allocationId === id),
-  )
-  const written = allocations.length - allocationsWithout(others, allocations).length
-  return written > 0 ? t(`siteDiary.submittedTimesheet${written === 1 ? '' : 's'}`, written) : undefined
-}
+const hoursTaken = (workers: readonly string[]) =>
+  `${t(`siteDiary.submittedTimesheet${workers.length === 1 ? '' : 's'}`, workers.length)}: ${workers.join(', ')}`

@@ -1,5 +1,6 @@
 import type { SiteDiarySectionsFragment, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
 import { whileSessionLasts } from '#/state/session'
+import { shownSiteDiary } from './readSiteDiary'
 import { saveSiteDiary } from './saveSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
@@ -24,14 +25,15 @@ export function timesheetsToLink(
     .map(({ id }) => id)
 }
 
-/** True when there were some, and the server has put them in. */
-export async function linkNewTimesheets(
-  siteDiaryIdentifier: SiteDiaryIdentifier,
-  diary: Diary | null | undefined,
-  timesheets: readonly Timesheet[],
-): Promise<boolean> {
-  const linkTimesheets = timesheetsToLink(diary, timesheets)
+/** For a page that shows what the server has just told. True when there were some, and the server has put them in. */
+export async function linkNewTimesheets(siteDiaryIdentifier: SiteDiaryIdentifier): Promise<boolean> {
+  const newest = shownSiteDiary(siteDiaryIdentifier)
+  if (!newest) return false
+  const { supervisorSiteDiary: diary, supervisorTimesheets } = newest
+  const linkTimesheets = timesheetsToLink(diary, supervisorTimesheets?.timesheets ?? [])
   if (linkTimesheets.length === 0) return false
-  const result = await whileSessionLasts(() => saveSiteDiary(siteDiaryIdentifier, { linkTimesheets }))
+  const result = await whileSessionLasts(() =>
+    saveSiteDiary(siteDiaryIdentifier, { linkTimesheets }, { newest }),
+  )
   return !!result?.success
 }

@@ -1,9 +1,10 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { SupervisorSaveSiteDiaryInput, SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
 import { playOlderWorker } from '#/testing/playOlderWorker'
 import '#/testing/wholePage'
 import { encodeGlobalId } from '#/util/globalId'
+import type { Change, RecordEdit } from './sectionChange'
 
 const worker = playOlderWorker()
 
@@ -61,53 +62,146 @@ const rows: Record<string, Row> = {
   },
 }
 
-test.each(Object.entries(rows))(
-  'a %s that others have changed as well is theirs until its supervisor decides',
-  async (_, row) => {
-    await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
-    const { renderHook } = await import('@testing-library/react')
-    const { saveSiteDiary } = await import('./saveSiteDiary')
-    const { readSiteDiary } = await import('./refreshSiteDiary')
-    const { useSaveSiteDiary } = await import('./useSaveSiteDiary')
-    const order = worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
-    const identifier = { orderId: encodeGlobalId('Order', order.id)!, date: worker.work.today() }
-    const read = async () => row.record((await readSiteDiary(identifier)).supervisorSiteDiary!)!
-    await saveSiteDiary(identifier, row.make())
-    const begunWith = await read()
-    const { result } = renderHook(() => useSaveSiteDiary(identifier))
-    const save = () =>
-      result.current.saveSiteDiary({
-        input: row.change(begunWith.id, row.own),
-        begunWith,
-        successText: 'Saved',
-        errorText: 'Not saved',
-      })
-    const others = (fields: object) => saveSiteDiary(identifier, row.change(begunWith.id, fields))
+/** Sam has the diary of the bridge open. */
+async function openDiary() {
+  await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
+  const { renderHook } = await import('@testing-library/react')
+  const { saveSiteDiary } = await import('./saveSiteDiary')
+  const { readSiteDiary } = await import('./readSiteDiary')
+  const { useSaveSiteDiary } = await import('./useSaveSiteDiary')
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const order = worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
+  const identifier = { orderId: encodeGlobalId('Order', order.id)!, date: worker.work.today() }
+  return {
+    read: async () => (await readSiteDiary(identifier)).supervisorSiteDiary!,
+    others: (input: SupervisorSaveSiteDiaryInput) => saveSiteDiary(identifier, input),
+    openForm() {
+      const { result } = renderHook(() => useSaveSiteDiary(identifier))
+      const texts = { successText: 'Saved', errorText: 'Not saved' }
+      return <Fields extends object>(change: Change | RecordEdit<Fields>) =>
+        result.current.saveSiteDiary(change, texts)
+    },
+    async answer(isConfirmed: boolean) {
+      const dialog = await vi.waitUntil(() => DialogStore.shown)
+      await DialogStore[isConfirmed ? 'confirm' : 'cancel'](dialog)
+      return dialog.settings.rawBody
+    },
+  }
+}
 
+beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
+
+describe.each(Object.entries(rows))('a %s', (_, row) => {
+  async function change() {
+    const diary = await openDiary()
+    const read = async () => row.record(await diary.read())!
+    await diary.others(row.make())
+    const before = await read()
+    const names = Object.keys(row.own)
+    const pick = (record: object) =>
+      Object.fromEntries(names.map((name) => [name, Reflect.get(record, name) as unknown]))
+    const edit: RecordEdit<object> = {
+      before: pick(before),
+      own: row.own,
+      find: (newest) => pick(row.record(newest as SupervisorSiteDiaryFragment)!),
+      toChange: (changes) => ({ input: row.change(before.id, changes) }),
+    }
+    const others = (fields: object) => diary.others(row.change(before.id, fields))
+    return { ...diary, read, others, edit }
+  }
+
+  test('keeps what others have changed, and where that is the same its supervisor says whose counts', async () => {
+    const { read, others, edit, openForm, answer } = await change()
     await others(row.another)
     await others(row.theirs)
-    expect([await save(), await read()]).toEqual([false, expect.objectContaining(row.theirs)])
-    expect([await save(), await read()]).toEqual([
-      true,
-      expect.objectContaining({ ...row.own, ...row.another }),
-    ])
-  },
-)
-
-test('answers of others stay, and whoever has answered the same is told', async () => {
-  const { overOthers } = await import('./questions/diaryQuestions')
-  const fields = ['Visitors', 'Weather', 'Delays'].map((question, id) => ({ id, type: 'text', question }))
-  const asked = (...said: string[]) => ({
-    questions: { fields: fields as never },
-    answers: said.map((value, field_id) => ({ field_id, value })),
+    const theirs = { ...row.another, ...row.theirs }
+    for (const isTheirs of [true, false]) {
+      const saved = openForm()(edit)
+      expect(await answer(isTheirs)).toContain(String(Object.values(row.theirs)[0]))
+      expect(await saved).toBe(true)
+      expect(await read()).toMatchObject(isTheirs ? theirs : { ...theirs, ...row.own })
+    }
   })
+
+  test('is not saved while nobody can tell what others have made of it', async () => {
+    const { read, others, edit, openForm } = await change()
+    await others(row.theirs)
+    worker.platform.fail({ operation: 'getSupervisorSiteDiary', noAnswer: 'unsent', times: 1 })
+    expect([await openForm()(edit), await read()]).toEqual([false, expect.objectContaining(row.theirs)])
+  })
+})
+
+test('what another supervisor has reported meanwhile counts twice only when somebody says so', async () => {
+  const { read, others, openForm, answer } = await openDiary()
+  const input = rows.progress!.make()
+  const amounts = async () => (await read()).orderActivityActuals!.map(({ amount }) => amount)
+  const save = openForm()
+  await others(input)
+  for (const isAnother of [false, true]) {
+    const saved = save({ input })
+    expect(await answer(isAnother)).toContain('6')
+    expect([await saved, await amounts()]).toEqual([isAnother, isAnother ? [6, 6] : [6]])
+  }
+  // What is known when the form is opened was added on purpose.
+  expect([await openForm()({ input }), await amounts()]).toEqual([true, [6, 6, 6]])
+})
+
+test('what somebody has deleted meanwhile is gone, unless its supervisor wants it back', async () => {
+  const { read, others, openForm, answer } = await openDiary()
+  const notes = async () => (await read()).notes!.map(({ description }) => description)
+  await others({ addNotes: [{ description: 'Gate 1' }] })
+  const { id } = (await read()).notes![0]!
+  const input = { removeNotes: [id] }
+  await others(input)
+  expect(await openForm()({ input })).toBe(true)
+  const edit: RecordEdit<{ description: string }> = {
+    before: { description: 'Gate 1' },
+    own: { description: 'Gate 2' },
+    find: () => undefined,
+    toChange: () => ({ input }),
+    writeAnew: async () => ({ input: { addNotes: [{ description: 'Gate 2' }] } }),
+  }
+  for (const isTheirs of [true, false]) {
+    const saved = openForm()(edit)
+    await answer(isTheirs)
+    expect([await saved, await notes()]).toEqual([true, isTheirs ? [] : ['Gate 2']])
+  }
+})
+
+test('signatures that a supervisor has not seen are taken back only when they say so', async () => {
+  const { read, others, openForm, answer } = await openDiary()
+  await others({ manualWeather: 'WINDY' })
+  const { id } = await read()
+  const save = openForm()
+  const submission = { at: worker.work.stamp(), userId: 13, signature: 'data:1' }
+  const diary = worker.work.diaries.find((one) => encodeGlobalId('SiteDiary', one.id) === id)!
+  worker.work.diaries.change(diary.id, { submission, client: { name: 'Voss', signature: 'data:2' } })
+  for (const isMeant of [false, true]) {
+    const saved = save({ input: { addNotes: [{ description: 'Late' }] } })
+    expect(await answer(isMeant)).toContain('Voss')
+    expect([await saved, (await read()).clientSignatureName]).toEqual([isMeant, isMeant ? null : 'Voss'])
+  }
+})
+
+test('answers of others stay, and whoever has answered the same says whose counts', async () => {
+  const { answersEdit } = await import('./questions/diaryQuestions')
+  const { layOver } = await import('#/state/edits')
+  const fields = ['Visitors', 'Weather', 'Delays'].map((question, id) => ({ id, type: 'text', question }))
+  const answers = (...said: string[]) => said.map((value, field_id) => ({ field_id, value }))
   const merge = (own: string[], theirs: string[], sent?: string[]) => {
-    const tried = sent && asked(...sent).answers
-    const { answers, clashes } = overOthers(asked('None'), asked(...own).answers, asked(...theirs), tried)
-    return [Object.fromEntries(answers.map(({ field_id, value }) => [field_id, value])), clashes]
+    const asked = { questions: { fields: fields as never }, answers: answers('None') }
+    const edit = answersEdit(asked, answers(...own))
+    const diary = {
+      additionalQuestions: JSON.stringify({ fields }),
+      additionalAnswers: JSON.stringify(answers(...theirs)),
+    } as SupervisorSiteDiaryFragment
+    const tried = sent && answersEdit(asked, answers(...sent)).own
+    const merged = layOver({ ...edit, newest: edit.find(diary)!, sent: tried })
+    const said = Object.values(merged.fields).map(({ field_id, value }) => [field_id, value])
+    return [Object.fromEntries(said), merged.contested]
   }
   expect(merge(['None', 'Dry'], ['None', '', 'Crane'])).toEqual([{ 0: 'None', 1: 'Dry', 2: 'Crane' }, []])
-  expect(merge(['Two', 'Dry'], ['Three'])).toEqual([{ 0: 'Two', 1: 'Dry' }, ['Three']])
+  expect(merge(['Two', 'Dry'], ['Three'])).toEqual([{ 0: 'Two', 1: 'Dry' }, ['0']])
   // What has arrived without an answer is the user's own, who may have changed it back since.
   expect(merge(['None', 'Dry'], ['Two'], ['Two'])).toEqual([{ 0: 'None', 1: 'Dry' }, []])
 })

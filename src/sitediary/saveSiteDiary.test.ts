@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { AddTimesheetInput, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { playOlderWorker } from '#/testing/playOlderWorker'
 import { encodeGlobalId } from '#/util/globalId'
+import type { DiaryAnswer } from './readSiteDiary'
 
 const SAM = 12
 const worker = playOlderWorker()
@@ -18,7 +19,7 @@ async function openDiary({ takesWriteKeys }: { takesWriteKeys: boolean }) {
   vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
   const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
   const { saveSiteDiary } = await import('./saveSiteDiary')
-  const { readSiteDiary } = await import('./refreshSiteDiary')
+  const { readSiteDiary } = await import('./readSiteDiary')
   const order = worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
   const date = worker.work.today()
   const identifier = { orderId: encodeGlobalId('Order', order.id)!, date }
@@ -28,8 +29,9 @@ async function openDiary({ takesWriteKeys }: { takesWriteKeys: boolean }) {
     answer,
     identifier,
     diary: () => worker.work.diaries.find((one) => one.orderId === order.id && one.date === date)!,
-    save: (input: SupervisorSaveSiteDiaryInput, draft?: string) =>
-      saveSiteDiary(identifier, input, { draft }),
+    read: () => readSiteDiary(identifier),
+    save: (input: SupervisorSaveSiteDiaryInput, draft?: string, newest?: DiaryAnswer) =>
+      saveSiteDiary(identifier, input, { draft, newest }),
   }
 }
 
@@ -58,7 +60,10 @@ test.each(servers)('signs a diary and mails it once: %o', async (server) => {
   await save({ addNotes: [{ description: 'Done' }] })
   const before = worker.platform.outbox.length
   lose('submitSiteDiary')
-  const signOff = { signatures: { signature: 'data:1' }, weather: [], emails: ['voss@example.org'] }
+  const { contentOf } = await import('./diaryContent')
+  const { readSiteDiary } = await import('./readSiteDiary')
+  const shown = contentOf(await readSiteDiary(identifier))
+  const signOff = { signatures: { signature: 'data:1' }, weather: [], emails: ['voss@example.org'], shown }
   expect(await submitSiteDiary(identifier, signOff, 'form')).toMatchObject({ success: true })
   expect(worker.platform.outbox).toHaveLength(before + 1)
   expect(diary().submission).toMatchObject({ userId: SAM, at: expect.stringMatching(/:\d\d[+Z]/) })
@@ -67,10 +72,10 @@ test.each(servers)('signs a diary and mails it once: %o', async (server) => {
 /** The hours of two whole shifts, as the pages of the diary make them. */
 async function shiftHours({ answer }: Awaited<ReturnType<typeof openDiary>>): Promise<AddTimesheetInput[]> {
   const { createLocalTimesheetFromAllocation } = await import('./localSiteDiaryTimesheet')
-  const { allocationsWithout } = await import('./untrackedWorkers')
+  const { allocationsToWrite } = await import('./untrackedWorkers')
   const { toSiteDiaryTimesheetInput } = await import('#/timesheets/sending/inputs')
-  const crew = answer.supervisorTrackingAllocations!.trackingAllocations!.filter((one) => one.worker)
-  return allocationsWithout(answer.supervisorTimesheets!.timesheets!, crew)
+  const trackingAllocations = answer.supervisorTrackingAllocations!.trackingAllocations!
+  return allocationsToWrite({ trackingAllocations: trackingAllocations.filter((one) => one.worker) })
     .slice(0, 2)
     .map(({ id }) => createLocalTimesheetFromAllocation({ trackingAllocationId: id }))
     .map((timesheet) => toSiteDiaryTimesheetInput(timesheet, answer.supervisorSiteDiary))
@@ -106,16 +111,17 @@ test.each(servers)('writes the hours of a shift once, and none over somebody els
     allocationId: allocation.id,
     comments: 'Own',
   })
-  expect(await save(say('Sam'), 'form')).toEqual({
+  expect(await save(say('Sam'), 'form')).toMatchObject({
     success: false,
-    error: '1 of your workers has already submitted their timesheet for this schedule',
+    error: `1 of your workers has already submitted their timesheet for this schedule: ${work.nameOf(own.userId)}`,
   })
   work.timesheets.remove(id)
 
   // Nobody can tell at once what has become of it, unless the server knows it by its name.
+  const newest = await opened.read()
   lose('saveSiteDiary')
-  worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 2 })
-  const { success } = await save(say('Sam'), 'form')
+  worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 1 })
+  const { success } = await save(say('Sam'), 'form', newest)
   expect(success).toBe(server.takesWriteKeys)
   if (!success) expect(await save(say('Sam'), 'form')).toEqual({ success: true })
   expect(written()).toEqual([
@@ -130,7 +136,7 @@ test.each([
   // Only somebody is taken out: all that is sent is there already.
   { takesWriteKeys: false, times: ['07:00', '18:00'] },
 ])('puts right what has arrived of two shifts, each worker in each: %o', async ({ times, ...server }) => {
-  const { save, diary } = await openDiary(server)
+  const { save, read, diary } = await openDiary(server)
   const { activities, roles, timesheets } = worker.work
   const activityId = encodeGlobalId('Activity', activities.find(({ isSystem }) => !isSystem)!.id)!
   const hours = (workerId: number, from: string, to: string): AddTimesheetInput => {
@@ -144,11 +150,12 @@ test.each([
       .map(({ userId, entries }) => [userId, entries[0]!.startAt!.slice(11, 16)])
   await save({ addNotes: [{ description: 'Begun' }] })
 
+  const newest = await read()
   worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'lost', times: 2 })
   worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 2 })
   const [wes, noah] = [14, 13]
   const first = [hours(wes, '07:00', '12:00'), hours(wes, '18:00', '23:00'), hours(noah, '07:00', '12:00')]
-  expect(await save({ addTimesheets: first }, 'form')).toMatchObject({ success: false })
+  expect(await save({ addTimesheets: first }, 'form', newest)).toMatchObject({ success: false })
   worker.platform.recover()
   worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'unsent', times: 1 })
   const corrected = [hours(wes, times[0]!, '12:00'), hours(wes, times[1]!, '23:00')]

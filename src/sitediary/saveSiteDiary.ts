@@ -7,13 +7,18 @@ import {
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
+import { NOT_SENT } from '#/data/clients/ApiResult'
+import { type Reading, tryReading } from '#/data/reading'
 import { sendOnce } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
+import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { inThisSession } from '#/state/session'
+import { inThisSession, whileSessionLasts } from '#/state/session'
+import { DialogStore } from '#/state/stores/DialogStore'
 import { localNowWithZone } from '#/util/dates'
+import { signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
-import { refreshSiteDiary } from './refreshSiteDiary'
+import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 type Sections = Partial<Omit<SiteDiarySectionsFragment, '__typename' | 'id'>>
@@ -53,28 +58,77 @@ const reopened = (): Sections => ({
 export const whyNotSaved = (error?: string): string | undefined =>
   OfflineStore.isOffline ? t('offline.menuHint') : error
 
+export const signedMeanwhile = (signers: readonly string[]): string =>
+  t('siteDiary.signedMeanwhile.by', signers.join(', '))
+
+/**
+ * The diary as it is by now, for who is about to change what they have `seen`. Signatures that they don't know of are taken
+ * back only when they say so.
+ */
+export async function lookBeforeSaving(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  seen = shownSiteDiary(siteDiaryIdentifier),
+): Promise<Reading<DiaryAnswer>> {
+  const here = inThisSession()
+  const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
+  const signers = newest.success ? signersOf(newest.data) : []
+  if (signers.length === 0 || (seen && signersOf(seen).length > 0)) return newest
+  const error = signedMeanwhile(signers)
+  const isMeant = DialogStore.open({
+    title: 'siteDiary.signedMeanwhile.title',
+    rawBody: error,
+    hint: 'siteDiary.signedMeanwhile.takenBack',
+    OKButton: 'siteDiary.save',
+    hasCancel: true,
+    keepOpen: true,
+  })
+  return (await here(isMeant)) ? newest : { success: false, error, isUnanswered: false, status: NOT_SENT }
+}
+
+interface Saving {
+  show?: ShowSaved
+  /** By an id that never repeats: a form that may be sent again gives the same each time. */
+  draft?: string
+  /** For who has looked already. */
+  newest?: DiaryAnswer
+}
+
 /**
  * Saves one section of a diary. The device shows a change only once the server has it: at once by `show`, and then as the
- * server itself tells it, with its totals and the addresses of new pictures. Without `show` the caller waits for that. A
- * form that may be sent again gives the same `draft` each time, by an id that never repeats.
+ * server itself tells it, with its totals and the addresses of new pictures. Without `show` the caller waits for that.
  */
 export async function saveSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   input: SupervisorSaveSiteDiaryInput,
-  { show, draft = crypto.randomUUID() }: { show?: ShowSaved; draft?: string } = {},
+  { show, draft = crypto.randomUUID(), newest }: Saving = {},
 ): Promise<SaveResult> {
   const here = inThisSession()
+  const look: Reading<DiaryAnswer> = newest
+    ? { success: true, data: newest }
+    : await here(lookBeforeSaving(siteDiaryIdentifier))
+  if (!look.success) return { ...look, error: whyNotSaved(look.error) }
   // Who fills in a form anew has seen the diary before, with what has arrived.
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
   const { success, error, data, isUnanswered } = await here(
-    sendOnce(diaryWrite, { siteDiaryIdentifier, input }, sending),
+    sendOnce(diaryWrite, { siteDiaryIdentifier, input, newest: look.data }, sending),
   )
   const saved = data?.supervisorSaveSiteDiary
-  // What is refused may no longer fit to the diary: the next try begins from it as it is now.
-  if (!success && !isUnanswered && !OfflineStore.isOffline) await here(refreshSiteDiary(siteDiaryIdentifier))
-  if (!success || !saved) return { success, error: whyNotSaved(error) }
+  if (!success || !saved) return { success, error: whyNotSaved(error), isUnanswered }
   writeSiteDiaryFields(saved.id, (diary) => ({ ...reopened(), ...show?.(diary, saved) }))
-  const refreshed = refreshSiteDiary(siteDiaryIdentifier)
+  const refreshed = showNewest(siteDiaryIdentifier)
   if (!show) await here(refreshed)
   return { success }
+}
+
+/** What can't be read at once is at the next chance: who doesn't see what they have saved would do it again. */
+export async function showNewest(siteDiaryIdentifier: SiteDiaryIdentifier): Promise<void> {
+  const here = inThisSession()
+  const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
+  if (newest.success) return
+  askAtNextChance(() =>
+    whileSessionLasts(async () => {
+      here()
+      await here(readSiteDiary(siteDiaryIdentifier))
+    }),
+  )
 }

@@ -10,7 +10,7 @@ import { toContent } from '#/timesheets/record/fields'
 import { isStoredAt } from '#/util/isStoredAt'
 import { pairUp } from '#/util/pairUp'
 import { itemOver, isSameItem } from './items/diaryItems'
-import type { DiaryAnswer } from './refreshSiteDiary'
+import type { DiaryAnswer } from './readSiteDiary'
 
 type Input = SupervisorSaveSiteDiaryInput
 type List<Item> = readonly Item[] | null | undefined
@@ -28,6 +28,8 @@ interface Adds<Value, Sent = unknown, There extends Known = Known> {
   isSame(sent: Sent, there: There, first: FirstTry): boolean
   /** The diary doesn't tell who made it. */
   isAnonymous?: true
+  /** Two supervisors may have meant the same by these. Gives what the other one has added, in words. */
+  alike?(sent: Sent, there: There): string | false | null | undefined
   /** The same save, changed since, over what has arrived of the earlier one. */
   over(value: Value, arrived: readonly There[]): Input
 }
@@ -90,6 +92,7 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     there: ({ supervisorSiteDiary: diary }) => diary?.notes,
     isSame: (sent, note) =>
       isSameText(sent.description, note.description) && isStoredAt(note.attachment, sent.attachment),
+    alike: (sent, { description }) => sent.description === description && description,
     over: (notes, arrived) => ({
       updateNotes: arrived.map(({ id }, i) => ({ description: null, attachment: null, ...notes[i], id })),
     }),
@@ -99,6 +102,8 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
     each: (items) => items,
     there: ({ supervisorSiteDiary: diary }) => diary?.materialTransactions,
     isSame: isSameItem,
+    alike: (sent, { material, quantity }) =>
+      sent.materialId === material?.id && `${quantity} × ${material.name}`,
     over: (items, arrived) => ({
       updateMaterialTransactions: arrived.map(({ id }, i) => itemOver(id, items[i]!)),
     }),
@@ -112,6 +117,9 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
       sent.amount === amount &&
       isSameText(sent.comment, comment) &&
       (sent.addImages ?? []).every((path) => images?.some(({ url }) => isStoredAt(url, path))),
+    alike: (sent, { activity, amount }) =>
+      sent.activityId === activity?.id &&
+      [activity.name, amount ?? 0, activity.unitOfMeasureLabel].filter((part) => part !== null).join(' '),
     over: (entries, arrived) => ({
       updateOrderActivityActuals: arrived.map(({ id, images }, i) => {
         const { amount, comment, addImages } = entries[i]!
@@ -173,6 +181,30 @@ export function idsBefore(input: Input, now: () => Promise<DiaryAnswer>): Promis
   return now().then((answer) => (section.there(answer) ?? []).map(({ id }) => id))
 }
 
+/**
+ * What others have added since `seen`, in words, that may mean the same as this. `sent` went out before, and is for `findAdded`
+ * to know again.
+ */
+export function findAlike(input: Input, now: DiaryAnswer, seen: DiaryAnswer | null, sent?: Input): string[] {
+  const [section, value] = partOf(input)
+  if (typeof section === 'string' || !section.alike) return []
+  const known = ((seen && section.there(seen)) ?? []).map(({ id }) => id)
+  const own = (sent && section.each(partOf(sent)[1])) ?? []
+  const others = (section.there(now) ?? []).filter(
+    (one) => !known.includes(one.id) && !own.some((each) => section.isSame(each, one, { since: 0 })),
+  )
+  return others.flatMap((one) =>
+    (section.each(value) ?? []).flatMap((each) => section.alike!(each, one) || []),
+  )
+}
+
+/** Whether all that it takes away is gone already. */
+export function isGone(input: Input, now: DiaryAnswer): boolean {
+  const [section, value] = partOf(input)
+  const text = JSON.stringify(now)
+  return section === 'removes' && (value as string[]).every((id) => !text.includes(JSON.stringify(id)))
+}
+
 /** Which of the records an earlier try has left, for each that was sent. */
 export function findAdded(input: Input, now: DiaryAnswer, first: FirstTry): (Known | undefined)[] {
   const [section, value] = partOf(input)
@@ -190,10 +222,7 @@ export async function findArrived(
 ): Promise<readonly Known[] | undefined> {
   const [section, value] = partOf(input)
   if (section === 'sets') return undefined
-  if (section === 'removes') {
-    const text = JSON.stringify(await now())
-    return (value as string[]).some((id) => text.includes(JSON.stringify(id))) ? undefined : []
-  }
+  if (section === 'removes') return isGone(input, await now()) ? [] : undefined
   if (!section.each(value)?.length) return undefined
   const answer = await now()
   const added = findAdded(input, answer, first)

@@ -3,25 +3,18 @@ import { useEffect } from 'react'
 import { sessionVar } from '#/util/sessionVar'
 import type { SiteDiaryData } from './useSiteDiary'
 
-type Crew = Pick<SiteDiaryData, 'linkedTimesheets' | 'trackingAllocations'>
+type Crew = Pick<SiteDiaryData, 'unlinkedTimesheets' | 'trackingAllocations'>
 
-/** The shifts to which none of the timesheets belongs. */
-export const allocationsWithout = (
-  timesheets: SiteDiaryData['linkedTimesheets'],
-  allocations: SiteDiaryData['trackingAllocations'],
-) =>
-  allocations.filter(
+/** The scheduled workers of whom the diary has no timesheet. That of a shift can be in the diary of another day. */
+export const untrackedAllocations = ({ unlinkedTimesheets, trackingAllocations }: Crew) =>
+  trackingAllocations.filter(
     ({ timesheetId }) =>
-      !timesheetId || !timesheets.some((timesheet) => timesheet.timesheetId === timesheetId),
+      !timesheetId || unlinkedTimesheets.some((timesheet) => timesheet.timesheetId === timesheetId),
   )
 
-/** The scheduled workers of whom the diary has no timesheet. */
-export const untrackedAllocations = ({ linkedTimesheets, trackingAllocations }: Crew) =>
-  allocationsWithout(linkedTimesheets, trackingAllocations)
-
 /** Those of whom there is none at all: a second one would count their hours twice. */
-export const allocationsToWrite = (data: SiteDiaryData) =>
-  allocationsWithout([...data.linkedTimesheets, ...data.unlinkedTimesheets], data.trackingAllocations)
+export const allocationsToWrite = ({ trackingAllocations }: Pick<Crew, 'trackingAllocations'>) =>
+  trackingAllocations.filter(({ timesheetId }) => !timesheetId)
 
 /** For which number of them the notice was put away. */
 const dismissedFor = sessionVar<number | null>(null)

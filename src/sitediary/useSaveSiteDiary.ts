@@ -1,19 +1,14 @@
 import { useRef, useState } from 'react'
-import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
+import type { SaveResult } from '#/data/dashboard/runMutation'
 import { useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { tellOnce } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
-import { findClashes } from './othersChanges'
-import { refreshSiteDiary } from './refreshSiteDiary'
-import { saveSiteDiary, type ShowSaved } from './saveSiteDiary'
+import { shownSiteDiary } from './readSiteDiary'
+import { lookBeforeSaving, saveSiteDiary, whyNotSaved } from './saveSiteDiary'
+import { type Change, type Opening, prepareChange, type RecordEdit } from './sectionChange'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
-export interface SectionToSave {
-  input: SupervisorSaveSiteDiaryInput
-  show?: ShowSaved
-  /** The record that is changed, as the form has found it. */
-  begunWith?: object | null
+export interface SavingTexts {
   /** Already translated, like `errorText`. */
   successText: string
   /** The form goes on with something else, and the usual place of a message is over its name. */
@@ -22,45 +17,59 @@ export interface SectionToSave {
   errorText: string | ((reason?: string) => string)
 }
 
-function whyNot(errorText: SectionToSave['errorText'], reason?: string): string {
+function whyNot(errorText: SavingTexts['errorText'], reason?: string): string {
   if (typeof errorText === 'function') return errorText(reason)
   return OfflineStore.isOffline ? `${errorText}. ${reason}` : errorText
 }
 
 /**
- * Saves one section and tells the supervisor how it went; true when the server has it. When it has not, nothing has
- * changed: the caller keeps what was typed.
+ * Saves what one form changes in a diary, over what others have made of it since the form was opened. When the server has not
+ * taken it, nothing has changed: the caller keeps what was typed.
  */
 export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
-  const draft = useRef<string>(undefined)
-  const [untold] = useState(() => tellOnce('siteDiary.changedByOther.save'))
-  const save = async (section: SectionToSave): Promise<boolean> => {
-    const { input, show, begunWith, successText, goesOn, errorText } = section
-    setRunning((count) => count + 1)
-    draft.current ??= crypto.randomUUID()
-    const result = await whileSessionLasts(async (here) => {
-      const newest = begunWith && (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
-      const clash = newest && untold(findClashes(input, begunWith, newest))
-      return clash
-        ? { clash }
-        : here(saveSiteDiary(siteDiaryIdentifier, input, { show, draft: draft.current }))
+  const begin = (): Opening => ({ draft: crypto.randomUUID(), seen: shownSiteDiary(siteDiaryIdentifier) })
+  const [first] = useState(begin)
+  const latest = useRef(first)
+
+  /** Nothing comes back when there is nothing to tell: the supervisor has decided otherwise. */
+  const send = <Fields extends object>(change: Change | RecordEdit<Fields>) =>
+    whileSessionLasts(async (here): Promise<(SaveResult & { isThere?: boolean }) | undefined> => {
+      const opening = latest.current
+      const newest = await here(lookBeforeSaving(siteDiaryIdentifier, opening.seen))
+      if (!newest.success) return { ...newest, error: whyNotSaved(newest.error) }
+      const prepared = await here(prepareChange(change, newest.data, opening))
+      if (prepared === 'open') return undefined
+      if (prepared === 'done') return { success: true, isThere: true }
+      const { draft } = opening
+      const { input, show } = prepared
+      const result = await here(
+        saveSiteDiary(siteDiaryIdentifier, input, { show, draft, newest: newest.data }),
+      )
+      latest.current = result.success
+        ? begin()
+        : { draft, seen: newest.data, sent: { input, ...('own' in change && { own: change.own }) } }
+      return result
     })
+
+  /** True when the server has it, or had it already. */
+  const save = async <Fields extends object>(
+    change: Change | RecordEdit<Fields>,
+    { successText, errorText, goesOn }: SavingTexts,
+  ): Promise<boolean> => {
+    setRunning((count) => count + 1)
+    const result = await send(change)
     setRunning((count) => count - 1)
     if (!result) return false
-    if ('clash' in result) {
-      toast.error(result.clash, { duration: 8000 })
-      return false
-    }
-    if (result.success)
+    if (!result.success) toast.error(whyNot(errorText, result.error), { duration: 3000 })
+    else if (!result.isThere)
       toast.success(successText, goesOn ? { position: 'bottom', positionAnchor: undefined } : undefined)
-    else toast.error(whyNot(errorText, result.error), { duration: 3000 })
     return result.success
   }
-  /** What is saved from now on has nothing to do with what failed before. */
+  /** For who stays on the page: what is saved from now on has nothing to do with what was before. */
   const beginAnew = () => {
-    draft.current = undefined
+    latest.current = begin()
   }
-  return { saveSiteDiary: save, isLoading: running > 0, beginAnew }
+  return { saveSiteDiary: save, send, isLoading: running > 0, beginAnew }
 }

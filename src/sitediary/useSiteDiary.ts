@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { getSupervisorSiteDiary } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useToast } from '#/foundation/hooks'
@@ -17,17 +17,13 @@ export function useSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const allocations = data?.supervisorTrackingAllocations?.trackingAllocations ?? []
 
   const toast = useToast()
-  const link = useRef(() => {})
-  useEffect(() => {
-    link.current = () =>
-      void linkNewTimesheets(siteDiaryIdentifier, siteDiary, timesheets).then(
-        (hasLinked) => hasLinked && toast.success(t('siteDiary.newTimesheetsAdded')),
-      )
+  const link = useEffectEvent(async () => {
+    if (await linkNewTimesheets(siteDiaryIdentifier)) toast.success(t('siteDiary.newTimesheetsAdded'))
   })
   const ids = timesheets.map(({ id }) => id).join()
   // What the device remembers may be older than a signature that a change would void.
   useEffect(() => {
-    if (isFresh && ids) link.current()
+    if (isFresh && ids) void link()
   }, [isFresh, ids])
 
   return {

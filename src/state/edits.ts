@@ -12,6 +12,8 @@ export interface Edit<Fields> {
   before: Fields
   own: Fields
   newest: Fields
+  /** What has gone out before without an answer: where it has arrived, that was nobody else. */
+  sent?: Fields
   /** Else values are compared as they are written. */
   isSame?: (one: unknown, other: unknown) => boolean
 }
@@ -31,7 +33,10 @@ export const changesIn = <Fields extends object>(
 
 /** What somebody has changed, over the newest record. `contested`: others have changed that as well, to something else. */
 export function layOver<Fields extends object>(edit: Edit<Fields>) {
-  const { before, own, newest, isSame: areSame = isSame } = edit
+  const { own, newest, sent, isSame: areSame = isSame } = edit
+  const hasArrived = ([name, value]: [string, unknown]) =>
+    !!sent && name in sent && areSame(value, Reflect.get(sent, name))
+  const before = { ...edit.before, ...Object.fromEntries(Object.entries(newest).filter(hasArrived)) }
   const changes = changesIn(own, before, areSame)
   const theirs = changesIn(newest, before, areSame)
   const contested = (Object.keys(changes) as Name<Fields>[]).filter(
@@ -48,19 +53,21 @@ export async function takeUpNewest<Fields extends object>(
   const here = inThisSession()
   const { fields, contested } = layOver(edit)
   if (contested.length === 0) return fields
-  const isTheirs = await here(
-    DialogStore.open({
-      title: 'edit.contested.title',
-      rawBody: t('edit.contested.message', contested.map((name) => describe(name, edit.newest)).join(', ')),
-      OKButton: 'edit.contested.theirs',
-      CancelButton: 'edit.contested.own',
-      hasCancel: true,
-      keepOpen: true,
-    }),
-  )
+  const isTheirs = await here(areTheirsMeant(contested.map((name) => describe(name, edit.newest))))
   const theirs = Object.fromEntries(contested.map((name) => [name, edit.newest[name]]))
   return isTheirs ? { ...fields, ...theirs } : fields
 }
+
+/** Two have changed the same: the user says whose counts. `theirs` is what others have made of it, in words. */
+export const areTheirsMeant = (theirs: readonly string[]): Promise<boolean> =>
+  DialogStore.open({
+    title: 'edit.contested.title',
+    rawBody: t('edit.contested.message', [...new Set(theirs)].join(', ')),
+    OKButton: 'edit.contested.theirs',
+    CancelButton: 'edit.contested.own',
+    hasCancel: true,
+    keepOpen: true,
+  })
 
 /** Tells once what others have changed as well, in the text of `key`: who goes on all the same has decided. */
 export function tellOnce(key: string): (changes: readonly string[]) => string | undefined {

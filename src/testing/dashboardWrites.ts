@@ -116,13 +116,17 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
       at: { operation: 'submitSiteDiary' },
       async send(_app, text) {
         const { signaturesWrite } = await import('#/sitediary/signoff/submitSiteDiary')
+        const { contentOf } = await import('#/sitediary/diaryContent')
+        const { readSiteDiary } = await import('#/sitediary/readSiteDiary')
         const { sendOnce } = await import('#/data/sendOnce')
+        const shown = contentOf(await readSiteDiary(identifier()))
         const emails = [`${text}@example.org`]
-        const signOff = { signatures: { signature: `data:${Math.random()}` }, weather: [], emails }
+        const signOff = { signatures: { signature: `data:${Math.random()}` }, weather: [], emails, shown }
         return sendOnce(signaturesWrite, { siteDiaryIdentifier: identifier(), ...signOff }, form)
       },
       there: () => worker.platform.outbox.flatMap(({ to }) => to.map((address) => address.split('@')[0]!)),
       corrected: ['First'],
+      isOnly: true,
     },
     staff: {
       userId: SAM,

@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { DecisionName } from '#/data/decisionNames'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
+import { encodeGlobalId } from '#/util/globalId'
 import { playOlderWorker } from './playOlderWorker'
 import type { App } from './writeRow'
 
@@ -76,6 +77,26 @@ async function seenOlder(app: App, isSupervisor: boolean) {
   return { timesheets, isSupervisor, shows: (one: LegacyTimesheet) => toPayload(valuesOf(one)) }
 }
 
+const siteDiary = () =>
+  worker.work.diaries.find(({ orderId, date }) => orderId === order().id && date === worker.work.today())
+/** A supervisor has the diary of today on screen, in which something stands already. */
+async function openDiary() {
+  const { readSiteDiary } = await import('#/sitediary/readSiteDiary')
+  const { saveSiteDiary } = await import('#/sitediary/saveSiteDiary')
+  const identifier = { orderId: encodeGlobalId('Order', order().id)!, date: worker.work.today() }
+  if (!siteDiary()?.modifiedAt) await saveSiteDiary(identifier, { manualWeather: 'WINDY' })
+  return { identifier, shown: await readSiteDiary(identifier) }
+}
+const changeDiary = () =>
+  worker.work.diaries.change(siteDiary()!.id, {
+    notes: [{ id: 1, description: 'Wall is 30 cm off', attachment: null }],
+  })
+const signDiary = () =>
+  worker.work.diaries.change(siteDiary()!.id, {
+    submission: { at: worker.work.stamp(), userId: MIA, signature: 'data:2' },
+    client: { name: 'Voss', signature: 'data:3' },
+  })
+
 const rows: Record<DecisionName, DecisionRow> = {
   olderApproval: {
     ...hours,
@@ -139,6 +160,32 @@ const rows: Record<DecisionName, DecisionRow> = {
       const refresh = () => refreshTimesheet(id)
       return () => sendEdited(id, { refresh, send: () => updateDailyLogTimesheet(id, signatures), signed })
     },
+  },
+  siteDiarySignatures: {
+    userId: SAM,
+    reads: 'getSupervisorSiteDiary',
+    async open() {
+      const { contentOf } = await import('#/sitediary/diaryContent')
+      const { submitSiteDiary } = await import('#/sitediary/signoff/submitSiteDiary')
+      const { identifier, shown } = await openDiary()
+      const signOff = { signatures: { signature: 'data:1' }, weather: [], emails: [] }
+      return () => submitSiteDiary(identifier, { ...signOff, shown: contentOf(shown) }, 'form')
+    },
+    change: changeDiary,
+    forestall: signDiary,
+    isDecided: () => siteDiary()?.submission?.userId === SAM,
+  },
+  siteDiaryDeletion: {
+    userId: SAM,
+    reads: 'getSupervisorSiteDiary',
+    async open() {
+      const { deleteSiteDiary } = await import('#/sitediary/overview/askToDelete')
+      const { identifier, shown } = await openDiary()
+      return () => deleteSiteDiary(identifier, shown)
+    },
+    change: changeDiary,
+    forestall: signDiary,
+    isDecided: () => !siteDiary(),
   },
 }
 

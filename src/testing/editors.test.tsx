@@ -102,8 +102,8 @@ const supervised = {
   userId: sam,
   operation: 'saveSiteDiary',
   async refresh(app) {
-    const { refreshSiteDiary } = await import('#/sitediary/refreshSiteDiary')
-    await refreshSiteDiary(await diaryOf(app))
+    const { readSiteDiary } = await import('#/sitediary/readSiteDiary')
+    await readSiteDiary(await diaryOf(app))
   },
   inEditor: (app) => contentOf(app.readSupervisedTimesheet(app.editIdOf(id)))!,
 } satisfies Partial<Editor>

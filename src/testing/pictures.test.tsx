@@ -1,8 +1,9 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import type { ComponentProps, ReactNode } from 'react'
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { ChargeableItemForm } from '#/chargeable-items/ChargeableItemForm'
 import { defaultChargeableItemValues } from '#/chargeable-items/chargeableItemValues'
+import { createDashboardClient } from '#/data/dashboard/client'
 import { pickPhotos, type PickResult } from '#/device/camera'
 import { DocketCapture } from '#/dockets/capture/DocketCapture'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
@@ -53,6 +54,9 @@ const arrive = () => {
   coming.shift()!({ files: [picture], cancelled: false, denied: false })
 }
 
+beforeAll(async () => {
+  AppStore.graphClient = await createDashboardClient()
+})
 beforeEach(() => {
   AppStore.device.isWebClient = false
   pictures = coming.length = 0
@@ -61,7 +65,7 @@ beforeEach(() => {
 afterEach(cleanup)
 
 const nothing = () => undefined
-const diary = { siteDiaryIdentifier: {}, siteDiary: {} } as unknown as ComponentProps<typeof NoteForm>
+const diary = { siteDiaryIdentifier: { orderId: 'Order:1', date: '2024-05-01' } }
 const photoQuestion = [{ id: 1, type: 'imagecapture', question: 'Photos' }]
 
 interface Place {
@@ -105,7 +109,7 @@ const places: Record<string, Place> = {
     send: 'Save',
     isList: true,
   },
-  'a note': { form: <NoteForm {...diary} isGone={false} />, open: 'Upload Image', send: 'Save' },
+  'a note': { form: <NoteForm {...diary} />, open: 'Upload Image', send: 'Save' },
   'a message': {
     form: <OrderMessageComposer onSend={async () => {}} onOpenImage={nothing} />,
     open: 'Send a message...',

@@ -4,7 +4,7 @@ import { newLegacyItem } from '#/chargeable-items/legacyChargeableItemValues'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
-import { readSiteDiary } from '#/sitediary/refreshSiteDiary'
+import { readSiteDiary } from '#/sitediary/readSiteDiary'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { MessageService } from '#/util/MessageService'
@@ -13,7 +13,7 @@ import { materialTransactionFromForm, materialTransactionToForm } from './diaryM
 import { saveActualQuantity } from './quantities/saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
-vi.mock('#/sitediary/refreshSiteDiary', () => ({ readSiteDiary: vi.fn() }))
+vi.mock('#/sitediary/readSiteDiary', () => ({ readSiteDiary: vi.fn() }))
 vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 const DATE = '2027-05-03'

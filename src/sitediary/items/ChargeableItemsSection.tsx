@@ -7,7 +7,15 @@ import { t } from '#/foundation/texts/translator'
 import { RecordsSection } from '../parts/RecordsSection'
 import type { SectionProps } from '../parts/SectionProps'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
-import { itemToAdd, itemToUpdate, toItemValues, type DiaryItem } from './diaryItems'
+import {
+  type DiaryItem,
+  itemEdit,
+  type ItemFields,
+  itemToAdd,
+  pathOf,
+  toFields,
+  toItemValues,
+} from './diaryItems'
 
 const text = (name: string) => t(`siteDiary.materialTransactions.${name}`)
 
@@ -18,13 +26,9 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
   const items = siteDiary.materialTransactions
   if (!items) return null
 
-  const save = async (
-    item: DiaryItem | undefined,
-    isGone: boolean,
-    values: ChargeableItemFormValues,
-  ): Promise<boolean> => {
+  const save = async (item: DiaryItem | undefined, values: ChargeableItemFormValues): Promise<boolean> => {
     let isStored = true
-    const { filepath: docketPath } = await uploadCapturedDocketImage({
+    const { filepath: newPath } = await uploadCapturedDocketImage({
       data: values.capturedDocket,
       onError() {
         isStored = false
@@ -32,26 +36,23 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
       },
     })
     if (!isStored) return false
-    const isChange = item && !isGone
-    const kind = isChange ? 'update' : 'add'
-    return saveSiteDiary({
-      begunWith: isChange ? item : null,
-      input: isChange
-        ? { updateMaterialTransactions: [itemToUpdate(item, values, docketPath)] }
-        : { addMaterialTransactions: [itemToAdd(values, docketPath, item)] },
-      successText: text(`${kind}.success`),
-      errorText: text(`${kind}.error`),
-    })
+    const own = toFields(values, newPath ?? pathOf(item))
+    const kind = item ? 'update' : 'add'
+    return saveSiteDiary<ItemFields>(
+      item ? itemEdit(item, own) : { input: { addMaterialTransactions: [itemToAdd(own)] } },
+      { successText: text(`${kind}.success`), errorText: text(`${kind}.error`) },
+    )
   }
   const remove = ({ id }: DiaryItem) =>
-    saveSiteDiary({
-      input: { removeMaterialTransactions: [id] },
-      show: ({ materialTransactions }) => ({
-        materialTransactions: materialTransactions?.filter((each) => each.id !== id),
-      }),
-      successText: text('delete.success'),
-      errorText: text('delete.error'),
-    })
+    saveSiteDiary(
+      {
+        input: { removeMaterialTransactions: [id] },
+        show: ({ materialTransactions }) => ({
+          materialTransactions: materialTransactions?.filter((each) => each.id !== id),
+        }),
+      },
+      { successText: text('delete.success'), errorText: text('delete.error') },
+    )
 
   return (
     <RecordsSection
@@ -70,14 +71,14 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
           onClick={open}
         />
       )}
-      renderSheet={({ record, isGone, ...sheet }) => (
+      renderSheet={({ record, ...sheet }) => (
         <ChargeableItemSheet
           {...sheet}
           item={record && toItemValues(record)}
           defaultDate={siteDiary.date}
           projectId={siteDiary.order?.project?.id}
           hideAdditionalQuestions
-          onSave={(values) => save(record, isGone, values)}
+          onSave={(values) => save(record, values)}
           onDelete={record && (() => remove(record))}
         />
       )}

@@ -8,6 +8,7 @@ import { useUploadImages } from '#/data/pictureUploads'
 import { t } from '#/foundation/texts/translator'
 import type { ImageRecord } from '#/state/media'
 import { SectionForm } from '../parts/SectionForm'
+import type { Change } from '../sectionChange'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 
@@ -17,8 +18,6 @@ interface NoteFormProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   /** Absent for a new one. */
   note?: SiteDiaryNote
-  /** Another supervisor has deleted it meanwhile: it is written anew. */
-  isGone: boolean
 }
 
 interface NoteValues {
@@ -27,60 +26,91 @@ interface NoteValues {
   image: ImageRecord | string | null
 }
 
-export function NoteForm({ siteDiaryIdentifier, note, isGone }: NoteFormProps) {
+const toFields = ({ description, attachment }: SiteDiaryNote) => ({
+  description: description ?? '',
+  attachment,
+})
+
+export function NoteForm({ siteDiaryIdentifier, note }: NoteFormProps) {
   const { done } = useFormSheet()
   const { uploadImages } = useUploadImages()
   const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
-  const before: NoteValues = { description: note?.description ?? '', image: note?.attachment ?? null }
   const texts = {
     successText: t('siteDiary.notes.save.success'),
     errorText: t('siteDiary.notes.save.error'),
   }
+  /** Gives the path of a picture that is stored by now; nothing when that failed. */
+  const store = async (image: ImageRecord | string) => {
+    const { success, imageUrls } = await uploadImages(
+      [image],
+      'siteDiaryNoteAttachment',
+      t('siteDiary.uploadImage.error'),
+    )
+    return success ? imageUrls[0]! : undefined
+  }
 
   const save = async ({ description, image }: NoteValues): Promise<boolean> => {
-    const isChange = note && !isGone
-    const stored: NoteValues = isChange ? before : { description: '', image: null }
-    const hasOtherImage = image !== stored.image
-    const upload =
-      image && hasOtherImage
-        ? await uploadImages([image], 'siteDiaryNoteAttachment', t('siteDiary.uploadImage.error'))
-        : { success: true, imageUrls: [] }
-    if (!upload.success) return false
-    const changes = {
-      ...(description !== stored.description && { description }),
-      ...(hasOtherImage && { attachment: upload.imageUrls[0] ?? null }),
-    }
-    const attachment = typeof image === 'string' ? image : (image?.localUrl ?? null)
-    const shown = { description: description || null, attachment }
-    return saveSiteDiary({
-      ...texts,
-      begunWith: isChange ? note : null,
-      input: isChange ? { updateNotes: [{ id: note.id, ...changes }] } : { addNotes: [changes] },
+    const attachment = image && typeof image !== 'string' ? await store(image) : image
+    if (attachment === undefined) return false
+    const shownImage = typeof image === 'string' ? image : (image?.localUrl ?? null)
+    const toAddition = (stored: string | null): Change => ({
+      input: { addNotes: [{ ...(description && { description }), ...(stored && { attachment: stored }) }] },
       show: ({ notes }, { newNoteIds }) => ({
-        notes: isChange
-          ? (notes ?? []).map((each) => (each.id === note.id ? { ...each, ...shown } : each))
-          : [
-              ...(notes ?? []),
-              ...(newNoteIds ?? []).map((id) => ({ __typename: 'SiteDiaryNote' as const, id, ...shown })),
-            ],
+        notes: [
+          ...(notes ?? []),
+          ...(newNoteIds ?? []).map((id) => ({
+            __typename: 'SiteDiaryNote' as const,
+            id,
+            description: description || null,
+            attachment: shownImage,
+          })),
+        ],
       }),
     })
+    if (!note) return saveSiteDiary(toAddition(attachment), texts)
+    const { id } = note
+    return saveSiteDiary(
+      {
+        before: toFields(note),
+        own: { description, attachment },
+        find({ notes }) {
+          const newest = notes?.find((one) => one.id === id)
+          return newest && toFields(newest)
+        },
+        toChange: (changes) => ({
+          input: { updateNotes: [{ id, ...changes }] },
+          show: ({ notes }) => ({
+            notes: (notes ?? []).map((one) =>
+              one.id === id
+                ? { ...one, ...changes, ...(changes.attachment && { attachment: shownImage }) }
+                : one,
+            ),
+          }),
+        }),
+        async writeAnew() {
+          const stored = typeof image === 'string' ? await store(image) : attachment
+          return stored === undefined ? null : toAddition(stored)
+        },
+      },
+      texts,
+    )
   }
 
   const remove = async ({ id }: SiteDiaryNote) => {
-    const isRemoved = await saveSiteDiary({
-      ...texts,
-      errorText: t('siteDiary.notes.delete.error'),
-      input: { removeNotes: [id] },
-      show: ({ notes }) => ({ notes: notes?.filter((each) => each.id !== id) }),
-    })
+    const isRemoved = await saveSiteDiary(
+      {
+        input: { removeNotes: [id] },
+        show: ({ notes }) => ({ notes: notes?.filter((each) => each.id !== id) }),
+      },
+      { ...texts, errorText: t('siteDiary.notes.delete.error') },
+    )
     if (isRemoved) done()
   }
 
   return (
-    <SectionForm
+    <SectionForm<NoteValues>
       title={t(note ? 'siteDiary.editNote' : 'siteDiary.addNote')}
-      initialValues={before}
+      initialValues={{ description: note?.description ?? '', image: note?.attachment ?? null }}
       isValid={({ description, image }) => !!(description || image)}
       onSave={save}
       footer={

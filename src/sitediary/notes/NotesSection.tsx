@@ -23,9 +23,9 @@ export const NotesSection = ({ siteDiaryIdentifier, siteDiary }: SectionProps) =
         {attachment && <IonIcon icon={imageOutline} aria-label={t('Image')} />}
       </ListRow>
     )}
-    renderSheet={({ record, isGone, ...sheet }) => (
+    renderSheet={({ record, ...sheet }) => (
       <FormSheet {...sheet}>
-        <NoteForm siteDiaryIdentifier={siteDiaryIdentifier} note={record} isGone={isGone} />
+        <NoteForm siteDiaryIdentifier={siteDiaryIdentifier} note={record} />
       </FormSheet>
     )}
   />

@@ -1,4 +1,5 @@
 import { IonButton } from '@ionic/react'
+import { useState } from 'react'
 import { Page } from '#/components/kit/Page'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -17,6 +18,7 @@ export function SiteDiary({ match }: RouteProps<'/siteDiary-next/:siteDiaryIdent
   const data = useSiteDiary(siteDiaryIdentifier)
   const weather = useAutoWeather(data)
   const { siteDiary, loading, refetch } = data
+  const [isAsking, setAsking] = useState(false)
   const shared = { siteDiaryIdentifier, data }
   return (
     <Page
@@ -29,7 +31,14 @@ export function SiteDiary({ match }: RouteProps<'/siteDiary-next/:siteDiaryIdent
       actions={
         siteDiary &&
         siteDiary.status !== 'NOT_STARTED' && (
-          <IonButton fill="clear" disabled={loading} onClick={() => askToDelete(siteDiaryIdentifier, data)}>
+          <IonButton
+            fill="clear"
+            disabled={loading || isAsking}
+            onClick={() => {
+              setAsking(true)
+              void askToDelete(siteDiaryIdentifier).finally(() => setAsking(false))
+            }}
+          >
             {t('siteDiary.delete')}
           </IonButton>
         )

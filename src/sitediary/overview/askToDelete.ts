@@ -1,30 +1,52 @@
 import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
+import { decideAsShown } from '#/data/asShown'
 import { repeatable } from '#/data/clients/ApiClient'
 import { deleteSD } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
-import { inThisSession } from '#/state/session'
-import { refreshSiteDiary } from '../refreshSiteDiary'
+import { tryReading } from '#/data/reading'
+import { inThisSession, whileSessionLasts } from '#/state/session'
+import { contentOf, signersOf } from '../diaryContent'
+import { type DiaryAnswer, readSiteDiary } from '../readSiteDiary'
+import { whyNotSaved } from '../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
-import type { SiteDiaryData } from '../useSiteDiary'
 import { leaveSiteDiary } from './leaveSiteDiary'
 
 const icon = { icon: alertCircleOutline, color: 'danger' }
 const text = (name: string) => t(`siteDiary.dialog.delete.${name}`)
 
-async function sendDeletion(
+const isSettled = ({ supervisorTimesheets }: DiaryAnswer): boolean =>
+  !!supervisorTimesheets?.timesheets?.some(
+    ({ siteDiaryId, isApproved, isProcessed }) => siteDiaryId && (isApproved || isProcessed),
+  )
+
+/** Deletes the diary that was `shown` when its supervisor said so. */
+export function deleteSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
-  siteDiaryId: string,
+  shown: DiaryAnswer,
 ): Promise<SaveResult> {
-  const here = inThisSession()
-  const result = await here(runMutation(deleteSD, { variables: { siteDiaryId }, sending: repeatable }))
-  const now = result.isUnanswered && (await here(refreshSiteDiary(siteDiaryIdentifier)))
-  return now && now.supervisorSiteDiary?.id !== siteDiaryId ? { success: true } : result
+  const siteDiaryId = shown.supervisorSiteDiary!.id
+  const isGone = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.id !== siteDiaryId
+  const show = (answer: DiaryAnswer) => ({ ...contentOf(answer), signers: signersOf(answer) })
+  return decideAsShown<DiaryAnswer, SaveResult>({
+    name: 'siteDiaryDeletion',
+    shown: show(shown),
+    read: () => readSiteDiary(siteDiaryIdentifier),
+    show: (newest) => show(isGone(newest) ? shown : newest),
+    objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
+    async send(newest) {
+      if (isGone(newest)) return { success: true }
+      const here = inThisSession()
+      const result = await here(runMutation(deleteSD, { variables: { siteDiaryId }, sending: repeatable }))
+      const now = result.isUnanswered && (await here(tryReading(readSiteDiary(siteDiaryIdentifier))))
+      return now && now.success && isGone(now.data) ? { success: true } : result
+    },
+  })
 }
 
-const deleteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier, siteDiaryId: string) =>
+const deleteBehindDialog = (siteDiaryIdentifier: SiteDiaryIdentifier, shown: DiaryAnswer) =>
   runBehindDialog(
     {
       headerLoading: text('headerLoading'),
@@ -33,23 +55,24 @@ const deleteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier, siteDiaryId: stri
       headerError: text('headerError'),
       messageError: text('errorMessage'),
     },
-    () => sendDeletion(siteDiaryIdentifier, siteDiaryId),
+    () => deleteSiteDiary(siteDiaryIdentifier, shown),
     leaveSiteDiary,
   )
 
-/** What the office has approved or paid can't be taken away from here. */
-export function askToDelete(
-  siteDiaryIdentifier: SiteDiaryIdentifier,
-  { siteDiary, linkedTimesheets }: SiteDiaryData,
-): void {
-  if (linkedTimesheets.some(({ isApproved, isProcessed }) => isApproved || isProcessed))
-    return openGlobalDialog({
-      header: text('error.headerConfirm'),
-      message: text('error.messageConfirm'),
-      icon,
-      primaryButton: { text: t('Ok') },
-    })
-  const kind = siteDiary?.status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
+const tell = (header: string, message?: string) =>
+  openGlobalDialog({ header, message, icon, primaryButton: { text: t('Ok') } })
+
+/**
+ * Asks what fits to the diary as it is by now: somebody may have signed it, and what the office has approved or paid can't be
+ * taken away from here.
+ */
+export async function askToDelete(siteDiaryIdentifier: SiteDiaryIdentifier): Promise<void> {
+  const newest = await whileSessionLasts(() => tryReading(readSiteDiary(siteDiaryIdentifier)))
+  if (!newest) return
+  if (!newest.success) return tell(text('headerError'), whyNotSaved(newest.error))
+  const { data } = newest
+  if (isSettled(data)) return tell(text('error.headerConfirm'), text('error.messageConfirm'))
+  const kind = data.supervisorSiteDiary?.status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
   openGlobalDialog({
     header: text(`warning.${kind}.headerConfirm`),
     message: text(`warning.${kind}.messageConfirm`),
@@ -57,7 +80,7 @@ export function askToDelete(
     icon,
     primaryButton: {
       text: t('dialog.confirm'),
-      onClick: () => void (siteDiary?.id && deleteDiary(siteDiaryIdentifier, siteDiary.id)),
+      onClick: () => void deleteBehindDialog(siteDiaryIdentifier, data),
     },
     secondaryButton: { text: t('dialog.cancel') },
   })

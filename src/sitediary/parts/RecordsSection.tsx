@@ -8,8 +8,6 @@ interface SheetOf<Item> {
   onClose: () => void
   /** Absent for a new one. */
   record: Item | undefined
-  /** Another supervisor has deleted it meanwhile: it is written anew. */
-  isGone: boolean
 }
 
 interface RecordsSectionProps<Item> {
@@ -42,12 +40,7 @@ export function RecordsSection<Item extends { id: string }>(props: RecordsSectio
           {records.map((each) => renderRecord(each, () => open(each)))}
         </SectionAccordion>
       )}
-      {renderSheet({
-        isOpen,
-        onClose: () => setOpen(false),
-        record,
-        isGone: !!record && !records.some(({ id }) => id === record.id),
-      })}
+      {renderSheet({ isOpen, onClose: () => setOpen(false), record })}
     </>
   )
 }

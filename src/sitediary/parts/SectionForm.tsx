@@ -52,7 +52,10 @@ export function SectionForm<Values extends FormikValues>(props: SectionFormProps
               </IonButton>
             }
           />
-          <IonContent className="ion-padding">{children(form)}</IonContent>
+          {/* What is typed while the form is being saved would go with it. */}
+          <IonContent className="ion-padding" inert={form.isSubmitting}>
+            {children(form)}
+          </IonContent>
           {footer}
           <UnsavedChanges exist={form.dirty} />
         </>

@@ -61,7 +61,7 @@ export function AddProgress({ siteDiaryIdentifier, siteDiary, progressOf, onSave
     if (!images) return false
     const { unitValue: amount, comment } = values
     const entry = { activityId: activity.id, amount, comment, ...images }
-    const isSaved = await saveProgress({ addOrderActivityActuals: [entry] }, { goesOn: !isLast })
+    const isSaved = await saveProgress({ input: { addOrderActivityActuals: [entry] } }, { goesOn: !isLast })
     if (isSaved) trackAddProgress(chosen.length, values, progress.budget)
     return isSaved
   }

@@ -14,13 +14,22 @@ import { useSaveProgress } from './useSaveProgress'
 interface EditProgressProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   entry: ProgressEntry
-  /** Another supervisor has deleted it meanwhile: it is written anew. */
-  isGone: boolean
   progressOf: (activityId: number | undefined) => ActivityProgress
   onSaved: () => void
 }
 
-export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, onSaved }: EditProgressProps) {
+interface ProgressFields {
+  amount: number
+  comment: string
+  addImages?: string[]
+  removeImages?: string[]
+}
+const toFields = ({ amount, comment }: ProgressEntry): ProgressFields => ({
+  amount: amount ?? 0,
+  comment: comment ?? '',
+})
+
+export function EditProgress({ siteDiaryIdentifier, entry, progressOf, onSaved }: EditProgressProps) {
   const { done } = useFormSheet()
   const { saveProgress, isLoading } = useSaveProgress(siteDiaryIdentifier)
   const toImageChanges = useImageChanges()
@@ -28,7 +37,6 @@ export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, o
   // It counts what is here already: that must not change under the supervisor's hands.
   const [progress] = useState(() => progressOf(entry.activity?.activityId))
   const { id, activity, images } = entry
-  const [amount, comment] = [entry.amount ?? 0, entry.comment ?? '']
 
   const finish = (label: string) => {
     LegacyAnalytics.track('Site Diary', 'Progress Tracking', label)
@@ -36,26 +44,30 @@ export function EditProgress({ siteDiaryIdentifier, entry, isGone, progressOf, o
     done()
   }
   const save = async (values: ProgressValues): Promise<boolean> => {
-    const isAnew = isGone && !!activity
-    const kept = keptImages(images ?? [], values).flatMap(({ url }) => url ?? [])
-    const imageChanges = await toImageChanges(
-      isAnew ? { addImages: [...values.addImages, ...kept], removeImages: [] } : values,
-    )
+    const imageChanges = await toImageChanges(values)
     if (!imageChanges) return false
-    if (isAnew) {
-      const { unitValue, comment } = values
-      const anew = { activityId: activity.id, amount: unitValue, comment, ...imageChanges }
-      return saveProgress({ addOrderActivityActuals: [anew] })
-    }
-    const changes = {
-      ...(values.unitValue !== amount && { amount: values.unitValue }),
-      ...(values.comment !== comment && { comment: values.comment }),
-      ...imageChanges,
-    }
-    return saveProgress({ updateOrderActivityActuals: [{ id, ...changes }] }, { begunWith: entry })
+    return saveProgress({
+      before: toFields(entry),
+      own: { amount: values.unitValue, comment: values.comment, ...imageChanges },
+      find({ orderActivityActuals }) {
+        const newest = orderActivityActuals?.find((one) => one.id === id)
+        return newest && toFields(newest)
+      },
+      toChange: (changes) => ({ input: { updateOrderActivityActuals: [{ id, ...changes }] } }),
+      writeAnew: async () => activity && toAddition(activity.id, values, imageChanges.addImages),
+    })
+  }
+  /** Of an entry that somebody has deleted: with copies of its pictures. */
+  const toAddition = async (activityId: string, values: ProgressValues, added: string[] = []) => {
+    const kept = keptImages(images ?? [], values).flatMap(({ url }) => url ?? [])
+    const copies = await toImageChanges({ addImages: kept, removeImages: [] })
+    if (!copies) return null
+    const { unitValue: amount, comment } = values
+    const addImages = [...added, ...(copies.addImages ?? [])]
+    return { input: { addOrderActivityActuals: [{ activityId, amount, comment, addImages }] } }
   }
   const remove = async () => {
-    if (await saveProgress({ removeOrderActivityActuals: [id] })) finish('Delete Progress')
+    if (await saveProgress({ input: { removeOrderActivityActuals: [id] } })) finish('Delete Progress')
   }
   return (
     <ProgressEntryForm

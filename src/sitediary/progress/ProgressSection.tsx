@@ -24,10 +24,10 @@ export function ProgressSection({ siteDiaryIdentifier, siteDiary }: SectionProps
           onEdit={open}
         />
       )}
-      renderSheet={({ record, isGone, ...sheet }) => (
+      renderSheet={({ record, ...sheet }) => (
         <FormSheet {...sheet}>
           {record ? (
-            <EditProgress {...shared} entry={record} isGone={isGone} />
+            <EditProgress {...shared} entry={record} />
           ) : (
             <AddProgress {...shared} siteDiary={siteDiary} />
           )}

@@ -1,7 +1,7 @@
-import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import type { Change, RecordEdit } from '../sectionChange'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
-import { useSaveSiteDiary, type SectionToSave } from '../useSaveSiteDiary'
+import { useSaveSiteDiary } from '../useSaveSiteDiary'
 
 /** Tells the server's own reason, which may come as a list in a text. */
 const toReason = (error?: string) =>
@@ -9,10 +9,14 @@ const toReason = (error?: string) =>
 
 export function useSaveProgress(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
-  const saveProgress = (
-    input: SupervisorSaveSiteDiaryInput,
-    how?: Pick<SectionToSave, 'begunWith' | 'goesOn'>,
+  const saveProgress = <Fields extends object>(
+    change: Change | RecordEdit<Fields>,
+    how?: { goesOn: boolean },
   ): Promise<boolean> =>
-    saveSiteDiary({ input, ...how, successText: t('siteDiary.progress.save.success'), errorText: toReason })
+    saveSiteDiary(change, {
+      ...how,
+      successText: t('siteDiary.progress.save.success'),
+      errorText: toReason,
+    })
   return { saveProgress, isLoading }
 }

@@ -22,6 +22,16 @@ interface QuantityValues extends ImageValues {
   comment: string
 }
 
+interface QuantityFields {
+  amount: number | null
+  comment: string
+  addImages?: string[]
+  removeImages?: string[]
+}
+const toFields = (
+  quantity: { amount: number | null; comment: string | null } | null | undefined,
+): QuantityFields => ({ amount: quantity?.amount ?? 0, comment: quantity?.comment ?? '' })
+
 /** The day's part of the order's output. */
 export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
   const { siteDiaryIdentifier, siteDiary, output } = props
@@ -37,35 +47,37 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
     const images = await toImageChanges(values)
     if (!images) return false
     const { unitValue: amount, comment } = values
-    return saveSiteDiary({
-      begunWith: before ?? {},
-      input: {
-        quantity: {
-          ...(amount !== initialValues.unitValue && { amount }),
-          ...(comment !== initialValues.comment && { comment }),
-          ...images,
-        },
+    return saveSiteDiary(
+      {
+        before: toFields(before),
+        own: { amount, comment, ...images },
+        find: ({ outputActual }) => toFields(outputActual),
+        toChange: (changes, fields) => ({
+          input: { quantity: changes },
+          show: () => ({
+            outputActual: {
+              __typename: 'OutputActual',
+              id: before?.id ?? makeLocalOnlyId(),
+              amount: fields.amount,
+              percentage: expected ? Math.round(((fields.amount ?? 0) / expected) * 100) : 0,
+              comment: fields.comment,
+              images: [
+                ...keptImages(savedImages, values),
+                ...values.addImages.map(({ localUrl }, place) => ({
+                  __typename: 'StoredImage' as const,
+                  id: `${makeLocalOnlyId()}${place}`,
+                  url: localUrl,
+                })),
+              ],
+            },
+          }),
+        }),
       },
-      show: () => ({
-        outputActual: {
-          __typename: 'OutputActual',
-          id: before?.id ?? makeLocalOnlyId(),
-          amount,
-          percentage: expected ? Math.round(((amount ?? 0) / expected) * 100) : 0,
-          comment,
-          images: [
-            ...keptImages(savedImages, values),
-            ...values.addImages.map(({ localUrl }, place) => ({
-              __typename: 'StoredImage' as const,
-              id: `${makeLocalOnlyId()}${place}`,
-              url: localUrl,
-            })),
-          ],
-        },
-      }),
-      successText: t('siteDiary.quantities.save.success'),
-      errorText: t('siteDiary.quantities.save.error'),
-    })
+      {
+        successText: t('siteDiary.quantities.save.success'),
+        errorText: t('siteDiary.quantities.save.error'),
+      },
+    )
   }
 
   return (

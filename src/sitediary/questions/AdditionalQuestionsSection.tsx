@@ -6,18 +6,14 @@ import { ItemField } from '#/components/kit/ItemField'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { classNames } from '#/components/kit/classNames'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import type { SaveResult } from '#/data/dashboard/runMutation'
 import type { ResultDataEntry } from '#/forms-engine'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
 import { answerText, getUnansweredRequiredFields } from '#/forms/answers/answers'
 import { t } from '#/foundation/texts/translator'
-import { tellOnce } from '#/state/edits'
-import { inThisSession } from '#/state/session'
 import { SectionAccordion } from '../parts/SectionAccordion'
 import type { SectionProps } from '../parts/SectionProps'
-import { refreshSiteDiary } from '../refreshSiteDiary'
-import { saveSiteDiary, whyNotSaved } from '../saveSiteDiary'
-import { type DiaryQuestions, overOthers, readDiaryQuestions } from './diaryQuestions'
+import { useSaveSiteDiary } from '../useSaveSiteDiary'
+import { answersEdit, type DiaryQuestions, readDiaryQuestions } from './diaryQuestions'
 import './AdditionalQuestionsSection.css'
 
 /** What the tenant wants to know of each day. */
@@ -57,13 +53,17 @@ export function AdditionalQuestionsSection({ siteDiaryIdentifier, siteDiary }: S
         )}
       </SectionAccordion>
       <FormSheet isOpen={isOpen} onClose={() => setOpen(false)}>
-        <Questions asked={asked} siteDiaryIdentifier={siteDiaryIdentifier} siteDiary={siteDiary} />
+        <Questions asked={asked} siteDiaryIdentifier={siteDiaryIdentifier} />
       </FormSheet>
     </>
   )
 }
 
-function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { asked: DiaryQuestions }) {
+interface QuestionsProps extends Pick<SectionProps, 'siteDiaryIdentifier'> {
+  asked: DiaryQuestions
+}
+
+function Questions({ asked, siteDiaryIdentifier }: QuestionsProps) {
   const { cancel, done } = useFormSheet()
   const [isChanged, setChanged] = useState(false)
   // The form tells its answers once when it has settled: in its own words, which the stored ones need not be.
@@ -74,25 +74,7 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
     setChanged(text !== before.current)
   }
   const [begun] = useState(asked)
-  const tried = useRef<ResultDataEntry[]>(undefined)
-  const [untold] = useState(() => tellOnce('siteDiary.changedByOther.save'))
-  const send = async (given: ResultDataEntry[]): Promise<SaveResult> => {
-    const here = inThisSession()
-    const newest = (await here(refreshSiteDiary(siteDiaryIdentifier)))?.supervisorSiteDiary
-    if (!newest) return { success: false, error: whyNotSaved() }
-    const { answers: merged, clashes } = overOthers(begun, given, readDiaryQuestions(newest), tried.current)
-    const error = untold(clashes)
-    if (error) return { success: false, error }
-    tried.current = given
-    const answers = JSON.stringify(merged)
-    return here(
-      saveSiteDiary(
-        siteDiaryIdentifier,
-        { additionalQuestions: { answers, questions: siteDiary.additionalQuestions } },
-        { show: () => ({ additionalAnswers: answers }) },
-      ),
-    )
-  }
+  const { send } = useSaveSiteDiary(siteDiaryIdentifier)
   const save = (given: ResultDataEntry[]) =>
     runBehindDialog(
       {
@@ -101,7 +83,7 @@ function Questions({ asked, siteDiaryIdentifier, siteDiary }: SectionProps & { a
         messageSuccess: t('siteDiary.additionalQuestions.save.success'),
         messageError: t('siteDiary.additionalQuestions.save.error'),
       },
-      () => send(given),
+      async () => (await send(answersEdit(begun, given))) ?? { success: false },
       done,
     )
   return (

@@ -6,7 +6,8 @@ import {
   type ResultDataEntry,
 } from '#/forms-engine'
 import { answerText } from '#/forms/answers/answers'
-import { changesIn, isSame, layOver } from '#/state/edits'
+import { isSame } from '#/state/edits'
+import type { RecordEdit } from '../sectionChange'
 
 export interface DiaryQuestions {
   questions: { fields: FieldMetadata[] }
@@ -44,29 +45,23 @@ const inForm = ({ fields }: DiaryQuestions['questions'], answers: readonly Resul
 const isSameAnswer = (one: unknown, other: unknown) =>
   isSame(one, other) || [one, other].every((answer) => !answerText(answer as ResultDataEntry | undefined))
 
-/**
- * The given answers over those of others since the form began; `clashes` are theirs to questions that both have answered.
- * `tried` went out before, and nobody has heard whether it has arrived.
- */
-export function overOthers(
-  begun: DiaryQuestions,
+/** The answers that somebody gives to what a diary has `asked`. */
+export const answersEdit = (
+  asked: DiaryQuestions,
   given: readonly ResultDataEntry[],
-  theirs: DiaryQuestions,
-  tried: readonly ResultDataEntry[] = [],
-) {
-  const [first, sent, own, newest] = [begun.answers, tried, given, theirs.answers].map((one) =>
-    inForm(begun.questions, one),
-  ) as [Answers, Answers, Answers, Answers]
-  const arrived = Object.entries(newest).filter(
-    ([id, answer]) => id in sent && isSameAnswer(answer, sent[id]),
-  )
-  const before = { ...first, ...Object.fromEntries(arrived) }
-  const changes = changesIn(own, before, isSameAnswer)
-  const isChanged = ({ field_id }: ResultDataEntry) => field_id in changes
-  return {
-    answers: [...theirs.answers.filter((one) => !isChanged(one)), ...given.filter(isChanged)],
-    clashes: layOver({ before, own, newest, isSame: isSameAnswer }).contested.map(
-      (id) => answerText(newest[id]) || '–',
-    ),
-  }
-}
+): RecordEdit<Answers> => ({
+  before: inForm(asked.questions, asked.answers),
+  own: inForm(asked.questions, given),
+  isSame: isSameAnswer,
+  find: (diary) => inForm(asked.questions, readDiaryQuestions(diary).answers),
+  describe: (id, newest) => answerText(newest[id]) || '–',
+  toChange(changes, _, diary) {
+    const isChanged = ({ field_id }: ResultDataEntry) => field_id in changes
+    const theirs = readDiaryQuestions(diary).answers.filter((one) => !isChanged(one))
+    const answers = JSON.stringify([...theirs, ...given.filter(isChanged)])
+    return {
+      input: { additionalQuestions: { answers, questions: diary.additionalQuestions } },
+      show: () => ({ additionalAnswers: answers }),
+    }
+  },
+})

@@ -13,8 +13,10 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { SignatureForm } from '#/timesheets/submission/SignatureSheet'
 import { useRequiredForms } from '#/timesheets/submission/useRequiredForms'
+import { contentOf } from '../diaryContent'
 import { getIncompleteTimesheetIds } from '../linkedTimesheets'
 import { readDiaryQuestions } from '../questions/diaryQuestions'
+import { shownSiteDiary } from '../readSiteDiary'
 import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { EmailStep, toEmailContacts } from './EmailStep'
@@ -60,8 +62,11 @@ export function SignOffButton(props: SignOffButtonProps) {
   const { siteDiaryIdentifier, data, siteDiary, findWeather, onSubmitted } = props
   const { orderId, date } = siteDiaryIdentifier
   const [isOpen, setOpen] = useState(false)
+  /** What is about to be signed, under its name. */
+  const [shown, setShown] = useState<ReturnType<typeof contentOf>>()
   const [draft, setDraft] = useState('')
   const open = () => {
+    setShown(contentOf(shownSiteDiary(siteDiaryIdentifier)!))
     setDraft(`${siteDiary.id} ${siteDiary.modifiedAt}`)
     setOpen(true)
   }
@@ -87,11 +92,11 @@ export function SignOffButton(props: SignOffButtonProps) {
         messageError: t('siteDiary.signoff.dialog.error.message'),
       },
       async () => {
-        const signed = { ...signOff, weather: await findWeather() }
+        const signed = { ...signOff, shown: shown!, weather: await findWeather() }
         const result = await submitSiteDiary(siteDiaryIdentifier, signed, draft)
-        // After a refusal all that was drawn is still there.
+        // What has changed is to be seen first, and signed anew. After a refusal all that was drawn is still there.
+        if (result.success || result.isChanged) setOpen(false)
         if (!result.success) return result
-        setOpen(false)
         const hasProgress = !!siteDiary.orderActivityActuals?.length
         LegacyAnalytics.track('Site Diary', 'Contains Progress', hasProgress ? 'True' : 'False')
         return result

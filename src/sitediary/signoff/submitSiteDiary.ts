@@ -1,3 +1,4 @@
+import { type Changed, decideAsShown } from '#/data/asShown'
 import {
   submitSiteDiary as submitMutation,
   type SiteDiaryWeatherInput,
@@ -10,8 +11,9 @@ import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SignatureDetails } from '#/timesheets/sending/inputs'
 import { localNowWithZone } from '#/util/dates'
-import { readSiteDiary, refreshSiteDiary } from '../refreshSiteDiary'
-import { whyNotSaved } from '../saveSiteDiary'
+import { contentOf, signersOf } from '../diaryContent'
+import { type DiaryAnswer, readSiteDiary } from '../readSiteDiary'
+import { showNewest, signedMeanwhile, whyNotSaved } from '../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 
 export interface SignOff {
@@ -23,48 +25,60 @@ export interface SignOff {
 
 interface SignedDiary extends SignOff {
   siteDiaryIdentifier: SiteDiaryIdentifier
+  /** What stood in the diary when the supervisor began to sign it. */
+  shown: ReturnType<typeof contentOf>
 }
 
-export const signaturesWrite: Write<
-  SignedDiary,
-  MutationResult<SubmitSiteDiaryMutation>,
-  SiteDiaryIdentifier
-> = {
+type Signed = MutationResult<SubmitSiteDiaryMutation> & Partial<Pick<Changed, 'isChanged'>>
+
+/** Only a diary without a signature can be signed: one of this supervisor is the one that they have just given. */
+const isSignedByMe = ({ supervisorSiteDiary: diary }: DiaryAnswer): boolean =>
+  !!diary?.supervisorSignature && Number(diary.submittedBy?.workerId) === Number(AppStore.user?.user_id)
+
+export const signaturesWrite: Write<SignedDiary, Signed, SiteDiaryIdentifier> = {
   name: 'siteDiarySignatures',
   essence: ({ siteDiaryIdentifier }) => siteDiaryIdentifier,
-  send({ siteDiaryIdentifier, signatures, weather, emails }, sending) {
-    const { signature, clientSignature, clientSignatureName } = signatures
-    const variables = {
-      siteDiaryIdentifier,
-      completedAt: localNowWithZone()[0],
-      supervisorSignature: signature,
-      ...(clientSignature && { clientName: clientSignatureName, clientSignature }),
-      ...(weather.length > 0 && { weather: weather.map(toInput) }),
-      emails,
-    }
-    return runMutation(submitMutation, { variables, sending })
-  },
-  /** Only a diary without a signature can be signed: this one is new. */
-  async find(siteDiaryIdentifier) {
-    const { supervisorSiteDiary: diary } = await readSiteDiary(siteDiaryIdentifier)
-    const isMine = Number(diary?.submittedBy?.workerId) === Number(AppStore.user?.user_id)
-    return diary?.supervisorSignature && isMine ? { success: true } : undefined
-  },
+  send: ({ siteDiaryIdentifier, shown, signatures, weather, emails }, sending) =>
+    decideAsShown<DiaryAnswer, Signed>({
+      name: 'siteDiarySignatures',
+      shown,
+      read: () => readSiteDiary(siteDiaryIdentifier),
+      show: contentOf,
+      objection(newest) {
+        const signers = isSignedByMe(newest) ? [] : signersOf(newest)
+        return signers.length > 0 ? signedMeanwhile(signers) : undefined
+      },
+      send(newest) {
+        if (isSignedByMe(newest)) return Promise.resolve({ success: true })
+        const { signature, clientSignature, clientSignatureName } = signatures
+        const variables = {
+          siteDiaryIdentifier,
+          completedAt: localNowWithZone()[0],
+          supervisorSignature: signature,
+          ...(clientSignature && { clientName: clientSignatureName, clientSignature }),
+          ...(weather.length > 0 && { weather: weather.map(toInput) }),
+          emails,
+        }
+        return runMutation(submitMutation, { variables, sending })
+      },
+    }),
+  find: async (siteDiaryIdentifier) =>
+    isSignedByMe(await readSiteDiary(siteDiaryIdentifier)) ? { success: true } : undefined,
 }
 
 /** `draft`: the diary as it was when the supervisor began to sign it. */
 export async function submitSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
-  signOff: SignOff,
+  signOff: SignOff & Pick<SignedDiary, 'shown'>,
   draft: string,
-): Promise<SaveResult> {
+): Promise<SaveResult & Pick<Signed, 'isChanged'>> {
   const here = inThisSession()
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
-  const { success, error, data } = await here(
+  const { success, error, data, isChanged } = await here(
     sendOnce(signaturesWrite, { siteDiaryIdentifier, ...signOff }, sending),
   )
-  if (data) void refreshSiteDiary(siteDiaryIdentifier)
-  return { success, error: success ? undefined : whyNotSaved(error) }
+  if (data) void showNewest(siteDiaryIdentifier)
+  return { success, isChanged, error: success ? undefined : whyNotSaved(error) }
 }
 
 const toInput = ({

@@ -4,14 +4,20 @@ import { useEffect, useState } from 'react'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import { getSupervisorSiteDiary, type SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import { dashboardCache } from '#/data/dashboard/dashboardCache'
+import {
+  type AddTimesheetInput,
+  getSupervisorSiteDiary,
+  type SupervisorSaveSiteDiaryInput,
+} from '#/data/dashboard/documents'
+import type { SaveResult } from '#/data/dashboard/runMutation'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { t } from '#/foundation/texts/translator'
 import { startPositionWatch, stopPositionWatch } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { inThisSession } from '#/state/session'
 import { recordRecentActivities } from '#/timesheets/creation/defaultActivity'
+import { withActivities } from '#/timesheets/creation/fillInActivities'
 import { giveUpEditing, sendEdited } from '#/timesheets/editing'
 import { leaveEditor } from '#/timesheets/editor/leaveEditor'
 import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
@@ -22,9 +28,11 @@ import { readSupervisedTimesheet } from '#/timesheets/record/timesheet'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
 import { isLocalOnlyId } from '#/util/localIds'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
-import { refreshSiteDiary } from '../refreshSiteDiary'
-import { saveSiteDiary } from '../saveSiteDiary'
+import { type DiaryAnswer, shownSiteDiary } from '../readSiteDiary'
+import { lookBeforeSaving, saveSiteDiary } from '../saveSiteDiary'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import { workOf } from '../workOf'
+import { tellWhoHasTwo, withShift } from '../writtenHours'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
 import { useSupervisorTimesheet } from './useSupervisorTimesheet'
@@ -55,7 +63,8 @@ export function SiteDiaryTimesheetDetail(props: Props) {
   )
   const isOnDevice = !!useSupervisorTimesheet(timesheetId)
   const [isOpen, setOpen] = useState(false)
-  if (data && isOnDevice && !isOpen) setOpen(true)
+  // A new one needs no diary before it is saved.
+  if ((data || isLocalOnlyId(timesheetId)) && isOnDevice && !isOpen) setOpen(true)
   if (isOpen) return <OpenTimesheet {...props} />
   if (isFresh) return <TimesheetNotFound onGoBackClick={() => RouteStore.pop()} />
   return <Page onRefresh={refetch} loading={loading} missing={t('siteDiary.overview.missing')} />
@@ -80,28 +89,36 @@ function OpenTimesheet({ match }: Props) {
   }, [])
   if (!timesheet) return null
 
-  const diary = dashboardCache().readQuery({
-    query: getSupervisorSiteDiary,
-    variables: getSiteDiaryQueryVariables(siteDiaryIdentifier),
-  })
-  const change = (input: SupervisorSaveSiteDiaryInput) =>
-    saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}) })
-  const send = () => {
-    const saved = readSupervisedTimesheet(timesheetId) ?? timesheet
-    return isLocal
-      ? saveSiteDiary(
-          siteDiaryIdentifier,
-          { addTimesheets: [toSiteDiaryTimesheetInput(saved, diary?.supervisorSiteDiary)] },
-          { draft: timesheetId },
-        )
-      : change({ updateTimesheets: [toEditTimesheetInput(saved)] })
-  }
-  const save = () =>
+  const diary = shownSiteDiary(siteDiaryIdentifier)
+  const save = () => {
+    let added: AddTimesheetInput[] = []
+    let look: ReturnType<typeof lookBeforeSaving> | undefined
+    const refresh = () => (look ??= lookBeforeSaving(siteDiaryIdentifier))
+    const send = async (): Promise<SaveResult> => {
+      const here = inThisSession()
+      const edited = readSupervisedTimesheet(timesheetId) ?? timesheet
+      const newest = await here(refresh())
+      if (!newest.success) return newest
+      const { supervisorSiteDiary: siteDiary } = newest.data
+      const activities = await here(withActivities(edited.activities, workOf(siteDiary)))
+      if (!activities) return { success: false, error: t('timesheet.activityRequired') }
+      const whole = { ...edited, activities }
+      if (!isLocal) return here(change({ updateTimesheets: [toEditTimesheetInput(whole)] }, newest.data))
+      added = [withShift(toSiteDiaryTimesheetInput(whole, siteDiary), newest.data)]
+      const saving = { draft: timesheetId, newest: newest.data }
+      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets: added }, saving))
+    }
     void runBehindDialog(
       savingTexts(),
-      () => sendEdited(timesheetId, { refresh: () => refreshSiteDiary(siteDiaryIdentifier), send }),
-      giveUp,
+      () => sendEdited(timesheetId, { refresh, send }),
+      () => {
+        giveUp()
+        tellWhoHasTwo(siteDiaryIdentifier, added)
+      },
     )
+  }
+  const change = (input: SupervisorSaveSiteDiaryInput, newest?: DiaryAnswer) =>
+    saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}), newest })
   const askToSave = () => {
     writePendingTexts()
     recordRecentActivities(timesheet)

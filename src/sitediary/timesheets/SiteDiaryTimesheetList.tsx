@@ -20,6 +20,7 @@ import { useUntrackedWorkers } from '../untrackedWorkers'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 import { useSiteDiary } from '../useSiteDiary'
 import { workersNotice } from '../workersNotice'
+import { workOf } from '../workOf'
 import { rolesOf, WorkerThenRoleSheet, workersOf } from './WorkerThenRoleSheet'
 import './SiteDiaryTimesheetList.css'
 
@@ -43,7 +44,7 @@ export function SiteDiaryTimesheetList({
   const data = useSiteDiary(siteDiaryIdentifier)
   const { siteDiary, linkedTimesheets, unlinkedTimesheets, trackingAllocations, loading, refetch } = data
   const untracked = useUntrackedWorkers(data)
-  const { saveSiteDiary } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
   const [isAdding, setAdding] = useState(false)
 
   const open = ({ id }: { id: string }) => {
@@ -54,11 +55,14 @@ export function SiteDiaryTimesheetList({
     })
   }
   const link = async (id: string) => {
-    const isLinked = await saveSiteDiary({
-      input: { linkTimesheets: [id] },
-      successText: t('siteDiary.newTimesheetsAdded'),
-      errorText: t('siteDiary.timesheetDetail.dialog.error.message'),
-    })
+    beginAnew()
+    const isLinked = await saveSiteDiary(
+      { input: { linkTimesheets: [id] } },
+      {
+        successText: t('siteDiary.newTimesheetsAdded'),
+        errorText: t('siteDiary.timesheetDetail.dialog.error.message'),
+      },
+    )
     if (isLinked) setAdding(false)
   }
   /** Somebody who has written a timesheet gets no second one, and a schedule tells what it would ask. */
@@ -70,8 +74,7 @@ export function SiteDiaryTimesheetList({
     else if (scheduled)
       open(
         createLocalTimesheetFromAllocation({
-          projectId: siteDiary?.site?.project?.id,
-          orderId: siteDiary?.order?.orderId,
+          ...workOf(siteDiary),
           trackingAllocationId: scheduled.id,
         }),
       )

@@ -5,7 +5,7 @@ import { Sheet, SheetHeader } from '#/components/kit/Sheet'
 import type { ManualWeather } from '#/data/dashboard/documents'
 import { checkmarkIcon } from '#/foundation/icons'
 import { t } from '#/foundation/texts/translator'
-import { manualWeatherChoices } from './manualWeatherChoices'
+import { findChoice, manualWeatherChoices } from './manualWeatherChoices'
 
 interface ManualWeatherPickerProps {
   selectedWeather?: ManualWeather | null
@@ -15,7 +15,7 @@ interface ManualWeatherPickerProps {
 export function ManualWeatherPicker({ selectedWeather, onWeatherSelect }: ManualWeatherPickerProps) {
   const [isOpen, setOpen] = useState(false)
   const close = () => setOpen(false)
-  const selected = manualWeatherChoices.find(({ value }) => value === selectedWeather)
+  const selected = findChoice(selectedWeather)
   return (
     <>
       <ItemSelectField

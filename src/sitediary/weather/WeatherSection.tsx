@@ -5,6 +5,7 @@ import type { Weather } from '#/data/weatherHistory'
 import { t } from '#/foundation/texts/translator'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
+import { findChoice } from './manualWeatherChoices'
 import { ManualWeatherPicker } from './ManualWeatherPicker'
 import { WeatherLoadingAnimation } from './WeatherLoadingAnimation'
 import { WeatherReadings } from './WeatherReadings'
@@ -19,17 +20,25 @@ interface WeatherSectionProps {
 /** The day's weather as the weather service tells it, else as the supervisor chooses it. */
 export function WeatherSection(props: WeatherSectionProps) {
   const { siteDiaryIdentifier, loading, weather, manualWeather } = props
-  const { saveSiteDiary } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
   /** Shown while it is being saved, and gone when it was refused. */
   const [chosen, setChosen] = useState<ManualWeather | null>(null)
-  const choose = async (manualWeather: ManualWeather) => {
-    setChosen(manualWeather)
-    await saveSiteDiary({
-      input: { manualWeather },
-      show: () => ({ manualWeather }),
-      successText: t('siteDiary.weather.save.success'),
-      errorText: t('siteDiary.weather.save.error'),
-    })
+  const choose = async (choice: ManualWeather) => {
+    setChosen(choice)
+    beginAnew()
+    await saveSiteDiary(
+      {
+        before: { manualWeather },
+        own: { manualWeather: choice },
+        find: (newest) => ({ manualWeather: newest.manualWeather }),
+        describe: (_, newest) => findChoice(newest.manualWeather)?.label ?? '–',
+        toChange: (changes) => ({ input: changes, show: () => changes }),
+      },
+      {
+        successText: t('siteDiary.weather.save.success'),
+        errorText: t('siteDiary.weather.save.error'),
+      },
+    )
     setChosen(null)
   }
   if (loading) return <WeatherLoadingAnimation />

@@ -16,3 +16,6 @@ export const manualWeatherChoices: readonly { value: ManualWeather; label: strin
   { value: 'FOGGY', label: 'Foggy', icon: windIcon },
   { value: 'SMOKEY', label: 'Smokey', icon: windIcon },
 ]
+
+export const findChoice = (weather: ManualWeather | null | undefined) =>
+  manualWeatherChoices.find(({ value }) => value === weather)

@@ -1,5 +1,5 @@
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { isBreak } from '../record/entries'
+import { isBreak, type TimesheetEntry } from '../record/entries'
 import { writeEntry } from '../record/edits'
 import { readTimesheetOrThrow } from '../record/timesheet'
 import { timesheetZone } from '../record/zones'
@@ -8,22 +8,39 @@ import { fetchDefaultActivity, fetchSystemBreakActivity } from './defaultActivit
 export const lacksActivities = ({ activities }: Pick<TimesheetFragment, 'activities'>): boolean =>
   !!activities?.some(({ activity }) => !activity)
 
+interface Work {
+  projectId?: string | null
+  orderId?: number | null
+}
+
 /**
- * Gives the entries their activities that were made before the device had any: the server takes none without. False as
- * long as they can't be had.
+ * Entries with their activities, where they were made before the device had any: the server takes none without. Nothing as long
+ * as these can't be had.
  */
-export async function fillInActivities(timesheetId: string): Promise<boolean> {
-  const { activities, site, trackingAllocation } = readTimesheetOrThrow(timesheetId)
-  const context = { projectId: site?.project?.id, orderId: trackingAllocation?.order?.orderId }
+export async function withActivities(
+  entries: readonly TimesheetEntry[] | null,
+  work: Work,
+): Promise<TimesheetEntry[] | undefined> {
   try {
-    for (const entry of activities ?? []) {
-      if (entry.activity) continue
-      const activity = await (isBreak(entry) ? fetchSystemBreakActivity() : fetchDefaultActivity(context))
-      writeEntry({ ...entry, activity }, timesheetZone(timesheetId))
-    }
-    return true
+    return await Promise.all(
+      (entries ?? []).map(async (entry) => {
+        if (entry.activity) return entry
+        const activity = await (isBreak(entry) ? fetchSystemBreakActivity() : fetchDefaultActivity(work))
+        return { ...entry, activity }
+      }),
+    )
   } catch (error) {
     console.error('[gt]: Unable to find the activities of a timesheet:', error)
-    return false
+    return undefined
   }
+}
+
+/** The same for a timesheet on the device. */
+export async function fillInActivities(timesheetId: string): Promise<boolean> {
+  const { activities, site, trackingAllocation } = readTimesheetOrThrow(timesheetId)
+  const missing = (activities ?? []).filter(({ activity }) => !activity)
+  const work = { projectId: site?.project?.id, orderId: trackingAllocation?.order?.orderId }
+  const found = await withActivities(missing, work)
+  for (const entry of found ?? []) writeEntry(entry, timesheetZone(timesheetId))
+  return !!found
 }

@@ -50,6 +50,7 @@ export const sharedStrings: StringTable = {
   'dialog.unsavedChanges': 'Unsaved Changes',
   'edit.contested.title': 'Changed Meanwhile',
   'edit.contested.message': 'Somebody else has changed this as well: {0}. Whose changes shall count?',
+  'edit.contested.deleted': 'deleted',
   'edit.contested.own': 'Mine',
   'edit.contested.theirs': 'Theirs',
   'dialog.keep': 'Keep',

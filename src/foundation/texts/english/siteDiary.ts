@@ -59,12 +59,17 @@ export const siteDiaryStrings: StringTable = {
     'Somebody else has changed this {{site diary}} as well ({0}). Sign again to keep what you have entered, or go back to take theirs.',
   'siteDiary.changedByOther.hours':
     'Somebody else has changed hours in this {{site diary}} ({0}). Sign again to sign them like this.',
-  'siteDiary.changedByOther.save':
-    'Somebody else has changed this as well ({0}). Save again to replace that with what you have entered, or cancel to keep it.',
   'siteDiary.signedMeanwhile.title': 'Already signed',
   'siteDiary.signedMeanwhile.message':
     'Somebody has signed the {{site diary}} of this day meanwhile. Open it to add what is missing.',
   'siteDiary.signedMeanwhile.open': 'Open',
+  'siteDiary.signedMeanwhile.by': 'This {{site diary}} has been signed meanwhile: {0}.',
+  'siteDiary.signedMeanwhile.takenBack':
+    'Saving your change takes the signatures back, and it has to be signed anew.',
+  'siteDiary.addedByOther': 'Somebody else has added this meanwhile: {0}. Do you want to add yours as well?',
+  'siteDiary.writtenTwice.header': 'Two {{timesheets}} for the same hours',
+  'siteDiary.writtenTwice.message':
+    'Somebody else has saved {{timesheets}} at the same moment. These {{workers}} have two now: {0}. Remove one of each, and tell your office.',
   'siteDiary.updated': '{{Site diary}} updated',
   'siteDiary.saved': '{{Site diary}} saved',
   'siteDiary.saved.draft': 'Saved {{site diary}} draft',

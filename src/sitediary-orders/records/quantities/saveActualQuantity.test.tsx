@@ -8,7 +8,7 @@ import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { saveActualQuantity } from './saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
-vi.mock('#/sitediary/refreshSiteDiary', () => ({
+vi.mock('#/sitediary/readSiteDiary', () => ({
   readSiteDiary: async () => ({ supervisorSiteDiary: null }),
 }))
 vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))

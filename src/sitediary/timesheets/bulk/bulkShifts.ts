@@ -65,6 +65,9 @@ const rangeOf = (entry: TimesheetEntry, zone: string): TimeRange | null => {
   return startAt && endAt ? { startAt, endAt } : null
 }
 
+export const rangesIn = ({ activities, zone }: BulkShift): TimeRange[] =>
+  activities.flatMap((entry) => rangeOf(entry, zone) ?? [])
+
 /** The hours of one worker. */
 export function shiftHours({ activities, zone }: BulkShift): { work: number; breaks: number } {
   const hours = { work: 0, breaks: 0 }

@@ -4,10 +4,13 @@ import { setRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
 import { collectLabourActivityIds } from '#/timesheets/creation/defaultActivity'
+import { withActivities } from '#/timesheets/creation/fillInActivities'
 import { toCoordinatesInput } from '#/timesheets/sending/inputs'
 import { positionForSave } from '#/timesheets/sending/saving'
 import { saveSiteDiary } from '../../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../../siteDiaryIdentifier'
+import { workOf } from '../../workOf'
+import { tellWhoHasTwo } from '../../writtenHours'
 import { toTimesheetInputs, type BulkShift } from './bulkShifts'
 
 /** Writes one timesheet for each worker, all in one save. */
@@ -18,7 +21,8 @@ export function saveBulkTimesheets(
   draft: string,
   onSaved: () => void,
 ): Promise<boolean> {
-  const count = toTimesheetInputs(shifts, siteDiary, null).length
+  let added = toTimesheetInputs(shifts, siteDiary, null)
+  const count = added.length
   const messageSuccess = t(`siteDiary.bulkTimesheet${count === 1 ? '' : 's'}.dialog.success.message`)
   return runBehindDialog(
     {
@@ -30,10 +34,19 @@ export function saveBulkTimesheets(
     async () => {
       const here = inThisSession()
       const position = toCoordinatesInput(await here(positionForSave())) ?? null
-      setRecentActivityIds(collectLabourActivityIds(shifts))
-      const addTimesheets = toTimesheetInputs(shifts, siteDiary, position)
-      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets }, { draft }))
+      const whole: BulkShift[] = []
+      for (const shift of shifts) {
+        const activities = await here(withActivities(shift.activities, workOf(siteDiary)))
+        if (!activities) return { success: false, error: t('timesheet.activityRequired') }
+        whole.push({ ...shift, activities })
+      }
+      setRecentActivityIds(collectLabourActivityIds(whole))
+      added = toTimesheetInputs(whole, siteDiary, position)
+      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets: added }, { draft }))
     },
-    onSaved,
+    () => {
+      onSaved()
+      tellWhoHasTwo(siteDiaryIdentifier, added)
+    },
   )
 }

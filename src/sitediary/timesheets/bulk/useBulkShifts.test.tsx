@@ -1,4 +1,6 @@
+import { ApolloProvider } from '@apollo/client/react'
 import { act, renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { beforeAll, expect, test } from 'vitest'
 import { createDashboardClient } from '#/data/dashboard/client'
 import { AppStore } from '#/state/stores/AppStore'
@@ -25,7 +27,12 @@ const dayOf = (...trackingAllocations: object[]) =>
   }) as unknown as SiteDiaryData
 
 const open = (name: string, initialProps: SiteDiaryData) =>
-  renderHook((data: SiteDiaryData) => useBulkShifts(name, data, false), { initialProps })
+  renderHook((data: SiteDiaryData) => useBulkShifts(name, data, false), {
+    initialProps,
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <ApolloProvider client={AppStore.graphClient!}>{children}</ApolloProvider>
+    ),
+  })
 
 test('a fresh answer of the server brings new workers in and takes nothing away', () => {
   const { result, rerender } = open(

@@ -1,11 +1,16 @@
 import { useMemo } from 'react'
+import { getDefaultActivity as getDefaultActivityQuery } from '#/data/dashboard/documents'
 import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
+import { useKnownAnswer } from '#/data/dashboard/useCachedQuery'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
+import { isLabour } from '#/timesheets/record/entries'
 import { groupAllocationsIntoShifts } from '../../scheduledShifts'
 import { allocationsToWrite } from '../../untrackedWorkers'
 import type { SiteDiaryData } from '../../useSiteDiary'
-import { keyOf, toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
+import { workOf } from '../../workOf'
+import { hasHours } from '../../writtenHours'
+import { keyOf, rangesIn, toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
 
 interface Held {
   /** Whom the shifts were made for. */
@@ -39,24 +44,31 @@ function takeUp(fresh: readonly BulkShift[], { scheduled, edits }: Held): BulkSh
 export function useBulkShifts(name: string, data: SiteDiaryData, isSaving: boolean) {
   const [held, change] = useKeptState<Held>(`BulkTimesheets ${name}`, nothing)
   const { scheduled, edits, removedIds } = held
-  const { site, order } = data.siteDiary ?? {}
+  const [recentActivityId] = getRecentActivityIds()
+  const work = workOf(data.siteDiary)
+  // Draws anew as soon as the device has its activities.
+  useKnownAnswer(getDefaultActivityQuery, work)
+  const activity = getDefaultActivity({ recentActivityId, ...work }) ?? null
   const missing = allocationsToWrite(data)
   const schedule = JSON.stringify(missing.map(({ id, shift }) => [id, shift?.startAt, shift?.endAt]))
   if (data.siteDiary && !isSaving && held.schedule !== schedule) {
-    const [recentActivityId] = getRecentActivityIds()
-    const activity = getDefaultActivity({
-      recentActivityId,
-      projectId: site?.project?.id,
-      orderId: order?.orderId,
-    })
-    const fresh = groupAllocationsIntoShifts(activity ?? null, missing).map(toBulkShift)
+    const fresh = groupAllocationsIntoShifts(activity, missing).map(toBulkShift)
     change({ schedule, scheduled: takeUp(fresh, held) })
   }
 
   const shifts = useMemo(
-    () => scheduled.map((shift) => ({ ...shift, ...edits[shift.key] })),
-    [scheduled, edits],
+    () =>
+      scheduled
+        .map((shift) => ({ ...shift, ...edits[shift.key] }))
+        .map((shift) => ({
+          ...shift,
+          activities: shift.activities.map((entry) =>
+            isLabour(entry) && !entry.activity ? { ...entry, activity } : entry,
+          ),
+        })),
+    [scheduled, edits, activity],
   )
+  const written = [...data.linkedTimesheets, ...data.unlinkedTimesheets]
   const isRemoved = ({ id }: { id: string }) => removedIds.includes(id)
   /** By the database: who is or was to work then, also if their timesheet is written. */
   const scheduledIds = (key: string) =>
@@ -69,7 +81,9 @@ export function useBulkShifts(name: string, data: SiteDiaryData, isSaving: boole
       ...shift,
       allocations: shift.allocations.filter((allocation) => !isRemoved(allocation)),
       looseWorkers: shift.looseWorkers.filter(
-        ({ worker }) => !scheduledIds(shift.key).includes(Number(worker.id)),
+        ({ worker }) =>
+          !scheduledIds(shift.key).includes(Number(worker.id)) &&
+          !hasHours(Number(worker.id), rangesIn(shift), written),
       ),
     })),
     hasChanges: removedIds.length > 0 || Object.keys(edits).length > 0,

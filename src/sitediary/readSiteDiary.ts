@@ -1,3 +1,4 @@
+import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { getSupervisorSiteDiary, type GetSupervisorSiteDiaryQuery } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { getSiteDiaryQueryVariables, type SiteDiaryIdentifier } from './siteDiaryIdentifier'
@@ -5,17 +6,13 @@ import { getSiteDiaryQueryVariables, type SiteDiaryIdentifier } from './siteDiar
 /** A diary with its timesheets and crew. */
 export type DiaryAnswer = GetSupervisorSiteDiaryQuery
 
+/** As the server has it now. */
 export const readSiteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier): Promise<DiaryAnswer> =>
   readAnew(getSupervisorSiteDiary, getSiteDiaryQueryVariables(siteDiaryIdentifier))
 
-/** The diary as the server has it now; without an answer what is shown stays. */
-export async function refreshSiteDiary(
-  siteDiaryIdentifier: SiteDiaryIdentifier,
-): Promise<DiaryAnswer | undefined> {
-  try {
-    return await readSiteDiary(siteDiaryIdentifier)
-  } catch (error) {
-    console.error('[gt]: Unable to read a site diary again:', error)
-    return undefined
-  }
-}
+/** As the device knows it, and its pages show it. */
+export const shownSiteDiary = (siteDiaryIdentifier: SiteDiaryIdentifier): DiaryAnswer | null =>
+  dashboardCache().readQuery({
+    query: getSupervisorSiteDiary,
+    variables: getSiteDiaryQueryVariables(siteDiaryIdentifier),
+  })

@@ -1,0 +1,88 @@
+import { alertCircleOutline } from 'ionicons/icons'
+import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import type { AddTimesheetInput, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
+import { t } from '#/foundation/texts/translator'
+import { AppStore } from '#/state/stores/AppStore'
+import { toContent } from '#/timesheets/record/fields'
+import { withOffsets } from '#/timesheets/record/zones'
+import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
+import { type DiaryAnswer, shownSiteDiary } from './readSiteDiary'
+import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
+
+const rangesOf = ({ activityTimes }: Pick<AddTimesheetInput, 'activityTimes'>): TimeRange[] =>
+  (activityTimes ?? []).flatMap((entry) => entry?.timeRange ?? [])
+const overlap = (one: readonly TimeRange[], other: readonly PartialTimeRange[]) =>
+  one.some((range) => findOverlappingRange(range, other))
+
+type Written = Pick<SupervisorTimesheetFragment, 'worker'> & Parameters<typeof toContent>[0]
+
+/** Whether one of the timesheets tells of a worker in these hours. */
+export const hasHours = (workerId: number, hours: readonly TimeRange[], timesheets: readonly Written[]) =>
+  timesheets.some((one) => one.worker?.workerId === workerId && overlap(hours, rangesOf(toContent(one))))
+
+/**
+ * The workers who have another timesheet already for the same shift or the same hours: a second one would count them twice.
+ * `own` are not meant.
+ */
+export function findWritten(
+  timesheets: readonly AddTimesheetInput[],
+  { supervisorTimesheets, supervisorTrackingAllocations }: DiaryAnswer,
+  own: (timesheet: SupervisorTimesheetFragment) => boolean,
+): string[] {
+  const all = supervisorTimesheets?.timesheets ?? []
+  const others = all.filter((one) => !own(one))
+  // A shift has one timesheet, whatever its date: whoever came after midnight has theirs in the next day’s diary.
+  const ofOtherDays = (supervisorTrackingAllocations?.trackingAllocations ?? []).filter(
+    ({ timesheetId }) => timesheetId && !all.some((one) => one.timesheetId === timesheetId),
+  )
+  const workers = timesheets.flatMap((sent) => {
+    const hours = rangesOf(sent)
+    const isTheirs = ({ worker }: Pick<SupervisorTimesheetFragment, 'worker'>) =>
+      worker?.workerId === Number(sent.workerId)
+    const isOfShift = (id: string | undefined) => !!id && id === sent.allocationId
+    const written =
+      others.find(
+        (one) =>
+          isOfShift(one.trackingAllocation?.id) ||
+          (isTheirs(one) && overlap(hours, rangesOf(toContent(one)))),
+      ) ??
+      ofOtherDays.find(
+        (one) =>
+          isOfShift(one.id) || (isTheirs(one) && !!one.shift && overlap(hours, [withOffsets(one.shift)])),
+      )
+    return written?.worker?.fullName ?? []
+  })
+  return [...new Set(workers)]
+}
+
+/** Two supervisors may have saved at the same moment: whoever came later sees it then. */
+export function tellWhoHasTwo(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  added: readonly AddTimesheetInput[],
+): void {
+  const now = shownSiteDiary(siteDiaryIdentifier)
+  const me = Number(AppStore.user?.user_id)
+  const twice = now ? findWritten(added, now, ({ createdBy }) => createdBy?.userId === me) : []
+  if (twice.length === 0) return
+  openGlobalDialog({
+    header: t('siteDiary.writtenTwice.header'),
+    message: t('siteDiary.writtenTwice.message', twice.join(', ')),
+    icon: { icon: alertCircleOutline, color: 'danger' },
+    primaryButton: { text: t('Ok') },
+  })
+}
+
+/** A timesheet that was begun without the schedule, for the shift that its worker has in these hours. */
+export function withShift(
+  timesheet: AddTimesheetInput,
+  { supervisorTrackingAllocations }: DiaryAnswer,
+): AddTimesheetInput {
+  const shift = supervisorTrackingAllocations?.trackingAllocations?.find(
+    ({ worker, timesheetId, shift: times }) =>
+      !timesheetId &&
+      times &&
+      worker?.workerId === Number(timesheet.workerId) &&
+      overlap(rangesOf(timesheet), [withOffsets(times)]),
+  )
+  return { ...timesheet, allocationId: timesheet.allocationId ?? shift?.id }
+}
