@@ -131,6 +131,45 @@ test('the same without a connection reaches the server once it is back, each par
   await expect.poll(() => arrived(platform, id)).toEqual(allOfIt)
 })
 
+test('hours that were worked without a connection are sent though the shift was renewed meanwhile', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const { id } = pendingShift(platform)
+  const { allocations, forms, timesheets } = work(platform)
+  for (const form of forms.all()) forms.change(form.id, { requiredForTimesheets: false })
+  allocations.change(id, { status: 'confirmed' })
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'olive')
+  await expect.poll(async () => Object.keys(await stored(page))).toContain('offline.data.new.digitalDockets')
+  await context.setOffline(true)
+  await page.getByText('Allocations', { exact: true }).click()
+  await button(page, 'Check in').click()
+  await button(page, 'OK').click()
+  await button(page, 'Check Out').click()
+  await page.getByRole('textbox', { name: 'Comments' }).fill('Rain from noon')
+  await button(page, 'Add').click()
+  await button(page, 'OK').click()
+  await expect(button(page, 'View timesheet')).toBeVisible()
+
+  const { id: _, ...place } = allocations.need(id)
+  allocations.remove(id)
+  const renewed = allocations.add(place)
+  await context.setOffline(false)
+  await page.getByText('1 item failed to sync').click()
+  await expect(page.getByText(`There is no allocation ${id}`)).toBeVisible()
+  await button(page, 'Review').click()
+  await expect(page.getByRole('textbox', { name: 'Comments' })).toHaveValue('Rain from noon')
+  await page.getByRole('spinbutton', { name: 'Break time' }).fill('0')
+  await button(page, 'Save').click()
+  await button(page, 'OK').click()
+  await expect(page.getByText('failed to sync')).toBeHidden()
+  const made = timesheets.where(({ allocationId }) => allocationId === renewed.id)
+  expect(made).toMatchObject([{ userId: OLIVE, comments: 'Rain from noon' }])
+  await expect(button(page, 'View timesheet')).toBeVisible()
+})
+
 /** A page of its own, as when a mail opens the link: another address alone would be a step back. */
 const openAddress = (page: Page, path: string) => page.goto(`/?${Date.now()}#${path}`)
 const section = (page: Page, name: string) => page.getByRole('region', { name: `accordion-${name}` })

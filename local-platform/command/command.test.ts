@@ -115,6 +115,11 @@ test('a loose timesheet is created, changed in part, signed and approved', async
   })
   expect(work.timesheets.need(id)).toMatchObject({ clientId: other.clientId, projectId: other.id })
 
+  work.timesheets.change(id, { completedAt: null })
+  const changed = { id, comments: 'Rain', email_summary: { recipient: 'site@example.com' } }
+  await send('PUT', '/timesheets', { items: [changed] })
+  expect(platform.outbox.at(-1)!.to).toEqual(['site@example.com'])
+
   expect((await send('POST', '/timesheets/approve', { items: [{ id }] })).status).toBe(403)
   expect((await send('POST', '/timesheets/approve', { items: [{ id }] }, SAM)).status).toBe(200)
   expect((await send('PUT', '/timesheets', { items: [{ id, comments: 'Late' }] })).status).toBe(409)

@@ -3,7 +3,7 @@ import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { t } from '#/foundation/texts/translator'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
-import { familyOf, isRetryAction, recordFamilies } from '#/offline/queue/recordFamilies'
+import { canBeCorrected, familyOf, recordFamilies } from '#/offline/queue/recordFamilies'
 import type { ChangeRef } from '#/offline/queue/running'
 import { FailedSyncItem, type FailedItemDetails } from './FailedSyncItem'
 import { errorDisplayOf } from '#/data/useSyncBanner'
@@ -22,14 +22,14 @@ const deeds: Partial<Record<OfflineAction, string>> = {
   allocationCheckout: 'CheckOutOf',
 }
 
-export function failedOperationActions(action: OfflineAction): FailedItemDetails {
+function detailsOf(change: QueuedOperation): FailedItemDetails {
+  const { action, errorMessages } = change
   const thing = t(familyOf(action).name)
-  return isRetryAction(action)
-    ? {
-        actionType: 'retry',
-        message: t('offline.banner.failed.message.retryAction', `${t(deeds[action]!)} ${thing}`),
-      }
-    : { actionType: 'review', message: t('offline.banner.failed.message.reviewItem', thing) }
+  const deed = deeds[action]
+  const message = deed
+    ? t('offline.banner.failed.message.retryAction', `${t(deed)} ${thing}`)
+    : t('offline.banner.failed.message.reviewItem', thing)
+  return { actionType: canBeCorrected(change) ? 'review' : 'retry', message: errorMessages?.[0] ?? message }
 }
 
 /** What is given up is gone, so nobody does it with one tap. */
@@ -60,13 +60,13 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
       </IonHeader>
       <IonContent>
         {services.map((change) => {
-          const { queueId, title, action, errorMessages } = change.getSnapshot().context
-          const details = failedOperationActions(action)
+          const operation = change.getSnapshot().context
+          const { queueId, title, action } = operation
           return (
             <FailedSyncItem
               key={queueId}
               title={title}
-              itemDetails={{ ...details, message: errorMessages?.[0] ?? details.message }}
+              itemDetails={detailsOf(operation)}
               onDiscard={() => discard(change, familyOf(action).name)}
               onReview={() => change.send({ type: 'FIX' })}
               closeModal={onClose}

@@ -2,10 +2,10 @@ import { AppStore } from '#/state/stores/AppStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { makeLocalOnlyId } from '#/util/localIds'
-import { isFormAction, operationKinds } from '#/offline/queue/operationKinds'
+import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { connectQueue } from '#/offline/queue/queueHost'
-import { familyOf } from '#/offline/queue/recordFamilies'
+import { familyOf, recordFamilies } from '#/offline/queue/recordFamilies'
 import { loadWhenIdle } from '#/util/loadWhenIdle'
 
 const loadGivenUpRecords = () => import('#/data/queryapi/offline/lists/givenUpRecords')
@@ -13,8 +13,7 @@ const loadGivenUpRecords = () => import('#/data/queryapi/offline/lists/givenUpRe
 /** Opens the screen on which the worker corrects what the server refused. */
 function openDeadLetter({ action, queueId }: QueuedOperation): void {
   const { repairScreen } = familyOf(action)
-  if (!repairScreen) return
-  if (operationKinds[action].family === 'timesheet')
+  if (repairScreen === recordFamilies.timesheet.repairScreen)
     LegacyAnalytics.track('Failed Timesheet', 'New', 'Opened')
   RouteStore.push(repairScreen, { queueId, dead_letter_queue_id: queueId })
 }

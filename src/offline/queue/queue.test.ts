@@ -93,7 +93,7 @@ describe('the changes of one record', () => {
     expect(states()).toEqual(['failed', 'pending'])
 
     upload.mockReset()
-    queue()[0]!.send({ type: 'FIX' })
+    queue()[0]!.send({ type: 'RETRY' })
     await vi.waitFor(() => expect(queue()).toEqual([]))
     expect(sent()).toEqual(['allocationCheckin 7', 'allocationCheckout 7'])
   })

@@ -1,7 +1,8 @@
 import { DocketProgressStore, FormProgressStore } from '../progressStores'
 import type { SavedItemsStore } from '../SavedItemsStore'
-import { operationKinds, type OperationFamily } from './operationKinds'
-import type { OfflineAction } from './queuedChange'
+import { queuedChanges } from './lookups'
+import { operationKinds, recordNameOf, type OperationFamily } from './operationKinds'
+import type { OfflineAction, QueuedOperation } from './queuedChange'
 
 interface RecordFamily {
   /** What the worker calls such a record. */
@@ -10,8 +11,8 @@ interface RecordFamily {
   list: string
   /** Where they lie while the worker writes them. */
   drafts?: SavedItemsStore
-  /** Where the worker corrects one that the server refused; without one it can only be sent again. */
-  repairScreen?: string
+  /** Where the worker corrects one that the server refused. */
+  repairScreen: string
 }
 
 /** The kinds of record that the queued REST operations are about. */
@@ -34,10 +35,21 @@ export const recordFamilies = {
     drafts: undefined,
     repairScreen: '/timesheet/failed/:dead_letter_queue_id',
   },
-  allocation: { name: 'Allocation', list: 'allocations', drafts: undefined, repairScreen: undefined },
+  allocation: {
+    name: 'Allocation',
+    list: 'allocations',
+    drafts: undefined,
+    // The hours that were worked there.
+    repairScreen: '/timesheet/failed/:dead_letter_queue_id',
+  },
 } as const satisfies Record<OperationFamily, RecordFamily>
 
 export const familyOf = (action: OfflineAction) => recordFamilies[operationKinds[action].family]
 
-/** There is nothing to correct in it: the worker can only have it sent again. */
-export const isRetryAction = (action: OfflineAction): boolean => !familyOf(action).repairScreen
+/** There is something to correct in it: of a shift the hours, once its check-out waits as well. Else it can only be sent again. */
+export const canBeCorrected = (change: QueuedOperation): boolean =>
+  operationKinds[change.action].family !== 'allocation' ||
+  queuedChanges().operationServices.some((other) => {
+    const { context } = other.getSnapshot()
+    return context.action === 'allocationCheckout' && recordNameOf(context) === recordNameOf(change)
+  })

@@ -1,15 +1,15 @@
 import { plainCopy } from '../plainCopy'
 import { FormProgressStore } from '../progressStores'
 import { storageService } from '../storageService'
-import { isFormAction, recordNameOf, uploaderTable } from './operationKinds'
+import { isFormAction, operationKinds, recordNameOf, uploaderTable } from './operationKinds'
 import { Refused } from './outcome'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 import { queueHost, type QueueKind } from './queueHost'
-import { familyOf, isRetryAction } from './recordFamilies'
+import { canBeCorrected, familyOf } from './recordFamilies'
 
 /** The record as it is now, for the screen on which the worker corrects it; null when it is gone. */
 async function loadFailedPayload({ action, entityId }: QueuedOperation): Promise<unknown> {
-  if (isRetryAction(action)) return {}
+  if (operationKinds[action].family === 'allocation') return {}
   if (action === 'inProgressFormUpdate') return plainCopy(FormProgressStore.get(entityId))
   const list = await storageService.getOfflineData(familyOf(action).list)
   return list?.find((entry) => String(entry.id) === entityId) ?? null
@@ -42,7 +42,7 @@ export const restOperations: QueueKind<QueuedOperation> = {
       errorMessages: error instanceof Refused ? error.messages : undefined,
     }
   },
-  canBeReviewed: ({ action }) => !isRetryAction(action),
+  canBeReviewed: canBeCorrected,
   review: (operation) => queueHost.reviewOperation(operation),
   discard: (operation) => queueHost.discardRecord(operation),
   record: recordNameOf,

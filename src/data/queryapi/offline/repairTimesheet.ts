@@ -1,13 +1,18 @@
+import { tellWhyNot } from '../../tellWhyNot'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
+import { operationKinds, recordNameOf } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
+import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
+import { sendCheckOut } from '../writes/allocations'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
 import { createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
 import { forgetRecord, restoreRecord } from './lists/givenUpRecords'
-import { additionsIn, type OfflineTimesheet } from './timesheetFields'
+import { findPlace } from './placeOfHours'
+import { additionsIn, atCheckOut, type OfflineTimesheet } from './timesheetFields'
 
 export interface Repair {
   /** The change in the queue that was not taken, and the timesheet as it left it. */
@@ -15,22 +20,49 @@ export interface Repair {
   record: OfflineTimesheet
 }
 
-/** Sends a timesheet that was made on the device and not taken, as the worker has corrected it. */
+/**
+ * Sends a timesheet that was made on the device and not taken, as the worker has corrected it: by itself, or by the check-in
+ * or check-out of its shift.
+ */
 export async function repairNewTimesheet(
   timesheet: TimesheetPayload,
-  { failed }: Pick<Repair, 'failed'>,
+  { failed, record }: Repair,
 ): Promise<{ success?: boolean }> {
   const here = inThisSession()
+  const reading = await here(findPlace(timesheet))
+  if (!reading.success) return tellWhyNot(reading)
+  const place = reading.data
+  if (place?.timesheet)
+    return tellWhyNot({ success: false, error: t('timesheet.writtenByOther'), isUnanswered: false })
   // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
-  for (const change of queuedChanges().operationServices) {
-    const { queueId, entityId, action } = change.getSnapshot().context
-    if (action === 'timesheetUpdate' && entityId === failed.entityId) markAsFixed(queueId)
-  }
-  const answer = await here(createTimesheets([timesheet], failed.entityId))
+  for (const { queueId, entityId, action } of waiting())
+    if (action === 'timesheetUpdate' && entityId === String(record.id)) markAsFixed(queueId)
+  const isRunning = !!place?.check_in_time && !place.check_out_time
+  const answer = await here(
+    isRunning
+      ? endShift(place.id, timesheet, record)
+      : createTimesheets([{ ...timesheet, allocation: place && { id: place.id } }], String(record.id)),
+  )
   if (answer.success !== true) return answer
-  markAsFixed(failed.queueId)
-  await here(forgetRecord(failed))
+  const isOfIt = (change: QueuedOperation) => recordNameOf(change) === recordNameOf(failed)
+  for (const { queueId } of waiting().filter(isOfIt)) markAsFixed(queueId)
+  await here(
+    operationKinds[failed.action].family === 'allocation' ? restoreRecord(failed) : forgetRecord(failed),
+  )
   return answer
+}
+
+const waiting = () => queuedChanges().operationServices.map((change) => change.getSnapshot().context)
+
+/** The server has the check-in, and its clock runs: the hours of the check-out are corrected once it has ended. */
+async function endShift(id: number, timesheet: TimesheetPayload, record: OfflineTimesheet) {
+  const here = inThisSession()
+  const { user, activities, break_time, utcOffset } = timesheet
+  const check_out_time = record.end_time!
+  const answer = await here(sendCheckOut({ ...atCheckOut(timesheet), id, check_out_time, user }))
+  if (!answer.success) return answer
+  const hours = { id: answer.body.timesheet!.id, user, activities, break_time, utcOffset }
+  return here(putTimesheets({ timesheets: [hours] }))
 }
 
 /**

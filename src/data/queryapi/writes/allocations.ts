@@ -12,7 +12,7 @@ import {
   type AllocationAnswer,
   type KeptResult,
 } from '../offline/allocations'
-import { isOnItsWay } from '../offline/lists/keepUnsent'
+import { isOnItsWay, unsentRecords } from '../offline/lists/keepUnsent'
 import { atCheckOut, essenceOf } from '../offline/timesheetFields'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
@@ -125,7 +125,9 @@ export async function checkoutAllocation(
   payload: CheckOutPayload,
 ): Promise<KeptResult> {
   const { id } = allocation
-  if (mustQueue(id)) return checkoutAllocationOffline(allocation, payload)
+  // Also behind a check-in that was refused: both are corrected together.
+  if (mustQueue(id) || unsentRecords().has(`allocation:${id}`))
+    return checkoutAllocationOffline(allocation, payload)
   const answer = await sendCheckOut({ ...payload, id })
   if (!answer.success) return answer
   const { check_out_time = payload.check_out_time } = answer.body

@@ -1,9 +1,14 @@
 import { MissingRecord } from '#/components/classic/MissingRecord'
+import { Screen } from '#/components/classic/Screen'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
+import { readRefusedHours } from '#/data/queryapi/offline/refusedHours'
 import { isNewTimesheet, repairNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { isMe } from '#/data/queryapi/writes/findArrived'
 import { t } from '#/foundation/texts/translator'
+import { operationKinds } from '#/offline/queue/operationKinds'
+import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
@@ -13,15 +18,40 @@ import { repairEdit } from './repairEdit'
 
 const path = '/timesheet/failed/:dead_letter_queue_id'
 
+const Missing = () => (
+  <MissingRecord title="Timesheet" icon="timesheet" reason={t('timesheet.notFound.message')} />
+)
+
 /** A timesheet that the server has refused, to be corrected and sent again. */
 export function FailedTimesheet({ match }: RouteProps<typeof path>) {
   const failed = useFailedOperation(match.params.dead_letter_queue_id)
-  const record = failed?.record as OfflineTimesheet | null | undefined
-  if (!failed || !record?.timesheet_activities)
-    return <MissingRecord title="Timesheet" icon="timesheet" reason={t('timesheet.notFound.message')} />
+  if (!failed) return <Missing />
+  const { operation, record } = failed
+  if (operationKinds[operation.action].family === 'allocation') return <RefusedHours failed={operation} />
+  return <RefusedTimesheet failed={operation} record={record as OfflineTimesheet | null} />
+}
+
+/** They were refused with the check-in or check-out of their shift. */
+function RefusedHours({ failed }: { failed: QueuedOperation }) {
+  const record = useRecord(readRefusedHours, failed.entityId)
+  if (record !== undefined) return <RefusedTimesheet failed={failed} record={record} />
+  return (
+    <Screen title="timesheet.editTimesheet">
+      <Screen.Content isLoading />
+    </Screen>
+  )
+}
+
+interface RefusedProps {
+  failed: QueuedOperation
+  record: OfflineTimesheet | null
+}
+
+function RefusedTimesheet({ failed, record }: RefusedProps) {
+  if (!record?.timesheet_activities) return <Missing />
   const submit = async (timesheet: SubmittedTimesheet, _draft: string, first: TimesheetValues) => {
     const here = inThisSession()
-    const repair = { failed: failed.operation, record }
+    const repair = { failed, record }
     const { user } = record
     // Of another day or for somebody else, it is no longer the timesheet of that shift.
     const isOfShift =
@@ -29,9 +59,10 @@ export function FailedTimesheet({ match }: RouteProps<typeof path>) {
       timesheet.client?.id === first.client?.id &&
       timesheet.project?.id === first.project?.id
     const { order, allocation } = isOfShift ? record : {}
+    const shift = { order: order && { id: order.id }, allocation }
     const answer = await here(
       isNewTimesheet(record)
-        ? repairNewTimesheet({ ...timesheet, order, allocation, user: { id: user!.id } }, repair)
+        ? repairNewTimesheet({ ...timesheet, ...shift, user: { id: user!.id } }, repair)
         : repairEdit(timesheet, repair),
     )
     PagedStore.timesheets.flushCache()

@@ -1,12 +1,23 @@
+import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { operationKinds, type OperationFamily } from '#/offline/queue/operationKinds'
+import { queuedChanges } from '#/offline/queue/lookups'
+import {
+  operationKinds,
+  recordName,
+  recordNameOf,
+  type OperationFamily,
+} from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { recordFamilies } from '#/offline/queue/recordFamilies'
+import { type ChangeRef, stateOf } from '#/offline/queue/running'
 import { formResultMirror } from '../../../formResultMirror'
-import { getFormResult, getTimesheet } from '../../reads'
+import { tryReading } from '../../../reading'
+import { getAllocation, getFormResult, getTimesheet } from '../../reads'
 import type { LegacyAllocation } from '../../records'
 import { DataStore } from '../../stores/DataStore'
-import { updateOfflineList } from './updateOfflineList'
+import { PagedStore } from '../../stores/PagedStore'
+import { unsentRecords } from './keepUnsent'
+import { getOfflineList, updateOfflineList } from './updateOfflineList'
 
 type MaybeRecord = { id: number } | null | undefined
 
@@ -59,9 +70,42 @@ export async function forgetRecord(operation: QueuedOperation): Promise<void> {
     await updateOfflineList('allocations', (shifts) => shifts.map((shift) => takenFrom(shift, isIt)))
 }
 
+const lives = ['pending', 'syncing', 'failed']
+
+/** The worker gave up what they have said of a shift: it is as the server has it, without the timesheet of their check-out. */
+async function restoreShift(operation: QueuedOperation): Promise<void> {
+  const isSaidOfIt = (change: ChangeRef<QueuedOperation>) =>
+    recordNameOf(change.getSnapshot().context) === recordNameOf(operation) && lives.includes(stateOf(change))
+  // A check-out that still waits needs its check-in.
+  if (queuedChanges().operationServices.some(isSaidOfIt)) return
+  const id = Number(operation.entityId)
+  const stored = (await getOfflineList('allocations'))?.find((shift) => shift.id === id)
+  const made = stored?.timesheet?.id
+  const isOwn = !!made && !isServerId(made) && !unsentRecords().has(recordName('timesheet', made))
+  if (isOwn) {
+    await updateOfflineList('timesheets', (rows) => rows.filter((timesheet) => timesheet.id !== made))
+    DataStore.timesheets.delete(made)
+  }
+  const reading = OfflineStore.isOffline ? undefined : await tryReading(getAllocation.anew(id))
+  const shift = reading?.success
+    ? reading.data
+    : stored && {
+        ...stored,
+        ...(operation.action === 'allocationCheckin' && { check_in_time: null, check_in_geolocation: null }),
+        ...(isOwn && { check_out_time: null, check_out_geolocation: null, timesheet: null }),
+      }
+  await updateOfflineList('allocations', (rows) =>
+    rows.flatMap((row) => (row.id === id ? (shift ?? []) : row)),
+  )
+  if (shift) DataStore.allocations.setData([shift])
+  else DataStore.allocations.delete(id)
+  PagedStore.allocations.clearPagedKeys()
+}
+
 /** The worker gave up an edit of a record that the server has: nothing of it may come back with the next one. */
 export async function restoreRecord(operation: QueuedOperation): Promise<void> {
   const { family } = operationKinds[operation.action]
+  if (family === 'allocation') return restoreShift(operation)
   const { read } = families[family]
   if (!read) return
   const { list, drafts } = recordFamilies[family]

@@ -1,8 +1,9 @@
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { updateOfflineList } from '../lists/updateOfflineList'
+import { isServerId } from '#/offline/isServerId'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { Uploader } from '#/offline/queue/operationKinds'
-import { Refused } from '#/offline/queue/outcome'
+import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { t } from '#/foundation/texts/translator'
 import { getTimesheet } from '../../reads'
@@ -27,6 +28,8 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
 export const syncTimesheetUpdate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Sync')
   const record = await recordOf('timesheets', operation)
+  if (!isServerId(record.id))
+    throw new NoAnswer('The check-out that makes this timesheet has not arrived yet')
   // Earlier versions of the app did not note what was changed.
   const changes = record.changes ?? toSend(record)
   await checkOthers(record, changes)

@@ -1,0 +1,105 @@
+// @vitest-environment node
+import { DateTime } from 'luxon'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
+
+const worker = playOlderWorker()
+const MIA = 11
+
+beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
+
+/** Mia works her shift without a connection, while somebody changes it. */
+async function workOffline(change: (id: number) => unknown) {
+  const app = await worker.open()
+  await app.refreshLists()
+  const shift = await app.runningShift()
+  app.goOffline()
+  const begun = minutesAgo(90)
+  await app.checkinAllocation(shift, begun)
+  await app.checkoutAllocation(shift, { ...samples.checkOut(), comments: 'Rain from noon' })
+  change(shift.id)
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
+  return { app, shift, begun, failed: app.failed()[0]!.getSnapshot().context }
+}
+
+const inTwoDays = (time: string) =>
+  DateTime.fromISO(time, { setZone: true }).plus({ days: 2 }).toISO({ suppressMilliseconds: true })!
+
+test.each([
+  {
+    what: 'was renewed',
+    change(id: number) {
+      const { id: _, ...place } = worker.work.allocations.need(id)
+      worker.work.allocations.remove(id)
+      worker.work.allocations.add({ ...place, status: 'pending' })
+    },
+    placeOf: () => worker.work.allocations.all().at(-1)!.id,
+  },
+  {
+    what: 'lies on another day',
+    change(id: number) {
+      const { shifts, allocations } = worker.work
+      const { startAt, endAt, id: shiftId } = shifts.need(allocations.need(id).shiftId)
+      shifts.change(shiftId, { startAt: inTwoDays(startAt), endAt: inTwoDays(endAt) })
+    },
+    placeOf: () => null,
+  },
+  {
+    what: 'was declined by the supervisor',
+    change: (id: number) => worker.work.allocations.change(id, { status: 'declined' }),
+    placeOf: () => null,
+  },
+  {
+    what: 'runs on at the server, which refused the check-out alone,',
+    change: () => worker.platform.fail({ path: '/checkout', status: 422, message: 'Closed' }),
+    placeOf: (id: number) => id,
+  },
+])('hours whose shift $what meanwhile are corrected and sent all the same', async ({ change, placeOf }) => {
+  const { app, begun, failed, shift } = await workOffline(change)
+  const [{ canBeCorrected }, { readRefusedHours }, { repairNewTimesheet }, { toPayload, valuesOf }] =
+    await Promise.all([
+      import('#/offline/queue/recordFamilies'),
+      import('./refusedHours'),
+      import('./repairTimesheet'),
+      import('#/timesheets/legacy/form/timesheetValues'),
+    ])
+  expect(canBeCorrected(failed)).toBe(true)
+  const record = (await readRefusedHours(failed.entityId))!
+  const written = { ...toPayload(valuesOf(record)), user: { id: MIA }, order: { id: record.order!.id } }
+  const before = worker.work.timesheets.all().length
+  worker.platform.recover()
+  const timesheet = { ...written, allocation: record.allocation }
+  expect(await repairNewTimesheet(timesheet, { failed, record })).toMatchObject({ success: true })
+  await eventually(() => expect(app.changes()).toEqual([]))
+  const made = worker.work.timesheets.all().slice(before)
+  expect(made).toMatchObject([
+    { userId: MIA, allocationId: placeOf(shift.id), orderId: shift.order.id, comments: 'Rain from noon' },
+  ])
+  expect(made[0]!.entries[0]!.startAt).toContain(begun.slice(0, 16))
+  expect(made[0]!.capturedDocketId).not.toBeNull()
+  expect((await app.getOfflineList('timesheets'))!.filter(({ id }) => id > 1e10)).toEqual([])
+})
+
+test('who gives up a check-out sees the timesheet that counts', async () => {
+  const { app, shift, failed } = await workOffline((id) => {
+    const { timesheets, allocations } = worker.work
+    const { id: _, ...other } = timesheets.find(({ userId }) => userId === MIA)!
+    const { shiftId } = allocations.need(id)
+    timesheets.add({
+      ...other,
+      allocationId: id,
+      date: worker.work.shifts.need(shiftId).startAt.slice(0, 10),
+    })
+  })
+  expect(failed.action).toBe('allocationCheckout')
+  const written = worker.work.timesheets.all().at(-1)!.id
+  const { connectFailedRecords } = await import('../../../app/sync/failedRecords')
+  connectFailedRecords()
+  app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
+  await eventually(() => expect(app.changes()).toEqual([]))
+  const stored = (await app.getOfflineList('allocations'))!.find(({ id }) => id === shift.id)
+  expect(stored!.timesheet).toMatchObject({ id: written })
+  expect((await app.getAllocation(shift.id))!.timesheet).toMatchObject({ id: written })
+  expect((await app.getOfflineList('timesheets'))!.filter(({ id }) => id > 1e10)).toEqual([])
+})
