@@ -392,3 +392,92 @@ test('nobody signs, approves or changes hours that somebody else has changed or 
   await expect(page.getByText(told)).toBeVisible()
   expect(timesheets.need(id).entries[0]!.endAt).toContain('T12:30')
 })
+
+test('one whose answer was lost does not overlap itself, and a photo that is still being read goes along', async ({
+  page,
+  platform,
+}) => {
+  platform.setSetting('harbour', 'mobile_overlapping_timesheet_validation', '1')
+  const made = newTimesheets(platform)
+  await page.addInitScript(() => {
+    const read = FileReader.prototype.readAsDataURL
+    FileReader.prototype.readAsDataURL = function (file) {
+      setTimeout(() => read.call(this, file), 1500)
+    }
+  })
+  await signIn(page, 'olive', { path: '/#/timesheets/mytimesheets' })
+  await tap(page, 'Add Timesheet')
+  await page.getByRole('button', { name: /^Teal Creek Bridge/ }).click()
+  await page.getByRole('button', { name: /^Concreter/ }).click()
+  await arrive(page, 'Add Timesheet')
+  await page.getByLabel('Start time').fill('01:00')
+  await page.getByLabel('End time').fill('03:00')
+  await section(page, 'Dockets').getByRole('button').first().click()
+  await page
+    .getByLabel('Upload a file')
+    .setInputFiles({ name: 'paper.png', mimeType: 'image/png', buffer: Buffer.from('a picture') })
+  // Waits for the photo.
+  await tap(page, 'Add digital docket')
+  await arrive(page, /docket/i)
+  await page.getByTestId('screen-goBack').click()
+  await arrive(page, 'Add Timesheet')
+  await expect(page.getByText('paper.png')).toBeVisible()
+
+  platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  await tap(page, 'Add')
+  await confirm(page)
+  await page.getByLabel('End time').fill('04:00')
+  await tap(page, 'Add')
+  await expect(dialog(page)).toContainText('Timesheet successfully added.')
+  await confirm(page)
+  expect(made()).toHaveLength(1)
+  expect(made()[0]).toMatchObject({ entries: [{ endAt: expect.stringContaining('T04:00') }, {}] })
+  expect(made()[0]!.capturedDocketId).not.toBeNull()
+})
+
+test('two refused timesheets are corrected side by side, and each comes back with its own values', async ({
+  page,
+  platform,
+  context,
+}) => {
+  const { digitalDockets, orders, clients } = work(platform)
+  const client = clients.find(({ name }) => name === 'Kestrel Water')!
+  const { id: orderId } = orders.find(({ clientId }) => clientId === client.id)!
+  const { id } = digitalDockets.change(digitalDockets.all()[0]!.id, { orderId })
+  const made = newTimesheets(platform)
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'olive', { path: '/#/timesheets/mytimesheets' })
+  await expect.poll(async () => Object.keys(await stored(page))).toContain('offline.data.new.digitalDockets')
+  await context.setOffline(true)
+  await writeTimesheet(page, 'Morning')
+  await writeTimesheet(page, 'Evening')
+  platform.fail({ path: '/timesheets', status: 422, message: 'The site was closed' })
+  await context.setOffline(false)
+  const banner = page.getByText(/items? failed to sync when you came back online/)
+  const review = async (place: number) => {
+    await banner.click()
+    await page.getByRole('button', { name: 'Review' }).nth(place).click()
+  }
+  await expect(banner).toContainText('2 items')
+  platform.recover()
+  await review(0)
+  await expect(field(page, 'Comments')).toHaveValue('Morning')
+  await field(page, 'Comments').fill('Early morning')
+  await review(1)
+  await expect(field(page, 'Comments').last()).toHaveValue('Evening')
+  await section(page, 'Dockets').last().getByRole('button').first().click()
+  await tap(page, 'Add digital docket')
+  await page.getByText(`#${id}`).click()
+  await expect(page.getByText('Plant hire docket')).toBeVisible()
+  await tap(page, 'Save')
+  await confirm(page)
+  await expect(field(page, 'Comments')).toHaveValue('Early morning')
+  await tap(page, 'Save')
+  await confirm(page)
+  await expect(banner).toBeHidden()
+  expect(
+    made()
+      .map(({ comments }) => comments)
+      .sort(),
+  ).toEqual(['Early morning', 'Evening'])
+})

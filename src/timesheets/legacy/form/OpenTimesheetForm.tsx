@@ -159,7 +159,11 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
               <AllowanceChoices {...part} />
             </Accordion.Item>
           )}
-          <Accordion.Item title="Dockets" icon="docket" initiallyOpen={!!values.docket}>
+          <Accordion.Item
+            title="Dockets"
+            icon="docket"
+            initiallyOpen={!!values.docket || !!values.photo.image}
+          >
             <DocketsSection {...part} orderId={orderId} />
           </Accordion.Item>
           {isOn(PlatformSettingKey.requireTimesheetSignature) && (
