@@ -121,6 +121,82 @@ test('a crew’s docket is checked, previewed, signed by the client, sent by e-m
   await expect(page.getByText('No items found')).toBeVisible()
 })
 
+test('a signed docket is there once, whatever becomes of its page while it is being sent', async ({
+  page,
+  platform,
+  context,
+}) => {
+  const made = newDockets(platform)
+  const isSlow = (how = {}) => platform.fail({ operation: 'addDigitalDocket', delay: 3000, times: 1, ...how })
+  const submit = async () => {
+    await sign(page, 'Carla Client')
+    await tap(page, 'Submit')
+    await confirm(page, 'Submit')
+  }
+  const signAndSubmit = async () => {
+    await tap(page, 'Get It Signed')
+    await submit()
+  }
+  const submitted = page.getByText('The docket has been submitted successfully.')
+  const sending = page.getByText('Submitting docket')
+  const machine = page.getByRole('textbox', { name: 'Machine' })
+  const ofCrew = page.getByText('Mia Torres, Noah Webb').first()
+  const copy = async () => {
+    await expect(page.getByRole('button', { name: 'Submit' })).toBeHidden()
+    await page.goto(`/?${Date.now()}#/menu`)
+    await openDockets(page, 'Completed')
+    await ofCrew.click()
+    await tap(page, 'options')
+    await page.getByText('Copy this to a new docket').click()
+    await arrive(page)
+  }
+
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'mia', { path: forCrew(platform) })
+  await fillIn(page, 'Excavator')
+  await signAndSubmit()
+  await confirm(page, 'OK')
+
+  // It is signed as it was opened, and the page is loaded anew.
+  await copy()
+  isSlow()
+  await signAndSubmit()
+  await expect(sending).toBeVisible()
+  await expect(page).toHaveURL(/saved/)
+  await page.reload()
+  await signAndSubmit()
+  await confirm(page, 'OK')
+  expect(made()).toHaveLength(2)
+
+  // Who goes back is asked nothing, and finds the docket again if the server fails.
+  await copy()
+  isSlow({ status: 503 })
+  await signAndSubmit()
+  await expect(sending).toBeVisible()
+  await page.goBack()
+  await expect(machine).toBeHidden()
+  await confirm(page, 'OK')
+  await expect(sending).toBeHidden()
+  expect(made()).toHaveLength(2)
+  await page.getByRole('tab', { name: 'Saved' }).click()
+  await ofCrew.click()
+
+  // Its page goes when its review has sent it.
+  await context.setOffline(true)
+  await tap(page, 'Review')
+  await arrive(page)
+  await context.setOffline(false)
+  isSlow()
+  await tap(page, 'Get It Signed')
+  await submit()
+  await expect(sending).toBeVisible()
+  await page.goBack()
+  await expect(machine).toBeVisible()
+  await expect(submitted).toBeVisible()
+  await expect(page.getByText('No items found')).toBeVisible()
+  expect(made()).toHaveLength(3)
+})
+
 test('a docket waits on the phone as a draft, then for a connection, and is there once with its photo', async ({
   page,
   platform,

@@ -291,6 +291,8 @@ export interface DigitalDocket {
   signatureName: string | null
   createdAt: string
   createdBy: number
+  /** Who has corrected it since. */
+  modifiedBy?: number
 }
 
 /** A photographed paper docket */

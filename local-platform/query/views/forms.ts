@@ -139,7 +139,7 @@ export function showDigitalDocket(asked: Asked, docket: DigitalDocket): Fields {
     created_time: docket.createdAt,
     created_by: () => userOf(asked, docket.createdBy),
     modified_time: docket.createdAt,
-    modified_by: null,
+    modified_by: () => userOf(asked, docket.modifiedBy),
   }
 }
 

@@ -14,7 +14,7 @@ import {
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { createSavedId } from '#/offline/SavedItemsStore'
 import { arePicturesComing, picturesHaveCome } from '#/state/media'
-import { inThisSession, whileSessionLasts } from '#/state/session'
+import { inThisSession, SessionOver, whileSessionLasts } from '#/state/session'
 import { discardDocketDraft, docketDraftOf, saveDocketDraft, type DocketDraft } from '../records/docketDrafts'
 import type { DocketSignature, EditedDocket } from '../records/EditedDocket'
 import { toDigitalDocketPreview, toSubmission } from '../records/submission'
@@ -44,7 +44,8 @@ export class DocketEditing {
   readonly uploads: AttachmentUploads
   private value: FormValueMap | undefined
   private savedValue: FormValueMap | undefined
-  private isSubmitting = false
+  /** It is on its way from this page, or has gone. */
+  isSubmitting = false
   private isGivenUp = false
   private keeping: ReturnType<typeof setTimeout> | undefined
   /** The draft as the worker has saved it, once a kept one lies over it. */
@@ -71,10 +72,9 @@ export class DocketEditing {
     return this.value !== this.savedValue
   }
 
-  /** What the server has refused lies in the queue already. */
   keep = async (): Promise<void> => {
     clearTimeout(this.keeping)
-    if (!this.hasChanges || this.isSubmitting || this.isGivenUp || this.options.failed) return
+    if (!this.hasChanges || this.isSubmitting || this.isGivenUp) return
     try {
       this.former ??= { draft: docketDraftOf(this.savedId) }
       const isKept = await whileSessionLasts(async (here) => {
@@ -123,16 +123,30 @@ export class DocketEditing {
     return here(previewDigitalDocket(toDigitalDocketPreview(submission)))
   }
 
-  /** False when it was not taken: everything is as it was. */
-  async submit(signature: DocketSignature): Promise<boolean> {
+  /**
+   * False when it was not taken. Nobody signs twice: it lies on the device as a draft until the server has it, whatever ends
+   * the page. `isOnPage`: whether the page tells of the success itself.
+   */
+  async submit(signature: DocketSignature, isOnPage?: () => boolean): Promise<boolean> {
     const here = inThisSession()
-    const { failed } = this.options
-    const options = { stored: this.uploads.stored, failed }
+    const { failed, onKept } = this.options
     clearTimeout(this.keeping)
     this.isSubmitting = true
     let isSubmitted = false
     try {
-      isSubmitted = await here(submitDocket(this.savedId, this.docket(), signature, options))
+      const docket = this.docket()
+      this.savedValue = this.value
+      this.former = undefined
+      try {
+        await here(saveDocketDraft(this.savedId, docket))
+        onKept?.(this.savedId)
+      } catch (error) {
+        if (error instanceof SessionOver) throw error
+        // A full device hinders nobody who has a connection.
+        console.warn('[gt]: The docket could not be kept before it is sent:', error)
+      }
+      const options = { stored: this.uploads.stored, failed, isOnPage }
+      isSubmitted = await here(submitDocket(this.savedId, docket, signature, options))
     } finally {
       // Nothing may bring the draft of a submitted docket back.
       this.isSubmitting = isSubmitted

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { mayLeave } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
@@ -15,6 +15,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { confirmSubmission } from '../confirmSubmission'
 import { unsigned, type DocketSignature } from '../records/EditedDocket'
+import { submissionOf } from '../records/submitDocket'
 import { telling } from '../telling'
 import type { DigitalDocketEditorProps } from './DigitalDocketEditor'
 import { DocketEditing } from './DocketEditing'
@@ -59,7 +60,7 @@ export const OpenDocket = observer(function OpenDocket({
   const [metadata] = useState(() => ({ ...withOneRowPerWorkerRule(template), title: null }))
   const [signature, setSignature] = useState(unsigned)
   const [isSigning, setIsSigning] = useState(false)
-  const [isSubmitting, setIsSubmitting] = useState(false)
+  const submission = submissionOf(editing.savedId)
   useEffect(() => void AppStore.getLocationService().refreshGeolocation(), [])
 
   const { isOffline } = OfflineStore
@@ -82,6 +83,13 @@ export const OpenDocket = observer(function OpenDocket({
     },
   })
   const goBack = () => go(onGoBack)
+  const closeIfSubmitted = useEffectEvent(async (sent: Promise<boolean>) => {
+    const { actionId } = RouteStore
+    const isSubmitted = await sent.catch(() => false)
+    if (isSubmitted && !editing.isSubmitting && RouteStore.actionId === actionId) goBack()
+  })
+  // Its review may have sent it before the worker came back here.
+  useEffect(() => void (submission && closeIfSubmitted(submission)), [submission])
   const changeSignature = (changed: DocketSignature) => {
     forgetPreview()
     setSignature(changed)
@@ -99,9 +107,9 @@ export const OpenDocket = observer(function OpenDocket({
       whileSessionLasts(async (here) => {
         const isConfirmed = await here(confirmSubmission())
         if (!isConfirmed) return
-        setIsSubmitting(true)
-        const isSubmitted = await here(editing.submit(signature).finally(() => setIsSubmitting(false)))
-        if (!isSubmitted) return
+        const { actionId } = RouteStore
+        const isOnPage = () => RouteStore.actionId === actionId
+        if (!(await here(editing.submit(signature, isOnPage))) || !isOnPage()) return
         await here(DialogStore.open({ title: 'Success', body: 'dockets.submit.success' }))
         goBack()
       }),
@@ -132,7 +140,7 @@ export const OpenDocket = observer(function OpenDocket({
         {show({
           metadata,
           result: existing,
-          viewMode: isSigning || isLoadingPreview ? 'readonly' : 'edit',
+          viewMode: isSigning || isLoadingPreview || submission ? 'readonly' : 'edit',
           showEmailForm: false,
           onSave: save,
           formNotFoundMessageKey: 'dockets.notFound',
@@ -143,7 +151,7 @@ export const OpenDocket = observer(function OpenDocket({
           onSignatureChange={changeSignature}
           canReview={canReview}
           isLoadingPreview={isLoadingPreview}
-          isBusy={filled.isBusy || isSubmitting}
+          isBusy={filled.isBusy || !!submission}
           hint={filled.hint}
           onPreview={() => begin('preview')}
           onGetItSigned={() => begin('sign')}

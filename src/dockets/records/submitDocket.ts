@@ -1,9 +1,13 @@
+import { observable, runInAction } from 'mobx'
 import { saveDigitalDocket } from '#/data/queryapi/writes/digitalDockets'
 import type { StoredPaths } from '#/data/resultAttachments'
+import { t } from '#/foundation/texts/translator'
 import { DocketProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { MessageService } from '#/util/MessageService'
+import { sessionVar } from '#/util/sessionVar'
 import type { DocketDraft } from './docketDrafts'
 import type { DocketSignature } from './EditedDocket'
 import { toSubmission } from './submission'
@@ -13,22 +17,55 @@ interface SubmissionOptions {
   stored?: StoredPaths
   /** The change in the queue that this docket repairs. */
   failed?: QueuedOperation
+  /** The page that tells of the success in its own words; a banner does so once the worker has left it. */
+  isOnPage?: () => boolean
 }
 
-/** Hands a signed docket in, or to the queue. Its draft goes only then; the worker has been told of a refusal. */
+const underWay = sessionVar(() => observable.map<string, Promise<boolean>>({}, { deep: false }))
+
+/** A draft's way to the server, whichever page has sent it there. */
+export const submissionOf = (savedId: string): Promise<boolean> | undefined => underWay().get(savedId)
+
+/**
+ * Hands a signed docket in, or to the queue, and shows so wherever its worker goes meanwhile. Its draft goes only then; the
+ * worker has been told of a refusal.
+ */
 export async function submitDocket(
   savedId: string,
   docket: DocketDraft,
   signature: DocketSignature,
-  { stored, failed }: SubmissionOptions = {},
+  { isOnPage, ...options }: SubmissionOptions = {},
+): Promise<boolean> {
+  const all = underWay()
+  const submission = send(savedId, docket, signature, options)
+  runInAction(() => all.set(savedId, submission))
+  const banner = MessageService.addMessage({ variant: 'action', text: t('dockets.submitting') })
+  let isSubmitted = false
+  try {
+    isSubmitted = await submission
+  } finally {
+    runInAction(() => all.delete(savedId))
+    if (isSubmitted && !isOnPage?.())
+      banner?.replace({ variant: 'success', text: t('dockets.submit.success') })
+    else banner?.dispose()
+  }
+  return isSubmitted
+}
+
+async function send(
+  savedId: string,
+  docket: DocketDraft,
+  signature: DocketSignature,
+  options: Pick<SubmissionOptions, 'stored' | 'failed'>,
 ): Promise<boolean> {
   const here = inThisSession()
-  const submission = await here(toSubmission(docket, signature, stored))
+  const submission = await here(toSubmission(docket, signature, options.stored))
   const position = await here(AppStore.getLocationService().getGeolocation())
   const submit_location = {
     latitude: position?.latitude ?? null,
     longitude: position?.longitude ?? null,
   }
+  const { failed } = options
   const forgetDraft = () => DocketProgressStore.remove(savedId)
   const saving = saveDigitalDocket({ ...submission, submit_location }, { savedId, failed, forgetDraft })
   return (await here(saving)).success

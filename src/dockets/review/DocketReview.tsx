@@ -7,11 +7,10 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
-import { MessageService } from '#/util/MessageService'
 import { confirmSubmission } from '../confirmSubmission'
 import { docketDraftOf } from '../records/docketDrafts'
 import type { DocketSignature } from '../records/EditedDocket'
-import { submitDocket } from '../records/submitDocket'
+import { submissionOf, submitDocket } from '../records/submitDocket'
 import { telling } from '../telling'
 import { ClientApprovalSheet } from './ClientApprovalSheet'
 import { reviewOfDocket } from './reviewOfDocket'
@@ -25,15 +24,7 @@ async function submit(savedId: string, signature: DocketSignature): Promise<void
   const docket = docketDraftOf(savedId)
   if (!docket) return
   const { actionId } = RouteStore
-  const banner = MessageService.addMessage({ variant: 'action', text: t('dockets.submitting') })
-  let isSubmitted = false
-  try {
-    isSubmitted = await submitDocket(savedId, docket, signature)
-  } finally {
-    if (isSubmitted) banner?.replace({ variant: 'success', text: t('dockets.submit.success') })
-    else banner?.dispose()
-  }
-  if (!isSubmitted) return
+  if (!(await submitDocket(savedId, docket, signature))) return
   track('Submitted')
   // The worker may have gone meanwhile.
   if (RouteStore.actionId === actionId) RouteStore.popToLast(origins)
@@ -45,7 +36,6 @@ export const DocketReview = observer(function DocketReview({
 }: RouteProps<'/docketTemplate/:id/saved/:savedId/review'>) {
   const { savedId } = match.params
   const [isSigning, setIsSigning] = useState(false)
-  const [isSubmitting, setIsSubmitting] = useState(false)
   const draft = DocketProgressStore.get(savedId)
 
   const edit = () => {
@@ -56,8 +46,7 @@ export const DocketReview = observer(function DocketReview({
     whileSessionLasts(async (here) => {
       if (!(await here(confirmSubmission()))) return
       setIsSigning(false)
-      setIsSubmitting(true)
-      await here(submit(savedId, signature).finally(() => setIsSubmitting(false)))
+      await here(submit(savedId, signature))
     })
   return (
     <>
@@ -71,7 +60,7 @@ export const DocketReview = observer(function DocketReview({
           { buttonText: t('Cancel'), variant: 'ghost', color: 'secondary', onClick: edit },
           {
             buttonText: t('dockets.getItSigned.button'),
-            isDisabled: isSubmitting,
+            isDisabled: !!submissionOf(savedId),
             onClick: () => {
               setIsSigning(true)
               track('Get it signed')

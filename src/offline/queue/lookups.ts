@@ -1,6 +1,6 @@
 import { isLocalOnlyId, localOnlyIdNumber } from '#/util/localIds'
 import { OfflineStore } from '../OfflineStore'
-import { recordName, recordNameOf } from './operationKinds'
+import { type OperationFamily, recordName, recordNameOf } from './operationKinds'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import { queueVersion } from './queueVersion'
 import { type ChangeRef, type QueueContext, stateOf } from './running'
@@ -39,11 +39,21 @@ export function decodeEntityId(id: string): number {
   return Number((base64.test(id) ? atob(id) : id).split(':')[1])
 }
 
-export const findFormOperationService = (
-  { operationServices }: Pick<QueueContext, 'operationServices'>,
-  id: number | string,
-): ChangeRef<QueuedOperation> | undefined =>
-  operationServices.find((change) => recordNameOf(change.getSnapshot().context) === recordName('form', id))
+const operationServiceOf =
+  (family: OperationFamily) =>
+  (
+    { operationServices }: Pick<QueueContext, 'operationServices'>,
+    id: number | string,
+  ): ChangeRef<QueuedOperation> | undefined =>
+    operationServices.find((change) => recordNameOf(change.getSnapshot().context) === recordName(family, id))
+
+export const findFormOperationService = operationServiceOf('form')
+
+/** A docket that the server has refused, by the id of its draft. */
+export function getFailedDocketOperation(savedId: string): QueuedOperation | undefined {
+  const change = operationServiceOf('docket')(queuedChanges(), savedId)
+  return change && stateOf(change) === 'failed' ? change.getSnapshot().context : undefined
+}
 
 const getQueuedFormOperation = (id: string): QueuedOperation | null =>
   findFormOperationService(queuedChanges(), decodeEntityId(id))?.getSnapshot().context ?? null

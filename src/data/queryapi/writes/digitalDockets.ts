@@ -21,6 +21,7 @@ import {
   holds,
   idOf,
   isMadeSince,
+  isMe,
   made,
   newestFirst,
   withIds,
@@ -49,6 +50,7 @@ const essence = (docket: DigitalDocketCreate) => ({
 interface Arrived extends Made, Record<(typeof links)[number], Named> {
   result_data: object[] | null
   signature_name: string | null
+  modified_by: Named
 }
 
 const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, ReturnType<typeof essence>> = {
@@ -57,17 +59,19 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
   async find(sent, first) {
     const rows = await ask<Arrived>(
       'DigitalDockets',
-      `${made} result_data signature_name ${withIds(links)}`,
+      `${made} result_data signature_name ${withIds([...links, 'modified_by'])}`,
       { exact: { docket_template_id: sent.template }, options: newestFirst },
     )
-    const found = rows.findLast(
-      (row) =>
-        isMadeSince(row, first) &&
-        // The server may take what is missing from the order.
-        links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
-        (row.signature_name || null) === sent.signature_name &&
-        holds(row.result_data, sent.answers),
+    const isSame = (row: Arrived) =>
+      // The server may take what is missing from the order.
+      links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
+      holds(row.result_data, sent.answers)
+    // The app changes no docket that was submitted: that was the office.
+    const isCorrected = ({ modified_by }: Arrived) => !!modified_by && !isMe(modified_by)
+    const own = rows.filter(
+      (row) => isMadeSince(row, first) && (row.signature_name || null) === sent.signature_name,
     )
+    const found = own.findLast(isSame) ?? own.findLast(isCorrected)
     return found && success({ DigitalDockets: { create: { id: found.id } } })
   },
   recordOf: ({ body }) => body?.DigitalDockets.create.id,
@@ -103,9 +107,14 @@ export async function saveDigitalDocket(
       ? filesNotStored()
       : await addDigitalDocket(docket, { draft: String(savedId ?? nextMillisId()), note: forgetDraft })
   if (!answer.success) return answer
-  if (failed && answer.body) await forgetFailedDocket(failed)
+  try {
+    if (failed && answer.body) await forgetFailedDocket(failed)
+    if (savedId) await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)
+  } catch (error) {
+    // It has gone out, whatever a full device can still tidy up.
+    console.error('[gt]: Unable to take away what is left of a docket:', error)
+  }
   PagedStore.digitalDockets.flushCache()
-  if (savedId) await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)
   return answer
 }
 

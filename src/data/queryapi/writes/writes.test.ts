@@ -134,6 +134,22 @@ test.each([true, false])(
   },
 )
 
+test('a docket whose answer was lost is known again, though the office has corrected it', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers({ takesWriteKeys: false })
+  const { digitalDockets } = worker.work
+  const before = digitalDockets.all().length
+  const app = await worker.open()
+  const docket = { docket_template: { id: 651 }, result_data: [{ field_id: 2, value: 'Diger' }] }
+  const save = () => app.saveDigitalDocket(docket, { savedId: '1700000000001' })
+  worker.platform.fail({ operation: 'addDigitalDocket', noAnswer: 'lost', times: 1 })
+  expect(await save()).toMatchObject({ success: false })
+  const answers = [{ field_id: 2, value: 'Digger' }]
+  digitalDockets.change(digitalDockets.all().at(-1)!.id, { answers, modifiedBy: SAM })
+  expect(await save()).toMatchObject({ success: true })
+  expect(digitalDockets.all()).toHaveLength(before + 1)
+})
+
 test('a docket whose answer was lost is there once, though an equal one has been sent since', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   playServers({ takesWriteKeys: false })

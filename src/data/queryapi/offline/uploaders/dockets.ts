@@ -1,3 +1,4 @@
+import { DocketProgressStore } from '#/offline/progressStores'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import { addDigitalDocket } from '../../writes/digitalDockets'
 import type { DigitalDocketCreate } from '../../writes/payloads'
@@ -18,7 +19,9 @@ export const syncDocketCreate: Uploader = async (operation) => {
     supervisor: record.supervisor,
     result_data: await withStoredFiles(record.result_data, noteIn('digitalDockets', operation)),
   }
-  const answer = taken(await addDigitalDocket(docket, sendingOf(operation)))
+  // Corrections of it that were begun on the device come too late.
+  const note = () => DocketProgressStore.remove(operation.entityId)
+  const answer = taken(await addDigitalDocket(docket, { ...sendingOf(operation), note }))
   const newId = answer.DigitalDockets.create.id
   await adoptServerId(operation, { kind: 'docket', oldId: operation.entityId, newId })
 }
