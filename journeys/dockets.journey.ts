@@ -215,7 +215,9 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   await expect(page).toHaveURL(/saved/)
   await page.reload()
   await expect(page.getByRole('textbox', { name: 'Machine' })).toHaveValue('Excavator')
-  // What the docket still asks the server for would end in a word about the connection.
+  // What the docket still asks the server for ends in a word about the connection.
+  const noConnection = page.getByRole('dialog', { name: 'Request failed: No Internet Connection.' })
+  await page.addLocatorHandler(noConnection, () => noConnection.getByRole('button').last().click())
   await page.waitForLoadState('networkidle')
   await context.setOffline(true)
   await addPhoto(page)
@@ -246,7 +248,11 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   platform.recover()
   await failed.click()
   await tap(page, 'Review')
-  await page.getByRole('textbox', { name: 'Machine' }).fill('Grader')
+  const machine = page.getByRole('textbox', { name: 'Machine' })
+  await machine.fill('Grader')
+  await expect(page).toHaveURL(/saved/)
+  await page.reload()
+  await expect(machine).toHaveValue('Grader')
   await tap(page, 'Get It Signed')
   await sign(page, 'Carla Client')
   await tap(page, 'Submit')
@@ -254,11 +260,11 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   await confirm(page, 'OK')
   await expect(failed).toBeHidden()
   expect(made()).toHaveLength(1)
-  const [machine, photos] = digitalDockets
+  const [answer, photos] = digitalDockets
     .all()
     .at(-1)!
     .answers.filter(({ field_id }) => [2, 9].includes(Number(field_id)))
-  expect(machine).toMatchObject({ value: 'Grader' })
+  expect(answer).toMatchObject({ value: 'Grader' })
   expect(platform.storage.has((photos!.filepaths as string[])[0]!)).toBe(true)
 })
 
@@ -299,6 +305,8 @@ test('dockets are searched, filtered and found again where they were left, and a
   await tap(page, 'Submit')
   await expect(page.getByText('Required.')).toBeVisible()
   await addPhoto(page)
+  await addPhoto(page)
+  await expect(page.getByText('file-upload-')).toHaveCount(1)
   await page.getByRole('textbox', { name: 'Docket Number' }).fill('4711')
   await tap(page, 'Submit')
   await confirm(page, 'OK')

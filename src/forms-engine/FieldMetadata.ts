@@ -88,6 +88,7 @@ export interface FieldMetadata {
   /** What a repeating field repeats, how often, and what a new item holds at first. */
   field?: FieldMetadata
   min_count?: number | null
+  /** Of a field for files or photos, 1 lets a new one take the place of the old. */
   max_count?: number | null
   button_text?: string | null
   prefillValue?: unknown
@@ -99,6 +100,8 @@ export interface FieldMetadata {
   /** Parameter to the place, from the form's root, of the answer that narrows this field: `{ client: ['client', 'value'] }`. */
   field_data?: Readonly<Record<string, readonly FieldId[]>>
   allowFreeText?: boolean
+  /** Such a typed text, like a whole address, counts without being chosen. */
+  isWholeText?: (text: string) => boolean
   platform?: string
   openOnMount?: boolean
   onAutocompleteClose?: () => void

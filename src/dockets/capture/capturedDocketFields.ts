@@ -7,6 +7,8 @@ export const capturedDocketFields = (): FieldMetadata[] => [
     type: 'imagecapture',
     question: t('docketCapture.label.attachment'),
     is_required: true,
+    // The server keeps one.
+    max_count: 1,
   },
   { id: 'number', type: 'text', question: t('docketCapture.label.number') },
   { id: 'docket_date', type: 'date', question: t('docketCapture.label.date') },

@@ -4,7 +4,6 @@ import { getDigitalDocketTemplate } from '#/data/queryapi/reads'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
 import { FullForm } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
-import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { DocketDraft } from '../records/docketDrafts'
 import type { EditedDocket } from '../records/EditedDocket'
@@ -12,14 +11,12 @@ import { OpenDocket } from './OpenDocket'
 
 export interface DigitalDocketEditorProps {
   templateId: string
-  /** Of the draft, or of the failed docket, that is gone on with. A new docket has none. */
+  /** Of the draft, or of the refused docket, that is gone on with. A new docket has none. */
   savedId?: string
   /** What the docket begins with. */
   existingDocketResult?: EditedDocket
   /** That is still on its way. */
   isLoading?: boolean
-  /** The change in the queue that this docket repairs. */
-  failed?: QueuedOperation
   /** The route's path. */
   location: string
   /** The way back, also after the docket was saved or submitted; else one page. */

@@ -1,7 +1,7 @@
 import { AttachmentUploads } from '#/forms/attachments/AttachmentUploads'
 import { uploadDocketAttachment } from '#/forms/attachments/storeAttachment'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
-import { forgetFailedDocket } from '#/data/queryapi/writes/digitalDockets'
+import { forgetRefusedDocket } from '#/data/queryapi/writes/digitalDockets'
 import { previewDigitalDocket } from '#/data/queryapi/writes/docketDocuments'
 import { filesNotStored } from '#/data/queryapi/writes/filesNotStored'
 import { hasUnsentAttachments } from '#/data/resultAttachments'
@@ -11,7 +11,6 @@ import {
   type FormValueMap,
   type ResultDataEntry,
 } from '#/forms-engine'
-import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { createSavedId } from '#/offline/SavedItemsStore'
 import { arePicturesComing, picturesHaveCome } from '#/state/media'
 import { inThisSession, SessionOver, whileSessionLasts } from '#/state/session'
@@ -22,11 +21,9 @@ import { submitDocket } from '../records/submitDocket'
 
 interface EditingOptions {
   template: DigitalDocketTemplate
-  /** Of the draft, or of the failed docket, that is gone on with. */
+  /** Of the draft, or of the refused docket, that is gone on with. */
   savedId?: string
   existing?: EditedDocket
-  /** The change in the queue that this docket repairs. */
-  failed?: QueuedOperation
   /** There is a draft under its `savedId` now. */
   onKept?: (savedId: string) => void
 }
@@ -107,12 +104,11 @@ export class DocketEditing {
   async save(): Promise<void> {
     const here = inThisSession()
     clearTimeout(this.keeping)
-    const { failed } = this.options
     const { value } = this
     await here(saveDocketDraft(this.savedId, this.docket()))
     this.savedValue = value
     this.former = undefined
-    if (failed) await here(forgetFailedDocket(failed))
+    await here(forgetRefusedDocket(this.savedId))
   }
 
   /** The address of the document that the server makes of it; nothing when it makes none. */
@@ -129,7 +125,7 @@ export class DocketEditing {
    */
   async submit(signature: DocketSignature, isOnPage?: () => boolean): Promise<boolean> {
     const here = inThisSession()
-    const { failed, onKept } = this.options
+    const { onKept } = this.options
     clearTimeout(this.keeping)
     this.isSubmitting = true
     let isSubmitted = false
@@ -145,7 +141,7 @@ export class DocketEditing {
         // A full device hinders nobody who has a connection.
         console.warn('[gt]: The docket could not be kept before it is sent:', error)
       }
-      const options = { stored: this.uploads.stored, failed, isOnPage }
+      const options = { stored: this.uploads.stored, isOnPage }
       isSubmitted = await here(submitDocket(this.savedId, docket, signature, options))
     } finally {
       // Nothing may bring the draft of a submitted docket back.

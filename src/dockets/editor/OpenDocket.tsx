@@ -1,3 +1,4 @@
+import { useReactiveVar } from '@apollo/client/react'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { mayLeave } from '#/components/classic/mayLeave'
@@ -8,6 +9,8 @@ import { FormBanner } from '#/forms/editor/FormBanner'
 import { useFilledForm } from '#/forms/editor/useFilledForm'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { getQueuedDocket } from '#/offline/queue/lookups'
+import { queueVersion } from '#/offline/queue/queueVersion'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
@@ -32,7 +35,6 @@ export const OpenDocket = observer(function OpenDocket({
   template,
   savedId,
   existingDocketResult: existing,
-  failed,
   location,
   onGoBack,
 }: OpenDocketProps) {
@@ -42,7 +44,6 @@ export const OpenDocket = observer(function OpenDocket({
       template,
       savedId,
       existing,
-      failed,
       onKept(id) {
         // A reload finds the draft. The worker may have gone on to another page.
         if (RouteStore.actionId === actionId)
@@ -120,7 +121,8 @@ export const OpenDocket = observer(function OpenDocket({
     goBack()
   }
 
-  const reason = failed?.errorMessages?.[0]
+  useReactiveVar(queueVersion)
+  const reason = getQueuedDocket(editing.savedId)?.errorMessages?.[0]
   const isLoadingPreview = pending === 'preview'
   return (
     <Screen

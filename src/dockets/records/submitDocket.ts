@@ -3,7 +3,6 @@ import { saveDigitalDocket } from '#/data/queryapi/writes/digitalDockets'
 import type { StoredPaths } from '#/data/resultAttachments'
 import { t } from '#/foundation/texts/translator'
 import { DocketProgressStore } from '#/offline/progressStores'
-import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
@@ -15,8 +14,6 @@ import { toSubmission } from './submission'
 interface SubmissionOptions {
   /** The places of files that were uploaded before. */
   stored?: StoredPaths
-  /** The change in the queue that this docket repairs. */
-  failed?: QueuedOperation
   /** The page that tells of the success in its own words; a banner does so once the worker has left it. */
   isOnPage?: () => boolean
 }
@@ -34,10 +31,10 @@ export async function submitDocket(
   savedId: string,
   docket: DocketDraft,
   signature: DocketSignature,
-  { isOnPage, ...options }: SubmissionOptions = {},
+  { isOnPage, stored }: SubmissionOptions = {},
 ): Promise<boolean> {
   const all = underWay()
-  const submission = send(savedId, docket, signature, options)
+  const submission = send(savedId, docket, signature, stored)
   runInAction(() => all.set(savedId, submission))
   const banner = MessageService.addMessage({ variant: 'action', text: t('dockets.submitting') })
   let isSubmitted = false
@@ -56,17 +53,16 @@ async function send(
   savedId: string,
   docket: DocketDraft,
   signature: DocketSignature,
-  options: Pick<SubmissionOptions, 'stored' | 'failed'>,
+  stored?: StoredPaths,
 ): Promise<boolean> {
   const here = inThisSession()
-  const submission = await here(toSubmission(docket, signature, options.stored))
+  const submission = await here(toSubmission(docket, signature, stored))
   const position = await here(AppStore.getLocationService().getGeolocation())
   const submit_location = {
     latitude: position?.latitude ?? null,
     longitude: position?.longitude ?? null,
   }
-  const { failed } = options
   const forgetDraft = () => DocketProgressStore.remove(savedId)
-  const saving = saveDigitalDocket({ ...submission, submit_location }, { savedId, failed, forgetDraft })
+  const saving = saveDigitalDocket({ ...submission, submit_location }, { savedId, forgetDraft })
   return (await here(saving)).success
 }

@@ -18,7 +18,6 @@ export function FailedDocket({ match }: RouteProps<'/digitaldocket/failed/:queue
       savedId={entityId}
       // What was corrected already
       existingDocketResult={docketDraftOf(entityId) ?? docket}
-      failed={failed.operation}
       location={match.url}
     />
   )

@@ -2,8 +2,6 @@ import { when } from 'mobx'
 import { useEffect, useState } from 'react'
 import { useIsHere } from '#/foundation/hooks'
 import { DocketProgressStore } from '#/offline/progressStores'
-import { getFailedDocketOperation } from '#/offline/queue/lookups'
-import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { DigitalDocketEditor } from '../editor/DigitalDocketEditor'
@@ -12,14 +10,13 @@ import { docketDraftOf, type DocketDraft } from '../records/docketDrafts'
 /** A draft on the device. One that is gone begins anew under its id. */
 export function SavedDocket({ match }: RouteProps<'/docketTemplate/:id/saved/:savedId'>) {
   const { id, savedId } = match.params
-  const [opened, setOpened] = useState<{ draft?: DocketDraft; failed?: QueuedOperation }>()
+  const [opened, setOpened] = useState<{ draft?: DocketDraft }>()
   const isHere = useIsHere()
   useEffect(() => {
     void when(() => DocketProgressStore.isReady).then(() => {
       if (!isHere()) return
       const draft = docketDraftOf(savedId)
-      // It may correct one that the server has refused.
-      setOpened({ draft, failed: getFailedDocketOperation(savedId) })
+      setOpened({ draft })
       if (!draft) void DialogStore.open({ body: 'savedforms.draftNotFoundTitle', OKButton: 'Ok' })
     })
   }, [savedId, isHere])
@@ -28,7 +25,6 @@ export function SavedDocket({ match }: RouteProps<'/docketTemplate/:id/saved/:sa
       templateId={id}
       savedId={savedId}
       existingDocketResult={opened?.draft}
-      failed={opened?.failed}
       isLoading={!opened}
       location={match.url}
     />

@@ -42,11 +42,22 @@ export function Autocomplete<Item>({
   const [open, setOpen] = useState(openOnMount)
   const { selected, placeholder } = picker
 
+  const typed = useRef('')
+  const search = (text: string) => {
+    typed.current = text
+    picker.onSearch(text)
+  }
   const handleClose = () => {
     if (!open) return
     setOpen(false)
-    picker.onSearch('')
+    search('')
     onClose?.()
+  }
+  const takeTypedAndClose = () => {
+    const text = typed.current.trim()
+    const isNew = !selected.some((item) => picker.getSelectedListItemDisplay(item) === text)
+    if (isNew && picker.isWholeText?.(text)) picker.onSelectText?.(text)
+    handleClose()
   }
   const closing =
     <Choice,>(select: (choice: Choice) => void) =>
@@ -57,6 +68,7 @@ export function Autocomplete<Item>({
   const base = (
     <AutocompleteBase
       {...picker}
+      onSearch={search}
       onSelect={closing(picker.onSelect)}
       onSelectText={picker.onSelectText && closing(picker.onSelectText)}
       handleClose={handleClose}
@@ -75,11 +87,11 @@ export function Autocomplete<Item>({
         />
       )}
       {isMobile ? (
-        <PickerDialog open={open} onClose={handleClose} closeLabel={dialogCloseLabel}>
+        <PickerDialog open={open} onClose={takeTypedAndClose} closeLabel={dialogCloseLabel}>
           {base}
         </PickerDialog>
       ) : (
-        open && <Panel onTapOutside={handleClose}>{base}</Panel>
+        open && <Panel onTapOutside={takeTypedAndClose}>{base}</Panel>
       )}
     </div>
   )

@@ -14,6 +14,8 @@ export interface PickerProps<Item> {
   onSelect: (item: Item) => void
   /** Where it is given, the typed text itself is offered too. */
   onSelectText?: (text: string) => void
+  /** Such a text is meant without being chosen: Enter takes it, and so does whoever closes the picker. */
+  isWholeText?: (text: string) => boolean
   getSuggestionListItemDisplay: (item: Item) => ReactNode
   /** The picker stays open after a choice. */
   selectMultiple?: boolean
@@ -41,6 +43,7 @@ export function AutocompleteBase<Item>({
   onSearch,
   onSelect,
   onSelectText,
+  isWholeText,
   getSuggestionListItemDisplay,
   selectMultiple = false,
   placeholder = '',
@@ -65,16 +68,20 @@ export function AutocompleteBase<Item>({
     if (input.current!.value) emptySearch()
     input.current!.focus()
   }
+  const isChosen = selected.some((item) => getSelectedListItemDisplay(item) === offeredText)
+  const takeText = (text: string) => {
+    onSelectText?.(text)
+    goOn()
+  }
   const { inputProps, listProps } = useCombobox({
     items: suggestions,
     onClose: handleClose,
+    onEnter: () => isWholeText?.(offeredText.trim()) && !isChosen && takeText(offeredText.trim()),
     onChoose(item) {
       onSelect(item)
       goOn()
     },
   })
-  const isChosen = selected.some((item) => getSelectedListItemDisplay(item) === offeredText)
-
   return (
     <>
       <div className="picker-search">
@@ -99,14 +106,7 @@ export function AutocompleteBase<Item>({
       </div>
       {selected.length > 0 && <Selected {...{ selected, getSelectedListItemDisplay, onDeselect }} />}
       {onSelectText && offeredText.trim() && !isChosen && (
-        <button
-          type="button"
-          className="suggestion typed-suggestion"
-          onClick={() => {
-            onSelectText(offeredText)
-            goOn()
-          }}
-        >
+        <button type="button" className="suggestion typed-suggestion" onClick={() => takeText(offeredText)}>
           {t(selectMultiple ? 'common.Add' : 'common.Select')} "{offeredText}"
         </button>
       )}

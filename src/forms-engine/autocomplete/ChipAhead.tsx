@@ -91,6 +91,7 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
             ? (text) => add(PersistentMap({ label: text, value: text, freeText: true }))
             : undefined
         }
+        isWholeText={metadata.isWholeText}
         onDeselect={remove}
         clearSelect={() => onChange(null)}
       />

@@ -162,6 +162,21 @@ test('takes a typed text where the field allows it, once', async () => {
   expect(screen.queryByText(/^Add/)).toBeNull()
 })
 
+test.each(['{Enter}', 'OK'])('takes a whole address that still stands in the field: %s', async (way) => {
+  const isWholeText = (text: string) => text.includes('@')
+  await show({ ...chips, allowFreeText: true, isWholeText, placeholder: 'Anything' })
+  await open()
+  for (const text of [' jo@example.com ', 'jo@example.com', 'al']) {
+    await user.clear(search()!)
+    await user.type(search()!, text)
+    if (way === 'OK') {
+      await user.click(screen.getByText('OK'))
+      await open()
+    } else await user.keyboard(way)
+  }
+  expect(answer()).toEqual([{ label: 'jo@example.com', value: 'jo@example.com', freeText: true }])
+})
+
 test('opens under its field on the web, and a tap elsewhere closes it', async () => {
   const onAutocompleteClose = vi.fn()
   await show({ ...chips, platform: 'web', openOnMount: true, hideDisplay: true, onAutocompleteClose })

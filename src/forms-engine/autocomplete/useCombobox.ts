@@ -5,12 +5,14 @@ interface ComboboxOptions<Item> {
   items: readonly Item[]
   onChoose: (item: Item) => void
   onClose: () => void
+  /** Enter, when no row is highlighted. */
+  onEnter?: () => void
 }
 
 export const optionId = (listId: string, index: number) => `${listId}-${index}`
 
 /** A search input with rows under it: the arrows lead to one, Enter or a tap chooses it, Escape closes them. */
-export function useCombobox<Item>({ items, onChoose, onClose }: ComboboxOptions<Item>) {
+export function useCombobox<Item>({ items, onChoose, onClose, onEnter }: ComboboxOptions<Item>) {
   const listId = useId()
   const [arrowedTo, setArrowedTo] = useState(-1)
   const highlighted = Math.min(arrowedTo, items.length - 1)
@@ -21,7 +23,7 @@ export function useCombobox<Item>({ items, onChoose, onClose }: ComboboxOptions<
   const keys: Record<string, () => void> = {
     ArrowDown: () => setArrowedTo(Math.min(highlighted + 1, items.length - 1)),
     ArrowUp: () => setArrowedTo(Math.max(highlighted - 1, -1)),
-    Enter: () => highlighted >= 0 && chooseAt(highlighted),
+    Enter: () => (highlighted >= 0 ? chooseAt(highlighted) : onEnter?.()),
     Escape: onClose,
   }
   const inputProps: HTMLAttributes<HTMLElement> = {

@@ -32,6 +32,7 @@ export const recipientField = (
         parent_type: 'chipahead',
         placeholder: t('SendTo'),
         allowFreeText: true,
+        isWholeText: isEmailAddress,
         query_params: { emailContactDetails, hasEmail: true },
         validation: hasTypedAddresses,
       }

@@ -49,11 +49,9 @@ const operationServiceOf =
 
 export const findFormOperationService = operationServiceOf('form')
 
-/** A docket that the server has refused, by the id of its draft. */
-export function getFailedDocketOperation(savedId: string): QueuedOperation | undefined {
-  const change = operationServiceOf('docket')(queuedChanges(), savedId)
-  return change && stateOf(change) === 'failed' ? change.getSnapshot().context : undefined
-}
+/** A docket that waits or was refused, by the id of its draft. */
+export const getQueuedDocket = (savedId: string | number): QueuedOperation | undefined =>
+  operationServiceOf('docket')(queuedChanges(), savedId)?.getSnapshot().context
 
 const getQueuedFormOperation = (id: string): QueuedOperation | null =>
   findFormOperationService(queuedChanges(), decodeEntityId(id))?.getSnapshot().context ?? null

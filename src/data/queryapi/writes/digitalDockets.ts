@@ -5,7 +5,7 @@ import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentF
 import { forgetRecord } from '../offline/lists/givenUpRecords'
 import { updateOfflineList } from '../offline/lists/updateOfflineList'
 import { OfflineStore } from '#/offline/OfflineStore'
-import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { getQueuedDocket } from '#/offline/queue/lookups'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
@@ -88,10 +88,11 @@ export const addDigitalDocket = (
 type SavedDocket = QueryResult<NewDocketAnswer | null>
 
 interface SavingOptions {
-  /** Of the draft that the docket was; its files on the device are then no longer needed. */
+  /**
+   * Of the draft that the docket was; its files on the device are then no longer needed. The docket also stands for the one
+   * that the server has refused under this id.
+   */
   savedId?: EntityId | null
-  /** The change in the queue that this docket stands for from now on. */
-  failed?: QueuedOperation
   /** Takes the draft from the device. */
   forgetDraft?(): Promise<unknown>
 }
@@ -100,7 +101,7 @@ export async function saveDigitalDocket(
   docket: DigitalDocketCreate,
   options: SavingOptions = {},
 ): Promise<SavedDocket> {
-  const { savedId, failed, forgetDraft } = options
+  const { savedId, forgetDraft } = options
   const answer = OfflineStore.isOffline
     ? await saveOffline(docket, options)
     : hasUnsentAttachments(docket.result_data)
@@ -108,8 +109,10 @@ export async function saveDigitalDocket(
       : await addDigitalDocket(docket, { draft: String(savedId ?? nextMillisId()), note: forgetDraft })
   if (!answer.success) return answer
   try {
-    if (failed && answer.body) await forgetFailedDocket(failed)
-    if (savedId) await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)
+    if (savedId) {
+      if (answer.body) await forgetRefusedDocket(savedId)
+      await deleteResultAttachments(attachmentFolder('Dockets', savedId), docket.result_data)
+    }
   } catch (error) {
     // It has gone out, whatever a full device can still tidy up.
     console.error('[gt]: Unable to take away what is left of a docket:', error)
@@ -119,15 +122,17 @@ export async function saveDigitalDocket(
 }
 
 /** Something else stands for the docket that was not taken: another one, or a draft. */
-export async function forgetFailedDocket(failed: QueuedOperation): Promise<void> {
-  markAsFixed(failed.queueId)
-  await forgetRecord(failed)
+export async function forgetRefusedDocket(savedId: EntityId): Promise<void> {
+  const refused = getQueuedDocket(savedId)
+  if (!refused) return
+  markAsFixed(refused.queueId)
+  await forgetRecord(refused)
 }
 
 /** The answers carry their pictures in themselves until they are sent. */
 async function saveOffline(
   docket: DigitalDocketCreate,
-  { savedId, failed, forgetDraft }: SavingOptions,
+  { savedId, forgetDraft }: SavingOptions,
 ): Promise<SavedDocket> {
   const record = makeOfflineDigitalDocket(docket, savedId)
   await updateOfflineList('digitalDockets', (dockets) => [
@@ -135,7 +140,8 @@ async function saveOffline(
     ...dockets.filter(({ id }) => id !== record.id),
   ])
   PagedStore.digitalDockets.clearPagedKeys()
-  if (failed) markAsFixed(failed.queueId)
+  const refused = getQueuedDocket(record.id)
+  if (refused) markAsFixed(refused.queueId)
   await queueOfflineAction({
     action: 'docketCreate',
     entityId: String(record.id),

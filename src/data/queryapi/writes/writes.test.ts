@@ -197,9 +197,8 @@ test('a docket that the server has taken after all is there once, also when the 
   await app.saveDigitalDocket(docket, { savedId })
   app.goOnline()
   await eventually(() => expect(digitalDockets.all()).toHaveLength(before + 1))
-  const failed = app.changes()[0]!.getSnapshot().context
   worker.platform.recover()
-  expect(await app.saveDigitalDocket(docket, { savedId, failed })).toMatchObject({
+  expect(await app.saveDigitalDocket(docket, { savedId })).toMatchObject({
     success: true,
   })
   expect([digitalDockets.all().length, app.changes()]).toEqual([before + 1, []])

@@ -2,6 +2,10 @@ import type { List } from 'immutable'
 import type { FieldProps } from '../../FieldProps'
 import { FileUpload, type FileValue } from './FileUpload'
 
-export const FileField = (props: FieldProps<List<FileValue>>) => <FileUpload {...props} multiple />
+type Props = FieldProps<List<FileValue>>
 
-export const ImageField = (props: FieldProps<List<FileValue>>) => <FileUpload {...props} multiple image />
+const takesSeveral = ({ metadata }: Props) => metadata.max_count !== 1
+
+export const FileField = (props: Props) => <FileUpload {...props} multiple={takesSeveral(props)} />
+
+export const ImageField = (props: Props) => <FileUpload {...props} multiple={takesSeveral(props)} image />

@@ -1,4 +1,6 @@
+import { when } from 'mobx'
 import { DocketProgressStore } from '#/offline/progressStores'
+import { Refused } from '#/offline/queue/outcome'
 import type { Uploader } from '#/offline/queue/operationKinds'
 import { addDigitalDocket } from '../../writes/digitalDockets'
 import type { DigitalDocketCreate } from '../../writes/payloads'
@@ -7,6 +9,11 @@ import { taken } from '../outcome'
 import { noteIn, recordOf, sendingOf, withStoredFiles } from './common'
 
 export const syncDocketCreate: Uploader = async (operation) => {
+  const { entityId, errorMessages, failedPayload } = operation
+  await when(() => DocketProgressStore.isReady)
+  // It was refused, and its worker is correcting it: only what they make of it goes out.
+  if (failedPayload && DocketProgressStore.get(entityId))
+    throw errorMessages ? new Refused(errorMessages) : new Error('The docket is being corrected')
   const record = (await recordOf('digitalDockets', operation)) as unknown as DigitalDocketCreate
   const docket: DigitalDocketCreate = {
     client: record.client,
@@ -19,9 +26,7 @@ export const syncDocketCreate: Uploader = async (operation) => {
     supervisor: record.supervisor,
     result_data: await withStoredFiles(record.result_data, noteIn('digitalDockets', operation)),
   }
-  // Corrections of it that were begun on the device come too late.
-  const note = () => DocketProgressStore.remove(operation.entityId)
-  const answer = taken(await addDigitalDocket(docket, { ...sendingOf(operation), note }))
+  const answer = taken(await addDigitalDocket(docket, sendingOf(operation)))
   const newId = answer.DigitalDockets.create.id
-  await adoptServerId(operation, { kind: 'docket', oldId: operation.entityId, newId })
+  await adoptServerId(operation, { kind: 'docket', oldId: entityId, newId })
 }
