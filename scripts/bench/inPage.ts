@@ -2,8 +2,8 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { build } from 'vite'
 import { startPlatform, type RunningPlatform } from '../../local-platform'
 
-/** Builds a module of the app as it ships. */
-async function bundle(input: string): Promise<string> {
+/** Builds a module of the app, with its styles, as it ships. */
+async function bundle(input: string): Promise<{ script: string; styles: string }> {
   const built = await build({
     logLevel: 'error',
     build: {
@@ -14,7 +14,11 @@ async function bundle(input: string): Promise<string> {
   })
   const [output] = [built].flat()
   if (!output || !('output' in output)) throw new Error('Nothing was built')
-  return output.output[0].code
+  const [{ code }, ...others] = output.output
+  const styles = others.flatMap((file) =>
+    file.type === 'asset' && file.fileName.endsWith('.css') ? String(file.source) : [],
+  )
+  return { script: code, styles: styles.join('\n') }
 }
 
 /** A page on a device of its own, or on one that has others. */
@@ -37,7 +41,7 @@ export async function measureInPage<Result>(
   { takesWriteKeys = true } = {},
 ): Promise<Result> {
   process.env.VITE_LOCAL_IDEMPOTENCY_KEY = takesWriteKeys ? 'yes' : 'no'
-  const script = await bundle(input)
+  const { script, styles } = await bundle(input)
   const platform = await startPlatform({ port: 0, builtAppFolder: false })
   platform.takesWriteKeys = takesWriteKeys
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
@@ -49,8 +53,9 @@ export async function measureInPage<Result>(
       page,
       async open() {
         await page.goto('/bare')
+        if (styles) await page.addStyleTag({ content: styles })
         await page.addScriptTag({ content: script, type: 'module' })
-        await page.waitForFunction('bench')
+        await page.waitForFunction('globalThis.bench')
       },
       openTab: () => openTab(context),
     }

@@ -12,6 +12,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   form: () => import('./form'),
   dailyLog: () => import('./dailyLog'),
   week: () => import('./week'),
+  rest: () => import('./rest'),
 }
 
 const named = process.argv.slice(2)

@@ -61,7 +61,7 @@ class Surface {
       }
       // A stored picture that comes only now would lie over what was signed.
       this.image = undefined
-      this.picture = this.pad.isEmpty() ? null : this.pad.toDataURL()
+      this.picture = this.pad.isEmpty() ? null : this.toPicture()
       onChange(this.picture)
     })
   }
@@ -81,6 +81,16 @@ class Surface {
     if (!offsetWidth || size === this.size) return
     this.size = size
     this.draw()
+  }
+
+  /** At one pixel a point: a phone draws nine, and each list of timesheets brings their signatures along. */
+  private toPicture(): string {
+    const { offsetWidth, offsetHeight } = this.canvas
+    const picture = document.createElement('canvas')
+    picture.width = offsetWidth
+    picture.height = offsetHeight
+    picture.getContext('2d')!.drawImage(this.canvas, 0, 0, offsetWidth, offsetHeight)
+    return picture.toDataURL()
   }
 
   private draw(): void {
