@@ -24,7 +24,8 @@ export default defineConfig({
   // The bare name serves scripts and styles: the page may open under any path of a web view.
   base: './',
   build: {
-    target: 'es2022',
+    // The oldest iOS that the README names.
+    target: ['es2022', 'safari17'],
     assetsInlineLimit: 0,
     // One small file: a screen's look never comes after the screen.
     cssCodeSplit: false,

@@ -15,7 +15,7 @@ function goBack(): void {
 }
 
 function goHome(): void {
-  window.location.assign('/')
+  window.location.assign('./')
 }
 
 export function ErrorFallback({ error }: { error: string }) {

@@ -4,7 +4,7 @@ import { OidcClient } from '../OidcClient'
 import { openHiddenFrame, openPopup } from './popupWindow'
 import { openSystemBrowser, SIGN_IN_REDIRECT } from './systemBrowser'
 
-const redirectUri = isNative() ? SIGN_IN_REDIRECT : `${location.origin}/auth-callback.html`
+const redirectUri = isNative() ? SIGN_IN_REDIRECT : new URL('auth-callback.html', location.href).href
 
 /** The one way to the identity server's sign-in, for every login path. */
 export const identityClient = new OidcClient(
