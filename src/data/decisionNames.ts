@@ -5,6 +5,7 @@
 export type DecisionName =
   | 'olderApproval'
   | 'olderSignature'
+  | 'orderDiary'
   | 'pushedShifts'
   | 'reviewedTimesheets'
   | 'siteDiaryDeletion'

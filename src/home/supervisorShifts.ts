@@ -4,6 +4,7 @@ import type {
   MyDayAllocationFragment,
 } from '#/data/dashboard/documents'
 import { earliestStart, formatEndTime, formatIsoTime, latestEnd } from '#/util/dates'
+import { isServerId } from '#/offline/isServerId'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { cardPlace } from '#/allocations/locationSource'
 import { shiftSiteDiaryStatus, type SupervisorShiftSiteDiary } from './siteDiaries'
@@ -50,15 +51,18 @@ const times = (ranges: { startAt?: string | null; endAt?: string | null }[]) => 
 interface Draft {
   date?: string
   order?: { id?: number } | null
-  /** It changes a diary that was handed in, and is no new one. */
-  before?: string | null
 }
 
-/** The drafts that the device keeps for a day, by the order's database id. Of several the one changed first stays. */
+/**
+ * The new diaries that the device keeps for a day, by the order's database id. Of several the one changed first stays. What
+ * changes one that was handed in has the server's id.
+ */
 export function draftsOfDay(date: string, drafts: readonly SavedItem[]): Map<number, string> {
   const found = drafts.flatMap(({ savedId, item }): [number, string][] => {
     const draft = item as Draft
-    return draft.date === date && draft.order?.id && !draft.before ? [[Number(draft.order.id), savedId]] : []
+    return draft.date === date && draft.order?.id && !isServerId(savedId)
+      ? [[Number(draft.order.id), savedId]]
+      : []
   })
   return new Map(found)
 }

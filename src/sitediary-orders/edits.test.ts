@@ -47,7 +47,7 @@ async function open({ isOnline = true } = {}) {
     draftedEnd: () =>
       (SiteDiaryProgressStore.get(DRAFT) as ReturnType<typeof parts.listSiteDiaryDrafts>[0] | null)?.item
         .orderTasks[0]!.timeBlocks[0]!.time.end,
-    sign: (id: string) => {
+    async sign(id: string) {
       const signature = {
         supervisorName: 'Sam',
         supervisorSignature: ink,
@@ -55,10 +55,18 @@ async function open({ isOnline = true } = {}) {
         clientSignature: null,
       }
       SiteDiaryStore.setSummary({ signature })
-      return parts.sendSiteDiary(id, [])
+      const signed = await parts.sendSiteDiary(id, [])
+      // What others have changed stands on the page by now, to be read and signed.
+      return 'isChanged' in signed && signed.error.includes(SEEN) ? parts.sendSiteDiary(id, []) : signed
     },
   }
 }
+const SEEN = 'since you opened it'
+const contested = (text: string) => ({
+  success: false,
+  error: expect.stringContaining(text),
+  isChanged: true,
+})
 const ink = 'data:image/png;base64,AAAA'
 
 beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
@@ -100,7 +108,9 @@ test('signing again sends what was changed here, over what others have written s
     notes: [...diaries.need(Number(id)).notes, { id: 1, description: 'Gate is open', attachment: null }],
   })
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
-  expect(await app.sign(id)).toEqual({ success: false, clashes: expect.stringContaining('6:30PM') })
+  expect(await app.sendSiteDiary(id, [])).toMatchObject(contested(SEEN))
+  const shown = app.order.orderTasks.flatMap(({ timeBlocks }) => timeBlocks.map(({ time }) => time.end))
+  expect(shown).toContain(1110)
   expect(await app.sign(id)).toEqual({ success: true })
   expect(notes()).toEqual([...before, 'Gate is open', 'Crane is late'])
   expect(timesheets.need(hours!.id).entries[0]!.endAt!.slice(11, 16)).toBe('18:30')
@@ -124,7 +134,7 @@ test('where others have changed the same, its user is told, and decides by signi
       .find((one) => one.id === hours!.id)!
       .entries[0]!.endAt!.slice(11, 16)
 
-  expect(await app.sign(id)).toEqual({ success: false, clashes: expect.stringContaining('6:30PM') })
+  expect(await app.sign(id)).toMatchObject(contested('6:30PM'))
   expect(end()).toBe('18:30')
   expect(await app.sign(id)).toEqual({ success: true })
   expect(end()).toBe('14:00')
@@ -202,8 +212,7 @@ const corrections: Record<string, Correction> = {
   },
   'a note in other words': {
     first: ({ order }) => order.addNote({ id: '_1', description: 'Crane is late', attachment: null }),
-    correct: ({ order }) =>
-      order.updateNote({ id: '_1', description: 'Crane came at ten', attachment: null }),
+    correct: ({ order }) => order.updateNote({ ...order.notes.at(-1)!, description: 'Crane came at ten' }),
     left: { notes: ['Crane came at ten'] },
   },
   'an answer': {
@@ -250,7 +259,7 @@ test('an answer to a question that others have answered meanwhile is not dropped
   await app.loadSiteDiary(id)
   app.order.setAdditionalAnswers(answers('Two'))
   diaries.change(Number(id), { answers: JSON.stringify(answers('Three')) })
-  expect(await app.sign(id)).toEqual({ success: false, clashes: expect.any(String) })
+  expect(await app.sign(id)).toMatchObject(contested('Additional questions'))
   expect(await app.sign(id)).toEqual({ success: true })
   expect(diaries.need(Number(id)).answers).toBe(JSON.stringify(answers('Two')))
 })
@@ -382,7 +391,7 @@ test('the hours that a supervisor has corrected stay, until their worker changes
       { userId: person.id, date: worker.work.today(), allocationId: allocation!.id },
     )
   const reopen = async () => {
-    await app.keepDraft()
+    await app.saveSiteDiaryDraft()
     app.backToList()
     await app.loadSiteDiary(DRAFT)
     const [orderTask] = app.order.orderTasks
@@ -399,7 +408,8 @@ test('the hours that a supervisor has corrected stay, until their worker changes
   expect(await reopen()).toEqual([660, false])
   // The same when the diary is open all the while.
   worker.work.timesheets.change(own.id, { entries: entries('12:00') })
-  expect(await app.sign(DRAFT)).toEqual({ success: false, clashes: expect.stringContaining('12:00PM') })
+  expect(await app.sendSiteDiary(DRAFT, [])).toMatchObject(contested(SEEN))
+  expect(app.order.orderTasks[0]!.getWorkerTimeBlock(person.id)!.time.end).toBe(720)
 })
 
 test('a failed request makes no empty diary', async () => {
@@ -446,13 +456,13 @@ test('what was written in another tab stays, and a draft that was signed there i
   })
   await drafts.reload()
   expect(app.block.time.end).toBe(777)
-  await app.keepDraft()
+  await app.saveSiteDiaryDraft()
   expect(app.draftedEnd()).toBe(777)
 
   await storageService.changeItem('crew_timesheets_multisave', () => ({}))
   await drafts.reload()
   app.setEnd(800)
-  expect([await app.keepDraft(), app.listSiteDiaryDrafts()]).toEqual([false, []])
+  expect([await app.saveSiteDiaryDraft(), app.listSiteDiaryDrafts()]).toEqual([false, []])
   stop()
 })
 
@@ -519,7 +529,7 @@ test('a full device keeps nobody in a diary', async () => {
   clearToday()
   await app.begin()
   app.setEnd(777)
-  expect([await app.keepDraft(), app.draftedEnd()]).toEqual([false, 777])
+  expect([await app.saveSiteDiaryDraft(), app.draftedEnd()]).toEqual([false, 777])
   expect(await app.sign(DRAFT)).toEqual({ success: true })
   put.mockRestore()
 })

@@ -97,6 +97,13 @@ const signDiary = () =>
     client: { name: 'Voss', signature: 'data:3' },
   })
 
+/** The older diaries of orders: what somebody has signed, to be signed again. */
+const orderDiary = () =>
+  worker.work.diaries.find(({ orderId, submission }) => orderId === 4101 && !!submission)!
+const hoursOfOrderDiary = () =>
+  worker.work.timesheets.where(({ siteDiaryId }) => siteDiaryId === orderDiary().id)
+let signedAt: string | undefined
+
 const rows: Record<DecisionName, DecisionRow> = {
   olderApproval: {
     ...hours,
@@ -121,6 +128,27 @@ const rows: Record<DecisionName, DecisionRow> = {
     },
     forestall: () =>
       worker.work.timesheets.change(hours.there().id, { signature: 'ink.png', signatureName: 'Sam' }),
+  },
+  orderDiary: {
+    userId: SAM,
+    prepare: () =>
+      hoursOfOrderDiary().forEach(({ id }) => worker.work.timesheets.change(id, { isApproved: false })),
+    reads: 'getSiteDiaryData',
+    async open({ SiteDiaryProgressStore }) {
+      const { SiteDiaryStore } = await import('#/sitediary-orders/models/SiteDiaryStore')
+      const { loadSiteDiary } = await import('#/sitediary-orders/loading/loadSiteDiary')
+      const { sendSiteDiary } = await import('#/sitediary-orders/signing/sendSiteDiary')
+      const { id, submission } = orderDiary()
+      signedAt = submission!.at
+      await SiteDiaryProgressStore.initialise()
+      await loadSiteDiary(String(id))
+      const ink = { supervisorName: 'Sam', supervisorSignature: signatures.signature }
+      SiteDiaryStore.setSummary({ signature: { ...ink, clientName: '', clientSignature: null } })
+      return () => sendSiteDiary(String(id), [])
+    },
+    change: () => worker.work.diaries.change(orderDiary().id, { manualWeather: 'Hail' }),
+    forestall: () => worker.work.timesheets.change(hoursOfOrderDiary()[0]!.id, { isApproved: true }),
+    isDecided: () => orderDiary().submission!.at !== signedAt,
   },
   pushedShifts: {
     userId: SAM,

@@ -296,8 +296,12 @@ editors['an order’s diary that was signed'] = {
       clientSignature: null,
     }
     parts.SiteDiaryStore.setSummary({ signature })
+    const { t } = await import('#/foundation/texts/translator')
     const sent = await sendSiteDiary(id, [])
-    return { success: sent.success, ...('clashes' in sent && { error: sent.clashes }) }
+    // Who has changed nothing that others have changed as well signs what the page shows by now.
+    const isSeen = 'isChanged' in sent && sent.error === t('decision.changed')
+    const { success, ...rest } = isSeen ? await sendSiteDiary(id, []) : sent
+    return { success, error: 'error' in rest ? String(rest.error) : undefined }
   },
   giveUp: () => parts.dropDraft(id),
   changeElsewhere(field, text) {

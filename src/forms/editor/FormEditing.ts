@@ -147,8 +147,8 @@ export class FormEditing {
     clearTimeout(this.draftTimer)
     // The first answer makes the draft: a page that is closed a moment later can be found again. Photos can't be typed anew.
     const isUrgent = !this.isBegun || arePicturesComing()
-    if (isUrgent) void this.keepDraft()
-    else this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
+    if (isUrgent) void this.saveSiteDiaryDraft()
+    else this.draftTimer = setTimeout(() => void this.saveSiteDiaryDraft(), this.draftPause)
   }
 
   get hasChanges(): boolean {
@@ -156,7 +156,7 @@ export class FormEditing {
   }
 
   /** On the device at once, for whatever comes next. */
-  async keepDraft(): Promise<void> {
+  async saveSiteDiaryDraft(): Promise<void> {
     clearTimeout(this.draftTimer)
     if (!this.hasChanges || this.isOver()) return
     const begunAt = performance.now()
@@ -189,7 +189,7 @@ export class FormEditing {
   async handOver(): Promise<void> {
     await picturesHaveCome()
     this.stopTimers()
-    await this.keepDraft()
+    await this.saveSiteDiaryDraft()
     this.isHandedOver = this.isLeft = true
     this.goOn(false)
   }
@@ -243,10 +243,10 @@ export class FormEditing {
     this.stopTimers()
     if (this.isLeft) return
     this.isLeft = true
-    await this.keepDraft()
+    await this.saveSiteDiaryDraft()
     if (arePicturesComing()) {
       await picturesHaveCome()
-      await this.keepDraft()
+      await this.saveSiteDiaryDraft()
     }
     await this.lastSave
     PagedStore.formResults.flushCache()

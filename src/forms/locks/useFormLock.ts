@@ -71,7 +71,7 @@ export function useFormLock({ editing, form, existing, isOffline, isReadOnly }: 
   })
   const goAway = useEffectEvent(async () => {
     if (id && !OfflineStore.isOffline) editing.pause()
-    await editing.keepDraft()
+    await editing.saveSiteDiaryDraft()
     if (!OfflineStore.isOffline) await FormLockManager.cleanUp(visit)
   })
 

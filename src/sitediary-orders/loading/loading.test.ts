@@ -63,7 +63,7 @@ test('a new diary holds who was to work, and its draft brings back what was chan
   const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
   const [block] = orderTask!.timeBlocks
   orderTask!.timeBlockStore.updateWorkerTime({ worker: block!.worker, time: { end: 1500 } })
-  await saveSiteDiaryDraft('1798800000001')
+  await saveSiteDiaryDraft()
 
   SiteDiaryStore.clear()
   await loadSiteDiary('1798800000001')

@@ -1,59 +1,59 @@
-import { DateTime } from 'luxon'
-import { runInAction } from 'mobx'
 import type { Order, SupervisorAllocation } from '#/data/queryapi/records'
 import { getOrderAllocations } from '#/data/queryapi/reads'
 import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { toClockTimes } from '../models/activityEntries'
-import { OrderStore } from '../models/OrderStore'
-import { OrderTaskStore } from '../models/OrderTaskStore'
+import { emptyDiary, emptyTask, siteOffset, type Diary, type DiaryTask } from '../models/Diary'
+import { scheduleOf } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
-import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
-import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import type { TimeBlock } from '../models/TimeBlock'
-import { buildDiary } from './buildDiary'
-import { saveSiteDiaryDraft } from './drafts'
+import { sortTimeBlocksByWorkerName, type TimeBlock } from '../models/TimeBlock'
+import { DiaryEditing } from './DiaryEditing'
+import { openDiary } from './openDiary'
 import { ownTimes } from './timeBlocks'
 
-function blockOf(allocation: SupervisorAllocation, { schedule, selectedDate }: OrderTaskStore): TimeBlock {
-  const { user, timesheet, start_datetime, end_datetime } = allocation
+function blockOf(allocation: SupervisorAllocation, diary: Diary): TimeBlock {
+  const { user, timesheet, start_datetime, end_datetime, order_task } = allocation
+  const utcOffset = siteOffset(diary)
   const isOwnTaken = timesheet && FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()
-  const activity = SiteDiaryStore.defaultActivity
-  const planned = { time: schedule, allowances: [], asset: allocation.asset, otherAssets: [] }
+  const activity = diary.defaultActivity
+  const planned = { time: scheduleOf(order_task), allowances: [], asset: allocation.asset, otherAssets: [] }
   return {
     ...planned,
     worker: { id: user.id, name: user.full_name, avatar: user.user_pic },
     allocation: { id: allocation.id },
     workItems: [],
-    activities: activity ? [toClockTimes({ start_datetime, end_datetime, activity })] : [],
-    ...(timesheet && ownTimes(timesheet, selectedDate)),
+    activities: activity ? [toClockTimes({ start_datetime, end_datetime, activity }, utcOffset)] : [],
+    ...(timesheet && ownTimes(timesheet, diary.date, utcOffset)),
     ...(!isOwnTaken && planned),
   }
 }
 
 /** One for each task that somebody is allocated to, in the order in which they come, with these people in it. */
 export async function buildOrderTasksFromAllocations(
-  { project }: Pick<Order, 'project'>,
-  date: string,
+  diary: Diary,
   allocations: readonly SupervisorAllocation[],
-): Promise<OrderTaskStore[]> {
-  const orderTasks = new Map<number, OrderTaskStore>()
-  const blocks = allocations.map((allocation) => {
-    const { order_task } = allocation
-    const orderTask = orderTasks.get(order_task.id) ?? new OrderTaskStore(date, order_task)
-    orderTasks.set(order_task.id, orderTask)
-    return { orderTask, block: blockOf(allocation, orderTask) }
-  })
-  await Promise.all(
-    blocks.map(async ({ orderTask, block }) => {
-      orderTask.addWorker(block)
-      orderTask.addScheduledWorker(block)
-      const item = await defaultWorkItem(project?.id, orderTask.orderTask.order_task_shift, block.time)
-      if (item) orderTask.timeBlockStore.addWorkItem(block, item)
+): Promise<DiaryTask[]> {
+  const blocks = await Promise.all(
+    allocations.map(async (allocation) => {
+      const { order_task } = allocation
+      const block = blockOf(allocation, diary)
+      const projectId = diary.summary.project?.id
+      const item = await defaultWorkItem(projectId, order_task.order_task_shift, block.time)
+      return { order_task, block: item ? { ...block, workItems: [item] } : block }
     }),
   )
-  return [...orderTasks.values()]
+  const tasks = new Map<number, DiaryTask>()
+  for (const { order_task, block } of blocks) {
+    const task = tasks.get(order_task.id) ?? emptyTask(diary.date, order_task)
+    const others = task.timeBlocks.filter(({ worker }) => worker.id !== block.worker.id)
+    tasks.set(order_task.id, {
+      ...task,
+      timeBlocks: sortTimeBlocksByWorkerName([...others, block]),
+      scheduledWorkers: [...task.scheduledWorkers, { ...block, workItems: [] }],
+    })
+  }
+  return [...tasks.values()]
 }
 
 /**
@@ -64,27 +64,25 @@ export function prepareNewSiteDiary(
   order: Order,
   { date, savedId }: { date: string; savedId: string },
 ): Promise<void> {
-  return buildDiary(savedId, async (wanted) => {
-    SiteDiaryEditState.setIsEditingSiteDiary(false)
-    SiteDiaryStore.setAdditionalQuestions(await wanted(getAdditionalQuestions('siteDiary')))
+  return openDiary(savedId, async (wanted) => {
+    const additionalQuestions = await wanted(getAdditionalQuestions('siteDiary'))
     await wanted(SiteDiaryStore.setBreakActivity())
     await wanted(SiteDiaryStore.setDefaultActivity())
     const allocations = await wanted(getOrderAllocations({ orderId: order.id, date }))
     if (!allocations) throw new Error(`Nobody knows who works for order ${order.id}`)
-    const timeAtSite = allocations[0]?.start_datetime ?? null
-    SiteDiaryStore.setSummary({ timeAtSite })
-    const orderTasks = await wanted(buildOrderTasksFromAllocations(order, date, allocations))
-    await wanted(checkOrderTasksExistingOverlaps(orderTasks))
     const { project, client } = order
-    const orderStore = new OrderStore(order)
-    orderTasks.forEach(orderStore.addOrderTask)
-    runInAction(() => {
-      SiteDiaryStore.setOrders([orderStore])
-      SiteDiaryStore.setSummary({ order, project, client, date: DateTime.fromISO(date), id: savedId })
-    })
-    saveSiteDiaryDraft(savedId).catch((error: unknown) =>
-      console.error('[gt]: The new site diary was not kept:', error),
-    )
-    checkInternalOverlaps()
+    const empty = emptyDiary(order, date)
+    const timeAtSite = allocations[0]?.start_datetime ?? null
+    const planned: Diary = {
+      ...empty,
+      summary: { ...empty.summary, project, client, timeAtSite },
+      ...SiteDiaryStore.activities,
+      additionalQuestions,
+    }
+    const orderTasks = await wanted(buildOrderTasksFromAllocations(planned, allocations))
+    const diary = { ...planned, orderTasks }
+    const editing = new DiaryEditing(savedId, { diary, before: diary, sent: [] })
+    void editing.keep()
+    return editing
   })
 }

@@ -29,25 +29,32 @@ export const timesheetOf = (timesheet: Worked): TimeBlock['timesheet'] => ({
 })
 
 /** What a timesheet tells of its worker's time. */
-export const ownTimes = (timesheet: Worked, date: string) => ({
-  time: timeRangeFromDateTimes(date, toClockTimes(timesheet), timesheet.break_time ?? undefined),
+export const ownTimes = (timesheet: Worked, date: string, utcOffset: number) => ({
+  time: timeRangeFromDateTimes(date, toClockTimes(timesheet, utcOffset), timesheet.break_time ?? undefined),
   allowances: timesheet.allowances,
   asset: timesheet.assets[0] ?? null,
   otherAssets: timesheet.assets.slice(1),
-  activities: timesheet.activities.map(toClockTimes),
+  activities: timesheet.activities.map((entry) => toClockTimes(entry, utcOffset)),
   timesheet: timesheetOf(timesheet),
 })
 
-export const timeBlockFromTimesheet = (timesheet: SubmittedTimesheet, date: string): TimeBlock => ({
+export const timeBlockFromTimesheet = (
+  timesheet: SubmittedTimesheet,
+  date: string,
+  utcOffset: number,
+): TimeBlock => ({
   worker: {
     id: timesheet.user.id,
     name: timesheet.user.full_name,
     avatar: timesheet.user.user_pic,
   },
-  ...ownTimes(timesheet, date),
+  ...ownTimes(timesheet, date, utcOffset),
   allocation: timesheet.allocation ? { id: timesheet.allocation.id } : undefined,
   workItems: timesheet.workItemCodes.map(({ workItemCode, startTime, endTime }) => ({
     code: workItemCode,
-    time: timeRangeFromDateTimes(date, toClockTimes({ start_datetime: startTime, end_datetime: endTime })),
+    time: timeRangeFromDateTimes(
+      date,
+      toClockTimes({ start_datetime: startTime, end_datetime: endTime }, utcOffset),
+    ),
   })),
 })

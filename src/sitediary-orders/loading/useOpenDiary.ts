@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { onBackground } from '#/device/lifecycle'
 import { subscribePage } from '#/device/subscription'
-import { followDraft, keepChanges, keepDraft } from './drafts'
+import { followDraft, keepChanges, saveSiteDiaryDraft } from './drafts'
 import { loadSiteDiary } from './loadSiteDiary'
 
 /** Opens the diary of a page, and keeps what is changed in it whenever its user may leave. Tells whether it could not be read. */
@@ -14,7 +14,7 @@ export function useOpenDiary(siteDiaryId: string): boolean {
     })
   }, [siteDiaryId])
   useEffect(() => {
-    const keep = () => void keepDraft()
+    const keep = () => void saveSiteDiaryDraft()
     const stops = [onBackground(keep), subscribePage(window, 'blur', keep), keepChanges(), followDraft()]
     return () => {
       stops.forEach((stop) => stop())

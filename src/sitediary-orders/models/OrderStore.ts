@@ -1,49 +1,67 @@
 import { DateTime } from 'luxon'
-import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
-import type { DiaryMaterial, DiaryNote, DiaryOrder, SiteDiaryWeatherReading } from './diaryRecords'
+import { makeAutoObservable, observableRef } from 'mobx'
 import { MINUTES_PER_DAY } from '#/util/typedTimes'
+import type { DiaryTask, OpenDiary } from './Diary'
+import type { DiaryMaterial, DiaryNote, DiaryOrder, SiteDiaryWeatherReading } from './diaryRecords'
 import { formatDurationHours } from './diaryTime'
-import type { OrderTaskStore } from './OrderTaskStore'
+import { OrderTaskStore } from './OrderTaskStore'
 
-const replaceById = <Row extends { id: string }>(rows: readonly Row[], changed: Row): Row[] =>
-  rows.map((row) => (row.id === changed.id ? changed : row))
+/** What is gone meanwhile, as by another tab, is there again: somebody has just written it. */
+const withRow = <Row extends { id: string }>(rows: readonly Row[], changed: Row): Row[] =>
+  rows.some(({ id }) => id === changed.id)
+    ? rows.map((row) => (row.id === changed.id ? changed : row))
+    : [...rows, changed]
 
-/** The order of the diary that is open, with all that is written of its day. */
+/** Reads and writes the order of a diary, with all that is written of its day. */
 export class OrderStore {
-  orderTasks: OrderTaskStore[] = []
-  materialTransactions: readonly DiaryMaterial[] = []
-  notes: readonly DiaryNote[] = []
-  /** To the tenant's additional questions. */
-  additionalAnswers: object[] | null = null
   /** Newest first; null until they were looked for. */
   weather: readonly SiteDiaryWeatherReading[] | null = null
+  private readonly taskStores = new Map<number, OrderTaskStore>()
 
-  constructor(public order: DiaryOrder) {
-    makeAutoObservable(
+  constructor(private readonly open: OpenDiary) {
+    makeAutoObservable<this, 'open' | 'taskStores'>(
       this,
-      {
-        order: observableRef,
-        orderTasks: observableShallow,
-        materialTransactions: observableRef,
-        notes: observableRef,
-        additionalAnswers: observableRef,
-        weather: observableRef,
-        isWeatherStale: false,
-      },
+      { open: observableRef, taskStores: false, weather: observableRef, isWeatherStale: false },
       { autoBind: true },
     )
+  }
+
+  get order(): DiaryOrder {
+    return this.open.diary.order
+  }
+
+  get orderTasks(): OrderTaskStore[] {
+    return this.open.diary.orderTasks.map((task) => {
+      const { id } = task.orderTask
+      const store = this.taskStores.get(id) ?? new OrderTaskStore(this.open, task)
+      this.taskStores.set(id, store)
+      return store
+    })
+  }
+
+  get materialTransactions(): readonly DiaryMaterial[] {
+    return this.open.diary.materialTransactions
+  }
+
+  get notes(): readonly DiaryNote[] {
+    return this.open.diary.notes
+  }
+
+  /** To the tenant's additional questions. */
+  get additionalAnswers(): object[] | null {
+    return this.open.diary.additionalAnswers
   }
 
   get activeOrderTasks(): OrderTaskStore[] {
     return this.orderTasks.filter(({ isNotWorked }) => !isNotWorked)
   }
 
-  addOrderTask(orderTask: OrderTaskStore): void {
-    this.orderTasks.push(orderTask)
+  addOrderTask(task: DiaryTask): void {
+    this.open.change(({ orderTasks }) => ({ orderTasks: [...orderTasks, task] }))
   }
 
   get orderIsComplete(): boolean {
-    return this.activeOrderTasks.length > 0 && this.activeOrderTasks.every(({ isAllocated }) => isAllocated)
+    return this.activeOrderTasks.length > 0 && this.activeOrderTasks.every(({ isComplete }) => isComplete)
   }
 
   private sumOf(count: (orderTask: OrderTaskStore) => number): number {
@@ -85,31 +103,33 @@ export class OrderStore {
   }
 
   addMaterialTransaction(added: DiaryMaterial): void {
-    this.materialTransactions = [...this.materialTransactions, added]
+    this.updateMaterialTransaction(added)
   }
 
   updateMaterialTransaction(changed: DiaryMaterial): void {
-    this.materialTransactions = replaceById(this.materialTransactions, changed)
+    this.open.change(({ materialTransactions: all }) => ({ materialTransactions: withRow(all, changed) }))
   }
 
   removeMaterialTransaction(id: string): void {
-    this.materialTransactions = this.materialTransactions.filter((item) => item.id !== id)
+    this.open.change(({ materialTransactions: all }) => ({
+      materialTransactions: all.filter((item) => item.id !== id),
+    }))
   }
 
   addNote(added: DiaryNote): void {
-    this.notes = [...this.notes, added]
+    this.updateNote(added)
   }
 
   updateNote(changed: DiaryNote): void {
-    this.notes = replaceById(this.notes, changed)
+    this.open.change(({ notes }) => ({ notes: withRow(notes, changed) }))
   }
 
   removeNote(id: string): void {
-    this.notes = this.notes.filter((note) => note.id !== id)
+    this.open.change(({ notes }) => ({ notes: notes.filter((note) => note.id !== id) }))
   }
 
-  setAdditionalAnswers(answers: object[] | null): void {
-    this.additionalAnswers = answers
+  setAdditionalAnswers(additionalAnswers: object[] | null): void {
+    this.open.change(() => ({ additionalAnswers }))
   }
 
   setWeather(readings: readonly SiteDiaryWeatherReading[] | null): void {

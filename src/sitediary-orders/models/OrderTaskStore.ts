@@ -1,40 +1,44 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { PlannedTask } from '#/data/queryapi/records'
 import { getDefaultBreakMinutes } from './breakOptions'
+import { allBlocks, type DiaryTask, type OpenDiary } from './Diary'
 import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'
 import { sortTimeBlocksByWorkerName, type TimeBlock } from './TimeBlock'
 import { TimeBlockStore, type NewTimeBlock } from './TimeBlockStore'
+import { hasProblems, timeProblems } from './timeProblems'
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
 
-/** One order task on the diary's day: what was planned, and who worked on it when. */
+/** As planned. */
+export function scheduleOf({ start_time, end_time }: PlannedTask): BlockTime {
+  const planned = timeRangeFromTimes(
+    start_time ?? '00:00',
+    end_time ?? '00:00',
+    String(getDefaultBreakMinutes()),
+  )
+  return { ...planned, total: Math.max(0, planned.total) }
+}
+
+/** Reads and writes one order task of a diary. */
 export class OrderTaskStore {
-  /** It has been worked through. */
-  isAllocated = false
-  /** Nobody worked on it; it counts in no total and isn't handed in. */
-  isNotWorked = false
   readonly schedule: BlockTime
-  readonly scheduledWorkers: TimeBlock[] = []
-  /** Further timesheets of a worker who has a block: the server has them, and they are sent back as they came. */
-  readonly furtherBlocks: TimeBlock[] = []
-  readonly timeBlockStore = new TimeBlockStore()
+  readonly timeBlockStore: TimeBlockStore
 
   constructor(
-    /** "YYYY-MM-DD" */
-    readonly selectedDate: string,
-    public orderTask: PlannedTask,
+    private readonly open: OpenDiary,
+    private readonly first: DiaryTask,
   ) {
-    this.orderTask = { ...orderTask }
-    const planned = timeRangeFromTimes(this.startTime, this.endTime, String(getDefaultBreakMinutes()))
-    this.schedule = { ...planned, total: Math.max(0, planned.total) }
-    makeAutoObservable(
+    this.schedule = scheduleOf(first.orderTask)
+    this.timeBlockStore = new TimeBlockStore({
+      get: () => this.value.timeBlocks,
+      set: (blocks) => this.change({ timeBlocks: sortTimeBlocksByWorkerName([...blocks]) }),
+    })
+    makeAutoObservable<this, 'open' | 'first'>(
       this,
       {
-        orderTask: observableRef,
-        selectedDate: false,
+        open: observableRef,
+        first: observableRef,
         schedule: false,
-        scheduledWorkers: false,
-        furtherBlocks: false,
         timeBlockStore: false,
         getWorkerTimeBlock: false,
       },
@@ -42,20 +46,58 @@ export class OrderTaskStore {
     )
   }
 
-  private get startTime(): string {
-    return this.orderTask.start_time ?? '00:00'
+  private get value(): DiaryTask {
+    const { orderTask } = this.first
+    return this.open.diary.orderTasks.find((task) => task.orderTask.id === orderTask.id) ?? this.first
   }
 
-  private get endTime(): string {
-    return this.orderTask.end_time ?? '00:00'
+  private change(changes: Partial<DiaryTask>): void {
+    const { id } = this.first.orderTask
+    this.open.change(({ orderTasks }) => ({
+      orderTasks: orderTasks.map((task) => (task.orderTask.id === id ? { ...task, ...changes } : task)),
+    }))
+  }
+
+  get orderTask(): PlannedTask {
+    return this.value.orderTask
+  }
+
+  get selectedDate(): string {
+    return this.value.selectedDate
+  }
+
+  /** It has been worked through. */
+  get isAllocated(): boolean {
+    return this.value.isAllocated
+  }
+
+  get isNotWorked(): boolean {
+    return this.value.isNotWorked
+  }
+
+  get scheduledWorkers(): readonly TimeBlock[] {
+    return this.value.scheduledWorkers
+  }
+
+  get furtherBlocks(): readonly TimeBlock[] {
+    return this.value.furtherBlocks ?? []
   }
 
   setIsAllocated(isAllocated: boolean): void {
-    this.isAllocated = isAllocated
+    this.change({ isAllocated })
   }
 
   setIsNotWorked(isNotWorked: boolean): void {
-    this.isNotWorked = isNotWorked
+    this.change({ isNotWorked })
+  }
+
+  /** Somebody's hours can't be right. */
+  get hasWrongTimes(): boolean {
+    return this.timeBlocks.some((block) => hasProblems(timeProblems(block, this.open.diary)))
+  }
+
+  get isComplete(): boolean {
+    return this.isAllocated && !this.hasWrongTimes
   }
 
   get scheduledStartTime(): string {
@@ -73,11 +115,11 @@ export class OrderTaskStore {
   }
 
   addScheduledWorker(block: TimeBlock): void {
-    this.scheduledWorkers.push(block)
+    this.change({ scheduledWorkers: [...this.scheduledWorkers, block] })
   }
 
-  get timeBlocks(): TimeBlock[] {
-    return sortTimeBlocksByWorkerName([...this.timeBlockStore.workerTimeBlocks.values()])
+  get timeBlocks(): readonly TimeBlock[] {
+    return this.value.timeBlocks
   }
 
   getWorkerTimeBlock(workerId: number | string): TimeBlock | undefined {
@@ -88,13 +130,30 @@ export class OrderTaskStore {
     this.timeBlockStore.addTimeBlock(block)
   }
 
-  /** All of it, also what no screen shows. Gives what is gone. */
-  removeWorkerTime(workerId: number | string): TimeBlock[] {
+  /** All of it, also what no screen shows. Who comes back has their timesheet again. */
+  removeWorkerTime(workerId: number | string): void {
     const isOther = ({ worker }: TimeBlock) => worker.id !== Number(workerId)
-    const gone = [...this.timeBlocks, ...this.furtherBlocks].filter((block) => !isOther(block))
-    this.timeBlockStore.removeTimeBlock(workerId)
-    this.furtherBlocks.splice(0, Infinity, ...this.furtherBlocks.filter(isOther))
-    return gone
+    const gone = allBlocks(this.value).filter((block) => !isOther(block))
+    this.change({
+      timeBlocks: this.value.timeBlocks.filter(isOther),
+      furtherBlocks: this.furtherBlocks.filter(isOther),
+    })
+    this.open.change(({ takenOut = [] }) => ({ takenOut: [...takenOut, ...gone] }))
+  }
+
+  get hasKeptTimes(): boolean {
+    return !!this.value.timesBefore
+  }
+
+  /** Before they are changed. */
+  keepTimes(): void {
+    this.change({ timesBefore: this.value.timeBlocks })
+  }
+
+  /** Everybody's time is again as it was before. */
+  putBackTimes(): void {
+    const before = this.value.timesBefore ?? []
+    this.timeBlockStore.setTimeBlocks(before.filter(({ worker }) => this.getWorkerTimeBlock(worker.id)))
   }
 
   get totalTime(): number {
@@ -114,7 +173,7 @@ export class OrderTaskStore {
   }
 
   get approvedTimesheetCount(): number {
-    return [...this.timeBlocks, ...this.furtherBlocks].filter(({ timesheet }) => timesheet?.isApproved).length
+    return allBlocks(this.value).filter(({ timesheet }) => timesheet?.isApproved).length
   }
 
   get earliestShift(): number {

@@ -1,46 +1,22 @@
 import { DateTime } from 'luxon'
-import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
+import { makeAutoObservable, observableRef } from 'mobx'
 import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { fetchDefaultActivity, fetchSystemBreakActivity } from '#/timesheets/creation/defaultActivity'
 import { onSessionEnd } from '#/util/sessionEnd'
-import { utcOffsetOf } from '#/util/typedTimes'
+import { siteOffset, type Diary, type DiaryDay, type OpenDiary } from './Diary'
 import type { DiaryOrder } from './diaryRecords'
 import { formatDurationHours } from './diaryTime'
-import type { OrderStore } from './OrderStore'
-import type { DiaryActivity, Named } from './TimeBlock'
+import { OrderStore } from './OrderStore'
+import type { DiaryActivity } from './TimeBlock'
 
-export interface DiarySignature {
-  supervisorName: string | null
-  supervisorSignature: string | null
-  clientName: string | null
-  clientSignature: string | null
-}
-
-export interface SiteDiarySummary {
-  /** As the route has it: of the draft, or of the diary at the server. */
+export interface SiteDiarySummary extends Nullable<Diary['summary']> {
+  /** As the route has it: of the draft, or of the diary at the server. Null once it is closed. */
   id: string | null
-  client: Named | null
-  project: (Named & { hasWorkItemCodes: boolean }) | null
   order: DiaryOrder | null
-  /** Its midnight on the device. */
+  /** Its midnight on the device; without a diary the day that was chosen in the list. */
   date: DateTime | null
-  /** With an offset, as the server has told of the day: its offset is that of the site. */
-  timeAtSite: string | null
-  /** Chosen by hand. */
-  weather: string | null
-  signature: DiarySignature | null
 }
-
-const emptySummary: SiteDiarySummary = {
-  id: null,
-  client: null,
-  project: null,
-  order: null,
-  date: null,
-  timeAtSite: null,
-  weather: null,
-  signature: null,
-}
+type Nullable<Fields> = { [Name in keyof Fields]: Fields[Name] | null }
 
 export const timeModifierFromPayable = (isPayable: boolean | null): number => (isPayable ? 1 : -1)
 
@@ -56,80 +32,111 @@ export const toDiaryActivity = ({ activityId, name, isPayable }: FoundActivity):
   timeModifier: timeModifierFromPayable(isPayable),
 })
 
-/** The one order-based diary that is open. */
+const noActivities = { defaultActivity: null, breakActivity: null }
+type Activities = Pick<Diary, keyof typeof noActivities>
+
+/** Reads and writes the one order-based diary that is open. */
 export class SiteDiaryStoreClass {
-  /** At the server. */
-  siteDiaryDBId: number | null = null
-  siteDiarySummary: SiteDiarySummary = emptySummary
-  orders: OrderStore[] = []
-  additionalQuestions: AdditionalQuestions | null = null
-  /** Of new work. */
-  defaultActivity: DiaryActivity | null = null
-  breakActivity: DiaryActivity | null = null
+  /** Stays for pages that slide out when it is closed. */
+  open: OpenDiary | null = null
+  selectedOrderStore: OrderStore | undefined = undefined
+  private isClosed = false
+  private date: DateTime | null = null
+  /** Of new work, and of breaks. */
+  activities: Activities = noActivities
 
   constructor() {
-    makeAutoObservable(
+    makeAutoObservable<this, 'date'>(
       this,
       {
-        siteDiarySummary: observableRef,
-        orders: observableShallow,
-        additionalQuestions: false,
-        defaultActivity: false,
-        breakActivity: false,
+        open: observableRef,
+        selectedOrderStore: observableRef,
+        date: observableRef,
+        activities: observableRef,
       },
       { autoBind: true },
     )
   }
 
-  setSummary(changes: Partial<SiteDiarySummary>): void {
-    this.siteDiarySummary = { ...this.siteDiarySummary, ...changes }
+  show(open: OpenDiary): void {
+    const { date, defaultActivity, breakActivity } = open.diary
+    this.open = open
+    this.selectedOrderStore = new OrderStore(open)
+    this.isClosed = false
+    this.date = DateTime.fromISO(date)
+    this.activities = {
+      defaultActivity: defaultActivity ?? this.activities.defaultActivity,
+      breakActivity: breakActivity ?? this.activities.breakActivity,
+    }
   }
 
-  setOrders(orders: OrderStore[]): void {
-    this.orders = orders
+  get siteDiarySummary(): SiteDiarySummary {
+    const { date, open } = this
+    const nothing = { client: null, project: null, timeAtSite: null, weather: null, signature: null }
+    const summary = open ? { ...open.diary.summary, order: open.diary.order } : { ...nothing, order: null }
+    return { ...summary, id: open && !this.isClosed ? open.id : null, date }
   }
 
-  updateSiteDiaryDBId(id: number | null): void {
-    this.siteDiaryDBId = id
+  /** `id`: null closes the diary. */
+  setSummary({ id, date, ...changes }: Partial<Diary['summary']> & { id?: null; date?: DateTime }): void {
+    if (id === null) this.isClosed = true
+    if (date) this.date = date
+    if (Object.keys(changes).length > 0)
+      this.open?.change(({ summary }) => ({ summary: { ...summary, ...changes } }))
   }
 
-  get selectedOrderStore(): OrderStore | undefined {
-    const id = this.siteDiarySummary.order?.id
-    return id ? this.orders.find(({ order }) => order.id === id) : undefined
+  /** At the server. */
+  get siteDiaryDBId(): number | null {
+    return this.open?.diary.siteDiaryDBId ?? null
+  }
+
+  updateSiteDiaryDBId(siteDiaryDBId: number | null): void {
+    this.open?.change(() => ({ siteDiaryDBId }))
+  }
+
+  get additionalQuestions(): AdditionalQuestions | null {
+    return this.open?.diary.additionalQuestions ?? null
+  }
+
+  setAdditionalQuestions(additionalQuestions: AdditionalQuestions | null): void {
+    this.open?.change(() => ({ additionalQuestions }))
+  }
+
+  get defaultActivity(): DiaryActivity | null {
+    return this.activities.defaultActivity
+  }
+
+  get breakActivity(): DiaryActivity | null {
+    return this.activities.breakActivity
+  }
+
+  /** What its times are read by. */
+  get day(): DiaryDay {
+    return { date: this.dateText, ...this.activities }
   }
 
   /** "YYYY-MM-DD"; today without a diary. */
   get dateText(): string {
-    return (this.siteDiarySummary.date ?? DateTime.now()).toISODate()!
+    return (this.date ?? DateTime.now()).toISODate()!
   }
 
-  /** In minutes, of the diary's times: the clocks may have changed since that day, and the device may be elsewhere. */
   get utcOffset(): number {
-    const { date, timeAtSite } = this.siteDiarySummary
-    if (timeAtSite) return utcOffsetOf(timeAtSite)
-    return (date ?? DateTime.now()).set({ hour: 12 }).offset
+    return siteOffset(this.open?.diary ?? { date: this.dateText, summary: { timeAtSite: null } })
   }
 
   get dateIsInFuture(): boolean {
-    const { date } = this.siteDiarySummary
-    return !!date && date > DateTime.now()
+    return !!this.date && this.date > DateTime.now()
   }
 
   get totalTime(): string | null {
-    const minutes = this.orders.reduce((total, order) => total + order.totalTime, 0)
+    const minutes = this.selectedOrderStore?.totalTime
     return minutes ? formatDurationHours(minutes) : null
   }
 
   /** Only the day that was chosen stays, for the next diary. */
   clearNonEssentialProperties(): void {
-    this.siteDiarySummary = { ...emptySummary, date: this.siteDiarySummary.date }
-    this.siteDiaryDBId = null
-    this.orders = []
-    this.additionalQuestions = null
-  }
-
-  setAdditionalQuestions(questions: AdditionalQuestions | null): void {
-    this.additionalQuestions = questions
+    this.open = null
+    this.selectedOrderStore = undefined
   }
 
   async setDefaultActivity(): Promise<void> {
@@ -142,14 +149,15 @@ export class SiteDiaryStoreClass {
     this.takeActivities({ breakActivity: toDiaryActivity(activity) })
   }
 
-  takeActivities(activities: Partial<Pick<this, 'defaultActivity' | 'breakActivity'>>): void {
-    Object.assign(this, activities)
+  takeActivities(activities: Partial<Activities>): void {
+    this.activities = { ...this.activities, ...activities }
+    this.open?.change(() => activities)
   }
 
   clear(): void {
     this.clearNonEssentialProperties()
-    this.siteDiarySummary = emptySummary
-    this.takeActivities({ defaultActivity: null, breakActivity: null })
+    this.date = null
+    this.activities = noActivities
   }
 }
 

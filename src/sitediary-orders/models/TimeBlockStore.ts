@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableShallow } from 'mobx'
+import { makeAutoObservable, observableRef } from 'mobx'
 import { changeBlockTime, type BlockTime } from './diaryTime'
 import type { DiaryActivityEntry, TimeBlock, TimeBlockWorkItem } from './TimeBlock'
 
@@ -7,6 +7,12 @@ type OfWorker = Pick<TimeBlock, 'worker'>
 export type NewTimeBlock = Omit<TimeBlock, 'time' | 'workItems' | 'allowances'> &
   Partial<Pick<TimeBlock, 'workItems' | 'allowances'>> & { time: Omit<BlockTime, 'total'> }
 
+/** Where the blocks are, and how others are laid in their place. */
+interface Blocks {
+  get(): readonly TimeBlock[]
+  set(blocks: readonly TimeBlock[]): void
+}
+
 export const startingAt = (start: number, { code, time }: TimeBlockWorkItem): TimeBlockWorkItem => ({
   code,
   time: { ...time, start, end: start + time.total },
@@ -14,10 +20,12 @@ export const startingAt = (start: number, { code, time }: TimeBlockWorkItem): Ti
 
 /** The workers of one order task, each with one block; a change lays a new record in the place of the old. */
 export class TimeBlockStore {
-  workerTimeBlocks = new Map<string, TimeBlock>()
+  constructor(private readonly blocks: Blocks) {
+    makeAutoObservable<this, 'blocks'>(this, { blocks: observableRef }, { autoBind: true })
+  }
 
-  constructor() {
-    makeAutoObservable(this, { workerTimeBlocks: observableShallow }, { autoBind: true })
+  get workerTimeBlocks(): ReadonlyMap<string, TimeBlock> {
+    return new Map(this.blocks.get().map((block) => [String(block.worker.id), block]))
   }
 
   addTimeBlock(block: NewTimeBlock): void {
@@ -33,7 +41,7 @@ export class TimeBlockStore {
   }
 
   removeTimeBlock(workerId: number | string): void {
-    this.workerTimeBlocks.delete(String(workerId))
+    this.blocks.set(this.blocks.get().filter(({ worker }) => worker.id !== Number(workerId)))
   }
 
   /** A worker who was taken out meanwhile stays out. */
@@ -76,6 +84,8 @@ export class TimeBlockStore {
 
   /** As they are, in the place of earlier ones of the same workers. */
   setTimeBlocks(blocks: readonly TimeBlock[]): void {
-    for (const block of blocks) this.workerTimeBlocks.set(String(block.worker.id), block)
+    const changed = new Map(this.workerTimeBlocks)
+    for (const block of blocks) changed.set(String(block.worker.id), block)
+    this.blocks.set([...changed.values()])
   }
 }

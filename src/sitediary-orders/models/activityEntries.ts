@@ -1,43 +1,38 @@
-import { DateTime } from 'luxon'
-import { clockTimeOf, minutesFrom, type ClockSpan } from '#/util/typedTimes'
-import { toDiaryDateTime, type BlockTime } from './diaryTime'
-import { SiteDiaryStore } from './SiteDiaryStore'
+import { clockTimeOf, dateTimeAt, minutesFrom, type ClockSpan } from '#/util/typedTimes'
+import type { DiaryDay } from './Diary'
+import type { BlockTime } from './diaryTime'
 import type { DiaryActivityEntry } from './TimeBlock'
 
-const diaryDate = () => SiteDiaryStore.siteDiarySummary.date ?? DateTime.now().startOf('day')
+type Times = Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>
+type WithBreaks = Pick<DiaryDay, 'breakActivity'>
 
 /** From the midnight of the diary's date. */
-export const spanOfEntry = ({
-  start_datetime,
-  end_datetime,
-}: Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>): ClockSpan => ({
-  start: minutesFrom(SiteDiaryStore.dateText, start_datetime),
-  end: minutesFrom(SiteDiaryStore.dateText, end_datetime),
+export const spanOfEntry = ({ start_datetime, end_datetime }: Times, date: string): ClockSpan => ({
+  start: minutesFrom(date, start_datetime),
+  end: minutesFrom(date, end_datetime),
 })
 
 /** The other way round. */
-export const timesOfSpan = ({ start, end }: ClockSpan) => ({
-  start_datetime: toDiaryDateTime(start, diaryDate()),
-  end_datetime: toDiaryDateTime(end, diaryDate()),
+export const timesOfSpan = ({ start, end }: ClockSpan, date: string): Times => ({
+  start_datetime: dateTimeAt(date, start),
+  end_datetime: dateTimeAt(date, end),
 })
 
 /** The tenant's usual work over the whole time; none while that isn't known. */
-export const usualWork = (time: ClockSpan): DiaryActivityEntry[] => {
-  const activity = SiteDiaryStore.defaultActivity
-  return activity ? [{ ...timesOfSpan(time), activity }] : []
-}
+export const usualWork = (time: ClockSpan, { date, defaultActivity }: DiaryDay): DiaryActivityEntry[] =>
+  defaultActivity ? [{ ...timesOfSpan(time, date), activity: defaultActivity }] : []
 
 /** By the clock of the site, with whose offset the diary goes out: its times are compared as texts. */
-export const toClockTimes = <Entry extends Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>>(
-  entry: Entry,
-): Entry => ({
+export const toClockTimes = <Entry extends Times>(entry: Entry, utcOffset: number): Entry => ({
   ...entry,
-  start_datetime: clockTimeOf(entry.start_datetime, SiteDiaryStore.utcOffset),
-  end_datetime: clockTimeOf(entry.end_datetime, SiteDiaryStore.utcOffset),
+  start_datetime: clockTimeOf(entry.start_datetime, utcOffset),
+  end_datetime: clockTimeOf(entry.end_datetime, utcOffset),
 })
 
-export const isBreakEntry = ({ activity }: Pick<DiaryActivityEntry, 'activity'>): boolean =>
-  activity.id === SiteDiaryStore.breakActivity?.id
+export const isBreakEntry = (
+  { activity }: Pick<DiaryActivityEntry, 'activity'>,
+  { breakActivity }: WithBreaks,
+): boolean => activity.id === breakActivity?.id
 
 export const entriesOverlap = (a: DiaryActivityEntry, b: DiaryActivityEntry): boolean =>
   a.start_datetime < b.end_datetime && a.end_datetime > b.start_datetime
@@ -53,13 +48,12 @@ const commonMinutes = (a: DiaryActivityEntry, b: DiaryActivityEntry) =>
     a.end_datetime < b.end_datetime ? a.end_datetime : b.end_datetime,
   )
 
-const isPayable = (entry: DiaryActivityEntry) => !isBreakEntry(entry) && entry.activity.timeModifier === 1
-
 /** Breaks count only where they lie in payable work. */
-export function payableMinutesWithBreaks(entries: readonly DiaryActivityEntry[]): number {
-  const payable = entries.filter(isPayable)
+export function payableMinutesWithBreaks(entries: readonly DiaryActivityEntry[], day: WithBreaks): number {
+  const isBreak = (entry: DiaryActivityEntry) => isBreakEntry(entry, day)
+  const payable = entries.filter((entry) => !isBreak(entry) && entry.activity.timeModifier === 1)
   const taken = entries
-    .filter(isBreakEntry)
+    .filter(isBreak)
     .flatMap((pause) =>
       payable.filter((work) => entriesOverlap(work, pause)).map((work) => commonMinutes(work, pause)),
     )
@@ -67,15 +61,18 @@ export function payableMinutesWithBreaks(entries: readonly DiaryActivityEntry[])
 }
 
 /** The whole time of a worker who has told it by activities; there is at least one. */
-export function summariseActivities(untimedBreak: number, entries: readonly DiaryActivityEntry[]): BlockTime {
-  const breaks = entries.filter(isBreakEntry)
-  const spans = entries.map(spanOfEntry)
+export function summariseActivities(
+  untimedBreak: number,
+  entries: readonly DiaryActivityEntry[],
+  day: DiaryDay,
+): BlockTime {
+  const breaks = entries.filter((entry) => isBreakEntry(entry, day))
+  const spans = entries.map((entry) => spanOfEntry(entry, day.date))
+  const payable = payableMinutesWithBreaks(entries, day)
   return {
     start: Math.min(...spans.map(({ start }) => start)),
     end: Math.max(...spans.map(({ end }) => end)),
     break: breaks.length ? sumOfLengths(breaks) : untimedBreak,
-    total: breaks.length
-      ? payableMinutesWithBreaks(entries)
-      : sumOfLengths(entries.filter(isPayable)) - untimedBreak,
+    total: breaks.length ? payable : payable - untimedBreak,
   }
 }

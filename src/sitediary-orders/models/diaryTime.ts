@@ -52,7 +52,7 @@ export const toDiaryInstant = (minutes: number, diaryDate: DateTime): DateTime =
 /** "07:30", by the clock that the text was written by, whatever zone or seconds follow. */
 export const timeFromDateTime = (dateTime: string): string => dateTime.slice(11, 16)
 
-const withTotal = (time: Omit<BlockTime, 'total'>): BlockTime => ({
+export const withTotal = (time: Omit<BlockTime, 'total'>): BlockTime => ({
   ...time,
   total: time.end - time.start - time.break,
 })

@@ -27,7 +27,7 @@ const rangeOf = ({ time }: TimeBlock, date: DateTime) => ({
 const rangesOf = (block: TimeBlock, date: DateTime) =>
   hasActivities()
     ? (block.activities ?? [])
-        .filter((entry) => !isBreakEntry(entry))
+        .filter((entry) => !isBreakEntry(entry, SiteDiaryStore))
         .map(({ start_datetime, end_datetime }) => ({
           startDatetime: start_datetime,
           endDatetime: end_datetime,

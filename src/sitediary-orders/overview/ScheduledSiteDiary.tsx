@@ -10,7 +10,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { MessageService } from '#/util/MessageService'
-import { dropDraft, hasEdit, keepDraft } from '../loading/drafts'
+import { dropDraft, saveSiteDiaryDraft, openEditing } from '../loading/drafts'
 import type { OrderStore } from '../models/OrderStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -28,11 +28,13 @@ import './overview.css'
 async function leave(id: string): Promise<void> {
   trackSiteDiaryEvent('Scheduled Orders', 'Back')
   if (SiteDiaryEditState.isEditingSiteDiary) {
-    if (!(await mayLeave(hasEdit()))) return
+    if (!(await mayLeave(!!openEditing()?.hasEdit))) return
     dropDraft(id)
   } else {
     const text = t('siteDiary.saved.draft')
-    void keepDraft().then((isKept) => isKept && MessageService.addMessage({ variant: 'success', text }))
+    void saveSiteDiaryDraft().then(
+      (isKept) => isKept && MessageService.addMessage({ variant: 'success', text }),
+    )
   }
   backToList()
 }
@@ -40,7 +42,7 @@ async function leave(id: string): Promise<void> {
 function keepRemoval(): void {
   if (SiteDiaryEditState.isEditingSiteDiary) return
   trackSiteDiaryEvent('Order', 'Save')
-  void keepDraft()
+  void saveSiteDiaryDraft()
 }
 
 /** One order's diary of a day, with the way to sign it. */

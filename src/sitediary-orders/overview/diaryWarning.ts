@@ -39,7 +39,7 @@ export function diaryWarning(order: OrderStore): DiaryWarning | null {
     ],
     [!!orderWarning, 'overlapping-timesheets', () => orderWarning!, 'error'],
     [
-      order.activeOrderTasks.some(({ isAllocated }) => !isAllocated),
+      order.activeOrderTasks.some(({ isComplete }) => !isComplete),
       'incomplete-orderTasks',
       () => t('siteDiary.incompleteOrderTasks'),
       'error',
@@ -65,7 +65,7 @@ export function diaryWarning(order: OrderStore): DiaryWarning | null {
   return { testId: `warning-${name}`, text: text(), look, icon: isLocked ? 'lock' : 'warning' }
 }
 
-/** A diary that was handed in before may be signed anew as it is. */
+/** A diary that was handed in before may be signed anew as it is, unless somebody's hours can't be right. */
 export function canSign(order: OrderStore): boolean {
   const { isSiteDiaryInitialising, isEditingSiteDiary } = SiteDiaryEditState
   return (
@@ -74,6 +74,8 @@ export function canSign(order: OrderStore): boolean {
     order.approvedTimesheetCount === 0 &&
     !hasOpenQuestions(order) &&
     !OrderTaskWarningsStore.orderWarning &&
-    (isEditingSiteDiary || order.orderIsComplete)
+    (isEditingSiteDiary
+      ? order.activeOrderTasks.every(({ hasWrongTimes }) => !hasWrongTimes)
+      : order.orderIsComplete)
   )
 }

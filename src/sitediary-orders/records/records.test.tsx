@@ -1,4 +1,3 @@
-import { DateTime } from 'luxon'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { newLegacyItem } from '#/chargeable-items/legacyChargeableItemValues'
 import { runMutation } from '#/data/dashboard/runMutation'
@@ -8,6 +7,8 @@ import { readSiteDiary } from '#/sitediary/readSiteDiary'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { MessageService } from '#/util/MessageService'
+import { DiaryEditing } from '../loading/DiaryEditing'
+import { emptyDiary } from '../models/Diary'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { materialTransactionFromForm, materialTransactionToForm } from './diaryMaterial'
 import { saveActualQuantity } from './quantities/saveActualQuantity'
@@ -21,8 +22,8 @@ const DATE = '2027-05-03'
 beforeEach(() => {
   vi.clearAllMocks()
   const order = { id: 4101, description: null, geolocation: null, project: null, contacts: [] }
-  SiteDiaryStore.clear()
-  SiteDiaryStore.setSummary({ order, date: DateTime.fromISO(DATE) })
+  const diary = emptyDiary(order, DATE)
+  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: null, sent: [] }))
 })
 
 /** What the day has at the server. */

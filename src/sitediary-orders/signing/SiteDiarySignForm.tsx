@@ -13,7 +13,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { MessageService } from '#/util/MessageService'
-import { keepDraft } from '../loading/drafts'
+import { saveSiteDiaryDraft } from '../loading/drafts'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { warnOfOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
@@ -65,7 +65,7 @@ async function offerSigned(id: number): Promise<void> {
     hasCancel: true,
   })
   if (!isWanted) return
-  await keepDraft()
+  await saveSiteDiaryDraft()
   backToList()
   RouteStore.push('/siteDiary/:id', { id })
 }
@@ -88,9 +88,9 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
     return banner?.replace({ variant: 'success', text })
   }
   banner?.dispose()
-  if ('isTold' in sent) return undefined
-  if ('clashes' in sent) return warn(t('siteDiary.changedByOther.title'), sent.clashes)
   if ('signedMeanwhile' in sent) return offerSigned(sent.signedMeanwhile)
+  if (!('overlaps' in sent))
+    return warn(t('isChanged' in sent ? 'siteDiary.changedByOther.title' : 'Error'), sent.error)
   if (sent.overlaps.length > 0) {
     warnOfOverlaps(sent.overlaps)
     const title = t('siteDiary.overlappingActivitiesSubmitErrorDialog.title')

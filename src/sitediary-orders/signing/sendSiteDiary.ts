@@ -1,4 +1,5 @@
 import { repeatable } from '#/data/clients/ApiClient'
+import { decideAsShown, type Changed } from '#/data/asShown'
 import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import {
@@ -7,140 +8,137 @@ import {
   hasArrived,
   saysTheSame,
   submitSiteDiary,
-  triedVersions,
   updateSiteDiary,
-  type DiaryTimesheet,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
-import { findSignedSiteDiary, getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
+import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
+import type { NotRead } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
+import { isServerId } from '#/offline/isServerId'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { textOf } from '#/state/edits'
 import { inThisSession } from '#/state/session'
-import { changedByWorkers, dropDraft } from '../loading/drafts'
-import { setSubmittedSiteDiaryData } from '../loading/submittedDiary'
-import { formatMinutesAs12Hour } from '../models/diaryTime'
-import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
-import { SiteDiaryStore, SiteDiaryStoreClass } from '../models/SiteDiaryStore'
-import type { TimeBlock } from '../models/TimeBlock'
+import type { DiaryEditing } from '../loading/DiaryEditing'
+import { dropDraft, openEditing } from '../loading/drafts'
+import { toDiary } from '../loading/toDiary'
+import { siteOffset } from '../models/Diary'
+import {
+  buildSiteDiaryCreate,
+  buildSiteDiarySubmit,
+  buildSiteDiaryUpdate,
+  tellDiary,
+} from '../models/diaryInput'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { awaitWeather } from '../weather/siteWeather'
-import { buildSiteDiaryCreate, buildSiteDiarySubmit, buildSiteDiaryUpdate } from './diaryInput'
-import { layOver, type List } from './layOver'
+
+export type SignedDiary =
+  | SentDiary
+  /** Others have changed what was to be signed: it shows by now, and goes out when its user signs again. */
+  | Changed
+  | NotRead
+  /** Somebody else's diary of that order and day. */
+  | { success: false; signedMeanwhile: number }
+
+type Emails = readonly string[]
+
+const create = ({ diary }: DiaryEditing, emails: Emails) =>
+  buildSiteDiaryCreate(diary, emails, SiteDiaryStore.selectedOrderStore?.weather)
 
 /** Quantities are written into the diary's record, which has to be there before it is handed in. */
-async function submitWithRecord(draft: string, emails: readonly string[]): Promise<SentDiary> {
+async function sendNew(editing: DiaryEditing, emails: Emails): Promise<SentDiary> {
   const here = inThisSession()
-  const variables = {
-    date: SiteDiaryStore.dateText,
-    orderDbId: SiteDiaryStore.siteDiarySummary.order!.id,
-  }
+  const { diary, id: draft } = editing
+  if (!FeatureFlags.appEnableQuantities.isEnabled())
+    return here(addSiteDiary(create(editing, emails), siteOffset(diary), draft))
+  const variables = { date: diary.date, orderDbId: diary.order.id }
   const { success, data, error } = await here(
     runMutation(initialiseSiteDiaryEntry, { variables, sending: repeatable }),
   )
   const id = data?.initialiseSiteDiary?.siteDiary?.siteDiaryDbId
   if (!success || !id) return { success: false, error, overlaps: [] }
-  return here(submitSiteDiary(buildSiteDiarySubmit(id, emails), SiteDiaryStore.utcOffset, draft))
+  const weather = SiteDiaryStore.selectedOrderStore?.weather
+  return here(submitSiteDiary(buildSiteDiarySubmit(id, diary, emails, weather), siteOffset(diary), draft))
 }
 
-export type SignedDiary =
-  | SentDiary
-  /** Nothing went out: the server could not be asked, which the user has been told. */
-  | { success: false; isTold: true }
-  /** Others have changed the same, as the text says. It goes out when the user signs again. */
-  | { success: false; clashes: string }
-  /** Somebody else's diary of that order and day. */
-  | { success: false; signedMeanwhile: number }
-
-const hoursOf = ({ worker, time }: TimeBlock) =>
-  `${worker.name} ${formatMinutesAs12Hour(time.start)} - ${formatMinutesAs12Hour(time.end)}`
-
-const hoursSent = ({ user, start_datetime, end_datetime, break_time, activities }: DiaryTimesheet) =>
-  textOf([user, start_datetime, end_datetime, break_time, activities])
-
-/** What somebody else has written in their place, for its user to compare. */
-function describe(list: List | 'weather', row: Record<string, unknown>, newest: SiteDiaryStoreClass): string {
-  const { orderTasks, materialTransactions } = newest.selectedOrderStore!
-  const { id, weather, description } = row as { id?: number; weather?: string; description?: string }
-  if (list === 'timesheets') {
-    const block = orderTasks
-      .flatMap((orderTask) => [...orderTask.timeBlocks, ...orderTask.furtherBlocks])
-      .find(({ timesheet }) => timesheet?.id === id)
-    return block ? hoursOf(block) : t('Timesheet')
-  }
-  const item = materialTransactions.find((one) => one.id === String(id))
-  if (list === 'material_transactions')
-    return item
-      ? `${item.material.name} ${item.quantity}`
-      : t('siteDiary.materialTransactions.accordionTitle')
-  if (list === 'additional_answers') return t('siteDiary.additionalQuestions')
-  return weather ?? description ?? t(list === 'notes' ? 'siteDiary.notes' : 'siteDiary.weather')
+/** `id`: the server's. */
+function sendChanged(
+  id: number,
+  { diary, sent, id: draft }: DiaryEditing,
+  emails: Emails,
+): Promise<SentDiary> {
+  const versions = [diary, ...sent].map((version) => buildSiteDiaryUpdate(id, version, emails))
+  return updateSiteDiary(versions[0]!, versions, siteOffset(diary), draft)
 }
 
-/**
- * Only what its user has changed goes out, over what the server has by now. `id` is the server's: a new diary that has
- * arrived without an answer was begun with nothing.
- */
-async function signOver(id: number, draft: string, emails: readonly string[]): Promise<SignedDiary> {
+/** What goes out without an answer may have arrived. */
+async function sendNoted(editing: DiaryEditing, send: () => Promise<SentDiary>): Promise<SentDiary> {
   const here = inThisSession()
-  const [diary, tried] = await here(Promise.all([getSiteDiaryData(id), findTry(draft)]))
-  if (diary === null) return { success: false, isTold: true }
-  if (!diary) return { success: false, error: t('siteDiary.loadFailed'), overlaps: [] }
-  const newest = new SiteDiaryStoreClass()
-  setSubmittedSiteDiaryData(newest, diary)
-  const own = buildSiteDiaryUpdate(id, emails)
-  const tries = (tried ? triedVersions(tried) : []) as (typeof own)[]
-  const { loadedContent } = SiteDiaryEditState
-  const clashes: string[] = []
-  const content = layOver(
-    {
-      before: loadedContent ? (JSON.parse(loadedContent) as typeof own) : undefined,
-      tries,
-      own,
-      newest: buildSiteDiaryUpdate(id, [], newest),
-    },
-    (list, row) => clashes.push(describe(list, row, newest)),
-  )
-  const shown = own.timesheets.map(hoursSent)
-  const unseen = content.timesheets
-    .filter((row) => !shown.includes(hoursSent(row)))
-    .map((row) => describe('timesheets', { ...row }, newest))
-    .filter((text) => !clashes.includes(text))
-  const told = SiteDiaryEditState.tellOnce(clashes) ?? SiteDiaryEditState.tellHoursOnce(unseen)
-  if (told) return { success: false, clashes: told }
-  return here(updateSiteDiary(content, [own, ...tries], SiteDiaryStore.utcOffset, draft))
+  editing.noteSent()
+  void editing.keep()
+  const result = await here(send())
+  if (!result.success && !(await here(findTry(editing.id)))) editing.forgetSent()
+  return result
 }
 
-async function signNew(draft: string, emails: readonly string[]): Promise<SignedDiary> {
+/** What the server has of the diary by now. */
+interface Found {
+  /** None of a new diary. */
+  id?: number
+  signedMeanwhile?: number
+  objection?: string
+}
+
+function joinWith(editing: DiaryEditing, newest: Awaited<ReturnType<typeof readSiteDiaryAnew>>): Found {
+  if (!newest) return { objection: t('siteDiary.loadFailed') }
+  const contested = editing.takeUp(toDiary(newest)).join(', ')
+  return { id: newest.id, objection: contested && t('siteDiary.changedByOther.message', contested) }
+}
+
+async function lookForNew(editing: DiaryEditing, emails: Emails): Promise<Found> {
   const here = inThisSession()
-  const { dateText: date, siteDiarySummary } = SiteDiaryStore
-  const orderId = siteDiarySummary.order!.id
+  const { diary, id: draft } = editing
+  const day = [diary.order.id, diary.date] as const
   const [signed, allocations, tried] = await here(
     Promise.all([
-      findSignedSiteDiary(orderId, date),
-      getOrderAllocations({ orderId, date }),
+      findSignedSiteDiary(...day),
+      getOrderAllocationsAnew(...day),
       findTry(draft),
       awaitWeather(),
     ]),
   )
-  if (signed === null || !allocations) return { success: false, isTold: true }
-  if (signed && !(tried && (await here(hasArrived(tried)))))
-    return { success: false, signedMeanwhile: signed.id }
-  const input = buildSiteDiaryCreate(emails)
-  if (signed && !saysTheSame(tried!, input)) return here(signOver(signed.id, draft, emails))
-  const told = !tried && SiteDiaryEditState.tellOnce(changedByWorkers(allocations).map(hoursOf))
-  if (told) return { success: false, clashes: told }
-  return here(
-    FeatureFlags.appEnableQuantities.isEnabled()
-      ? submitWithRecord(draft, emails)
-      : addSiteDiary(input, SiteDiaryStore.utcOffset, draft),
-  )
+  if (!signed) {
+    if (!tried) editing.takeUpWorkers(allocations)
+    return {}
+  }
+  if (!tried || !(await here(hasArrived(tried)))) return { signedMeanwhile: signed.id }
+  if (saysTheSame(tried, create(editing, emails))) return {}
+  return joinWith(editing, await here(readSiteDiaryAnew(signed.id)))
 }
 
-/** Sends the open diary. A draft is gone as soon as the server has it. */
-export async function sendSiteDiary(id: string, emails: readonly string[]): Promise<SignedDiary> {
+/** Sends the open diary as its user sees it. A draft is gone as soon as the server has it. */
+export async function sendSiteDiary(draft: string, emails: Emails): Promise<SignedDiary> {
   const here = inThisSession()
-  const { isEditingSiteDiary } = SiteDiaryEditState
-  const sent = await here(isEditingSiteDiary ? signOver(Number(id), id, emails) : signNew(id, emails))
-  if (sent.success) dropDraft(id)
-  return sent
+  const editing = openEditing()!
+  const signed = await here(
+    decideAsShown<Found, SignedDiary>({
+      name: 'orderDiary',
+      shown: tellDiary(editing.diary),
+      read: async () =>
+        isServerId(draft)
+          ? joinWith(editing, await here(readSiteDiaryAnew(Number(draft))))
+          : here(lookForNew(editing, emails)),
+      objection: ({ objection }) =>
+        SiteDiaryStore.selectedOrderStore?.approvedTimesheetCount
+          ? t('siteDiary.approvedTimesheets')
+          : objection,
+      show: () => tellDiary(editing.diary),
+      send: async ({ id, signedMeanwhile }) =>
+        signedMeanwhile
+          ? { success: false, signedMeanwhile }
+          : here(
+              sendNoted(editing, () => (id ? sendChanged(id, editing, emails) : sendNew(editing, emails))),
+            ),
+    }),
+  )
+  if (signed.success) dropDraft(draft)
+  return signed
 }

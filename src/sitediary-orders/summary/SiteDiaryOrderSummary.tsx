@@ -1,5 +1,8 @@
 import { observer } from 'mobx-react-lite'
+import { useEffect } from 'react'
+import { onReturn } from '#/device/lifecycle'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { refreshOpenDiary } from '../loading/loadSiteDiary'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { OrderSummaryChargeableItems } from './OrderSummaryChargeableItems'
 import { OrderSummaryNotes } from './OrderSummaryNotes'
@@ -19,6 +22,7 @@ export const SiteDiaryOrderSummary = observer(function SiteDiaryOrderSummary(
   props: SiteDiaryOrderSummaryProps,
 ) {
   const { canEdit, onOrderChanged = () => {} } = props
+  useEffect(() => onReturn(() => void refreshOpenDiary()), [])
   const order = SiteDiaryStore.selectedOrderStore
   if (!order) return null
   const section = { order, canEdit, onOrderChanged }

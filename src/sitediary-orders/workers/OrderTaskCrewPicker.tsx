@@ -9,7 +9,6 @@ import { FlipList, FlipListItem } from '#/components/kit/swipe/FlipListItem'
 import type { User } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import type { TimeBlock } from '../models/TimeBlock'
 import { TimesheetAuthorLabel } from '../parts/TimesheetAuthorLabel'
 import { AddWorkerPanel } from './AddWorkerPanel'
@@ -35,7 +34,7 @@ const Crew = observer(function Crew({
     setPanel((now) => (now === panel ? null : now))
   }
   const goOn = () => {
-    SiteDiaryEditState.setCachedTimeBlocks(orderTask.orderTask.id, orderTask.timeBlocks)
+    orderTask.keepTimes()
     RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/times', params)
   }
   return (

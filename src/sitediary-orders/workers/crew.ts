@@ -4,7 +4,6 @@ import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { checkInternalOverlaps, checkOverlaps } from '../models/overlapChecks'
-import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 
@@ -14,7 +13,7 @@ function knownTimesheet(workerId: number, scheduled?: TimeBlock): TimeBlock['tim
   const inUse = orderTasks.flatMap(({ timeBlocks, furtherBlocks }) =>
     [...timeBlocks, ...furtherBlocks].map(({ timesheet }) => timesheet?.id),
   )
-  const known = [...SiteDiaryEditState.takenOut, ...(scheduled ? [scheduled] : [])]
+  const known = [...(SiteDiaryStore.open?.diary.takenOut ?? []), ...(scheduled ? [scheduled] : [])]
   return known.find(
     ({ worker, timesheet }) => worker.id === workerId && timesheet && !inUse.includes(timesheet.id),
   )?.timesheet
@@ -27,7 +26,7 @@ const scheduledBlock = (orderTask: OrderTaskStore, scheduled: TimeBlock): TimeBl
   allocation: scheduled.allocation,
   timesheet: knownTimesheet(scheduled.worker.id, scheduled),
   allowances: scheduled.allowances,
-  activities: scheduled.activities ?? usualWork(orderTask.schedule),
+  activities: scheduled.activities ?? usualWork(orderTask.schedule, SiteDiaryStore.day),
   workItems: [],
 })
 
@@ -36,7 +35,7 @@ const looseBlock = (orderTask: OrderTaskStore, { id, full_name, user_pic }: User
   worker: { id, name: full_name, avatar: user_pic },
   timesheet: knownTimesheet(id),
   allowances: [],
-  activities: usualWork(orderTask.schedule),
+  activities: usualWork(orderTask.schedule, SiteDiaryStore.day),
   workItems: [],
 })
 
@@ -53,7 +52,7 @@ export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | U
 }
 
 export function removeFromCrew(orderTask: OrderTaskStore, workerId: number): void {
-  SiteDiaryEditState.takenOut = [...SiteDiaryEditState.takenOut, ...orderTask.removeWorkerTime(workerId)]
+  orderTask.removeWorkerTime(workerId)
   OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).removeAllWorkerWarnings(workerId)
   checkInternalOverlaps()
 }

@@ -1,18 +1,16 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { DateTime } from 'luxon'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getProjectWorkItems } from '#/data/queryapi/reads'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import { OrderStore } from '../models/OrderStore'
-import { OrderTaskStore } from '../models/OrderTaskStore'
-import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { DiaryEditing } from '../loading/DiaryEditing'
+import { emptyDiary, emptyTask } from '../models/Diary'
+import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 import { AddWorkerPanel } from './AddWorkerPanel'
 import { applyToAll, commonValues } from './bulk/bulkValues'
 import { addToCrew, removeFromCrew } from './crew'
-import { keepTimes, putBackTimes } from './times/keptTimes'
 import { TimeCardActivities } from './times/TimeCardActivities'
 import { WorkerTimeCard } from './times/WorkerTimeCard'
 
@@ -45,17 +43,20 @@ const spanOf = (id: number) => {
   return [start, end]
 }
 
-function open(start_time: string, end_time: string, blocks: TimeBlock[]): void {
+function open(start_time: string, end_time: string, timeBlocks: TimeBlock[]): void {
   const planned = { start_time, end_time, dates: [], description: null, order_task_shift: null }
   const task = { id: 251, name: 'Concreter', is_asset_required: false }
-  orderTask = new OrderTaskStore(DATE, { id: 4201, task, ...planned })
-  orderTask.timeBlockStore.setTimeBlocks(blocks)
   const order = { id: 4101, description: null, geolocation: null, project: null, contacts: [] }
-  const store = new OrderStore(order)
-  store.addOrderTask(orderTask)
-  SiteDiaryStore.setOrders([store])
-  const project = { id: 501, name: 'Bridge', hasWorkItemCodes: true }
-  SiteDiaryStore.setSummary({ order, project, date: DateTime.fromISO(DATE) })
+  const empty = emptyDiary(order, DATE)
+  const diary = {
+    ...empty,
+    summary: { ...empty.summary, project: { id: 501, name: 'Bridge', hasWorkItemCodes: true } },
+    breakActivity: pause,
+    defaultActivity: pour,
+    orderTasks: [{ ...emptyTask(DATE, { id: 4201, task, ...planned }), timeBlocks }],
+  }
+  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: null, sent: [] }))
+  orderTask = SiteDiaryStore.selectedOrderStore!.orderTasks[0]!
 }
 
 beforeEach(() => {
@@ -64,8 +65,6 @@ beforeEach(() => {
     [PlatformSettingKey.defaultTimesheetBreaktime]: 30,
     [PlatformSettingKey.allowDefaultWorkItem]: 1,
   }
-  SiteDiaryStore.takeActivities({ breakActivity: pause, defaultActivity: pour })
-  SiteDiaryEditState.clear()
 })
 
 test.each([
@@ -124,18 +123,16 @@ test('whoever leaves wrong times behind has the old ones again, and nobody is lo
       worker: { id: 1, name: '', avatar: null },
       time: { end: 600 },
     })
-  // Of another task: after a reload there is none at all.
-  SiteDiaryEditState.setCachedTimeBlocks(1, [])
-  keepTimes(orderTask)
+  orderTask.keepTimes()
   change()
-  putBackTimes(orderTask)
+  orderTask.putBackTimes()
   expect([1, 2].map(spanOf)).toEqual([
     [420, 900],
     [420, 900],
   ])
   change()
   orderTask.removeWorkerTime(2)
-  putBackTimes(orderTask)
+  orderTask.putBackTimes()
   expect(orderTask.timeBlocks.map(({ worker }) => worker.id)).toEqual([1])
 })
 

@@ -95,6 +95,10 @@ const calls: Record<Read, [Call, Call?]> = {
       reads.getCrewAllocationList({ date: today, clientId: 301, projectId: 501, taskId: 251, userId: SAM }),
   ],
   getOrderAllocations: [() => reads.getOrderAllocations({ orderId: 4101, date: today })],
+  getOrderAllocationsAnew: [() => reads.getOrderAllocationsAnew(4101, today)],
+  readSiteDiaryAnew: [
+    () => reads.readSiteDiaryAnew(work().diaries.find(({ submission }) => !!submission)!.id),
+  ],
   findSignedSiteDiary: [
     () => {
       const { orderId, date } = work().diaries.find(({ submission }) => !!submission)!

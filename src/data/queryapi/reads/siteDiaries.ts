@@ -1,3 +1,4 @@
+import type { FetchOptions } from '../../clients/ApiClient'
 import type { EntityId } from '../stores/entityTypes'
 import { askRows } from '../askRows'
 import { allRowsLimit, type ListOptions } from '../fetching/ListQueryParams'
@@ -15,22 +16,32 @@ import {
   type SupervisorAllocation,
 } from '../records'
 import { maybeText } from '../records/parts'
+import { taken } from '../offline/outcome'
 import { listRead } from './read'
 
+const askForAllocations = (order_id: EntityId, date: string, options?: FetchOptions) =>
+  askRows(
+    {
+      operation: 'getOrderAllocations',
+      field: 'SupervisorAllocations',
+      declares: { exact: 'SupervisorAllocation_Exact', options: 'Allocation_Options' },
+      selects: supervisorAllocationFragment,
+    },
+    { exact: { date, order_id }, options: { limit: allRowsLimit } },
+    options,
+  )
+
 /** Who is allocated to an order on a day, "YYYY-MM-DD"; null when it can't be had. */
-export async function getOrderAllocations(params: {
+export const getOrderAllocations = async (params: {
   orderId: EntityId
   date: string
-}): Promise<SupervisorAllocation[] | null> {
-  const question = {
-    operation: 'getOrderAllocations',
-    field: 'SupervisorAllocations',
-    declares: { exact: 'SupervisorAllocation_Exact', options: 'Allocation_Options' },
-    selects: supervisorAllocationFragment,
-  }
-  const exact = { date: params.date, order_id: params.orderId }
-  return (await askRows(question, { exact, options: { limit: allRowsLimit } })).body
-}
+}): Promise<SupervisorAllocation[] | null> => (await askForAllocations(params.orderId, params.date)).body
+
+/** The same for whoever compares before they write; fails when it can't be told. */
+export const getOrderAllocationsAnew = async (
+  orderId: EntityId,
+  date: string,
+): Promise<SupervisorAllocation[]> => taken(await askForAllocations(orderId, date, { isQuiet: true }))
 
 const byId = <Row>(operation: string, selects: Fragment<Row>) => ({
   operation,
@@ -45,6 +56,10 @@ export async function getSiteDiaryData(id: number): Promise<SubmittedSiteDiary |
   return diaries && diaries[0]
 }
 
+/** The same as the server has it now; fails when it can't be told. */
+export const readSiteDiaryAnew = async (id: number): Promise<SubmittedSiteDiary | undefined> =>
+  taken(await askRows(byId('getSiteDiaryData', submittedSiteDiary), { id }, { isQuiet: true }))[0]
+
 export const getSiteDiaryWeather = async (
   id: number,
 ): Promise<RowOf<typeof siteDiaryWeather>['weatherData']> =>
@@ -56,11 +71,11 @@ const signedDiary = fragment('signedSiteDiary', 'SiteDiary', {
   submitted_at: maybeText,
 })
 
-/** The diary of an order and day that somebody has signed; undefined when nobody has, null when it can't be told. */
+/** The diary of an order and day that somebody has signed, if anybody has. Fails when it can't be told. */
 export async function findSignedSiteDiary(
   orderId: number,
   date: string,
-): Promise<RowOf<typeof signedDiary> | null | undefined> {
+): Promise<RowOf<typeof signedDiary> | undefined> {
   const question = {
     operation: 'findSignedSiteDiary',
     field: 'SiteDiaries',
@@ -68,8 +83,10 @@ export async function findSignedSiteDiary(
     selects: signedDiary,
   }
   const range = { site_diary_date: { from: date, to: date } }
-  const { body: diaries } = await askRows(question, { range, options: { limit: allRowsLimit } })
-  return diaries && diaries.find(({ order, submitted_at }) => order.id === orderId && !!submitted_at)
+  const diaries = taken(
+    await askRows(question, { range, options: { limit: allRowsLimit } }, { isQuiet: true }),
+  )
+  return diaries.find(({ order, submitted_at }) => order.id === orderId && !!submitted_at)
 }
 
 const diaryDate = fragment('siteDiaryDate', 'SiteDiary', {

@@ -1,9 +1,10 @@
 import { fireEvent, render, screen } from '@testing-library/react'
-import { DateTime } from 'luxon'
 import { expect, test, vi } from 'vitest'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import type { DiaryOrder } from '../../models/diaryRecords'
+import { DiaryEditing } from '../../loading/DiaryEditing'
+import { emptyDiary } from '../../models/Diary'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { EditSiteDiaryQuantities } from './EditSiteDiaryQuantities'
 
@@ -13,7 +14,8 @@ vi.mock('../../parts/SiteDiaryLoader', () => ({
 }))
 
 test('what was written without a connection stays when the server is asked again', () => {
-  SiteDiaryStore.setSummary({ order: { id: 4101 } as DiaryOrder, date: DateTime.now() })
+  const diary = emptyDiary({ id: 4101 } as DiaryOrder, '2027-05-03')
+  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: null, sent: [] }))
   const data = { order: { quantities: { output: { expectedAmount: 180 } } } }
   const answer = (loading: boolean) => vi.mocked(useCachedQuery).mockReturnValue({ data, loading } as never)
   const route = { match: { params: { id: '1' } } } as RouteProps<'/siteDiary/:id/quantities/actuals'>

@@ -4,6 +4,8 @@ import { runMutation } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
 import { AppStore } from '#/state/stores/AppStore'
 import type { DiaryOrder } from '../../models/diaryRecords'
+import { DiaryEditing } from '../../loading/DiaryEditing'
+import { emptyDiary } from '../../models/Diary'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { saveActualQuantity } from './saveActualQuantity'
 
@@ -14,7 +16,8 @@ vi.mock('#/sitediary/readSiteDiary', () => ({
 vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 test('work whose photo is still on its way at the logout is not reported in another’s name', async () => {
-  SiteDiaryStore.setSummary({ order: { id: 4101 } as DiaryOrder })
+  const diary = emptyDiary({ id: 4101 } as DiaryOrder, '2027-05-03')
+  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: null, sent: [] }))
   vi.mocked(uploadWithSignedUrl).mockImplementation(async () => {
     runInAction(() => void (AppStore.session += 1))
     return 'photo.png'

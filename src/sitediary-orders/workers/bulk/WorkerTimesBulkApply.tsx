@@ -7,11 +7,12 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { setBlockTimeField } from '../../models/diaryTime'
+import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { startingAt } from '../../models/TimeBlockStore'
+import { hasProblems, timeProblems } from '../../models/timeProblems'
 import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
 import { TimeCard } from '../times/TimeCard'
 import type { TimeFieldName } from '../times/TimeFields'
-import { hasProblems, timeProblems } from '../times/timeProblems'
 import { TotalTime } from '../times/TotalTime'
 import { applyToAll, blocksOf, commonValues } from './bulkValues'
 import '../workers.css'
@@ -25,7 +26,7 @@ function BulkTimes({
 }: OrderTaskProps<'/siteDiary/:id/orderTask/:orderTaskId/times/bulkApply/:workerIds'>) {
   const [blocks] = useState(() => blocksOf(orderTask, params.workerIds))
   const [values, setValues] = useState(() => commonValues(blocks, orderTask.schedule))
-  const problems = timeProblems(values)
+  const problems = timeProblems(values, SiteDiaryStore.day)
 
   const leave = () => {
     if (!hasSelectPage()) return RouteStore.pop()

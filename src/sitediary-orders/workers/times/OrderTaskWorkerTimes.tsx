@@ -9,8 +9,6 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../../models/OrderTaskWarningsStore'
 import { checkOverlaps } from '../../models/overlapChecks'
 import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
-import { keepTimes, putBackTimes } from './keptTimes'
-import { hasProblems, timeProblems } from './timeProblems'
 import { WorkerTimeCard } from './WorkerTimeCard'
 import '../workers.css'
 
@@ -25,7 +23,7 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const { params } = match
   const [selected, setSelected] = useState<readonly number[]>([])
   useEffect(() => {
-    keepTimes(orderTask)
+    if (!orderTask.hasKeptTimes) orderTask.keepTimes()
     void checkOverlaps(orderTask)
   }, [orderTask])
 
@@ -33,7 +31,7 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const everybody = timeBlocks.map(({ worker }) => worker.id)
   const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
   const isSelecting = selected.length > 0
-  const isWrong = timeBlocks.some((block) => hasProblems(timeProblems(block)))
+  const isWrong = orderTask.hasWrongTimes
   const countWarnings = (...codes: SiteDiaryWarningCode[]) =>
     OrderTaskWarningsStore.countWarnings(orderTask.orderTask.id, codes)
 
@@ -45,7 +43,8 @@ const WorkerTimesList = observer(function WorkerTimesList(
       hasCancel: true,
     })
     if (!isSure) return
-    putBackTimes(orderTask)
+    orderTask.putBackTimes()
+    void checkOverlaps(orderTask)
     backToCrew()
   }
   const leave = () => {

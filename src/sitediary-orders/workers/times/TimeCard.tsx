@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { TimeFields } from './TimeFields'
-import { hasProblems, type TimeProblems } from './timeProblems'
+import { hasProblems, type TimeProblems } from '../../models/timeProblems'
 import { WorkItemRows } from './WorkItemRows'
 
 interface TimeCardProps {

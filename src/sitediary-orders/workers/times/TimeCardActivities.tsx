@@ -25,15 +25,18 @@ interface TimeCardActivitiesProps {
 
 /** What a worker did, and when; breaks are among it. */
 export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivitiesProps) {
+  const { day, breakActivity } = SiteDiaryStore
   const entries = block.activities ?? []
   /** For which entry an activity is being chosen; for a new one it is the place after the last. */
   const [chosenFor, setChosenFor] = useState<number | null>(null)
 
-  const spans = entries.map(spanOfEntry)
+  const spans = entries.map((entry) => spanOfEntry(entry, day.date))
   const near = (at: number) => [schedule, ...spans.toSpliced(at, 1)]
   /** The end follows. */
   const changeSpan = (at: number, { start, end }: ClockSpan) =>
-    onChange(entries.with(at, { ...entries[at]!, ...timesOfSpan({ start, end: placeEnd(end, start) }) }))
+    onChange(
+      entries.with(at, { ...entries[at]!, ...timesOfSpan({ start, end: placeEnd(end, start) }, day.date) }),
+    )
   const changeTime = (at: number, field: keyof ClockSpan, text: string) => {
     if (!text) return
     const time = parseTimeToMinutes(text)
@@ -45,11 +48,12 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
   }
   const add = (activity: DiaryActivity) => {
     const start = spans.length > 0 ? Math.max(...spans.map(({ end }) => end)) : block.time.start
-    onChange([...entries, { ...timesOfSpan({ start, end: start + MINUTES_PER_HOUR }), activity }])
+    onChange([...entries, { ...timesOfSpan({ start, end: start + MINUTES_PER_HOUR }, day.date), activity }])
   }
   const remove = (at: number) => {
     const others = entries.toSpliced(at, 1)
-    const wasLastBreak = isBreakEntry(entries[at]!) && !others.some(isBreakEntry)
+    const isBreak = (entry: DiaryActivityEntry) => isBreakEntry(entry, day)
+    const wasLastBreak = isBreak(entries[at]!) && !others.some(isBreak)
     onChange(others, wasLastBreak ? getDefaultBreakMinutes() : undefined)
   }
   const choose = (activity: DiaryActivity) => {
@@ -58,7 +62,6 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
     else add(activity)
     setChosenFor(null)
   }
-  const { breakActivity } = SiteDiaryStore
   return (
     <>
       {entries.map((entry, at) => (
@@ -70,7 +73,7 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
           onDelete={() => remove(at)}
         >
           <div className="time-card-activity">
-            {isBreakEntry(entry) ? (
+            {isBreakEntry(entry, day) ? (
               <Typography>{t('Break')}</Typography>
             ) : (
               <InputFrame

@@ -8,6 +8,8 @@ import { isBreakEntry, summariseActivities } from '../../models/activityEntries'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { OrderTaskWarningsStore } from '../../models/OrderTaskWarningsStore'
 import { checkOverlaps } from '../../models/overlapChecks'
+import { SiteDiaryStore } from '../../models/SiteDiaryStore'
+import { timeProblems } from '../../models/timeProblems'
 import type { DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
 import { TimesheetAuthorLabel } from '../../parts/TimesheetAuthorLabel'
 import { AssetOfWorker } from './AssetOfWorker'
@@ -15,7 +17,6 @@ import { TimeCard } from './TimeCard'
 import { TimeCardActivities } from './TimeCardActivities'
 import { TimeCardError } from './TimeCardError'
 import type { TimeFieldName } from './TimeFields'
-import { timeProblems } from './timeProblems'
 import { TotalTime } from './TotalTime'
 
 interface WorkerTimeCardProps {
@@ -32,13 +33,14 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
   const { worker, time, activities = [] } = block
   const { timeBlockStore } = orderTask
   const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
-  const problems = timeProblems(block)
+  const { day } = SiteDiaryStore
+  const problems = timeProblems(block, day)
   const isChecking = OrderTaskWarningsStore.isChecking(orderTask.orderTask.id, worker.id)
   const warning = OrderTaskWarningsStore.getWorkerWarning(orderTask.orderTask.id, worker.id)
 
   const changeActivities = (entries: readonly DiaryActivityEntry[], untimedBreak = time.break) => {
     timeBlockStore.updateActivities(block, entries)
-    timeBlockStore.replaceWorkerTime({ worker, time: summariseActivities(untimedBreak, entries) })
+    timeBlockStore.replaceWorkerTime({ worker, time: summariseActivities(untimedBreak, entries, day) })
     void checkOverlaps(orderTask, worker.id)
   }
   const changeTime = (field: TimeFieldName, minutes: number) => {
@@ -77,7 +79,7 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
         schedule: orderTask.schedule,
         onChange: changeTime,
         isFixed: isByActivity,
-        hasTimedBreaks: isByActivity && activities.some(isBreakEntry),
+        hasTimedBreaks: isByActivity && activities.some((entry) => isBreakEntry(entry, day)),
       }}
       workItems={
         isByActivity

@@ -1,0 +1,138 @@
+import { makeAutoObservable, observableRef } from 'mobx'
+import type { SupervisorAllocation } from '#/data/queryapi/records'
+import { isServerId } from '#/offline/isServerId'
+import { plainCopy } from '#/offline/plainCopy'
+import { SiteDiaryProgressStore as drafts } from '#/offline/progressStores'
+import { isSame } from '#/state/edits'
+import type { Diary, OpenDiary } from '../models/Diary'
+import { tellDiary } from '../models/diaryInput'
+import { formatDurationHours } from '../models/diaryTime'
+import { joinDiaries } from '../models/joinDiaries'
+import { OrderStore } from '../models/OrderStore'
+import { joinWorkers } from './workersHours'
+
+/** A diary with all that tells its user's own work from that of others. */
+export interface EditedDiary {
+  diary: Diary
+  /** As the server had it when its user began, or as it was first made for them; null of an older draft. */
+  before: Diary | null
+  /** What they had made of it each time that it went out without an answer. */
+  sent: readonly Diary[]
+}
+
+/**
+ * One visit to a diary. Each change is drawn at once, and `keep` brings it to the device; what others have changed meanwhile
+ * is taken up, and joined with it.
+ */
+export class DiaryEditing implements OpenDiary {
+  diary: Diary
+  before: Diary | null
+  sent: readonly Diary[]
+
+  constructor(
+    /** As the route has it: of the draft, or of the diary at the server. */
+    readonly id: string,
+    edited: EditedDiary,
+    /** With all of its user's own work that the device has; none of a new one. */
+    private kept: Diary | null = null,
+  ) {
+    this.diary = edited.diary
+    this.before = edited.before
+    this.sent = edited.sent
+    makeAutoObservable<this, 'kept'>(
+      this,
+      { id: false, diary: observableRef, before: observableRef, sent: observableRef, kept: false },
+      { autoBind: true },
+    )
+  }
+
+  change(how: (diary: Diary) => Partial<Diary>): void {
+    this.diary = { ...this.diary, ...how(this.diary) }
+  }
+
+  /** Whether its user has changed what the server has. */
+  get hasEdit(): boolean {
+    return !this.before || !isSame(tellDiary(this.diary), tellDiary(this.before))
+  }
+
+  /** Gives, in words, what others have made of the things that were changed here as well. */
+  takeUp(newest: Diary): string[] {
+    const { before, sent, diary: own } = this
+    const joined = joinDiaries({ before, sent, own, newest })
+    this.show(joined.diary)
+    this.sent = joined.sent
+    this.before = newest
+    return joined.contested
+  }
+
+  takeUpWorkers(allocations: readonly SupervisorAllocation[]): void {
+    this.show(joinWorkers(this.diary, allocations))
+  }
+
+  /** With what others have written: the device needs none of that. */
+  private show(diary: Diary): void {
+    if (this.kept === this.diary) this.kept = diary
+    this.diary = diary
+  }
+
+  /** It goes out, and nobody knows whether the answer will come. */
+  noteSent(): void {
+    this.sent = [this.diary, ...this.sent]
+  }
+
+  /** The last one has surely not arrived. */
+  forgetSent(): void {
+    this.sent = this.sent.slice(1)
+  }
+
+  /** As another tab has left it, unless something was changed in this one. */
+  follow({ diary, before, sent }: EditedDiary): void {
+    if (this.kept !== this.diary) return
+    this.kept = this.diary = diary
+    this.before = before
+    this.sent = sent
+  }
+
+  /**
+   * In memory it is kept at once, so nobody has to wait for the device. Tells whether the device has it: not when it is full,
+   * or when the draft is gone, as after it was signed in another tab.
+   */
+  async keep(): Promise<boolean> {
+    const { id, diary, kept } = this
+    if (!isServerId(id) && kept && !drafts.get(id)) return false
+    if (kept === diary) return true
+    this.kept = diary
+    try {
+      const isOwn = this.hasEdit || this.sent.length > 0 || Object.keys(diary.typed ?? {}).length > 0
+      // Nothing in it is its user's own any more: the server's is what they want to see the next time.
+      if (isServerId(id) && !isOwn) await (drafts.get(id) && drafts.remove(id))
+      else await drafts.update(id, this.record)
+      return true
+    } catch (error) {
+      console.error('[gt]: The site diary was not kept:', error)
+      return false
+    }
+  }
+
+  private get record() {
+    const { id, diary, before, sent } = this
+    const { totalTime, earliestShift, latestShift, orderTasks } = new OrderStore(this)
+    const { project } = diary.summary
+    const item = {
+      ...diary,
+      id,
+      summary: { ...diary.summary, id, order: diary.order },
+      // What the list shows.
+      totalTime: totalTime ? formatDurationHours(totalTime) : null,
+      totalWorkers: orderTasks.reduce((total, { timeBlocks }) => total + timeBlocks.length, 0),
+      earliestShift,
+      latestShift,
+      before,
+      sent,
+    }
+    return { id: project?.id ?? 0, title: project?.name ?? '', item: plainCopy(item) }
+  }
+}
+
+/** What `keep` has written. */
+export type DiaryRecord = DiaryEditing['record']['item']

@@ -1,0 +1,126 @@
+import { DateTime } from 'luxon'
+import type { PlannedTask } from '#/data/queryapi/records'
+import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
+import { utcOffsetOf } from '#/util/typedTimes'
+import type { DiaryMaterial, DiaryNote, DiaryOrder } from './diaryRecords'
+import { sortTimeBlocksByWorkerName, type DiaryActivity, type Named, type TimeBlock } from './TimeBlock'
+
+export interface DiarySignature {
+  supervisorName: string | null
+  supervisorSignature: string | null
+  clientName: string | null
+  clientSignature: string | null
+}
+
+/** One order task on the diary's day: what was planned, and who worked on it when. */
+export interface DiaryTask {
+  orderTask: PlannedTask
+  /** "YYYY-MM-DD" */
+  selectedDate: string
+  /** One for each worker, by their names. */
+  timeBlocks: readonly TimeBlock[]
+  /** Further timesheets of a worker who has a block: the server has them, and they are sent back as they came. */
+  furtherBlocks?: readonly TimeBlock[]
+  scheduledWorkers: readonly TimeBlock[]
+  /** It has been worked through. */
+  isAllocated: boolean
+  /** Nobody worked on it; it counts in no total and isn't handed in. */
+  isNotWorked: boolean
+  /** Its workers as they were before their times were changed. */
+  timesBefore?: readonly TimeBlock[]
+}
+
+/**
+ * An order's diary of a day as one plain value: the pages draw it, the device keeps it, and it is compared and joined with
+ * what the server has. Whoever changes it lays a new value in the place of the old.
+ */
+export interface Diary {
+  /** "YYYY-MM-DD" */
+  date: string
+  summary: {
+    client: Named | null
+    project: (Named & { hasWorkItemCodes: boolean }) | null
+    /** With an offset, as the server has told of the day: its offset is that of the site. */
+    timeAtSite: string | null
+    /** Chosen by hand. */
+    weather: string | null
+    signature: DiarySignature | null
+  }
+  /** At the server. */
+  siteDiaryDBId: number | null
+  /** Of new work. */
+  defaultActivity: DiaryActivity | null
+  breakActivity: DiaryActivity | null
+  order: DiaryOrder
+  orderTasks: readonly DiaryTask[]
+  materialTransactions: readonly DiaryMaterial[]
+  notes: readonly DiaryNote[]
+  /** The tenant's own, with the answers to them. */
+  additionalQuestions: AdditionalQuestions | null
+  additionalAnswers: object[] | null
+  /** Work that was taken out of a crew: whoever comes back into the diary has their timesheet again. */
+  takenOut?: readonly TimeBlock[]
+  /** What stands in forms that are still open, by their names. */
+  typed?: Readonly<Record<string, object>>
+}
+
+/** What the times and activities of a diary are read by. */
+export type DiaryDay = Pick<Diary, 'date' | 'defaultActivity' | 'breakActivity'>
+
+/** A visit to a diary: `change` lays over it what it is given. */
+export interface OpenDiary {
+  readonly id: string
+  readonly diary: Diary
+  change(how: (diary: Diary) => Partial<Diary>): void
+}
+
+export const emptyDiary = (order: DiaryOrder, date: string): Diary => ({
+  date,
+  summary: { client: null, project: null, timeAtSite: null, weather: null, signature: null },
+  siteDiaryDBId: null,
+  defaultActivity: null,
+  breakActivity: null,
+  order,
+  orderTasks: [],
+  materialTransactions: [],
+  notes: [],
+  additionalQuestions: null,
+  additionalAnswers: null,
+})
+
+export const emptyTask = (selectedDate: string, orderTask: PlannedTask): DiaryTask => ({
+  orderTask,
+  selectedDate,
+  timeBlocks: [],
+  scheduledWorkers: [],
+  isAllocated: false,
+  isNotWorked: false,
+})
+
+interface OfDay {
+  date: string
+  summary: Pick<Diary['summary'], 'timeAtSite'>
+}
+/** In minutes, of the diary's times: the clocks may have changed since that day, and the device may be elsewhere. */
+export const siteOffset = ({ date, summary: { timeAtSite } }: OfDay): number =>
+  timeAtSite ? utcOffsetOf(timeAtSite) : DateTime.fromISO(date).set({ hour: 12 }).offset
+
+export const workedTasks = ({ orderTasks }: Diary): DiaryTask[] =>
+  orderTasks.filter(({ isNotWorked }) => !isNotWorked)
+
+/** Also those that no page shows. */
+export const allBlocks = ({ timeBlocks, furtherBlocks = [] }: DiaryTask): TimeBlock[] => [
+  ...timeBlocks,
+  ...furtherBlocks,
+]
+
+/** A worker has one place in a task: the block that was there is kept beside. */
+export function placeBlock(task: DiaryTask, block: TimeBlock): DiaryTask {
+  const isOfWorker = ({ worker }: TimeBlock) => worker.id === block.worker.id
+  const { timeBlocks, furtherBlocks = [] } = task
+  return {
+    ...task,
+    timeBlocks: sortTimeBlocksByWorkerName([...timeBlocks.filter((one) => !isOfWorker(one)), block]),
+    furtherBlocks: [...furtherBlocks, ...timeBlocks.filter(isOfWorker)],
+  }
+}
