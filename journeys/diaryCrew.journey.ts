@@ -146,8 +146,24 @@ test('what a supervisor enters outlasts a reload, and a swipe that plays by itse
   await page.reload()
   await expect(page.getByText('3 workers applied')).toBeVisible()
 
-  // A connection that only seems to be one keeps nobody from their draft.
   await toDiary(page)
+  await button(page, 'Add Note').click()
+  await page.getByLabel('Note', { exact: true }).fill('Crane is late')
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect(page.getByLabel('Note', { exact: true })).toHaveValue('Crane is late')
+  await page.getByLabel('Note', { exact: true }).fill('Crane came at ten')
+  // They look something up in another tab.
+  const other = await page.context().newPage()
+  await other.goto('/#/siteDiary')
+  await expect(other.getByText('Saved', { exact: true })).toBeVisible()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(1000)
+  await other.close()
+  await button(page, 'Save').click()
+  await expect(page.getByTestId('note-item')).toHaveText(/Crane came at ten/)
+
+  // A connection that only seems to be one keeps nobody from their draft.
   platform.fail({ operation: 'getSiteDiaryDateList', delay: 600_000 })
   platform.fail({ operation: 'getSiteDiaryList', delay: 600_000 })
   await page.getByTestId('appBar-goBack').click()

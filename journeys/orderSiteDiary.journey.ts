@@ -73,11 +73,27 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   await button(page, 'Leave').click()
   await submitted.click()
   await page.getByTestId('chargeable-item').getByRole('button', { name: 'Remove' }).first().click()
+  // The office has written something since: it is read before it is signed, by everybody who signs.
+  const gate = { id: 1, description: 'Gate is open', attachment: null }
+  diaries.change(SUBMITTED, { notes: [...diaries.need(SUBMITTED).notes, gate] })
   await sign(page)
+  await page
+    .locator('ion-modal')
+    .filter({ hasText: 'Changed meanwhile' })
+    .getByRole('button', { name: 'OK' })
+    .click()
+  await expect(page.getByText('Gate is open')).toBeVisible()
+  await expect(button(page, 'Approve')).toHaveAttribute('aria-disabled', 'true')
+  await drawSignature(page, 0)
+  await button(page, 'Approve').click()
+  await button(page, 'OK').click()
   await expect(page.getByText('Site diary updated')).toBeVisible()
   const signed = diaries.where((diary) => diary.date === date)
   expect(signed.map(({ id }) => id)).toEqual([SUBMITTED])
-  expect(signed[0]!.notes.map(({ description, attachment }) => [description, attachment])).toEqual(notes)
+  expect(signed[0]!.notes.map(({ description, attachment }) => [description, attachment])).toEqual([
+    ...notes,
+    ['Gate is open', null],
+  ])
   expect(materialTransactions.where(ofDiary)).toEqual([])
   expect(timesheets.where(ofDiary).map(({ id, entries }) => [id, entries])).toEqual([[own!.id, own!.entries]])
 })

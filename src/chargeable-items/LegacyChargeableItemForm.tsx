@@ -1,5 +1,5 @@
 import { Formik, useFormikContext } from 'formik'
-import { useEffect, useState } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import type { AppBarAction } from '#/components/classic/AppBar'
 import { DateField } from '#/components/classic/fields/DateField'
 import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
@@ -32,17 +32,21 @@ interface LegacyChargeableItemFormProps {
   action?: AppBarAction
   /** Absent for a new one. */
   item?: LegacyChargeableItemValues
+  /** What was filled in before the page was loaded anew. */
+  typed?: LegacyChargeableItemValues
   /** Of a new one. */
   docketDate?: string
   /** Shows the codes of its work items. */
   projectId?: EntityId
   onSubmit: (values: LegacyChargeableItemValues) => Promise<unknown>
   onClose: () => void
+  /** Stands in the form, unseen. */
+  children?: ReactNode
 }
 
 /** The older form of a chargeable item, over the whole page. */
 export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
-  const { title, action, item, docketDate, projectId, onSubmit, onClose } = props
+  const { title, action, item, typed, docketDate, projectId, onSubmit, onClose, children } = props
   useScrollTopOnKeyboard()
   const isNew = !item
   const [newItem, setNewItem] = useState<LegacyChargeableItemValues>()
@@ -52,7 +56,7 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
         setNewItem({ ...newLegacyItem(found), docketDate }),
       )
   }, [isNew, docketDate])
-  const initialValues = item ?? newItem
+  const initialValues = typed ?? item ?? newItem
   if (!initialValues)
     return (
       <FormPage title={title} onClose={onClose}>
@@ -75,6 +79,7 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
             },
           ]}
         >
+          {children}
           <Fields projectId={projectId} />
         </FormPage>
       )}

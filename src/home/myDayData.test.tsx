@@ -182,9 +182,13 @@ it('knows how far a diary is and whose it is', () => {
 it('takes the draft that was changed first when a day has several', () => {
   const draft = (savedId: string, day: string) =>
     ({ savedId, item: { date: day, order: { id: 3 } } }) as unknown as SavedItem
-  expect(draftsOfDay(date, [draft('new', date), draft('old', date), draft('other', '2024-06-27')])).toEqual(
-    new Map([[3, 'old']]),
-  )
+  expect(
+    draftsOfDay(date, [
+      draft('1798800000002', date),
+      draft('1798800000001', date),
+      draft('other', '2024-06-27'),
+    ]),
+  ).toEqual(new Map([[3, '1798800000001']]))
 })
 
 it.each([

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx'
+import { makeAutoObservable, observableRef, runInAction } from 'mobx'
 import type { SupervisorAllocation } from '#/data/queryapi/records'
 import { isServerId } from '#/offline/isServerId'
 import { plainCopy } from '#/offline/plainCopy'
@@ -75,14 +75,14 @@ export class DiaryEditing implements OpenDiary {
     this.diary = diary
   }
 
-  /** It goes out, and nobody knows whether the answer will come. */
-  noteSent(): void {
-    this.sent = [this.diary, ...this.sent]
-  }
-
-  /** The last one has surely not arrived. */
-  forgetSent(): void {
-    this.sent = this.sent.slice(1)
+  /** It goes out, and nobody knows whether the answer will come. Gives what takes that back. */
+  noteSent(): () => void {
+    const { sent, diary } = this
+    const isNew = (one: Diary) => !isSame(tellDiary(one), tellDiary(diary))
+    // The signatures are drawn anew.
+    const version = { ...diary, summary: { ...diary.summary, signature: null }, typed: {} }
+    this.sent = [version, ...sent.filter(isNew)]
+    return () => runInAction(() => (this.sent = sent))
   }
 
   /** As another tab has left it, unless something was changed in this one. */

@@ -4,10 +4,12 @@ import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { inDiary } from '../parts/inDiary'
+import { OnTyped, useTyped } from '../parts/useTyped'
 import { materialTransactionFromForm } from './diaryMaterial'
 import { localItemId } from './localItemId'
 
 export const AddSiteDiaryChargeableItem = inDiary(function NewItem() {
+  const [typed, keep] = useTyped<LegacyChargeableItemValues>('item ')
   const add = async (values: LegacyChargeableItemValues) => {
     SiteDiaryStore.selectedOrderStore?.addMaterialTransaction({
       ...materialTransactionFromForm(values),
@@ -22,6 +24,9 @@ export const AddSiteDiaryChargeableItem = inDiary(function NewItem() {
       docketDate={SiteDiaryStore.dateText}
       onSubmit={add}
       onClose={RouteStore.popModal}
-    />
+      typed={typed}
+    >
+      <OnTyped onChange={keep} />
+    </LegacyChargeableItemForm>
   )
 })

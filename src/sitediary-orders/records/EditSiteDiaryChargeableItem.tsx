@@ -7,6 +7,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { inDiary } from '../parts/inDiary'
+import { OnTyped, useTyped } from '../parts/useTyped'
 import { materialTransactionFromForm, materialTransactionToForm } from './diaryMaterial'
 
 export const EditSiteDiaryChargeableItem = inDiary(function KnownItem({
@@ -15,6 +16,7 @@ export const EditSiteDiaryChargeableItem = inDiary(function KnownItem({
   const id = match.params.chargeableItemId
   const { selectedOrderStore, dateText } = SiteDiaryStore
   const [item] = useState(() => selectedOrderStore?.materialTransactions.find((one) => one.id === id))
+  const [typed, keep] = useTyped<LegacyChargeableItemValues>(`item ${id}`)
   if (!item) return <MissingRecord title="Edit" icon="warning" reason={t('siteDiary.entryNotFound')} />
   const change = async (values: LegacyChargeableItemValues) => {
     selectedOrderStore?.updateMaterialTransaction({ ...item, ...materialTransactionFromForm(values) })
@@ -27,6 +29,9 @@ export const EditSiteDiaryChargeableItem = inDiary(function KnownItem({
       item={materialTransactionToForm(item, dateText)}
       onSubmit={change}
       onClose={RouteStore.popModal}
-    />
+      typed={typed}
+    >
+      <OnTyped onChange={keep} />
+    </LegacyChargeableItemForm>
   )
 })

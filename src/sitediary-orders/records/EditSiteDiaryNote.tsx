@@ -17,6 +17,7 @@ export const EditSiteDiaryNote = inDiary(function KnownNote({
   return (
     <SiteDiaryNoteForm
       title={t('siteDiary.editNote')}
+      id={id}
       note={{ description: note.description ?? '', attachment: note.attachment }}
       onSave={(changed) => selectedOrderStore?.updateNote({ ...changed, id })}
     />

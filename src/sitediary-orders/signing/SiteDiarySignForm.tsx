@@ -8,6 +8,7 @@ import { describeApiError } from '#/data/clients/reportApiError'
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { textOf } from '#/state/edits'
 import { whileSessionLasts, type Here } from '#/state/session'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
@@ -16,11 +17,13 @@ import { MessageService } from '#/util/MessageService'
 import { saveSiteDiaryDraft } from '../loading/drafts'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { warnOfOverlaps } from '../models/overlapChecks'
+import { tellDiary } from '../models/diaryInput'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { DiaryTotals } from '../overview/DiaryTotals'
 import { backToList } from '../parts/backToList'
 import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
+import { OnTyped, useTyped } from '../parts/useTyped'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { ContactEmailPicker } from './ContactEmailPicker'
 import { sendSiteDiary } from './sendSiteDiary'
@@ -100,8 +103,17 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
   return warn(t(title), detail)
 }
 
-/** The supervisor's signature, and the client's where they are there to give it. */
-export function SiteDiarySignForm({ id, isReadOnly = false, onCancel }: SiteDiarySignFormProps) {
+/** What stands over the signatures. */
+const contentNow = () => textOf(SiteDiaryStore.open && tellDiary(SiteDiaryStore.open.diary))
+
+/** The supervisor's signature, and the client's where they are there to give it. Under another diary they sign anew. */
+export const SiteDiarySignForm = observer((props: SiteDiarySignFormProps) => {
+  const content = contentNow()
+  return <SignForm key={content} content={content} {...props} />
+})
+
+function SignForm(props: SiteDiarySignFormProps & { content: string }) {
+  const { id, isReadOnly = false, onCancel, content } = props
   const approve = async ({ emailContacts, ...signature }: SignValues) => {
     SiteDiaryStore.setSummary({ signature })
     const isSure = await DialogStore.open({
@@ -116,9 +128,18 @@ export function SiteDiarySignForm({ id, isReadOnly = false, onCancel }: SiteDiar
     // Times that clash are put right in the diary.
     if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
   }
+  const [typed, keep] = useTyped<{ values: SignValues; content: string }>('signatures')
+  const [keepValues] = useState(() => (values: SignValues) => keep({ values, content }))
+  const noInk = { supervisorSignature: null, clientSignature: null }
+  const known = typed && { ...typed.values, ...(typed.content !== content && noInk) }
   return (
-    <Formik initialValues={initialValues(isReadOnly)} onSubmit={approve}>
-      {(form) => <Fields form={form} isReadOnly={isReadOnly} onCancel={onCancel} />}
+    <Formik initialValues={known ?? initialValues(isReadOnly)} onSubmit={approve}>
+      {(form) => (
+        <>
+          <OnTyped onChange={keepValues} />
+          <Fields form={form} isReadOnly={isReadOnly} onCancel={onCancel} />
+        </>
+      )}
     </Formik>
   )
 }

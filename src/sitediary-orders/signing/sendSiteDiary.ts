@@ -65,17 +65,17 @@ function sendChanged(
   { diary, sent, id: draft }: DiaryEditing,
   emails: Emails,
 ): Promise<SentDiary> {
-  const versions = [diary, ...sent].map((version) => buildSiteDiaryUpdate(id, version, emails))
-  return updateSiteDiary(versions[0]!, versions, siteOffset(diary), draft)
+  const versions = sent.map((version) => buildSiteDiaryUpdate(id, version, emails))
+  return updateSiteDiary(buildSiteDiaryUpdate(id, diary, emails), versions, siteOffset(diary), draft)
 }
 
 /** What goes out without an answer may have arrived. */
 async function sendNoted(editing: DiaryEditing, send: () => Promise<SentDiary>): Promise<SentDiary> {
   const here = inThisSession()
-  editing.noteSent()
+  const takeBack = editing.noteSent()
   void editing.keep()
   const result = await here(send())
-  if (!result.success && !(await here(findTry(editing.id)))) editing.forgetSent()
+  if (!result.success && !(await here(findTry(editing.id)))) takeBack()
   return result
 }
 

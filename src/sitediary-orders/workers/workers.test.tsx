@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getProjectWorkItems } from '#/data/queryapi/reads'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -59,8 +59,8 @@ function open(start_time: string, end_time: string, timeBlocks: TimeBlock[]): vo
   orderTask = SiteDiaryStore.selectedOrderStore!.orderTasks[0]!
 }
 
+afterEach(cleanup)
 beforeEach(() => {
-  cleanup()
   AppStore.platformSettings = {
     [PlatformSettingKey.defaultTimesheetBreaktime]: 30,
     [PlatformSettingKey.allowDefaultWorkItem]: 1,

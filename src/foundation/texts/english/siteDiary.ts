@@ -57,8 +57,6 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.changedByOther.title': 'Changed meanwhile',
   'siteDiary.changedByOther.message':
     'Somebody else has changed this {{site diary}} as well ({0}). Sign again to keep what you have entered, or go back to take theirs.',
-  'siteDiary.changedByOther.hours':
-    'Somebody else has changed hours in this {{site diary}} ({0}). Sign again to sign them like this.',
   'siteDiary.signedMeanwhile.title': 'Already signed',
   'siteDiary.signedMeanwhile.message':
     'Somebody has signed the {{site diary}} of this day meanwhile. Open it to add what is missing.',
