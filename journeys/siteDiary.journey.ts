@@ -226,6 +226,28 @@ test('a supervisor signs the day with a form that is asked for, and again after 
   expect(diaryOf(platform)).toBeUndefined()
 })
 
+test('a crew’s hours wait for the activities that the device lacks', async ({ page, platform }) => {
+  const { orders, timesheets } = work(platform)
+  const order = orders.find(({ name }) => name.startsWith('Hardstand'))!
+  const today = () =>
+    timesheets.where(({ orderId, date }) => orderId === order.id && date === work(platform).today())
+  for (const { id } of today()) timesheets.remove(id)
+  for (const operation of ['getActivities', 'activityCache', 'activityChanges'])
+    platform.fail({ operation, status: 503 })
+  await openDiary(page, platform, order)
+  await button(page, '+ Add Timesheets').click()
+  await expect(page.getByText('Select Activity')).toBeVisible()
+  while (await button(page, 'Next').isVisible()) await button(page, 'Next').click()
+  await button(page, 'Save').click()
+  await expect(dialog(page).getByText('An activity is required.')).toBeVisible()
+  expect(today()).toEqual([])
+  await button(page, 'OK').click()
+  platform.recover()
+  await button(page, 'Save').click()
+  await expect(dialog(page).getByText('have been saved to your Site Diary')).toBeVisible()
+  expect(today().map(({ entries }) => entries.length)).toEqual(today().map(() => 1))
+})
+
 test.describe('with a phone that lives two hours behind the site', () => {
   test.use({ timezoneId: 'Australia/Perth' })
 

@@ -6,6 +6,7 @@ import {
 } from '#/data/dashboard/documents'
 import type { Once } from '#/data/clients/ApiClient'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
+import { tryReading } from '#/data/reading'
 import type { FirstTry, Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
@@ -50,9 +51,10 @@ async function send(save: DiarySave, sending: Once, first?: FirstTry): Promise<S
   const { siteDiaryIdentifier, input, newest } = save
   const timesheets: readonly AddTimesheetInput[] = input.addTimesheets ?? []
   if (timesheets.length > 0) {
-    const now = newest ?? (await readSiteDiary(siteDiaryIdentifier))
-    const own = first ? findAdded(input, now, first) : []
-    const written = findWritten(timesheets, now, (timesheet) => own.includes(timesheet))
+    const now = await tryReading(newest ? Promise.resolve(newest) : readSiteDiary(siteDiaryIdentifier))
+    if (!now.success) return now
+    const own = first ? findAdded(input, now.data, first) : []
+    const written = findWritten(timesheets, now.data, (timesheet) => own.includes(timesheet))
     if (written.length > 0) return { success: false, error: hoursTaken(written), isUnanswered: false }
   }
   return runMutation(saveSiteDiary, { variables: { siteDiaryIdentifier, input }, sending })

@@ -130,6 +130,40 @@ test.each(servers)('writes the hours of a shift once, and none over somebody els
   ])
 })
 
+test('whoever came to a night shift after midnight has one timesheet, in the next day’s diary', async () => {
+  const opened = await openDiary({ takesWriteKeys: true })
+  const { untrackedAllocations } = await import('./untrackedWorkers')
+  const [hours] = await shiftHours(opened)
+  const { work } = worker
+  const isTheirs = ({ id }: { id: number }) =>
+    encodeGlobalId('TrackingAllocation', id) === hours!.allocationId
+  const { id: allocationId, userId } = work.allocations.find(isTheirs)!
+  const { id: _, ...any } = work.timesheets.all()[0]!
+  const date = work.now().plus({ days: 1 }).toISODate()!
+  const { orderId } = opened.diary()
+  work.timesheets.add({
+    ...any,
+    userId: userId!,
+    createdBy: userId!,
+    date,
+    orderId,
+    allocationId,
+    entries: [],
+  })
+
+  const { supervisorTrackingAllocations: crew } = await opened.read()
+  const trackingAllocations = crew!.trackingAllocations!.filter(({ id }) => id === hours!.allocationId)
+  expect(untrackedAllocations({ trackingAllocations, unlinkedTimesheets: [] })).toEqual([])
+  // Nor does she get another one as somebody who helps out.
+  for (const allocation of [hours!.allocationId, undefined]) {
+    const addTimesheets = [{ ...hours!, allocationId: allocation }]
+    expect(await opened.save({ addTimesheets })).toMatchObject({
+      success: false,
+      error: expect.stringContaining(work.nameOf(userId!)),
+    })
+  }
+})
+
 test.each([
   { takesWriteKeys: true, times: ['08:00', '19:00'] },
   { takesWriteKeys: false, times: ['08:00', '19:00'] },

@@ -201,8 +201,9 @@ export function findAlike(input: Input, now: DiaryAnswer, seen: DiaryAnswer | nu
 /** Whether all that it takes away is gone already. */
 export function isGone(input: Input, now: DiaryAnswer): boolean {
   const [section, value] = partOf(input)
+  if (section !== 'removes') return false
   const text = JSON.stringify(now)
-  return section === 'removes' && (value as string[]).every((id) => !text.includes(JSON.stringify(id)))
+  return (value as string[]).every((id) => !text.includes(JSON.stringify(id)))
 }
 
 /** Which of the records an earlier try has left, for each that was sent. */

@@ -47,9 +47,11 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
       const result = await here(
         saveSiteDiary(siteDiaryIdentifier, input, { show, draft, newest: newest.data }),
       )
-      latest.current = result.success
-        ? begin()
-        : { draft, seen: newest.data, sent: { input, ...('own' in change && { own: change.own }) } }
+      // Something else may have been opened meanwhile.
+      if (latest.current === opening)
+        latest.current = result.success
+          ? begin()
+          : { draft, seen: newest.data, sent: { input, ...('own' in change && { own: change.own }) } }
       return result
     })
 

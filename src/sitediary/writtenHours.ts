@@ -1,6 +1,10 @@
 import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
-import type { AddTimesheetInput, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
+import type {
+  AddTimesheetInput,
+  SupervisorTimesheetFragment,
+  SupervisorTrackingAllocationFragment,
+} from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { AppStore } from '#/state/stores/AppStore'
 import { toContent } from '#/timesheets/record/fields'
@@ -20,6 +24,15 @@ type Written = Pick<SupervisorTimesheetFragment, 'worker'> & Parameters<typeof t
 export const hasHours = (workerId: number, hours: readonly TimeRange[], timesheets: readonly Written[]) =>
   timesheets.some((one) => one.worker?.workerId === workerId && overlap(hours, rangesOf(toContent(one))))
 
+/** Whether its worker was to work in its hours. */
+const isShiftOf = (
+  timesheet: AddTimesheetInput,
+  { worker, shift }: Pick<SupervisorTrackingAllocationFragment, 'worker' | 'shift'>,
+) =>
+  worker?.workerId === Number(timesheet.workerId) &&
+  !!shift &&
+  overlap(rangesOf(timesheet), [withOffsets(shift)])
+
 /**
  * The workers who have another timesheet already for the same shift or the same hours: a second one would count them twice.
  * `own` are not meant.
@@ -36,20 +49,12 @@ export function findWritten(
     ({ timesheetId }) => timesheetId && !all.some((one) => one.timesheetId === timesheetId),
   )
   const workers = timesheets.flatMap((sent) => {
-    const hours = rangesOf(sent)
-    const isTheirs = ({ worker }: Pick<SupervisorTimesheetFragment, 'worker'>) =>
-      worker?.workerId === Number(sent.workerId)
     const isOfShift = (id: string | undefined) => !!id && id === sent.allocationId
     const written =
       others.find(
         (one) =>
-          isOfShift(one.trackingAllocation?.id) ||
-          (isTheirs(one) && overlap(hours, rangesOf(toContent(one)))),
-      ) ??
-      ofOtherDays.find(
-        (one) =>
-          isOfShift(one.id) || (isTheirs(one) && !!one.shift && overlap(hours, [withOffsets(one.shift)])),
-      )
+          isOfShift(one.trackingAllocation?.id) || hasHours(Number(sent.workerId), rangesOf(sent), [one]),
+      ) ?? ofOtherDays.find((one) => isOfShift(one.id) || isShiftOf(sent, one))
     return written?.worker?.fullName ?? []
   })
   return [...new Set(workers)]
@@ -78,11 +83,7 @@ export function withShift(
   { supervisorTrackingAllocations }: DiaryAnswer,
 ): AddTimesheetInput {
   const shift = supervisorTrackingAllocations?.trackingAllocations?.find(
-    ({ worker, timesheetId, shift: times }) =>
-      !timesheetId &&
-      times &&
-      worker?.workerId === Number(timesheet.workerId) &&
-      overlap(rangesOf(timesheet), [withOffsets(times)]),
+    (allocation) => !allocation.timesheetId && isShiftOf(timesheet, allocation),
   )
   return { ...timesheet, allocationId: timesheet.allocationId ?? shift?.id }
 }

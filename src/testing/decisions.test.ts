@@ -209,7 +209,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     async open() {
       const { deleteSiteDiary } = await import('#/sitediary/overview/askToDelete')
       const { identifier, shown } = await openDiary()
-      return () => deleteSiteDiary(identifier, shown)
+      return () => deleteSiteDiary(identifier, shown.supervisorSiteDiary!.id, shown)
     },
     change: changeDiary,
     forestall: signDiary,

@@ -4,7 +4,6 @@ import type {
   SiteDiarySectionsFragment,
   UpdateMaterialTransactionInput,
 } from '#/data/dashboard/documents'
-
 import type { RecordEdit } from '../sectionChange'
 
 export type DiaryItem = NonNullable<SiteDiarySectionsFragment['materialTransactions']>[number]

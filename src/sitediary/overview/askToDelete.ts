@@ -5,8 +5,8 @@ import { decideAsShown } from '#/data/asShown'
 import { repeatable } from '#/data/clients/ApiClient'
 import { deleteSD } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { t } from '#/foundation/texts/translator'
 import { tryReading } from '#/data/reading'
+import { t } from '#/foundation/texts/translator'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { contentOf, signersOf } from '../diaryContent'
 import { type DiaryAnswer, readSiteDiary } from '../readSiteDiary'
@@ -22,12 +22,12 @@ const isSettled = ({ supervisorTimesheets }: DiaryAnswer): boolean =>
     ({ siteDiaryId, isApproved, isProcessed }) => siteDiaryId && (isApproved || isProcessed),
   )
 
-/** Deletes the diary that was `shown` when its supervisor said so. */
+/** Deletes the diary that was `shown` when its supervisor said so. What somebody else has deleted by now is deleted. */
 export function deleteSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
+  siteDiaryId: string,
   shown: DiaryAnswer,
 ): Promise<SaveResult> {
-  const siteDiaryId = shown.supervisorSiteDiary!.id
   const isGone = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.id !== siteDiaryId
   const show = (answer: DiaryAnswer) => ({ ...contentOf(answer), signers: signersOf(answer) })
   return decideAsShown<DiaryAnswer, SaveResult>({
@@ -46,19 +46,6 @@ export function deleteSiteDiary(
   })
 }
 
-const deleteBehindDialog = (siteDiaryIdentifier: SiteDiaryIdentifier, shown: DiaryAnswer) =>
-  runBehindDialog(
-    {
-      headerLoading: text('headerLoading'),
-      headerSuccess: text('headerSuccess'),
-      messageSuccess: text('messageSuccess'),
-      headerError: text('headerError'),
-      messageError: text('errorMessage'),
-    },
-    () => deleteSiteDiary(siteDiaryIdentifier, shown),
-    leaveSiteDiary,
-  )
-
 const tell = (header: string, message?: string) =>
   openGlobalDialog({ header, message, icon, primaryButton: { text: t('Ok') } })
 
@@ -71,17 +58,28 @@ export async function askToDelete(siteDiaryIdentifier: SiteDiaryIdentifier): Pro
   if (!newest) return
   if (!newest.success) return tell(text('headerError'), whyNotSaved(newest.error))
   const { data } = newest
+  const { id, status } = data.supervisorSiteDiary ?? {}
+  if (!id || status === 'NOT_STARTED') return leaveSiteDiary()
   if (isSettled(data)) return tell(text('error.headerConfirm'), text('error.messageConfirm'))
-  const kind = data.supervisorSiteDiary?.status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
+  const remove = () =>
+    runBehindDialog(
+      {
+        headerLoading: text('headerLoading'),
+        headerSuccess: text('headerSuccess'),
+        messageSuccess: text('messageSuccess'),
+        headerError: text('headerError'),
+        messageError: text('errorMessage'),
+      },
+      () => deleteSiteDiary(siteDiaryIdentifier, id, data),
+      leaveSiteDiary,
+    )
+  const kind = status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
   openGlobalDialog({
     header: text(`warning.${kind}.headerConfirm`),
     message: text(`warning.${kind}.messageConfirm`),
     secondaryMessage: text(`warning.${kind}.messageConfirmSecondary`),
     icon,
-    primaryButton: {
-      text: t('dialog.confirm'),
-      onClick: () => void deleteBehindDialog(siteDiaryIdentifier, data),
-    },
+    primaryButton: { text: t('dialog.confirm'), onClick: () => void remove() },
     secondaryButton: { text: t('dialog.cancel') },
   })
 }

@@ -61,7 +61,7 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.signedMeanwhile.message':
     'Somebody has signed the {{site diary}} of this day meanwhile. Open it to add what is missing.',
   'siteDiary.signedMeanwhile.open': 'Open',
-  'siteDiary.signedMeanwhile.by': 'This {{site diary}} has been signed meanwhile: {0}.',
+  'siteDiary.signedMeanwhile.by': 'This {{Site Diary}} has been signed meanwhile: {0}.',
   'siteDiary.signedMeanwhile.takenBack':
     'Saving your change takes the signatures back, and it has to be signed anew.',
   'siteDiary.addedByOther': 'Somebody else has added this meanwhile: {0}. Do you want to add yours as well?',
