@@ -275,7 +275,9 @@ type TimeRow = Parameters<typeof timeRangeText>[0]
 export function contestedIn(there: LegacyTimesheet, own: OfflineTimesheet): string[] {
   const { changes, before } = own
   if (!changes || !before) return []
-  const changed = namesIn(changes).filter((name) => fieldOf(name).label || hours.includes(name))
+  // A signature is about all of it.
+  const said = changes.signature ? names : namesIn(changes)
+  const changed = said.filter((name) => fieldOf(name).label || hours.includes(name))
   const textIn = (record: OfflineTimesheet, name: Name) =>
     textOf((hours.includes(name) ? hours : [name]).map((one) => fieldOf(one).gist(fieldOf(one).sent(record))))
   const contested = changed.filter(

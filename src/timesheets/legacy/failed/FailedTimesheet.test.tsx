@@ -24,7 +24,7 @@ const record = {
   digital_dockets: [],
 }
 vi.mock('#/offline/queue/useFailedOperation', () => ({
-  useFailedOperation: () => ({ operation: {}, record }),
+  useFailedOperation: () => ({ operation: { action: 'timesheetCreate' }, record }),
 }))
 vi.mock('#/data/queryapi/offline/repairTimesheet', async (original) => ({
   ...(await original<object>()),

@@ -98,3 +98,21 @@ test('hours that somebody has signed meanwhile stay as they were signed', async 
   expect(app.failed()[0]!.getSnapshot().context.errorMessages).toEqual([expect.stringContaining('Sam')])
   expect(endsAt(timesheets.need(id))).toBe('12:00')
 })
+
+test('a signature that waits behind an edit does not land on hours that somebody changes meanwhile', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { timesheets } = worker.work
+  await app.createTimesheets([samples.timesheet()], 'form')
+  const { id } = timesheets.all().at(-1)!
+  await app.refreshLists()
+  app.goOffline()
+  await app.updateTimesheets({ id, comments: 'Rain' })
+  await app.updateTimesheets({ id, signature: { name: 'Mia', image: { data: btoa('ink') } } })
+  timesheets.change(id, moved(timesheets.need(id), '11:00'))
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
+  const { errorMessages } = app.failed()[0]!.getSnapshot().context
+  expect(errorMessages).toEqual([expect.stringContaining('8:00 AM - 11:00 AM')])
+  expect(timesheets.need(id)).toMatchObject({ signature: null, comments: '' })
+})
