@@ -68,6 +68,7 @@ const queries: Sent[] = [
   ['getDailyLog', () => ({ startAt: day(-7), endAt: day(7) })],
   ['getPayableHours', () => ({ startAt: day(-7), endAt: day(7) })],
   ['getWorkerDayByDate', () => ({ date: today() })],
+  ['getPlaces', () => ({ date: today() })],
   ['getSavedTimesheets', () => ({ date: today() })],
   ['getDailyWorkerHours', () => ({ startAt: day(-4) })],
   ['getWorkerCalendarByDateRange', () => ({ startDate: day(-30), endDate: day(30) })],

@@ -16,9 +16,9 @@ import { tellCallers } from './waitingCallers'
 type Data = ApolloLink.Result['data']
 
 /** Without an answer to what it has to know first a change waits, as if it had none itself. */
-async function requestOf(change: QueuedGraphOperation): Promise<Request> {
+async function requestOf(change: QueuedGraphOperation, isRefused = false): Promise<Request> {
   try {
-    return await serviceOf(change).request(change)
+    return await serviceOf(change).request(change, isRefused)
   } catch (error) {
     tellCallers(change.queueId, { data: {} })
     throw error
@@ -36,9 +36,8 @@ async function deliver(change: QueuedGraphOperation) {
   const request = await requestOf(change)
   const answer = await ask(request)
   if (!answer.error || !(toOutcome(answer.error) instanceof Refused)) return answer
-  // Another device may have been faster.
-  const another = await requestOf(change)
-  return another.mutation === request.mutation ? answer : ask(another)
+  const another = await requestOf(change, true)
+  return another.mutation === request.mutation && !another.isAnotherTry ? answer : ask(another)
 }
 
 /** The mutations of the dashboard API, as the queue deals with them. */

@@ -14,6 +14,8 @@ export interface Request {
   variables: Record<string, unknown>
   /** Made from what the server has by now: it has to take this, whatever it took in an earlier try. */
   isAnew?: boolean
+  /** The same was refused with more in it. */
+  isAnotherTry?: boolean
   /** An earlier try has brought all of it there: nothing is sent. */
   isThere?: boolean
   /** Why nothing is sent: to the worker it is as if the server had refused it. */
@@ -31,8 +33,11 @@ export interface MutationService {
   getCacheId(operation: GraphOperation, context: Readonly<Record<string, unknown>>): string
   /** The variables as they are queued. What only the cache knows goes in here: it may be gone when they are sent. */
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
-  /** What is sent for it, asked right before: it may have to fit to what the server has by now. */
-  request(change: QueuedGraphOperation): Promise<Request>
+  /**
+   * What is sent for it, asked right before: it may have to fit to what the server has by now. Asked once more when that
+   * `isRefused`, in case another device was faster, or a part of it is what the server refuses.
+   */
+  request(change: QueuedGraphOperation, isRefused: boolean): Promise<Request>
   /** The server has taken it. */
   onSuccess?(data: unknown, change: QueuedGraphOperation, request: Request): void
   makeErrorProperties(cacheId: string): ErrorProperties

@@ -1,37 +1,53 @@
+import type { Reference, StoreObject } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
-import { cacheKey } from '#/data/dashboard/cacheId'
+import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { getSavedTimesheets, type SavedTimesheetFragment as Saved } from '#/data/dashboard/documents'
+import {
+  type ActivityTimeInput,
+  AllocationStatusName,
+  getPlaces,
+  getSavedTimesheets,
+  type SavedTimesheetFragment as Saved,
+} from '#/data/dashboard/documents'
 import { toOutcome } from '#/data/dashboard/graphErrors'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { ask } from '#/data/queryapi/writes/findArrived'
 import { isoDatePart } from '#/util/dateFormatters'
+import { rangesOverlap } from '#/util/timeRanges'
 import { moveBetweenDays } from '../record/days'
+import type { TimesheetInput } from './trackSent'
 
-/** None when the server does not tell. */
-async function told<Row>(answer: Promise<readonly Row[] | null | undefined>): Promise<readonly Row[]> {
+/** Nothing when the server does not tell. */
+async function told<Row>(answer: Promise<Row | null | undefined>): Promise<Row | null | undefined> {
   try {
-    return (await answer) ?? []
+    return await answer
   } catch (error) {
     const outcome = toOutcome(error)
     if (outcome instanceof NoAnswer) throw outcome
     // Hours as this device knows them are better than none.
     console.error('[gt]: Unable to ask for saved timesheets:', error)
-    return []
+    return undefined
   }
 }
 
 /** A day's timesheets as the server has them. */
-export const fetchSaved = (date: unknown): Promise<readonly Saved[]> =>
-  told(
-    AppStore.graphClient!.query({
-      query: getSavedTimesheets,
-      variables: { date: String(date) },
-      fetchPolicy: 'no-cache',
-    }).then(({ data }) => data?.workerDay?.timesheets),
-  )
+export async function fetchSaved(date: unknown): Promise<readonly Saved[]> {
+  const answer = AppStore.graphClient!.query({
+    query: getSavedTimesheets,
+    variables: { date: String(date) },
+    fetchPolicy: 'no-cache',
+  })
+  return (await told(answer))?.data?.workerDay?.timesheets ?? []
+}
+
+/** On which day the server has a timesheet. */
+async function dayOf(timesheetId: number): Promise<string | undefined> {
+  const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', { id: timesheetId })
+  const [there] = (await told(question)) ?? []
+  return there && isoDatePart(there.submitted_date)
+}
 
 /**
  * For a timesheet that its day no longer has: the office may have moved it. Then it moves on the device as well, and the
@@ -40,13 +56,56 @@ export const fetchSaved = (date: unknown): Promise<readonly Saved[]> =>
 export async function followToNewDay(record: string): Promise<string | undefined> {
   const { date, timesheetId, serverVersion } = rawRecord(dashboardCache(), record) ?? {}
   if (!serverVersion) return undefined
-  const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', {
-    id: Number(timesheetId),
-  })
-  const [there] = await told(question)
-  const day = there && isoDatePart(there.submitted_date)
+  const day = await dayOf(Number(timesheetId))
   if (!day || day === date) return undefined
   patchRecord(record, { date: day })
   moveBetweenDays(cacheKey(record), date, day)
   return day
+}
+
+/** The shift of an allocation, as the device knows it. */
+export function shiftOf(allocationId: string): StoreObject | undefined {
+  const read = (name: string) => rawRecord(dashboardCache(), name)
+  const shift = read(cacheId('TrackingAllocation', allocationId))?.shift as Reference | null | undefined
+  return shift ? read(shift.__ref) : undefined
+}
+
+interface Place {
+  /** Who was taken off a shift and put on again since has another one. */
+  allocationId: string
+  /** The timesheet of the shift, whatever its date: who comes after midnight has it on the new day. */
+  saved?: Saved
+  /** The shift is no longer there for the worker, or was moved away from their hours. */
+  isGone: boolean
+}
+
+/** The worker's place on the shift for which a timesheet is made, as it is by now. */
+export async function fetchPlace(
+  allocationId: string,
+  { date, activityTimes }: TimesheetInput,
+): Promise<Place> {
+  const known = shiftOf(allocationId)
+  const answer = AppStore.graphClient!.query({
+    query: getPlaces,
+    variables: { date: known ? isoDatePart(String(known.startAt)) : date },
+    fetchPolicy: 'no-cache',
+  })
+  const places = (await told(answer))?.data?.workerDay?.trackingAllocations
+  if (!places) return { allocationId, isGone: false }
+  const place =
+    places.find(({ id }) => id === allocationId) ??
+    places.find(({ shift }) => !!known && shift?.id === known.id)
+  const isWorked = ({ timeRange }: ActivityTimeInput) =>
+    !!timeRange && !!place?.shift && rangesOverlap(timeRange, place.shift)
+  const timesheetId = place?.timesheetId
+  const saved = timesheetId
+    ? (await fetchSaved((await dayOf(timesheetId)) ?? date)).find(
+        (other) => other.timesheetId === timesheetId,
+      )
+    : undefined
+  return {
+    allocationId: place?.id ?? allocationId,
+    saved,
+    isGone: place?.status?.name === AllocationStatusName.Declined || !activityTimes?.some(isWorked),
+  }
 }

@@ -1,5 +1,6 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { formatFullDate } from '#/util/dateFormatters'
+import { MessageService } from '#/util/MessageService'
+import { formatFullDate, isoDatePart } from '#/util/dateFormatters'
 import { t } from '#/foundation/texts/translator'
 import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
@@ -27,7 +28,7 @@ import { noteTaken } from './overtaken'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { toRequest } from './request'
 import { showJoined } from './showJoined'
-import { trackSent } from './trackSent'
+import { type TimesheetInput, trackSent } from './trackSent'
 
 /** A failed confirm or decline means nothing once the shift is worked. */
 function dropFailedAnswer(allocationId: string): void {
@@ -99,6 +100,25 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
   addTimesheetToDays(timesheet)
 }
 
+const isForOtherShift = ({ operation }: QueuedGraphOperation, { mutation, variables }: Request) =>
+  mutation === saveDailyLogTimesheet &&
+  inputOf(operation).allocationId !== (variables.input as Partial<TimesheetInput> | undefined)?.allocationId
+
+/** The server has a new timesheet on another shift than it was made for, or on none: the device learns it from there. */
+function leaveShift(change: QueuedGraphOperation, { isAnotherTry }: Request): void {
+  const { id, date, trackingAllocation: allocation } = readTimesheet(cacheKey(change.cacheId)) ?? {}
+  if (!id || !date || !allocation) return
+  resetAllocation(allocation.id)
+  patchRecord(change.cacheId, { trackingAllocation: null })
+  for (const day of new Set([date, isoDatePart(allocation.shift?.startAt ?? date)]))
+    refetchDay(day).catch((error: unknown) => console.error(`[gt]: Unable to read ${day} again:`, error))
+  if (isAnotherTry)
+    MessageService.addMessage({
+      variant: 'warning',
+      text: t('timesheet.sentWithoutShift', formatFullDate(date)),
+    })
+}
+
 function noteSuccess(change: QueuedGraphOperation, { objection }: Request): void {
   showJoined(change, noteTaken(change.cacheId), !!objection)
   lookAgain(change.cacheId)
@@ -125,6 +145,7 @@ export const timesheetMutations: readonly MutationService[] = [
       if (made?.timesheetId) tellServerId(change.cacheId, made.timesheetId)
       const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
       if (allocation) dropFailedAnswer(allocation.id)
+      if (isForOtherShift(change, request)) leaveShift(change, request)
     },
     makeErrorProperties: errorProperties('offline.mutationTitle.saveDailyLogTimesheet', (id) => {
       RouteStore.push('/timesheet/new/:id', { id })

@@ -2,10 +2,12 @@ import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { earliestStart, latestEnd } from '#/util/timeRanges'
 import { sessionVar } from '#/util/sessionVar'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
+  type AddTimesheetInput,
   saveDailyLogTimesheet,
   type SavedTimesheetFragment,
   updateDailyLogTimesheet,
@@ -26,7 +28,7 @@ import {
 import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
-import { fetchSaved, followToNewDay } from './fetchSaved'
+import { fetchPlace, fetchSaved, followToNewDay, shiftOf } from './fetchSaved'
 import { lookAgain } from './lookAgain'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './overtaken'
@@ -38,8 +40,8 @@ type Saved = SavedTimesheetFragment
  * something: a list of entries as this screen knew it would erase that. So the server is asked first, and gets what both
  * sides have made of the timesheet.
  */
-export const toRequest = (change: QueuedGraphOperation): Promise<Request> =>
-  isCreate(change.operation) ? toCreate(change) : toUpdate(change)
+export const toRequest = (change: QueuedGraphOperation, isRefused: boolean): Promise<Request> =>
+  isCreate(change.operation) ? toCreate(change, isRefused) : toUpdate(change)
 
 /** A timesheet without a shift that an earlier try has left there: made by the worker since, with all that was sent. */
 async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Promise<Saved | undefined> {
@@ -56,17 +58,23 @@ async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Pr
 /** What the worker was told last of the hours that somebody else has written for a shift: now they know, and decide. */
 const told = sessionVar(() => new Map<string, string>())
 
-async function toCreate(change: QueuedGraphOperation): Promise<Request> {
+async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promise<Request> {
   const { operation, cacheId: record, isRepeated, errorMessages } = change
-  const { date, allocationId, checkedInAt, activityTimes } = inputOf(operation)
-  const arrived = !allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
+  const input = inputOf(operation)
+  const { checkedInAt, activityTimes } = input
+  const arrived = !input.allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
   if (arrived) {
     tellServerId(record, arrived.timesheetId!)
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
-  const isIt = ({ trackingAllocation: allocation }: Saved) => allocation?.id === allocationId
-  const saved = allocationId ? (await fetchSaved(date)).find(isIt) : undefined
-  if (!saved?.timesheetId) return { mutation: saveDailyLogTimesheet, variables: operation.variables }
+  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
+  const saved = place?.saved
+  if (!saved?.timesheetId) {
+    // What was worked counts, whatever has become of the shift.
+    const isAnotherTry = isRefused && !!place?.isGone && !activityTimes?.some(isOpen)
+    const shift = isAnotherTry ? withoutShift : { allocationId: place?.allocationId }
+    return { mutation: saveDailyLogTimesheet, variables: { input: { ...input, ...shift } }, isAnotherTry }
+  }
   // The shift was begun by another device as well: it stays one timesheet.
   const there = toServerVersion(saved)!
   const isWritten = !saved.trackingAllocation?.checkedInAt && !there.activityTimes?.some(isOpen)
@@ -81,8 +89,34 @@ async function toCreate(change: QueuedGraphOperation): Promise<Request> {
   }
   tellServerId(record, saved.timesheetId)
   const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
-  return join(change, before || {}, saved)
+  return join(change, before || {}, checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved)
 }
+
+const isSameMoment = (one: unknown, other: unknown) => Date.parse(String(one)) === Date.parse(String(other))
+
+/**
+ * A supervisor may take over the planned hours for the whole crew, and touch nothing. Who was there when is what was
+ * tracked; only a break may be more than the plan.
+ */
+function withoutProposal(saved: Saved, allocationId: string): Saved {
+  const entries = saved.activities ?? []
+  const shift = shiftOf(allocationId)
+  const isProposed =
+    isOthers(saved) &&
+    !saved.modifiedBy &&
+    isSameMoment(earliestStart(entries), shift?.startAt) &&
+    isSameMoment(latestEnd(entries), shift?.endAt)
+  return isProposed
+    ? { ...saved, activities: entries.filter(({ __typename: type }) => type === 'Break') }
+    : saved
+}
+
+const withoutShift = {
+  allocationId: undefined,
+  checkedInAt: undefined,
+  timezone: undefined,
+  checkout: undefined,
+} satisfies Partial<AddTimesheetInput>
 
 const changedByOther = ({ activityTimes }: TimesheetVersion) =>
   t('timesheet.changedByOther', formatHours(activityTimes))

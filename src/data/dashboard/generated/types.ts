@@ -1709,6 +1709,13 @@ export type GetSavedTimesheetsQuery = { __typename: 'Query', workerDay: { __type
       & SavedTimesheetFragment
     )> | null } | null };
 
+export type GetPlacesQueryVariables = Exact<{
+  date: string;
+}>;
+
+
+export type GetPlacesQuery = { __typename: 'Query', workerDay: { __typename: 'WorkerDay', id: string, trackingAllocations: Array<{ __typename: 'TrackingAllocation', id: string, timesheetId: number | null, status: { __typename: 'AllocationStatus', id: string, name: AllocationStatusName } | null, shift: { __typename: 'Shift', id: string, startAt: string, endAt: string } | null }> | null } | null };
+
 export type GetCaptureDocketQueryVariables = Exact<{
   id: string | number;
 }>;

@@ -193,6 +193,8 @@ export const timesheetsStrings: StringTable = {
     'Somebody else has changed this {{timesheet}} as well ({0}). Review it and say whose changes count.',
   'timesheet.isSigned': 'The {{timesheet}} of {0} was signed meanwhile by {1}. It stays as it is.',
   'timesheet.isApproved': 'The {{timesheet}} of {0} has been approved, and can no longer be changed.',
+  'timesheet.sentWithoutShift':
+    'Your hours of {0} have arrived, but without their {{allocation}}: it was changed meanwhile.',
   'timesheet.writtenByOther': 'Somebody else has already written the {{timesheet}} of this shift.',
   'timesheet.update.error.message': 'Unable to update {{timesheet}}',
   'timesheet.invalidBreak': '{{Break}} time cannot exceed total {{activity}} time',
