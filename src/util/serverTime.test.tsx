@@ -65,3 +65,25 @@ it('takes a night’s sleep for time that has passed', () => {
   show('visible')
   expect(time.serverNow()).toBe(NOON + 8 * HOUR)
 })
+
+it.each([
+  ['two hours behind', 2, 0],
+  ['an hour behind', 1, 0],
+  ['two hours ahead', -2, 0],
+  ['two hours ahead, and the phone has slept', -2, 0.5],
+])('follows a clock that was %s, and was put right in the background', (_how, behind, asleep) => {
+  answer(NOON + behind * HOUR)
+  show('hidden')
+  pass(asleep, true)
+  setClock(behind)
+  show('visible')
+  expect(Math.abs(time.serverNow() - Date.now())).toBeLessThanOrEqual(1000)
+})
+
+it('knows of a clock that is wrong also after a night’s sleep', () => {
+  answer(NOON + 2 * HOUR)
+  show('hidden')
+  pass(8, true)
+  show('visible')
+  expect(time.serverNow()).toBe(NOON + 10 * HOUR)
+})

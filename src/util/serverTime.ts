@@ -28,13 +28,28 @@ const now = (): Moment => ({
 /** A clock that is kept right moves by less. */
 const JUMP_MS = 2000
 
+/** People set a clock to the minute. */
+const MINUTE = 60_000
+
+/**
+ * What the difference is after the clock has jumped. While the page was hidden the phone may have slept, which looks like a
+ * jump forward: nobody knows for how long.
+ */
+function differenceAfter(jump: number, wasHidden: boolean): number {
+  const rest = ahead - jump
+  if (!wasHidden) return rest
+  // Put back by nearly as much as it was ahead, it is right by now; the rest was sleep.
+  if (jump < 0) return ahead < jump ? 0 : rest
+  const isPutRight = Math.abs(rest) < Math.min(MINUTE, Math.abs(ahead) / 10)
+  return isPutRight ? rest : ahead
+}
+
 /** Phones put their clocks right in the middle of a shift. The servers' time goes on all the same. */
 function followClock(): void {
   if (!last) return
   const moment = now()
   const jump = moment.clock - last.clock - (moment.counter - last.counter)
-  const hasSlept = jump > 0 && last.isHidden
-  if (Math.abs(jump) > JUMP_MS && !hasSlept) ahead -= jump
+  if (Math.abs(jump) > JUMP_MS) ahead = differenceAfter(jump, last.isHidden)
   last = moment
 }
 globalThis.document?.addEventListener('visibilitychange', followClock)

@@ -8,6 +8,7 @@ import { Sheet, SheetHeader } from '#/components/kit/Sheet'
 import { t } from '#/foundation/texts/translator'
 import { defaultBreakMinutes } from '../creation/defaultTimes'
 import { SectionHeader } from '#/components/kit/SectionHeader'
+import { useOpenSheet } from './openSheets'
 
 interface BreakCardProps {
   breakMinutes: number | null
@@ -25,6 +26,7 @@ const breakChoices = (taken: number | null) =>
 /** The break by its minutes, where breaks are not entered with their times. */
 export function BreakCard({ breakMinutes, onSelect, invalidBreakTime = false }: BreakCardProps) {
   const [isOpen, setOpen] = useState(false)
+  useOpenSheet(isOpen)
   const close = () => setOpen(false)
   const taken = breakMinutes && Math.round(breakMinutes)
   return (

@@ -7,12 +7,14 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { WorkerRolePicker } from '../pickers/WorkerRolePicker'
 import { setTimesheetLocation, setTimesheetWorkerRole } from '../record/edits'
+import { useOpenSheet } from './openSheets'
 import { usePendingText } from './pendingTexts'
 
 /** Where the work was, and what the worker worked as. */
 export function TimesheetHeaderFields({ timesheet }: { timesheet: TimesheetFragment }) {
   const { id, site, location, workerRole } = timesheet
   const [isChoosing, setChoosing] = useState(false)
+  useOpenSheet(isChoosing)
   const { text, onInput, onBlur } = usePendingText(location, (typed) => setTimesheetLocation(id, typed))
   const close = () => setChoosing(false)
   return (

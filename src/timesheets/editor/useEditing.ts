@@ -6,6 +6,7 @@ import { storageService } from '#/offline/storageService'
 import { arePicturesComing } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { beginEditing, editIdOf, giveUpEditing, isChanged } from '../editing'
+import { useIsSheetOpen } from './openSheets'
 import { writePendingTexts } from './pendingTexts'
 import { bringBackTypedWords, forgetTypedWords, keepTypedWords } from './typedWords'
 
@@ -22,7 +23,10 @@ export function useEditing(id: string, edit: unknown, isReadOnly = false): boole
     fragment: fragments.timesheet,
     fragmentName: 'timesheet',
   })
-  useEffect(() => beginEditing(id, isReadOnly), [id, record, isReadOnly])
+  const isSheetOpen = useIsSheetOpen()
+  useEffect(() => {
+    if (!isSheetOpen) beginEditing(id, isReadOnly)
+  }, [id, record, isReadOnly, isSheetOpen])
   useEffect(() => {
     bringBackTypedWords(editIdOf(id))
     storageService.setItem(KEY, { id, path }).catch(console.error)

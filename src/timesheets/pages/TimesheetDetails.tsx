@@ -6,6 +6,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { useIsSheetOpen } from '../editor/openSheets'
 import { getTimesheetSaveState } from '../editor/saveState'
 import { TimesheetEditForm } from '../editor/TimesheetEditForm'
 import { useEditing } from '../editor/useEditing'
@@ -42,6 +43,7 @@ function Details({ id }: { id: string }) {
   const errors = useRefusal(id)
   const checks = useTimesheetChecks(timesheet)
   const hasUpdates = useEditing(id, timesheet, !!readonly)
+  const isSheetOpen = useIsSheetOpen()
   if (!timesheet || !checks) return <TimesheetNotFound />
 
   const { statusV2, timesheetId, trackingAllocation: allocation } = timesheet
@@ -70,7 +72,7 @@ function Details({ id }: { id: string }) {
       <AllocationLink timesheet={timesheet} />
       <SectionHeader text={t('timesheet.overview.title')} />
       {statusV2 && <TimesheetStatusChip status={statusV2} modifiedByOther={modifiedByOther} />}
-      {readonly ? (
+      {readonly && !isSheetOpen ? (
         <TimesheetReadOnlyView timesheet={timesheet} />
       ) : (
         <TimesheetEditForm

@@ -9,6 +9,7 @@ import { usePagedList } from '#/components/kit/usePagedList'
 import { getAllowances, type TimesheetFragment } from '#/data/dashboard/documents'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { useOpenSheet } from '../editor/openSheets'
 import { SectionButton, SectionButtons } from '../editor/SectionButtons'
 
 type Allowance = NonNullable<TimesheetFragment['allowances']>[number]
@@ -21,6 +22,7 @@ interface AllowancePickerProps {
 /** What is claimed beside the hours, and the way to change it. */
 export function AllowancePicker({ allowances, onSave }: AllowancePickerProps) {
   const [isOpen, setOpen] = useState(false)
+  useOpenSheet(isOpen)
   const toast = useToast()
   const close = () => setOpen(false)
   const hasSome = allowances.length > 0

@@ -71,6 +71,15 @@ it('joins what touches in time, not what only shows the same time of day', () =>
   expect(mergeAdjacentActivities(entries(['A 07-08', 'A 08-09 2']))).toHaveLength(2)
 })
 
+it.each(['Labour', 'Break'] as const)('keeps a break beside %s without an activity', (__typename) => {
+  const unknown = { activity: null, __typename } as Partial<TimesheetEntry>
+  const [work, rest] = entries(['A 07-11', 'A 11-12']).map(
+    (one) => ({ ...one, ...unknown }) as TimesheetEntry,
+  )
+  const added = { ...rest!, __typename: 'Break' } as TimesheetEntry
+  expect(insertActivity(added, [work!])).toHaveLength(2)
+})
+
 it('lets a running entry run on after one of the same activity', () => {
   expect(mergeAdjacentActivities(entries(['A 07-08', 'A 08-08']))).toHaveLength(2)
 })

@@ -68,6 +68,12 @@ export const isNegativePayableHours = (payableHours: number | null = 0): boolean
 export const sortActivitiesByStart = (entries: TimesheetEntry[]): TimesheetEntry[] =>
   entries.sort((a, b) => (a.startAt ? time(a.startAt) : 0) - (b.startAt ? time(b.startAt) : 0))
 
+/** Whether two entries can be one: both have an activity, the same, and are work or breaks both. */
+const isSameWork = (one: TimesheetEntry, other: TimesheetEntry): boolean =>
+  !!one.activity &&
+  one.activity.activityId === other.activity?.activityId &&
+  one.__typename === other.__typename
+
 /** Joins entries of one activity of which the later begins in the minute in which the earlier ends; one that runs goes on. */
 export function mergeAdjacentActivities(sorted: readonly TimesheetEntry[]): TimesheetEntry[] {
   const result: TimesheetEntry[] = []
@@ -78,7 +84,7 @@ export function mergeAdjacentActivities(sorted: readonly TimesheetEntry[]): Time
       !!entry.startAt &&
       !isOpen(entry) &&
       minute(last.endAt) === minute(entry.startAt) &&
-      last.activity?.activityId === entry.activity?.activityId
+      isSameWork(last, entry)
     if (touches) result[result.length - 1] = { ...entry, startAt: last.startAt }
     else result.push(entry)
   }
@@ -116,7 +122,7 @@ export function closeActivityGap(id: string, entries: readonly TimesheetEntry[])
   const before = others.find(({ endAt }) => endAt && time(endAt) === time(gap.startAt))
   const after = others.find(({ startAt }) => startAt && time(startAt) === time(gap.endAt))
   if (!before || !after || !isLabour(before) || !isLabour(after)) return others
-  const isSame = !!before.activity && before.activity.activityId === after.activity?.activityId
+  const isSame = isSameWork(before, after)
   const middle = midpoint(DateTime.fromISO(gap.startAt), DateTime.fromISO(gap.endAt))
   const { zone } = DateTime.fromISO(gap.startAt, { setZone: true })
   const meeting = roundToNearestMinute(middle).setZone(zone).toISO({ suppressMilliseconds: true })!

@@ -10,6 +10,7 @@ import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
 import { autoAddedBreakIds, needsDetailedBreak } from '../../record/breaks'
 import { isBreak, isLabour, isTimed, type TimesheetEntry } from '../../record/entries'
 import { EntryCard } from '../EntryCard'
+import { useOpenSheet } from '../openSheets'
 import { ActivityEditor, type ActivityActions } from './ActivityEditor'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { SectionButton, SectionButtons } from '../SectionButtons'
@@ -44,6 +45,7 @@ export function TimesheetActivityList({
 }: ActivityListContext & ActivityActions & { zone: Zone | string }) {
   const [edited, setEdited] = useState<{ isBreak: boolean; entry?: TimesheetEntry }>()
   const [isOpen, setOpen] = useState(false)
+  useOpenSheet(isOpen)
   const autoAddedIds = useReactiveVar(autoAddedBreakIds)
   const hasTimedBreaks = needsDetailedBreak(activities)
   const shown = (hasTimedBreaks ? activities : activities.filter(isLabour)).filter(isTimed)

@@ -9,6 +9,7 @@ import { t } from '#/foundation/texts/translator'
 import { addAssetTime, evictAssetTime, writeEntry } from '../../record/edits'
 import { timesheetZone } from '../../record/zones'
 import { EntryCard } from '../EntryCard'
+import { useOpenSheet } from '../openSheets'
 import { AssetTimeEditor } from './AssetTimeEditor'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { SectionButton, SectionButtons } from '../SectionButtons'
@@ -35,6 +36,7 @@ export function AssetTimeSection({
   const assetTimes = timesheet.assetTimes ?? []
   const [edited, setEdited] = useState<AssetTimeFragment>()
   const [isOpen, setOpen] = useState(false)
+  useOpenSheet(isOpen)
   const toast = useToast()
   const close = () => setOpen(false)
 

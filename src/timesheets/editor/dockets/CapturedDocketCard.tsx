@@ -8,6 +8,7 @@ import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { askAboutEntry } from '../askAboutEntry'
+import { useOpenSheet } from '../openSheets'
 import { CapturedDocketEditor } from './CapturedDocketEditor'
 import { useCapturedDocket } from './useCapturedDocket'
 import { SectionHeader } from '#/components/kit/SectionHeader'
@@ -25,6 +26,7 @@ export function CapturedDocketCard({ timesheetId, docket, readonly = false }: Ca
   const { isLoading, isUploading, findPicture, submit, remove } = useCapturedDocket(timesheetId, docket)
   const [picture, setPicture] = useState<string | null>(null)
   const [isOpen, setOpen] = useState(false)
+  useOpenSheet(isOpen && !readonly)
   const close = () => setOpen(false)
   const open = async () => {
     setPicture(await findPicture())
@@ -63,7 +65,7 @@ export function CapturedDocketCard({ timesheetId, docket, readonly = false }: Ca
           url={picture}
           readonly={readonly}
           submitting={isUploading}
-          onSubmit={(form) => void submit(form, picture).then(close)}
+          onSubmit={(form) => void submit(form, picture).then((isDone) => isDone && close())}
           onCancel={close}
           onDelete={() =>
             askAboutEntry('deleteDocket', () => {

@@ -4,6 +4,7 @@ import { ImageInput } from '#/components/kit/ImageInput'
 import { ItemField } from '#/components/kit/ItemField'
 import { RemovableImage } from '#/components/kit/RemovableImage'
 import { SheetHeader } from '#/components/kit/Sheet'
+import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import type { DocketForm } from './useCapturedDocket'
 import { SectionHeader } from '#/components/kit/SectionHeader'
@@ -21,6 +22,7 @@ interface CapturedDocketEditorProps {
 
 export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
   const { number, url, readonly, submitting, onSubmit, onCancel, onDelete } = props
+  const { offline } = useOffline()
   const [form, setForm] = useState<DocketForm>({})
   const change = (changes: DocketForm) => setForm((before) => ({ ...before, ...changes }))
   const { image } = form
@@ -39,7 +41,7 @@ export function CapturedDocketEditor(props: CapturedDocketEditorProps) {
             <IonButton
               fill="solid"
               color="primary"
-              disabled={!canApply || submitting}
+              disabled={!canApply || submitting || offline}
               onClick={() => onSubmit(form)}
             >
               {submitting ? <IonSpinner name="lines-small" /> : t('Apply')}

@@ -38,7 +38,7 @@ it('keeps a docket whose photo is still on its way when the page is left, and se
   page.rerender()
   expect(canSave()).toBe(true)
   const image = { localUrl: 'data:,', filename: 'docket.jpg' } as never
-  let submitted!: Promise<void>
+  let submitted!: Promise<unknown>
   act(() => void (submitted = page.result.current.submit({ number: '12', image }, null)))
   expect(canSave()).toBe(false)
   page.unmount()

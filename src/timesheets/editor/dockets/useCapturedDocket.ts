@@ -66,13 +66,16 @@ export function useCapturedDocket(timesheetId: string, docket: Docket) {
     toast.success(t('docket.uploaded.success'))
   }
 
-  async function submit(form: DocketForm, shownPicture: string | null): Promise<void> {
+  /** Tells whether it went well: else the sheet stays, with all that was entered. */
+  async function submit(form: DocketForm, shownPicture: string | null): Promise<boolean> {
     setUploading(true)
     try {
       await bringPictures(() => upload(form, shownPicture))
+      return true
     } catch (error) {
       console.error('[gt]: Unable to upload a docket:', error)
       toast.error(t('docket.uploaded.fail'))
+      return false
     } finally {
       setUploading(false)
     }
