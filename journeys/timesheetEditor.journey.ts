@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
+import { changeTimesheet } from '../local-platform/world/timesheets'
 import { expect, test } from './app'
 import { stored } from './deviceStorage'
+import { drawSignature } from './drawSignature'
 import { signInOnPhone } from './phone'
 import { inTheApp, signIn } from './signIn'
 import { MIA, work } from './workday'
@@ -194,4 +196,36 @@ test('a phone that ends the app behind the camera lets the worker go on, and sti
   await open(page)
   await expectEntries(page, asSaved)
   await expect(page.getByLabel('Comments')).toHaveValue('')
+})
+
+test('who signs hours that were changed on another device meanwhile reads them first', async ({
+  page,
+  platform,
+}) => {
+  const { id, entries } = addWorkedDay(platform)
+  await signIn(page, 'mia')
+  await open(page)
+  await expectEntries(page, asSaved)
+  await button(page, 'Sign and Submit').click()
+  await drawSignature(page)
+
+  changeTimesheet(work(platform), work(platform).needUser(MIA), id, { entries: entries.slice(0, 2) })
+  await button(page, 'Submit').click()
+  await expect(question(page)).toContainText('Please check it as it is now')
+  await button(page, 'OK').click()
+  await expectEntries(page, asSaved.slice(0, 2))
+  expect(work(platform).timesheets.need(id).signature).toBeNull()
+})
+
+test('a sheet stays while the connection drops', async ({ page, platform }) => {
+  platform.people.tenant('ridgeline')!.flags.daily_log_offline_timesheets = false
+  addWorkedDay(platform)
+  await signIn(page, 'mia')
+  await open(page)
+  await button(page, 'Upload Docket').click()
+  await sheet(page).getByLabel('Number').fill('4711')
+  await page.context().setOffline(true)
+  await expect(page.getByText('Some functionality may be limited')).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(sheet(page).getByLabel('Number')).toHaveValue('4711')
 })

@@ -235,7 +235,7 @@ it('the minutes chosen for the break of a tracked shift are what its breaks come
 
 it('hours that ended without the worker’s word can be corrected before they are signed', async () => {
   const { app, activity, timesheetId, allocationId } = await begin()
-  const { wasEndedByOtherWork } = await import('#/timesheets/sending/endOtherRunningTimesheets')
+  const { hasDoubtfulEnd } = await import('#/timesheets/sending/endOtherRunningTimesheets')
   worker.pass(3)
   const next = app.day().trackingAllocations![0]!.id
   await app.checkInTrackingAllocation({ allocationId: next, activity })
@@ -243,8 +243,19 @@ it('hours that ended without the worker’s word can be corrected before they ar
   worker.pass(1)
   await app.checkOutTrackingAllocation({ allocationId, timesheetId })
   await app.checkOutTrackingAllocation({ allocationId: next, timesheetId: second })
-  expect([timesheetId, second].map((id) => wasEndedByOtherWork(app.readTimesheetOrThrow(id)))).toEqual([
+  expect([timesheetId, second].map((id) => hasDoubtfulEnd(app.readTimesheetOrThrow(id)))).toEqual([
     true,
     false,
   ])
+})
+
+it.each([
+  [9, false],
+  [23, true],
+])('hours of a shift that was left after %i hours can be corrected: %s', async (hours, canCorrect) => {
+  const { app, timesheetId, allocationId } = await begin()
+  const { hasDoubtfulEnd } = await import('#/timesheets/sending/endOtherRunningTimesheets')
+  worker.pass(hours)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId })
+  expect(hasDoubtfulEnd(app.readTimesheetOrThrow(timesheetId))).toBe(canCorrect)
 })

@@ -47,7 +47,7 @@ export function MessageBanner({ message, isLeaving, onClose }: MessageBannerProp
       {variant !== 'action' && (
         <IconButton
           name="close"
-          color="hint"
+          color="white"
           className="message-banner-close"
           onClick={(event) => {
             // Closing is no tap on the banner.

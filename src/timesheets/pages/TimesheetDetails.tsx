@@ -12,7 +12,7 @@ import { TimesheetEditForm } from '../editor/TimesheetEditForm'
 import { useEditing } from '../editor/useEditing'
 import { useTimesheetChecks } from '../editor/useTimesheetChecks'
 import { getCurrentActivity, isOpen } from '../record/entries'
-import { wasEndedByOtherWork } from '../sending/endOtherRunningTimesheets'
+import { hasDoubtfulEnd } from '../sending/endOtherRunningTimesheets'
 import { updateDailyLogTimesheet } from '../sending/saving'
 import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { AllocationLink } from './AllocationLink'
@@ -79,7 +79,7 @@ function Details({ id }: { id: string }) {
           timesheet={timesheet}
           checks={checks}
           readOnlyActivityTimes={
-            statusV2 === 'PENDING_SUBMISSION' && isCheckedIn && !wasEndedByOtherWork(timesheet)
+            statusV2 === 'PENDING_SUBMISSION' && isCheckedIn && !hasDoubtfulEnd(timesheet)
           }
         />
       )}

@@ -1,5 +1,4 @@
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { createTimesheet } from '../legacy/form/createTimesheet'
 import { TimesheetForm } from '../legacy/form/TimesheetForm'
@@ -9,7 +8,7 @@ import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { TimesheetNotFound } from './TimesheetNotFound'
 
 /** What was chosen on the way to the form. */
-function chosenBefore({ site, workerRole, location, asset }: TimesheetFragment): Partial<TimesheetValues> {
+function chosenBefore({ date, site, workerRole, location, asset }: TimesheetFragment): Partial<TimesheetValues> {
   const { client, project } = site ?? {}
   return {
     client: client ? { id: client.clientId, name: client.name ?? '' } : null,
@@ -21,7 +20,7 @@ function chosenBefore({ site, workerRole, location, asset }: TimesheetFragment):
     },
     location: location ?? '',
     assets: asset ? [{ id: asset.assetId, label: asset.name }] : [],
-    date: selectedDailyLogDate(),
+    date,
   }
 }
 

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { earliestStart, latestEnd } from '#/util/timeRanges'
+import { earliestStart, hoursBetween, latestEnd } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { datesAround } from '#/data/dashboard/dailyLogRange'
@@ -64,12 +64,25 @@ function endedAt(entry: TimesheetEntry, from: Tracked, tracked: readonly Tracked
 }
 
 /** Whether the work of a shift had been ended before its check-out: by work elsewhere, when the worker forgot to say so. */
-export function wasEndedByOtherWork(timesheet: TimesheetFragment): boolean {
+function wasEndedByOtherWork(timesheet: TimesheetFragment): boolean {
   const allocation = timesheet.trackingAllocation
   if (!allocation?.checkedOutAt) return false
   const { entries, leftAt } = toTracked(timesheet, allocation)
   return second(latestEnd(entries)) < second(leftAt)
 }
+
+/** Hours after the end of a shift. Nobody works on that long: the check-out was forgotten, and tapped when it was noticed. */
+const LONGEST_OVERTIME = 4
+
+function wasLeftTooLate({ trackingAllocation: allocation }: TimesheetFragment): boolean {
+  const leftAt = allocation && timeWithOffset(allocation, 'checkedOutAt', 'local')
+  const endAt = allocation?.shift && withOffsets(allocation.shift).endAt
+  return !!leftAt && !!endAt && hoursBetween({ startAt: endAt, endAt: leftAt }) > LONGEST_OVERTIME
+}
+
+/** Whether the check-out doesn't tell when the work was over, so that its worker has to. */
+export const hasDoubtfulEnd = (timesheet: TimesheetFragment): boolean =>
+  wasEndedByOtherWork(timesheet) || wasLeftTooLate(timesheet)
 
 /**
  * Nobody works in two places: who has started somewhere has stopped elsewhere, also where they forgot to say so, or said
