@@ -19,14 +19,12 @@ const activity = {
   id: 'a',
   activityId: 1,
   name: 'Formwork',
-  ...{
-    sortOrder: 1,
-    isPayable: true,
-    isSystem: false,
-    unitOfMeasureLabel: null,
-    externalId: null,
-    projects: [],
-  },
+  sortOrder: 1,
+  isPayable: true,
+  isSystem: false,
+  unitOfMeasureLabel: null,
+  externalId: null,
+  projects: [],
 } as never
 
 /** The server has the same work by another id since each save. */
