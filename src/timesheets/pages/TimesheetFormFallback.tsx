@@ -8,7 +8,13 @@ import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { TimesheetNotFound } from './TimesheetNotFound'
 
 /** What was chosen on the way to the form. */
-function chosenBefore({ date, site, workerRole, location, asset }: TimesheetFragment): Partial<TimesheetValues> {
+function chosenBefore({
+  date,
+  site,
+  workerRole,
+  location,
+  asset,
+}: TimesheetFragment): Partial<TimesheetValues> {
   const { client, project } = site ?? {}
   return {
     client: client ? { id: client.clientId, name: client.name ?? '' } : null,
