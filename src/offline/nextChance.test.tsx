@@ -3,13 +3,16 @@ import { askAtNextChance, noteThrough } from './nextChance'
 import { OfflineStore } from './OfflineStore'
 import { NoAnswer, Refused } from './queue/outcome'
 
+const MINUTE = 60_000
+let hours = 0
+
 beforeEach(() => {
   vi.useFakeTimers()
+  // Long after the answers of the test before.
+  vi.advanceTimersByTime((hours += 1) * 60 * MINUTE)
   OfflineStore.setConnection('online')
 })
 afterEach(() => vi.useRealTimers())
-
-const MINUTE = 60_000
 
 /** A question that goes unanswered some times. */
 function question(...failures: Error[]) {

@@ -9,17 +9,15 @@ import { NoAnswer, Refused } from './queue/outcome'
  * gets through, and now and then. On a site nobody tells the device that its connection is worth nothing.
  */
 
-const FIRST_WAIT = 15_000
-const LONGEST_WAIT = 180_000
+/** Between two tries while nobody is answered. */
+const SILENCE = 15_000
 /** Between two tries at one question that fails while others are answered; doubled each time. */
 const SPACING = 5_000
-
-const waitAfter = (first: number, times: number) => Math.min(first * 2 ** times, LONGEST_WAIT)
+const LONGEST_SPACING = 180_000
 
 let throughAt = -Infinity
 
 class MissingAnswer {
-  private tries = 0
   /** How often it failed though others were answered. */
   private refusals = 0
   private triedAt = performance.now()
@@ -37,17 +35,22 @@ class MissingAnswer {
   }
 
   begin(): void {
-    this.tries = this.refusals = 0
+    this.refusals = 0
     void this.tryAgain()
   }
 
   takeChance(): void {
-    if (performance.now() - this.triedAt >= waitAfter(SPACING, this.refusals)) void this.tryAgain()
+    if (performance.now() - this.triedAt >= this.spacing) void this.tryAgain()
+  }
+
+  private get spacing(): number {
+    return Math.min(SPACING * 2 ** this.refusals, LONGEST_SPACING)
   }
 
   private waitOn(): void {
     clearTimeout(this.timer)
-    this.timer = setTimeout(() => void this.tryAgain(), waitAfter(FIRST_WAIT, this.tries))
+    const isLineAlive = throughAt > performance.now() - SILENCE
+    this.timer = setTimeout(() => void this.tryAgain(), isLineAlive ? this.spacing : SILENCE)
   }
 
   private async tryAgain(): Promise<void> {
@@ -61,7 +64,6 @@ class MissingAnswer {
       this.stop()
     } catch (error) {
       if (!(error instanceof NoAnswer)) return this.stop()
-      this.tries++
       if (throughAt > before) this.refusals++
       if (missing.has(this)) this.waitOn()
     } finally {
@@ -118,8 +120,17 @@ export function untilAnswered(ask: () => Promise<unknown>): () => Promise<boolea
   }
 }
 
-/** A server has answered: the connection carries something. */
+const listeners = new Set<() => void>()
+
+/** Told each time that the connection carries something. */
+export function onThrough(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** A server has answered. */
 export function noteThrough(): void {
   throughAt = performance.now()
+  listeners.forEach((tell) => tell())
   missing.forEach((one) => one.takeChance())
 }

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useAtNextChance } from '#/data/queryapi/fetching/useAtNextChance'
 import { getAllocationList } from '#/data/queryapi/reads'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
@@ -24,29 +25,39 @@ export function useWeek({
   from,
   to,
 }: IsoWeek): [allocations: LegacyAllocation[] | null | undefined, reload: () => void] {
-  const [held, setHeld] = useState<{ from: string; allocations: LegacyAllocation[] | null }>()
+  const [held, setHeld] = useState<{
+    from: string
+    allocations: LegacyAllocation[] | null
+    /** The newest read has failed, whatever stands there from before. */
+    isMissing: boolean
+  }>()
   /** Only the latest load counts. */
   const latest = useRef({})
 
   const load = useCallback(() => {
     const thisLoad = (latest.current = {})
     PagedStore.allocations.clearPagedKeys()
-    void whileSessionLasts(async (here) => {
+    return whileSessionLasts(async (here) => {
       const allocations = await here(fetchWeek({ from, to }))
       // To keep them took its time already.
       await here(new Promise<void>(inTurn))
-      if (thisLoad !== latest.current) return
+      if (thisLoad !== latest.current) return undefined
       // What is there stays when it can't be read again.
-      setHeld((before) => (!allocations && before?.from === from ? before : { from, allocations }))
+      const isMissing = !allocations
+      setHeld((before) =>
+        isMissing && before?.from === from ? { ...before, isMissing } : { from, allocations, isMissing },
+      )
+      return allocations
     })
   }, [from, to])
 
   useEffect(() => {
-    load()
+    void load()
     return () => {
       latest.current = {}
     }
   }, [load])
+  useAtNextChance(!!held?.isMissing && held.from === from, load)
 
   return [held?.from === from ? held.allocations : undefined, load]
 }

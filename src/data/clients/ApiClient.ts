@@ -7,6 +7,7 @@ import { showOfflineRequestError } from '../showOfflineRequestError'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
 import { NOT_SENT, type ApiResult } from './ApiResult'
+import { fetchRead } from './fetchRead'
 import { reportApiError } from './reportApiError'
 import { noteAnswer, sessionToken } from './sessionToken'
 import { wait } from '#/util/wait'
@@ -60,6 +61,7 @@ interface Attempt {
   method: ApiRequest['method']
   headers: Headers
   payload: unknown
+  isWrite: boolean
   retries: number
   token?: string
   here: Here
@@ -117,7 +119,8 @@ export class ApiClient {
     let address = url
     try {
       address = (await here(this.getBaseUrl())) + url.replace(/^(?=[^/])/, '/')
-      const attempt = { address, method, headers, payload, retries, token: fetchOptions?.token, here }
+      const { token } = fetchOptions ?? {}
+      const attempt = { address, method, headers, payload, isWrite, retries, token, here }
       const { result, silent } = await here(this.fetch(attempt))
       if (!result.success && !silent && shouldReportError) report(address, result.status, result.error)
       return result as ApiResult<Body>
@@ -142,7 +145,9 @@ export class ApiClient {
     return apiEndpoints[this.endpoint](this.region ?? AppStore.region)
   }
 
-  private async exchange({ address, method, headers, payload, token, here }: Attempt): Promise<Outcome> {
+  private async exchange(attempt: Attempt): Promise<Outcome> {
+    const { address, method, headers, payload, isWrite, token, here } = attempt
+    const send = isWrite ? fetch : fetchRead
     let response: Response
     let text: string
     let bearer: string | undefined
@@ -150,7 +155,7 @@ export class ApiClient {
       if (this.useAppToken) bearer = token ?? (await here(sessionToken(here)))
       const body = toBody(payload)
       response = await here(
-        fetch(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
+        send(this.cacheBust ? `${address}?_=${Date.now()}` : address, {
           method,
           headers: { ...headers, ...(bearer && { Authorization: `Bearer ${bearer}` }) },
           body,

@@ -1,8 +1,10 @@
 import { ApolloLink, HttpLink, ServerError } from '@apollo/client'
+import { OperationTypeNode } from 'graphql'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { earliestServerTime, learnServerDate } from '#/util/serverTime'
+import { fetchRead } from '#/data/clients/fetchRead'
 import { noteAnswer, sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri, takesWriteKeys } from '#/data/endpoints/endpoints'
 import { markSynced } from '../syncTimes'
@@ -50,17 +52,22 @@ const syncTimeLink = new ApolloLink((operation, forward) => {
 
 const timeLimitLink = new ApolloLink((operation, forward) => forward(operation).pipe(timeout(TIME_LIMIT)))
 
-const fetchWithTime: typeof fetch = async (...request) => {
-  const askedAt = performance.now()
-  const answer = await fetch(...request)
-  learnServerDate(answer.headers.get('date'), performance.now() - askedAt)
-  return answer
-}
+const transport = (send: typeof fetch) =>
+  new HttpLink({
+    async fetch(...request) {
+      const askedAt = performance.now()
+      const answer = await send(...request)
+      learnServerDate(answer.headers.get('date'), performance.now() - askedAt)
+      return answer
+    },
+    uri: () => dashboardGraphqlUri(AppStore.region === 'none' ? 'aus' : AppStore.region),
+  })
 
-const transportLink = new HttpLink({
-  fetch: fetchWithTime,
-  uri: () => dashboardGraphqlUri(AppStore.region === 'none' ? 'aus' : AppStore.region),
-})
+const transportLink = ApolloLink.split(
+  ({ operationType }) => operationType === OperationTypeNode.QUERY,
+  transport(fetchRead),
+  transport((...request) => fetch(...request)),
+)
 
 /** What every request goes through on its way to the server. */
 export const baseChain = ApolloLink.from([sessionLink, authLink, syncTimeLink, timeLimitLink, transportLink])

@@ -10,6 +10,7 @@ import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
 import { readOfflineList, withUnsent } from './offlineReaders'
+import { isAskedByItself } from './useAtNextChance'
 import { inTurn } from '#/util/turns'
 import { wait } from '#/util/wait'
 
@@ -44,7 +45,7 @@ export async function CreateFetch<Name extends PagedName>(
   options: ListFetchOptions<EntityRow<Name>> = {},
 ): Promise<EntityRow<Name>[] | null> {
   type Row = EntityRow<Name>
-  const { transform = (rows: Row[]) => rows, isPartial } = options
+  const { transform = (rows: Row[]) => rows, isPartial, isQuiet = isAskedByItself() } = options
   const collection = PagedStore[store] as unknown as PagedCollection<Row>
   const keep = (rows: Row[], isFromDevice = false) => {
     const kept = transform(rows)
@@ -77,7 +78,7 @@ export async function CreateFetch<Name extends PagedName>(
   const unsent = unsentRecords()
   const answer = await personalClient.query<Record<string, unknown>>(
     { query, variables: { ...sent } },
-    !options.isQuiet,
+    !isQuiet,
   )
   collection.isFetching = false
   if (!answer.success) return null

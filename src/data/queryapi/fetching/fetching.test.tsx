@@ -5,6 +5,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
 import { clearSessionData } from '#/util/sessionEnd'
+import { noteThrough } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { OfflineDataType } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
@@ -22,6 +23,8 @@ import type { ListQueryParams } from './ListQueryParams'
 import { readOfflineList, readOfflineRecord } from './offlineReaders'
 import { FetchByExact, FetchById } from './recordFetches'
 import { useLazyFetch } from './useLazyFetch'
+import { usePagedFetch } from './usePagedFetch'
+import { useRecord } from './useRecord'
 
 const server = vi.fn<(query: string, variables: ListQueryParams) => object | null>()
 
@@ -209,6 +212,29 @@ describe('without a connection', () => {
     vi.useRealTimers()
     expect(await slow).toMatchObject({ title: 'Weekly' })
   })
+})
+
+test('what a screen could not read comes as soon as anything gets through, and no dialog disturbs meanwhile', async () => {
+  const query = vi.spyOn(personalClient, 'query')
+  const list = renderHook(() => usePagedFetch('', (page) => getActivityList({ page } as never)))
+  const record = renderHook(() => useRecord(getTimesheet, 9))
+  const shown = () => [list.result.current.nodes.length, record.result.current?.id]
+  server.mockReturnValue(null)
+  await vi.waitFor(() => expect([list.result.current.hasFailed, record.result.current]).toEqual([true, null]))
+  expect(query.mock.calls.map(([, hasDialog]) => hasDialog)).toEqual([true, true])
+
+  let now = performance.now()
+  const getThrough = () => {
+    vi.spyOn(performance, 'now').mockReturnValue((now += 200_000))
+    noteThrough()
+  }
+  getThrough()
+  await vi.waitFor(() => expect(query).toHaveBeenCalledTimes(4))
+  expect(query.mock.calls.slice(2).map(([, hasDialog]) => hasDialog)).toEqual([false, false])
+  expect(shown()).toEqual([0, undefined])
+  server.mockReturnValue({ Activities: [{ id: 1 }], Timesheets: [{ id: 9 }] })
+  await act(async () => getThrough())
+  await vi.waitFor(() => expect(shown()).toEqual([1, 9]))
 })
 
 test('a screen sees the answer to what it asked last', async () => {

@@ -10,6 +10,7 @@ import type { Fragment } from '../fragment'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { isUnanswered, taken } from '../offline/outcome'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
+import { isAskedByItself } from './useAtNextChance'
 import { inTime } from '#/util/wait'
 
 export interface RecordFetchOptions {
@@ -77,6 +78,7 @@ export async function FetchById<Name extends EntityName>(
 ): Promise<EntityRow<Name> | null> {
   type Row = EntityRow<Name>
   const { session } = AppStore
+  const isQuiet = options.isQuiet ?? isAskedByItself()
   const collection = DataStore[store]
   const held = id ? collection.hasCurrentData(id) && collection.get(id) : collection.first
   if (held && !options.isNewest) return plainCopy(held) as Row
@@ -89,12 +91,16 @@ export async function FetchById<Name extends EntityName>(
     if (stored) return stored as Row
     const { alias, isLongInt, isSteady } = options
     const unsent = unsentRecords()
-    const rows = await ask(store, options, {
-      operation: `get${alias}`,
-      declares: { id: isLongInt ? 'LongInt' : 'Int' },
-      variables: { id: id ? Number(id) : undefined },
-      readStored: isSteady || held ? readStored : undefined,
-    })
+    const rows = await ask(
+      store,
+      { ...options, isQuiet },
+      {
+        operation: `get${alias}`,
+        declares: { id: isLongInt ? 'LongInt' : 'Int' },
+        variables: { id: id ? Number(id) : undefined },
+        readStored: isSteady || held ? readStored : undefined,
+      },
+    )
     return rows && (await withUnsent(store, rows, unsent))[0]
   })
   if (!record || AppStore.session !== session) return null

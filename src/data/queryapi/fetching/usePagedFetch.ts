@@ -3,14 +3,17 @@ import { keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { PagedList } from '#/util/listPaging'
 import { queryApiPageSize } from './ListQueryParams'
+import { useAtNextChance } from './useAtNextChance'
 
 interface List<Row> extends Omit<PagedList<Row>, 'loadMore'> {
   key: string
   /** Under which it waits for the user to come back to its page. */
   name: string
+  /** It could not be read anew: what stands there is of before. */
+  isMissing: boolean
 }
 
-const emptyList = { nodes: [], isLoading: true, hasFailed: false, hasMore: false }
+const emptyList = { nodes: [], isLoading: true, hasFailed: false, hasMore: false, isMissing: false }
 const nameOf = (key: string) => `list ${RouteStore.currentPath} ${key}`
 
 /**
@@ -39,15 +42,17 @@ export function usePagedFetch<Row>(
   useEffect(() => () => keepState(newest.current.held.name, newest.current.held), [])
 
   const newestRead = useRef<object>(null)
-  const read = async (before: readonly Row[], wanted: number) => {
+  const read = async (before: readonly Row[], wanted: number): Promise<readonly Row[] | null> => {
     const thisRead = (newestRead.current = {})
     let nodes = before
     let rows: readonly Row[] | null
     do {
       rows = await newest.current.fetchPage(Math.floor(nodes.length / pageSize))
-      if (newestRead.current !== thisRead) return
-      // What was there before still stands.
-      if (!rows && wanted > 0) return
+      if (newestRead.current !== thisRead) return before
+      if (!rows && wanted > 0) {
+        setHeld((stands) => ({ ...stands, isMissing: true }))
+        return null
+      }
       nodes = [...nodes, ...(rows ?? []).slice(0, pageSize)]
     } while (rows && rows.length > pageSize && nodes.length < wanted)
     setHeld({
@@ -57,16 +62,19 @@ export function usePagedFetch<Row>(
       isLoading: false,
       hasFailed: !rows && nodes.length === 0,
       hasMore: rows ? rows.length > pageSize : nodes.length > 0,
+      isMissing: !rows && nodes.length === 0,
     })
+    return rows
   }
 
   useEffect(() => {
     void read([], list.nodes.length)
   }, [key, pageSize]) // oxlint-disable-line react/exhaustive-deps
+  useAtNextChance(list.isMissing, () => read([], list.nodes.length))
 
-  const loadMore = () => {
+  const loadMore = async () => {
     if (list.hasFailed) setHeld({ ...emptyList, key, name: nameOf(key) })
-    return read(list.nodes, 0)
+    await read(list.nodes, 0)
   }
   return { ...list, loadMore }
 }

@@ -1,0 +1,28 @@
+import { useEffect, useEffectEvent } from 'react'
+import { askAtNextChance } from '#/offline/nextChance'
+import { NoAnswer } from '#/offline/queue/outcome'
+
+let isQuiet = false
+
+/** Whether the read that begins now does so by itself: no dialog tells of its failure. */
+export const isAskedByItself = () => isQuiet
+
+function quietly<Answer>(read: () => Answer): Answer {
+  isQuiet = true
+  try {
+    return read()
+  } finally {
+    isQuiet = false
+  }
+}
+
+/** While something is missing from a screen, it is read again at each chance. `read` gives null when it still can't be had. */
+export function useAtNextChance(isMissing: boolean, read: () => Promise<unknown>): void {
+  const readNow = useEffectEvent(() => quietly(read))
+  useEffect(() => {
+    if (!isMissing) return
+    return askAtNextChance(async () => {
+      if ((await readNow()) === null) throw new NoAnswer('It can’t be had yet')
+    })
+  }, [isMissing])
+}
