@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
-import { stored } from './deviceStorage'
-import { inTheApp, signIn } from './signIn'
+import { keep, stored } from './deviceStorage'
+import { signInOnPhone } from './phone'
+import { inTheApp, signIn, signInAs } from './signIn'
 
 const openProfile = (page: Page) => page.locator('.user-avatar').first().click()
 
@@ -83,4 +84,33 @@ test('a sign-in link leaves nothing of whoever was signed in', async ({ page, pl
   await expect(noah).toBeVisible()
   await page.goto('/')
   await expect(noah).toBeVisible()
+})
+
+test('whoever signs in while nobody says where they work is offered no workspace of others', async ({
+  page,
+  platform,
+}) => {
+  await signIn(page, 'sam', { tenantId: 'ridgeline' })
+  await openProfile(page)
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  platform.fail({ path: '/auth/tenants', status: 500 })
+  await signInAs(page, 'Noah Webb')
+  await expect(page.getByText('Ridgeline Civil')).toBeVisible()
+  await expect(page.getByText('Harbour & Sons')).toHaveCount(0)
+})
+
+test('a phone reminds nobody of the shifts of whoever was here before', async ({ page, platform }) => {
+  await signInOnPhone(page, 'mia')
+  const reminder = {
+    notificationId: 77,
+    allocationId: 1,
+    type: 'checkIn',
+    allocationDate: '',
+    scheduledAt: 1,
+  }
+  await keep(page, { local_notifications: [reminder] })
+  await page.goto(`/?mail#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
+  await expect(page.locator('.user-avatar').getByAltText('Noah Webb')).toBeVisible()
+  const cancelled = await page.evaluate(() => recordedPhone.callsOf('LocalNotifications.cancel'))
+  expect(cancelled).toEqual([{ notifications: [{ id: 77 }] }])
 })

@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { FormPage } from '#/components/classic/FormPage'
 import { OptionsSheet } from '#/components/classic/OptionsSheet'
 import { SkeletonText } from '#/components/classic/SkeletonText'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getMaterialTransaction } from '#/data/queryapi/reads'
 import type { MaterialTransaction } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
@@ -20,8 +21,7 @@ const close = () => RouteStore.popModal()
 export function EditMaterial({ match }: RouteProps<'/material/edit/:id'>) {
   const { id } = match.params
   /** Null when it can't be read. */
-  const [item, setItem] = useState<MaterialTransaction | null>()
-  useEffect(() => void getMaterialTransaction(id).then(setItem), [id])
+  const item = useRecord(getMaterialTransaction, id)
 
   if (item) return <OpenMaterial item={item} />
   return (

@@ -1,12 +1,14 @@
-import { useEffect, useState } from 'react'
 import { ListRow } from '#/components/kit/ListRow'
 import { SectionHeader } from '#/components/kit/SectionHeader'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getDigitalDocketList } from '#/data/queryapi/reads'
-import type { DigitalDocket, LegacyAllocation } from '#/data/queryapi/records'
+import type { LegacyAllocation } from '#/data/queryapi/records'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { t } from '#/foundation/texts/translator'
 import { DocketProgressStore } from '#/offline/progressStores'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { docketTemplatesOf } from '#/dockets/docketTemplatesOf'
+import { useOnceLoaded } from './useOnceLoaded'
 
 interface AllocationDocketsSectionProps {
   allocation: LegacyAllocation
@@ -24,23 +26,12 @@ function openTemplate({ id: allocationId, order_task }: LegacyAllocation, id: nu
   else RouteStore.push('/docketTemplate/:id/allocation/:allocationId/:crewIds?', { id, allocationId })
 }
 
+const readOfOrder = (orderId: EntityId) => getDigitalDocketList({ orderId })
+
 /** The dockets that a shift asks for, those that were begun here, and those that are done. */
 export function AllocationDocketsSection({ allocation, onLoaded }: AllocationDocketsSectionProps) {
-  const [submitted, setSubmitted] = useState<readonly DigitalDocket[]>([])
-  const orderId = allocation.order.id
-  useEffect(() => {
-    let isCurrent = true
-    void getDigitalDocketList({ orderId }).then((found) => {
-      if (!isCurrent) return
-      setSubmitted(found ?? [])
-      onLoaded()
-    })
-    return () => {
-      isCurrent = false
-    }
-    // The caller is told once for each order.
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, [orderId])
+  const submitted = useRecord(readOfOrder, allocation.order.id)
+  useOnceLoaded(submitted, onLoaded)
 
   const saved = DocketProgressStore.findAll().filter(
     (draft) => String(draft.allocationId) === String(allocation.id),
@@ -59,7 +50,7 @@ export function AllocationDocketsSection({ allocation, onLoaded }: AllocationDoc
       subtitleColor: 'var(--ion-color-primary)',
       onClick: () => RouteStore.push('/docketTemplate/:id/saved/:savedId', { id, savedId }),
     })),
-    ...submitted.map(({ id, docket_template }) => ({
+    ...(submitted ?? []).map(({ id, docket_template }) => ({
       key: `docket ${id}`,
       title: docket_template?.title ?? '',
       subtitle: t('Completed'),

@@ -1,13 +1,15 @@
 import { IonButton, IonContent, IonList, IonSpinner } from '@ionic/react'
 import { DateTime } from 'luxon'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { ChevronCardList } from '#/components/kit/ChevronCardList'
 import { ItemField } from '#/components/kit/ItemField'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { Sheet, SheetHeader } from '#/components/kit/Sheet'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getJournalList } from '#/data/queryapi/reads'
 import type { JournalEntry } from '#/data/queryapi/records'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -15,31 +17,24 @@ import { JournalEntryForm } from '#/order-messages/journals/JournalEntryForm'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { fileNameFromUrl } from '#/state/media'
 import { plainBlanks } from '#/util/plainBlanks'
+import { useOnceLoaded } from './useOnceLoaded'
 
 interface AllocationJournalsSectionProps {
   orderDbId: number
   onLoaded: () => void
 }
 
+const readOfOrder = (identifier: EntityId) => getJournalList({ module: 'orders', identifier, limit: 25 })
+
 /** The newest messages of the order, and a sheet to read or write one. */
 export function AllocationJournalsSection({ orderDbId, onLoaded }: AllocationJournalsSectionProps) {
   const { offline } = useOffline()
-  const [entries, setEntries] = useState<readonly JournalEntry[]>([])
+  const found = useRecord(readOfOrder, orderDbId)
+  useOnceLoaded(found, onLoaded)
+  const [added, setAdded] = useState<readonly JournalEntry[]>([])
+  const entries = [...added.filter(({ id }) => !found?.some((one) => one.id === id)), ...(found ?? [])]
   const [isOpen, setOpen] = useState(false)
   const [selected, setSelected] = useState<JournalEntry | null>(null)
-  useEffect(() => {
-    let isCurrent = true
-    void getJournalList({ module: 'orders', identifier: orderDbId, limit: 25 }).then((found) => {
-      if (!isCurrent) return
-      setEntries(found ?? [])
-      onLoaded()
-    })
-    return () => {
-      isCurrent = false
-    }
-    // The caller is told once for each order.
-    // oxlint-disable-next-line react/exhaustive-deps
-  }, [orderDbId])
 
   const close = () => setOpen(false)
   const open = (entry: JournalEntry | null) => {
@@ -48,7 +43,7 @@ export function AllocationJournalsSection({ orderDbId, onLoaded }: AllocationJou
     if (entry) LegacyAnalytics.track('Allocations', 'Journals', 'Viewed')
   }
   const add = (entry: JournalEntry) => {
-    setEntries((before) => [entry, ...before])
+    setAdded((before) => [entry, ...before])
     PagedStore.orderJournals.flushCache()
     LegacyAnalytics.track('Allocations', 'Journals', 'Created', { hasAttachment: !!entry.attachment })
   }

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getMaterialTransactionList } from '#/data/queryapi/reads'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { canEditChargeableItem } from '../canEditChargeableItem'
@@ -16,7 +17,7 @@ export const LegacyChargeableItemsSection = observer(function LegacyChargeableIt
 }: InCrewMode) {
   const { order, order_task, user } = allocation
   const taskId = order_task.id
-  useEffect(() => void getMaterialTransactionList(ofTask(taskId)), [taskId])
+  useRecord(readOfTask, taskId)
 
   const items = materialTransactions.getData(ofTask(taskId)).flatMap((item) => {
     if (!item) return []
@@ -41,4 +42,5 @@ export const LegacyChargeableItemsSection = observer(function LegacyChargeableIt
 })
 
 /** Names the list for both its load and its read. */
-const ofTask = (id: number) => ({ order_task_id: String(id) })
+const ofTask = (id: EntityId) => ({ order_task_id: String(id) })
+const readOfTask = (id: EntityId) => getMaterialTransactionList(ofTask(id))

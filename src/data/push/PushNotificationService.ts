@@ -1,5 +1,6 @@
 import { isNative, platformName } from '#/device/platform'
 import { registerForPush, requestPushPermission, type PushNotification } from '#/device/push'
+import { untilAnswered } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -33,12 +34,7 @@ export class PushNotificationServiceClass {
 
   /** The phone has a new token under the same user. */
   async updatePushNotificationDevice(): Promise<void> {
-    if (!isOn() || OfflineStore.isOffline) return
-    const [token, oldToken] = await Promise.all([
-      storageService.getItem(TOKEN),
-      storageService.getItem(OLD_TOKEN),
-    ])
-    if (token) await noteRegistered(await updateDevice({ device_id: token, old_device_id: oldToken }))
+    if (isOn() && !OfflineStore.isOffline) await updateAtServer()
   }
 
   /** In the name of the user who has gone. The token stays on the phone for whoever signs in next. */
@@ -85,12 +81,20 @@ async function storeToken(token: string): Promise<void> {
   await Promise.all([storageService.setItem(TOKEN, token), storageService.setItem(CHANNEL, channel)])
 }
 
-async function registerWithServer(): Promise<void> {
+const registerWithServer = untilAnswered(async () => {
   if (!isOn()) return
   const token = await storageService.getItem(TOKEN)
   const service = await storageService.getItem(CHANNEL)
   if (token && service) await noteRegistered(await registerDevice({ device_id: token, service }))
-}
+})
+
+const updateAtServer = untilAnswered(async () => {
+  const [token, oldToken] = await Promise.all([
+    storageService.getItem(TOKEN),
+    storageService.getItem(OLD_TOKEN),
+  ])
+  if (token) await noteRegistered(await updateDevice({ device_id: token, old_device_id: oldToken }))
+})
 
 /** The server knows the current token: the former one is of no more use. */
 async function noteRegistered(userDeviceId: number | string | undefined): Promise<void> {

@@ -1,5 +1,7 @@
+import { NoAnswer } from '#/offline/queue/outcome'
 import { repeatable } from '../clients/ApiClient'
 import { mutationClient } from '../clients/GraphQLBatchClient'
+import { isUnanswered } from '../queryapi/offline/outcome'
 
 /** The query API's mutations that tie a phone's push token to the signed-in user. */
 const mutations = {
@@ -10,7 +12,7 @@ const mutations = {
 
 type UserDevice = { userDeviceId: number | string } | null
 
-/** Gives the id under which the server knows the device, or nothing when it refused. */
+/** Gives the id under which the server knows the device, or nothing when it refused. Fails when it gives no answer. */
 const send =
   <Input extends object>(name: keyof typeof mutations) =>
   async (input: Input, token?: string): Promise<number | string | undefined> => {
@@ -21,6 +23,7 @@ const send =
       !token,
       { ...repeatable, token },
     )
+    if (isUnanswered(answer)) throw new NoAnswer('The server has not heard of the phone')
     return answer.success ? answer.body.Users[field]?.userDeviceId : undefined
   }
 

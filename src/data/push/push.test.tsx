@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { mutationClient, type GraphQLRequest } from '../clients/GraphQLBatchClient'
 import { leavePhone, playPhone, type RecordedPhone } from '#/testing/recording'
+import { noteThrough } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -61,6 +62,19 @@ it('registers the phone, then tells the server of it and later of a changed toke
   await service.updatePushNotificationDevice()
   expect(sent.at(-1)).toEqual(['updateUserDevice', { device_id: 'second', old_device_id: 'first' }])
   expect(await stored()).toEqual(['second', null, 'FCM'])
+})
+
+it('registers at the next chance where the server gave no answer', async () => {
+  phoneWith('first')
+  const lost = { success: false, status: 503, error: 'Busy', body: null } as const
+  vi.mocked(mutationClient.mutation).mockResolvedValueOnce(lost)
+  await new PushNotificationServiceClass().registerPushNotifications(true)
+  await vi.waitFor(() => expect(mutationClient.mutation).toHaveBeenCalledOnce())
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 10_000)
+  await vi.waitFor(() => {
+    noteThrough()
+    expect(sent).toEqual([['registerUserDevice', { device_id: 'first', service: 'APNS' }]])
+  })
 })
 
 it('deregisters in the name of the user who goes', async () => {
