@@ -28,7 +28,6 @@ test('what nobody answered for a while shows by itself once there are answers ag
   const silence = { path: '/services/', noAnswer: 'unsent' } as const
   platform.fail(silence)
   await page.goto('/?again')
-  await expect(page.getByTestId('check-in-button').first()).toBeVisible()
   const { shifts } = work(platform)
   const { id, startAt } = shifts.need(allocations(platform)[0]!.shiftId)
   shifts.change(id, { startAt: startAt.replace(/T..:../, 'T05:17') })

@@ -2,13 +2,15 @@ import { ApolloClient, ApolloLink, InMemoryCache, Observable } from '@apollo/cli
 import { ApolloProvider } from '@apollo/client/react'
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { getAllowances } from '#/data/dashboard/documents'
+import { noteThrough } from '#/offline/nextChance'
 import { usePagedList } from './usePagedList'
 
 afterEach(cleanup)
 
-type Answer = (names: string[], endCursor?: string) => void
+/** Without names the connection is lost. */
+type Answer = (names: string[] | null, endCursor?: string) => void
 
 /** A server that answers each search when the test says so. */
 function open(search: string) {
@@ -17,6 +19,7 @@ function open(search: string) {
     ({ variables }) =>
       new Observable((observer) => {
         answers[[variables.search, variables.after].filter(Boolean).join('/')] = (names, endCursor) => {
+          if (!names) return observer.error(new TypeError('Failed to fetch'))
           const edges = names.map((name, at) => ({
             __typename: 'AllowanceEdge',
             node: { __typename: 'Allowance', id: name, allowanceId: at, name, sortOrder: at },
@@ -62,6 +65,19 @@ test('only the answer to the newest text counts, whatever comes last', async () 
   await new Promise((resolve) => setTimeout(resolve, 20))
   expect(names()).toEqual(['Meal'])
   expect(list().isLoading).toBe(false)
+})
+
+test('a list that had no answer comes as soon as anything gets through', async () => {
+  const { answers, list, names } = open('a')
+  await waitFor(() => expect(answers.a).toBeDefined())
+  const lost = answers.a
+  act(() => lost(null))
+  await waitFor(() => expect(list().hasFailed).toBe(true))
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 10_000)
+  noteThrough()
+  await waitFor(() => expect(answers.a).not.toBe(lost))
+  act(() => answers.a(['Away']))
+  await waitFor(() => expect(names()).toEqual(['Away']))
 })
 
 test('the next page is added, and the last one ends the list', async () => {

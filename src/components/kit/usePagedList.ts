@@ -1,5 +1,8 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { useQuery } from '@apollo/client/react'
+import { toOutcome } from '#/data/dashboard/graphErrors'
+import { useAtNextChance } from '#/data/useAtNextChance'
+import { Refused } from '#/offline/queue/outcome'
 import { listPageSize, type PagedList } from '#/util/listPaging'
 
 interface Connection<Node> {
@@ -23,6 +26,12 @@ export function usePagedList<Data, Variables extends OperationVariables, Node>(
       variables,
       fetchPolicy: 'cache-and-network',
     },
+  )
+  useAtNextChance(!!error && !(toOutcome(error) instanceof Refused), () =>
+    refetch().then(
+      (answer) => (answer.error ? null : answer),
+      () => null,
+    ),
   )
   const connection = data ? toConnection(data as Data) : null
   const pageInfo = connection?.pageInfo

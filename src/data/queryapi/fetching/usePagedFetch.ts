@@ -3,7 +3,7 @@ import { keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { PagedList } from '#/util/listPaging'
 import { queryApiPageSize } from './ListQueryParams'
-import { useAtNextChance } from './useAtNextChance'
+import { useAtNextChance } from '../../useAtNextChance'
 
 interface List<Row> extends Omit<PagedList<Row>, 'loadMore'> {
   key: string

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { EntityId } from '../stores/entityTypes'
-import { useAtNextChance } from './useAtNextChance'
+import { useAtNextChance } from '../../useAtNextChance'
 
 interface Found<Row> {
   id: EntityId
