@@ -207,9 +207,9 @@ const rows: Record<DecisionName, DecisionRow> = {
     userId: SAM,
     reads: 'getSupervisorSiteDiary',
     async open() {
-      const { deleteSiteDiary } = await import('#/sitediary/overview/askToDelete')
+      const { deleteSiteDiary, seenIn } = await import('#/sitediary/overview/askToDelete')
       const { identifier, shown } = await openDiary()
-      return () => deleteSiteDiary(identifier, shown.supervisorSiteDiary!.id, shown)
+      return () => deleteSiteDiary(identifier, shown.supervisorSiteDiary!.id, seenIn(shown))
     },
     change: changeDiary,
     forestall: signDiary,

@@ -1,4 +1,10 @@
-import type { ApolloCache, DocumentNode, OperationVariables, TypedDocumentNode } from '@apollo/client'
+import type {
+  ApolloCache,
+  DefaultContext,
+  DocumentNode,
+  OperationVariables,
+  TypedDocumentNode,
+} from '@apollo/client'
 import { useApolloClient } from '@apollo/client/react'
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { onReturn } from '#/device/lifecycle'
@@ -73,15 +79,21 @@ export function useCachedQuery<Answer, Variables extends OperationVariables, Dat
 
   const question = offline ? null : name
   const [answered, setAnswered] = useState<{ question: string; isFresh: boolean } | null>(null)
-  const ask = useCallback(async () => {
-    if (offline) return
-    const asked = JSON.parse(name) as OperationVariables
-    try {
-      await client.query({ query: query as DocumentNode, variables: asked, fetchPolicy: 'network-only' })
-    } catch (error) {
-      throw toOutcome(error)
-    }
-  }, [client, query, name, offline])
+  const ask = useCallback(
+    async (context?: DefaultContext) => {
+      if (offline) return
+      const asked = JSON.parse(name) as OperationVariables
+      const question = { query: query as DocumentNode, variables: asked, context }
+      try {
+        await client.query({ ...question, fetchPolicy: 'network-only' })
+      } catch (error) {
+        throw toOutcome(error)
+      }
+    },
+    [client, query, name, offline],
+  )
+  // Something was saved, or somebody wants to know: an answer that is on its way is too old.
+  const refetch = useCallback(() => ask({ queryDeduplication: false }), [ask])
 
   useEffect(() => {
     if (!question) return
@@ -110,5 +122,5 @@ export function useCachedQuery<Answer, Variables extends OperationVariables, Dat
   }, [ask, question])
 
   const isAnswered = answered?.question === question
-  return { data, loading: !!question && !isAnswered, isFresh: isAnswered && answered.isFresh, refetch: ask }
+  return { data, loading: !!question && !isAnswered, isFresh: isAnswered && answered.isFresh, refetch }
 }

@@ -9,7 +9,7 @@ import { tryReading } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { contentOf, signersOf } from '../diaryContent'
-import { type DiaryAnswer, readSiteDiary } from '../readSiteDiary'
+import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from '../readSiteDiary'
 import { whyNotSaved } from '../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { leaveSiteDiary } from './leaveSiteDiary'
@@ -22,19 +22,21 @@ const isSettled = ({ supervisorTimesheets }: DiaryAnswer): boolean =>
     ({ siteDiaryId, isApproved, isProcessed }) => siteDiaryId && (isApproved || isProcessed),
   )
 
-/** Deletes the diary that was `shown` when its supervisor said so. What somebody else has deleted by now is deleted. */
+/** What its supervisor knows of a diary that they take away. */
+export const seenIn = (answer: DiaryAnswer) => ({ ...contentOf(answer), signers: signersOf(answer) })
+
+/** Deletes a diary as it was `shown` when its supervisor said so. What somebody else has deleted by now is deleted. */
 export function deleteSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   siteDiaryId: string,
-  shown: DiaryAnswer,
+  shown: ReturnType<typeof seenIn>,
 ): Promise<SaveResult> {
   const isGone = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.id !== siteDiaryId
-  const show = (answer: DiaryAnswer) => ({ ...contentOf(answer), signers: signersOf(answer) })
   return decideAsShown<DiaryAnswer, SaveResult>({
     name: 'siteDiaryDeletion',
-    shown: show(shown),
+    shown,
     read: () => readSiteDiary(siteDiaryIdentifier),
-    show: (newest) => show(isGone(newest) ? shown : newest),
+    show: (newest) => (isGone(newest) ? shown : seenIn(newest)),
     objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
     async send(newest) {
       if (isGone(newest)) return { success: true }
@@ -54,6 +56,7 @@ const tell = (header: string, message?: string) =>
  * taken away from here.
  */
 export async function askToDelete(siteDiaryIdentifier: SiteDiaryIdentifier): Promise<void> {
+  const onPage = shownSiteDiary(siteDiaryIdentifier)
   const newest = await whileSessionLasts(() => tryReading(readSiteDiary(siteDiaryIdentifier)))
   if (!newest) return
   if (!newest.success) return tell(text('headerError'), whyNotSaved(newest.error))
@@ -61,6 +64,8 @@ export async function askToDelete(siteDiaryIdentifier: SiteDiaryIdentifier): Pro
   const { id, status } = data.supervisorSiteDiary ?? {}
   if (!id || status === 'NOT_STARTED') return leaveSiteDiary()
   if (isSettled(data)) return tell(text('error.headerConfirm'), text('error.messageConfirm'))
+  // The question tells of signatures, and nothing of what else has changed since the page was read.
+  const shown = { ...seenIn(onPage ?? data), signers: signersOf(data) }
   const remove = () =>
     runBehindDialog(
       {
@@ -70,7 +75,7 @@ export async function askToDelete(siteDiaryIdentifier: SiteDiaryIdentifier): Pro
         headerError: text('headerError'),
         messageError: text('errorMessage'),
       },
-      () => deleteSiteDiary(siteDiaryIdentifier, id, data),
+      () => deleteSiteDiary(siteDiaryIdentifier, id, shown),
       leaveSiteDiary,
     )
   const kind = status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'

@@ -10,6 +10,7 @@ import { t } from '#/foundation/texts/translator'
 import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { useKeptState } from '#/state/navigation/useKeptState'
 import { AppStore } from '#/state/stores/AppStore'
 import { SignatureForm } from '#/timesheets/submission/SignatureSheet'
 import { useRequiredForms } from '#/timesheets/submission/useRequiredForms'
@@ -29,6 +30,11 @@ interface SignOffButtonProps {
   findWeather: () => Promise<readonly Weather[]>
   /** The supervisor has seen that the diary was taken. */
   onSubmitted: () => void
+}
+
+interface Signing {
+  shown?: ReturnType<typeof contentOf>
+  draft?: string
 }
 
 const isReady = (siteDiary: SupervisorSiteDiaryFragment, { linkedTimesheets }: SiteDiaryData): boolean => {
@@ -62,22 +68,22 @@ export function SignOffButton(props: SignOffButtonProps) {
   const { siteDiaryIdentifier, data, siteDiary, findWeather, onSubmitted } = props
   const { orderId, date } = siteDiaryIdentifier
   const [isOpen, setOpen] = useState(false)
-  /** What is about to be signed, under its name. */
-  const [shown, setShown] = useState<ReturnType<typeof contentOf>>()
-  const [draft, setDraft] = useState('')
-  const open = () => {
-    setShown(contentOf(shownSiteDiary(siteDiaryIdentifier)!))
-    setDraft(`${siteDiary.id} ${siteDiary.modifiedAt}`)
-    setOpen(true)
-  }
+  const open = () => setOpen(true)
+  const subject = formatSiteDiaryIdentifier(orderId, date)
+  /** What stood on the page when the supervisor tapped its button, under a name: forms that are asked for come in between. */
+  const [signing, change] = useKeptState<Signing>(`SignOff ${subject}`, {})
   const requiredForms = useRequiredForms({
-    subject: formatSiteDiaryIdentifier(orderId, date),
+    subject,
     allocations: data.trackingAllocations.filter(
       ({ worker }) => Number(worker?.workerId) === Number(AppStore.user?.user_id),
     ),
     onComplete: open,
   })
   const start = () => {
+    change({
+      shown: contentOf(shownSiteDiary(siteDiaryIdentifier)!),
+      draft: `${siteDiary.id} ${siteDiary.modifiedAt}`,
+    })
     if (data.linkedTimesheets.length === 0) askWithoutTimesheets(open)
     else if (FeatureFlags.today_is_special.isEnabled()) requiredForms.start()
     else open()
@@ -92,7 +98,8 @@ export function SignOffButton(props: SignOffButtonProps) {
         messageError: t('siteDiary.signoff.dialog.error.message'),
       },
       async () => {
-        const signed = { ...signOff, shown: shown!, weather: await findWeather() }
+        const { shown, draft } = signing as Required<Signing>
+        const signed = { ...signOff, shown, weather: await findWeather() }
         const result = await submitSiteDiary(siteDiaryIdentifier, signed, draft)
         // What has changed is to be seen first, and signed anew. After a refusal all that was drawn is still there.
         if (result.success || result.isChanged) setOpen(false)

@@ -99,7 +99,11 @@ function OpenTimesheet({ match }: Props) {
       const edited = readSupervisedTimesheet(timesheetId) ?? timesheet
       const newest = await here(refresh())
       if (!newest.success) return newest
-      const { supervisorSiteDiary: siteDiary } = newest.data
+      const { supervisorSiteDiary: siteDiary, supervisorTimesheets } = newest.data
+      const now = supervisorTimesheets?.timesheets?.find(({ id }) => id === timesheetId)
+      // Whoever takes the client’s signature back is asked first, and has to know of it.
+      if (now?.clientSignature && !timesheet.clientSignature)
+        return { success: false, error: t('decision.changed') }
       const activities = await here(withActivities(edited.activities, workOf(siteDiary)))
       if (!activities) return { success: false, error: t('timesheet.activityRequired') }
       const whole = { ...edited, activities }
