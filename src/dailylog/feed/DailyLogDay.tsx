@@ -1,10 +1,9 @@
-import { useFragment } from '@apollo/client/react'
 import { IonButton, IonIcon } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { memo } from 'react'
-import { cacheId } from '#/data/dashboard/cacheId'
 import { fragments } from '#/data/dashboard/documents'
+import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -25,12 +24,8 @@ interface DailyLogDayProps {
 
 /** A day of the daily log under its date. */
 export const DailyLogDay = memo(function DailyLogDay({ date, isLoading, onRetry }: DailyLogDayProps) {
-  const day = useFragment({
-    fragment: fragments.dailyLogFeed,
-    fragmentName: 'dailyLogFeed',
-    from: cacheId('DailyLog', date),
-  })
-  const feed = day.complete ? (day.data.feed ?? []) : null
+  const day = useKnownRecord('DailyLog', date, fragments.dailyLogFeed, 'dailyLogFeed')
+  const feed = day && (day.feed ?? [])
   return (
     <section id={date} className="daily-log-day">
       <h2 className="headline-4 daily-log-day-date">{formatLongDate(DateTime.fromISO(date).toJSDate())}</h2>

@@ -1,11 +1,6 @@
-import { useFragment } from '@apollo/client/react'
 import { memo, type ReactNode, useRef } from 'react'
-import { cacheId } from '#/data/dashboard/cacheId'
-import {
-  fragments,
-  type TimesheetCardFragment,
-  type AllocationCardFragment,
-} from '#/data/dashboard/documents'
+import { fragments, type TimesheetCardFragment } from '#/data/dashboard/documents'
+import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
 import { useOffline, useTurn, useTurnWhenNear } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { formatIsoTime, formatTimeRange } from '#/util/dates'
@@ -31,16 +26,11 @@ export const FeedItem = memo(function FeedItem({ __typename: type, ...item }: Fe
 type ItemProps = Omit<FeedItemProps, '__typename'>
 
 function TimesheetItem({ id }: ItemProps) {
-  const { data, complete } = useFragment({
-    fragment: fragments.timesheetCard,
-    fragmentName: 'timesheetCard',
-    from: cacheId('Timesheet', id),
-  })
+  const timesheet = useKnownRecord('Timesheet', id, fragments.timesheetCard, 'timesheetCard')
   // To add up its hours takes as long as to draw it.
   const isDrawn = useTurn()
-  if (!complete) return null
+  if (!timesheet) return null
   if (!isDrawn) return <FeedItemSkeleton />
-  const timesheet = data as TimesheetCardFragment
   return (
     <Frame site={timesheet.site} times={timesOf(timesheet)}>
       <RunningTimesheetCard timesheet={timesheet} />
@@ -59,13 +49,8 @@ function timesOf({ startAt, endAt, statusV2 }: TimesheetCardFragment): string | 
 
 function AllocationItem({ id, date }: ItemProps) {
   const { offline } = useOffline()
-  const { data, complete } = useFragment({
-    fragment: fragments.allocationCard,
-    fragmentName: 'allocationCard',
-    from: cacheId('TrackingAllocation', id),
-  })
-  if (!complete) return null
-  const allocation = data as AllocationCardFragment
+  const allocation = useKnownRecord('TrackingAllocation', id, fragments.allocationCard, 'allocationCard')
+  if (!allocation) return null
   const { site, shift } = allocation
   return (
     <Frame site={site} times={shift && formatTimeRange(shift.startAt, shift.endAt)}>

@@ -1,5 +1,6 @@
 import type {
   ApolloCache,
+  Cache,
   DefaultContext,
   DocumentNode,
   OperationVariables,
@@ -11,6 +12,7 @@ import { onReturn } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
 import { askAtNextChance } from '#/offline/nextChance'
 import { Refused } from '#/offline/queue/outcome'
+import { knownPart } from './cache/known'
 import { toOutcome } from './graphErrors'
 
 export interface CachedQuery<Data> {
@@ -24,19 +26,21 @@ export interface CachedQuery<Data> {
   refetch: () => Promise<unknown>
 }
 
-/** What the cache answers, for as long as somebody watches; undefined while a part of it is missing. */
+/** What the cache answers, for as long as somebody watches; undefined while that is unknown. */
 function watchAnswer<Data>(cache: ApolloCache, query: DocumentNode, variables: OperationVariables) {
   const question = { query: cache.transformDocument(query), variables, optimistic: true }
-  let last = cache.diff<Data>({ ...question, returnPartialData: true })
+  const toKnown = ({ result, missing }: Cache.DiffResult<Data>) =>
+    knownPart<Data>(result, missing?.missing, 'question')
+  let last = toKnown(cache.diff<Data>({ ...question, returnPartialData: true }))
   return {
-    current: () => (last.complete ? (last.result as Data) : undefined),
+    current: () => last,
     subscribe: (notify: () => void) =>
       cache.watch<Data>({
         ...question,
         returnPartialData: true,
         immediate: true,
         callback(diff) {
-          last = diff
+          last = toKnown(diff)
           notify()
         },
       }),

@@ -10,6 +10,7 @@ import {
 import { documentOperationName } from '../documentOperation'
 import { define, isDefined } from '../documents/define'
 import type { ListRecord } from '../lists/CachedList'
+import { knownPart } from './known'
 import { type OwnChanges, ownChanges } from './ownChanges'
 import { partsOf, rawRecord } from './rawRecord'
 import { versionsIn } from './serverVersions'
@@ -75,6 +76,14 @@ export class DashboardCache extends InMemoryCache {
   /** What the worker's own version of a record is worth more than the server's. */
   get own(): OwnChanges {
     return this.writing ?? ownChanges(this)
+  }
+
+  override read<Answer>({ rootId, ...question }: Cache.ReadOptions<Answer>): Answer | null {
+    const { result, missing } = this.diff<Answer>({ ...question, id: rootId, returnPartialData: true })
+    return (
+      knownPart(result, missing?.missing, !rootId || rootId === 'ROOT_QUERY' ? 'question' : 'fragment') ??
+      null
+    )
   }
 
   override write(options: Cache.WriteOptions): Reference | undefined {

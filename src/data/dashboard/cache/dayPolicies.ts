@@ -5,7 +5,6 @@ import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { getQueuedFormOperationByCacheId } from '#/offline/queue/lookups'
 import { cacheId } from '../cacheId'
-import { fragments } from '../documents'
 import { formatLocalDateTime } from '../localDateTime'
 import type { DashboardCache } from './DashboardCache'
 import { type List, mergeByKey, type MergeOptions } from './mergeByKey'
@@ -115,16 +114,11 @@ export const dayPolicies: TypePolicies = {
       myFormResults: formResults,
       collaborativeOrderFormResults: formResults,
       showInFeed: (_stored, { readField }) => !readField('timesheetGlobalId'),
-      timesheet(_stored, { readField, toReference, cache }) {
+      timesheet(_stored, { readField }) {
         const id = readField<string>('timesheetGlobalId')
-        if (!id) return null
-        const { activitiesAndCompletedAt: fragment } = fragments
-        const isThere = cache.readFragment({
-          id: cacheId('Timesheet', id),
-          fragment,
-          fragmentName: 'activitiesAndCompletedAt',
-        })
-        return isThere ? toReference({ __typename: 'Timesheet', id }) : null
+        const timesheet = id ? { __ref: cacheId('Timesheet', id) } : null
+        // One of which only the id is known is not there yet.
+        return timesheet && readField('completedAt', timesheet) !== undefined ? timesheet : null
       },
     },
   },

@@ -8,7 +8,6 @@ import type {
 import { relayStylePagination } from '@apollo/client/utilities'
 import { DateTime } from 'luxon'
 import { cacheId } from '../cacheId'
-import { fragments } from '../documents'
 import { offlineVar } from '../offlineVar'
 import { type List, mergeByKey } from './mergeByKey'
 import { isSystemBreak, pickDefaultActivity } from './pickActivity'
@@ -107,17 +106,12 @@ function daysBetween(startAt: string, endAt: string): string[] {
 /** One stored list of days, whatever was asked for. */
 const dailyLogs: FieldPolicy<List> = {
   keyArgs: false,
-  read(stored, { args, cache, canRead, readField }) {
+  read(stored, { args, canRead, readField }) {
     const { startAt, endAt } = args ?? {}
-    const isComplete = (date: string) =>
-      !!cache.readFragment({
-        id: cacheId('DailyLog', date),
-        fragment: fragments.dailyLog,
-        fragmentName: 'dailyLog',
-      })
+    const isKnown = (date: string) => canRead({ __ref: cacheId('DailyLog', date) })
     // Without an answer the client asks the server; offline the known days must do.
     if (startAt && endAt && !offlineVar())
-      if (startAt > endAt || !daysBetween(startAt, endAt).every(isComplete)) return undefined
+      if (startAt > endAt || !daysBetween(startAt, endAt).every(isKnown)) return undefined
     const date = (day: Reference) => readField<string>('date', day) ?? ''
     return stored?.filter(canRead).sort((a, b) => (date(a) < date(b) ? -1 : 1))
   },
