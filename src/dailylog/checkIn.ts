@@ -2,17 +2,20 @@ import { DateTime } from 'luxon'
 import { scheduleCheckOutReminder } from '#/state/reminders/allocationReminders'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { cacheId } from '#/data/dashboard/cacheId'
-import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type ActivityEntityFragment,
-  fragments,
+  type AllocationOfTimesheetFragment,
   saveDailyLogTimesheet,
   type TimesheetFragment,
-  type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { evictTimesheet, writeTimesheet } from '#/timesheets/record/timesheet'
+import {
+  evictTimesheet,
+  readAllocationOfTimesheet,
+  type WithAllocation,
+  writeTimesheet,
+} from '#/timesheets/record/timesheet'
 import { t } from '#/foundation/texts/translator'
 import { emptyTimesheet } from '#/timesheets/creation/creation'
 import { makeLabour } from '#/timesheets/record/entries'
@@ -29,11 +32,7 @@ interface CheckIn {
 
 /** Starts the timesheet of an allocation with one running activity. Without a connection it waits to be sent. */
 export async function checkInTrackingAllocation({ allocationId, activity }: CheckIn): Promise<SaveResult> {
-  const allocation = dashboardCache().readFragment({
-    id: cacheId('TrackingAllocation', allocationId),
-    fragment: fragments.trackingAllocation,
-    fragmentName: 'trackingAllocation',
-  })
+  const allocation = readAllocationOfTimesheet(allocationId)
   if (!allocation) throw new Error('Could not find allocation')
   const [checkedInAt, checkedInAtTz] = trackedTime()
   const timesheet = buildCheckInTimesheet(allocation, checkedInAt, activity)
@@ -60,10 +59,10 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
 }
 
 function buildCheckInTimesheet(
-  allocation: TrackingAllocationFragment,
+  allocation: AllocationOfTimesheetFragment,
   checkedInAt: string,
   activity: ActivityEntityFragment,
-): TimesheetFragment {
+): WithAllocation<TimesheetFragment> {
   return {
     ...emptyTimesheet(makeLocalOnlyId(), DateTime.fromISO(checkedInAt).toISODate()!),
     site: allocation.site,
@@ -77,8 +76,8 @@ function buildCheckInTimesheet(
 
 /** The worker is checked in by now, whatever becomes of this. */
 function followUp(
-  { trackingAllocationId, shift, site }: TrackingAllocationFragment,
-  { date }: TimesheetFragment,
+  { trackingAllocationId, shift, site }: AllocationOfTimesheetFragment,
+  { date }: Pick<TimesheetFragment, 'date'>,
 ) {
   try {
     endOtherRunningTimesheets(date)

@@ -6,14 +6,11 @@ import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId, randomLocalNumber } from '#/util/localIds'
 import { json, orElse, record } from '#/util/parsers'
 import { fixOvernightEnd, minutesBetween } from '#/util/timeRanges'
-import { cacheId } from '#/data/dashboard/cacheId'
-import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type ActivityEntityFragment,
-  fragments,
+  type AllocationOfTimesheetFragment,
   type LabourFragment,
   type TimesheetFragment,
-  type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { getRecentActivityIds } from '#/data/dashboard/recentActivityIds'
 import { withOffsets } from '../record/zones'
@@ -25,7 +22,7 @@ import {
   type TimesheetEntry,
 } from '../record/entries'
 import { setAssetTimesFromAssets } from '../record/edits'
-import { writeNewTimesheet } from '../record/timesheet'
+import { readAllocationOfTimesheet, writeNewTimesheet } from '../record/timesheet'
 import { getDefaultActivity } from './defaultActivity'
 import { defaultBreakMinutes, getDefaultActivityEndAt, getDefaultActivityStartAt } from './defaultTimes'
 
@@ -33,7 +30,7 @@ const isCheckInAllowed = () => AppStore.settingIsTrue(PlatformSettingKey.allowCh
 
 /** Runs from the check-in on, or spans the shift. */
 function firstLabourFromAllocation(
-  { checkedInAt, shift }: Pick<TrackingAllocationFragment, 'checkedInAt' | 'shift'>,
+  { checkedInAt, shift }: Pick<AllocationOfTimesheetFragment, 'checkedInAt' | 'shift'>,
   activity: ActivityEntityFragment | null,
 ): LabourFragment {
   if (isCheckInAllowed() && checkedInAt) return makeLabour(checkedInAt, checkedInAt, activity)
@@ -109,11 +106,7 @@ export function emptyTimesheet(id: string, date: string): TimesheetFragment {
 /** Makes the timesheet of an allocation that was not tracked live; gives its id. */
 export function createAllocationTimesheet(allocationId: string): string {
   const id = makeLocalOnlyId()
-  const allocation = dashboardCache().readFragment({
-    id: cacheId('TrackingAllocation', allocationId),
-    fragment: fragments.trackingAllocation,
-    fragmentName: 'trackingAllocation',
-  })
+  const allocation = readAllocationOfTimesheet(allocationId)
   if (!allocation?.shift) throw new Error('Could not find allocation')
   const { shift, site, order, asset, checkedInAt } = allocation
   const date = DateTime.fromISO(shift.startAt).toISODate()!

@@ -4,6 +4,7 @@ import { entriesOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
+  type AllocationOfTimesheetFragment,
   fragments,
   type SupervisorTimesheetFragment,
   type TimesheetFragment,
@@ -42,8 +43,22 @@ export function readTimesheetOrThrow(id: string): TimesheetFragment {
   return timesheet
 }
 
+/** What a timesheet takes from its shift, as far as the device knows it. */
+export const readAllocationOfTimesheet = (id: string): AllocationOfTimesheetFragment | null =>
+  dashboardCache().readFragment({
+    id: cacheId('TrackingAllocation', id),
+    fragment: fragments.allocationOfTimesheet,
+    fragmentName: 'allocationOfTimesheet',
+  })
+
+/** A timesheet with as much of its shift as tells which one it is. */
+export type WithAllocation<Timesheet extends { trackingAllocation: unknown }> = Omit<
+  Timesheet,
+  'trackingAllocation'
+> & { trackingAllocation: { id: string } | null }
+
 /** Puts a whole record into the cache: a new one, or in place of all that is there. */
-export function writeTimesheet(timesheet: TimesheetFragment): void {
+export function writeTimesheet(timesheet: WithAllocation<TimesheetFragment>): void {
   const id = cacheId('Timesheet', timesheet.id)
   withStoredAllocation(timesheet, (data) =>
     dashboardCache().writeFragment({ id, ...timesheetFragment, data, overwrite: true }),
@@ -55,8 +70,8 @@ export function writeTimesheet(timesheet: TimesheetFragment): void {
  * more, and would take them from the stored one and its shift.
  */
 export function withStoredAllocation<
-  Timesheet extends { id: string; trackingAllocation: { id: string } | null },
->(timesheet: Timesheet, write: (data: Timesheet) => unknown): void {
+  Timesheet extends WithAllocation<{ id: string; trackingAllocation: unknown }>,
+>(timesheet: Timesheet, write: (data: Timesheet & { trackingAllocation: null }) => unknown): void {
   const { id, trackingAllocation: allocation } = timesheet
   dashboardCache().batch({
     update() {
@@ -99,7 +114,7 @@ export const setEditOf = (id: string, edit: string | null): unknown =>
   })
 
 /** Keeps a new timesheet for its editor: nothing else shows it until it is saved. */
-export function writeNewTimesheet(timesheet: TimesheetFragment): void {
+export function writeNewTimesheet(timesheet: WithAllocation<TimesheetFragment>): void {
   writeTimesheet(timesheet)
   setEditOf(timesheet.id, timesheet.id)
 }

@@ -1,11 +1,9 @@
-import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
-import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { fragments } from '#/data/dashboard/documents'
+import { cacheKey } from '#/data/dashboard/cacheId'
 import { areRecordsBehind } from '#/data/dashboard/recentRecords'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { emptyTimesheet } from '../creation/creation'
 import { fromContent } from '../record/fields'
-import { readTimesheet, writeTimesheet } from '../record/timesheet'
+import { readAllocationOfTimesheet, readTimesheet, writeTimesheet } from '../record/timesheet'
 import { showVersion } from '../showVersion'
 import { inputOf } from './queuedTimesheets'
 
@@ -21,11 +19,7 @@ export function bringBackTimesheet({ cacheId: record, operation }: QueuedGraphOp
   if (known) showVersion(known, input, areRecordsBehind())
   // An update tells neither its day nor its shift.
   if (known || !input.date) return
-  const allocation = dashboardCache().readFragment({
-    id: cacheId('TrackingAllocation', String(input.allocationId)),
-    fragment: fragments.trackingAllocation,
-    fragmentName: 'trackingAllocation',
-  })
+  const allocation = readAllocationOfTimesheet(String(input.allocationId))
   writeTimesheet({
     ...emptyTimesheet(id, input.date),
     site: allocation?.site ?? null,

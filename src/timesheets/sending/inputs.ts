@@ -52,7 +52,7 @@ const toCommonInput = <
 })
 
 /** Where and when it is: settled once the server has the timesheet. */
-export const toNewOnlyInput = ({ date, site }: TimesheetFragment) => ({
+export const toNewOnlyInput = ({ date, site }: Pick<TimesheetFragment, 'date' | 'site'>) => ({
   date,
   clientId: site?.client?.clientId,
   projectId: site?.project?.projectId,
@@ -77,7 +77,7 @@ const toCheckout = (allocation: Allocation): CheckoutInput | undefined => {
 }
 
 export function toAddTimesheetInput(
-  timesheet: TimesheetFragment,
+  timesheet: Omit<TimesheetFragment, 'trackingAllocation'>,
   allocation?: Allocation | null,
   signatures?: SignatureDetails,
 ): Whole<AddTimesheetInput> {

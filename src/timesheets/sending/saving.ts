@@ -17,7 +17,7 @@ import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
 import { copyTimesheet } from '../record/copies'
-import { readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
+import { readAllocationOfTimesheet, readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import { type SignatureDetails, toAddTimesheetInput, toNewOnlyInput, toUpdateTimesheetInput } from './inputs'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { inTime } from '#/util/wait'
@@ -49,13 +49,7 @@ export const saveDailyLogTimesheet = (
   signatures?: SignatureDetails,
 ): Promise<SaveResult> =>
   save(timesheetId, (timesheet) => {
-    const allocation = trackingAllocationId
-      ? dashboardCache().readFragment({
-          id: cacheId('TrackingAllocation', trackingAllocationId),
-          fragment: dashboardApi.fragments.trackingAllocation,
-          fragmentName: 'trackingAllocation',
-        })
-      : null
+    const allocation = trackingAllocationId ? readAllocationOfTimesheet(trackingAllocationId) : null
     return runMutation(dashboardApi.saveDailyLogTimesheet, {
       variables: { input: toAddTimesheetInput(timesheet, allocation, signatures) },
       sending: queued,

@@ -440,6 +440,14 @@ export type TrackingAllocationFragment = (
   & TrackingAllocationFormResultsFragment
 );
 
+export type AllocationOfTimesheetFragment = { __typename: 'TrackingAllocation', id: string, trackingAllocationId: number, checkedInAt: string | null, checkedInAtTz: string | null, checkedOutAt: string | null, checkedOutAtTz: string | null, checkedOutCoordinates: { __typename: 'Coordinates', latitude: number, longitude: number } | null, site: (
+    { __typename: 'Site' }
+    & SiteEntityFragment
+  ) | null, shift: { __typename: 'Shift', id: string, startAt: string, endAt: string, workerRole: (
+      { __typename: 'WorkerRole' }
+      & WorkerRoleFragment
+    ) | null } | null, asset: { __typename: 'Asset', id: string, assetId: number, name: string | null } | null, order: { __typename: 'Order', id: string, orderId: number, locationOne: { __typename: 'Place', location: string | null } | null } | null };
+
 export type AllocationStatusFragment = { __typename: 'AllocationStatus', id: string, name: AllocationStatusName, color: string | null };
 
 export type SiteForTrackingAllocationFragment = { __typename: 'Site', id: string, name: string | null, location: string | null, client: (
