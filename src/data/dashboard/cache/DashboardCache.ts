@@ -7,10 +7,10 @@ import {
   type Reference,
   type StoreObject,
 } from '@apollo/client'
-import { documentOperationName } from '../documentOperation'
 import { define, isDefined } from '../documents/define'
 import type { ListRecord } from '../lists/CachedList'
 import { knownPart } from './known'
+import { LatestAnswers } from './LatestAnswers'
 import { type OwnChanges, ownChanges } from './ownChanges'
 import { partsOf, rawRecord } from './rawRecord'
 import { versionsIn } from './serverVersions'
@@ -26,9 +26,8 @@ export class DashboardCache extends InMemoryCache {
   onOwnChange: () => void = () => undefined
   /** The reference lists as they were last read or written, by name. */
   readonly lists = new Map<string, readonly ListRecord[]>()
+  private readonly latestAnswers = new LatestAnswers()
   private writing: OwnChanges | undefined
-  /** When each question was asked whose answer is here. */
-  private readonly answered = new Map<string, number>()
   private readonly alive: Cache.WatchOptions = {
     query: define('query alive { __typename }'),
     optimistic: false,
@@ -43,6 +42,7 @@ export class DashboardCache extends InMemoryCache {
   /** Without a single watch the cache misses changes of reactive variables, and the next screen shows old values. */
   override reset(options?: Cache.ResetOptions): Promise<void> {
     this.lists.clear()
+    this.latestAnswers.forget()
     const done = super.reset(options)
     this.watch(this.alive)
     return done
@@ -93,29 +93,41 @@ export class DashboardCache extends InMemoryCache {
       this.onOwnChange()
       return written
     }
-    const question = `${documentOperationName(options.query)} ${JSON.stringify(options.variables)}`
-    // An answer that was held up on its way never takes the place of a newer one.
-    if (askedAt < (this.answered.get(question) ?? 0)) return undefined
-    this.answered.set(question, askedAt)
     this.writing = ownChanges(this, askedAt)
     const kept = this.takeOwnFields(this.writing)
     try {
       return this.batch({
         update: () => {
-          const written = super.write(options)
+          const written = this.takeNewest(askedAt, options.variables, () => {
+            const ref = super.write(options)
+            for (const [id, version] of versionsIn(options.result))
+              if (!kept.has(id)) this.keepServerVersion(id, version)
+            return ref
+          })
           for (const [id, fields] of kept)
             super.modify({
               id,
               fields: (value, { storeFieldName }) =>
                 storeFieldName in fields ? fields[storeFieldName] : value,
             })
-          for (const [id, version] of versionsIn(options.result))
-            if (!kept.has(id)) this.keepServerVersion(id, version)
           return written
         },
       })
     } finally {
       this.writing = undefined
+    }
+  }
+
+  /** Whatever `write` puts into the store of an answer, without the fields of which a newer answer has told. */
+  private takeNewest<Result>(askedAt: number, variables: object | undefined, write: () => Result): Result {
+    const newestOf = this.latestAnswers.take(askedAt, variables)
+    const store = Reflect.get(this, 'data') as { merge(id: string, record: StoreObject): void }
+    const merge = store.merge.bind(store)
+    store.merge = (id, record) => merge(id, newestOf(id, record))
+    try {
+      return write()
+    } finally {
+      Reflect.deleteProperty(store, 'merge')
     }
   }
 

@@ -34,6 +34,10 @@ const paged = Object.fromEntries(
   Object.entries(pagesBy).map(([field, keyArgs]) => [field, relayStylePagination(keyArgs)]),
 )
 
+/** Whether several answers make up the value of a stored field, each a part of it. */
+export const isJoined = (storedField: string): boolean => joined.has(/^\w+/.exec(storedField)![0])
+const joined = new Set([...Object.keys(pagesBy), 'dailyLogs', 'allocations'])
+
 /** The reference lists lie there whole; a new one takes the place of the old one. */
 const wholeLists = Object.fromEntries(
   ['Activities', 'Assets', 'WorkerRoles', 'Sites', 'Allowances', 'Forms'].map((name) => [
