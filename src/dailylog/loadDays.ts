@@ -1,19 +1,19 @@
 import type { DocumentNode } from '@apollo/client'
-import { DateTime } from 'luxon'
 import { getFetchPolicy } from '#/data/dashboard/cachePersistence'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
-import { type DateRange, getDailyLogFetchRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import {
+  type DateRange,
+  datesOf,
+  getDailyLogFetchRange,
+  selectedDailyLogDate,
+} from '#/data/dashboard/dailyLogRange'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { fragments, getDailyLog, getDailyLogFeeds } from '#/data/dashboard/documents'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
-import { daysInRange } from '#/util/dates'
 import { nextTurn } from '#/util/turns'
-
-const datesOf = ({ startAt, endAt }: DateRange) =>
-  daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!)
 
 const isKnown = (date: string) => !!rawRecord(dashboardCache(), cacheId('DailyLog', date))
 
@@ -69,17 +69,18 @@ const fetchDays = (range: DateRange) =>
 /** By day: the question that brings it. */
 const asking = new Map<string, Promise<void>>()
 
+const isOutdated = (date: string) => getFetchPolicy(getDailyLog, date) === 'network-only'
+
 /**
- * Brings days to the device, when it lacks some or has had no news for long. It never fails: what the device still
- * doesn't know then could not be had.
+ * Brings days to the device that it lacks, or of which it has had no news for long. It never fails: what the device
+ * still doesn't know then could not be had.
  */
-export async function loadDailyLogRange(
-  range: DateRange,
-  isOutdated = getFetchPolicy(getDailyLog) === 'network-only',
-): Promise<void> {
+export async function loadDailyLogRange(range: DateRange, isAnyway = false): Promise<void> {
   if (OfflineStore.isOffline) return
   const dates = datesOf(range)
-  const missing = dates.filter((date) => !asking.has(date) && (isOutdated || !isKnown(date)))
+  const missing = dates.filter(
+    (date) => !asking.has(date) && (isAnyway || !isKnown(date) || isOutdated(date)),
+  )
   if (missing.length > 0) {
     const answer = fetchDays({ startAt: missing[0]!, endAt: missing.at(-1)! })
       .catch((error: unknown) => console.error('[gt]: Unable to load days of the daily log:', error))

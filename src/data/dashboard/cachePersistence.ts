@@ -27,7 +27,7 @@ import {
 } from './queriedWorkerDays'
 import { addRecentRecords, forgetRecentRecords, recentlyChanged, saveRecentRecords } from './recentRecords'
 import { readSnapshot, writeSnapshot } from './snapshotStorage'
-import { getSyncTimes, isSyncStale, setSyncTimes } from './syncTimes'
+import { getSyncTimes, isSyncStale, partName, setSyncTimes } from './syncTimes'
 
 const CACHE_KEY = 'graph_cache'
 const SYNC_TIMES_KEY = 'graph_synced_at'
@@ -192,8 +192,11 @@ export async function resetDashboardCache(client: ApolloClient): Promise<void> {
   await forgetRecentRecords()
 }
 
-/** How the daily log asks: from the device when offline, from the server when the last answer is old. */
-export function getFetchPolicy(document: DocumentNode): 'cache-only' | 'network-only' | 'cache-first' {
+/** How the daily log asks for a day: from the device when offline, from the server when the last answer is old. */
+export function getFetchPolicy(
+  document: DocumentNode,
+  day: string,
+): 'cache-only' | 'network-only' | 'cache-first' {
   if (OfflineStore.isOffline) return 'cache-only'
-  return isSyncStale(documentOperationName(document)) ? 'network-only' : 'cache-first'
+  return isSyncStale(partName(documentOperationName(document), day)) ? 'network-only' : 'cache-first'
 }

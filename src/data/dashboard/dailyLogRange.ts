@@ -1,4 +1,5 @@
 import { DateTime } from 'luxon'
+import { daysInRange } from '#/util/dates'
 import { sessionVar } from '#/util/sessionVar'
 
 /** The days that are fetched, and kept on the device, on each side of the selected one. */
@@ -10,6 +11,10 @@ export interface DateRange {
   startAt: string
   endAt: string
 }
+
+/** Every date from the first to the last, both included. */
+export const datesOf = ({ startAt, endAt }: DateRange): string[] =>
+  daysInRange(DateTime.fromISO(startAt), DateTime.fromISO(endAt)).map((day) => day.toISODate()!)
 
 export const selectedDailyLogDate = sessionVar(() => DateTime.now().toISODate())
 export const resetSelectedDailyLogDate = () => selectedDailyLogDate(DateTime.now().toISODate())

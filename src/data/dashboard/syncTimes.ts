@@ -11,7 +11,11 @@ export const getSyncTimes = (): Readonly<Record<string, number>> => syncTimes
 
 export function setSyncTimes(times: Record<string, number>): void {
   syncTimes = { ...times }
+  for (const name of Object.keys(times)) if (name.includes(' ') && isSyncStale(name)) delete syncTimes[name]
 }
+
+/** A part of what an operation can be asked for has a time of its own; an old one of these is of no use. */
+export const partName = (operationName: string, part: string): string => `${operationName} ${part}`
 
 export function markSynced(operationName: string, askedAt = earliestServerTime()): void {
   syncTimes[operationName] = askedAt

@@ -6,8 +6,8 @@ import type {
   TypePolicies,
 } from '@apollo/client'
 import { relayStylePagination } from '@apollo/client/utilities'
-import { DateTime } from 'luxon'
 import { cacheId } from '../cacheId'
+import { datesOf } from '../dailyLogRange'
 import { offlineVar } from '../offlineVar'
 import { type List, mergeByKey } from './mergeByKey'
 import { isSystemBreak, pickDefaultActivity } from './pickActivity'
@@ -100,13 +100,6 @@ const localActivities: Record<string, FieldReadFunction> = {
   systemBreakActivity: (_stored, options) => activities(options)?.find(isSystemBreak)?.ref ?? null,
 }
 
-function daysBetween(startAt: string, endAt: string): string[] {
-  const days: string[] = []
-  for (let day = DateTime.fromISO(startAt); day.toISODate()! <= endAt; day = day.plus({ days: 1 }))
-    days.push(day.toISODate()!)
-  return days
-}
-
 /** One stored list of days, whatever was asked for. */
 const dailyLogs: FieldPolicy<List> = {
   keyArgs: false,
@@ -115,7 +108,7 @@ const dailyLogs: FieldPolicy<List> = {
     const isKnown = (date: string) => canRead({ __ref: cacheId('DailyLog', date) })
     // Without an answer the client asks the server; offline the known days must do.
     if (startAt && endAt && !offlineVar())
-      if (startAt > endAt || !daysBetween(startAt, endAt).every(isKnown)) return undefined
+      if (startAt > endAt || !datesOf({ startAt, endAt }).every(isKnown)) return undefined
     const date = (day: Reference) => readField<string>('date', day) ?? ''
     return stored?.filter(canRead).sort((a, b) => (date(a) < date(b) ? -1 : 1))
   },
@@ -129,7 +122,7 @@ const dailyLogs: FieldPolicy<List> = {
     const answered = mergeDays(stored?.filter(isAsked), incoming, options) ?? []
     const known = new Set(answered.map((day) => readField('date', day)))
     // A day that the server leaves out is a day without work, else it would be asked for again and again.
-    const missing = startAt && endAt ? daysBetween(startAt, endAt).filter((date) => !known.has(date)) : []
+    const missing = startAt && endAt ? datesOf({ startAt, endAt }).filter((date) => !known.has(date)) : []
     const empty = missing.map((date) => {
       const day = { __ref: cacheId('DailyLog', date) }
       return canRead(day) ? day : toReference({ __typename: 'DailyLog', date, feed: [] }, true)!

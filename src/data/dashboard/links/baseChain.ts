@@ -7,7 +7,8 @@ import { earliestServerTime, learnServerDate } from '#/util/serverTime'
 import { fetchRead } from '#/data/clients/fetchRead'
 import { noteAnswer, sessionToken } from '#/data/clients/sessionToken'
 import { dashboardGraphqlUri, takesWriteKeys } from '#/data/endpoints/endpoints'
-import { markSynced } from '../syncTimes'
+import { type DateRange, datesOf } from '../dailyLogRange'
+import { markSynced, partName } from '../syncTimes'
 
 const TIME_LIMIT = 60_000
 
@@ -46,9 +47,15 @@ const authLink = new ApolloLink((operation, forward) => {
 const syncTimeLink = new ApolloLink((operation, forward) => {
   const askedAt = earliestServerTime()
   return forward(operation).pipe(
-    tap(({ errors }) => errors || markSynced(operation.operationName ?? '', askedAt)),
+    tap(({ errors }) => errors || namesOf(operation).forEach((name) => markSynced(name, askedAt))),
   )
 })
+
+/** Each day of the daily log is brought up to date by itself. */
+const namesOf = ({ operationName: name = '', variables }: ApolloLink.Operation) =>
+  name === 'getDailyLog'
+    ? [name, ...datesOf(variables as DateRange).map((date) => partName(name, date))]
+    : [name]
 
 const timeLimitLink = new ApolloLink((operation, forward) => forward(operation).pipe(timeout(TIME_LIMIT)))
 
