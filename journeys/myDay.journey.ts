@@ -177,6 +177,15 @@ test('home leads out of the search that lies over the day', async ({ page }) => 
   await expect(page.getByText('Search in Orders')).toHaveCount(0)
   await page.getByTestId('search-icon-button').click()
   await expect(field).toHaveValue('')
+
+  // Nor does it come back by itself, however fast it is left.
+  await field.pressSequentially('41')
+  await page.getByTestId('home-button').click()
+  await page.waitForTimeout(700)
+  await page.getByTestId('menu-button').click()
+  await page.getByTestId('home-button').click()
+  await expect(cards(page).first()).toBeVisible()
+  await expect(page.getByText('Search in Orders')).toHaveCount(0)
 })
 
 test('a silent server takes nothing from the day, and an unknown day can be asked for again', async ({

@@ -65,9 +65,13 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
       await sheet(page).getByText('Ewan Price').click()
       await swipeAway(page, before)
 
-      await page.goBack()
-      await expect(page.getByText('Changes you have made so far will not be saved')).toBeVisible()
-      await tap(page, 'Cancel')
+      const bar = (name: string) => () => page.getByTestId(`${name}-button`).click()
+      for (const leave of [() => page.goBack(), bar('home'), bar('menu'), bar('add')]) {
+        await leave()
+        await expect(page.getByText('Changes you have made so far will not be saved')).toBeVisible()
+        await tap(page, 'Cancel')
+        await expect(sheet(page)).toHaveCount(0)
+      }
       platform.fail({ operation: 'deleteMultipleAllocations', noAnswer: 'lost', times: 1 })
       platform.fail({ operation: 'allocateResources', status: 409, message: 'No', times: 1 })
       for (const tries of [1, 2]) {
@@ -164,6 +168,11 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
       const today = work(platform).now().setLocale('en').toFormat('LLLL d, y')
       await expect(page.getByText(today, { exact: true })).toBeVisible()
       await expect(page.getByText('7:00 AM - 3:30 PM')).toBeVisible()
+      // The house leads to the day, the way back to where one was.
+      await page.getByTestId('home-button').click()
+      await expect(page.getByText('Tap to see')).toBeVisible()
+      await expect(page.getByText('Other Orders')).toBeHidden()
+      await page.goBack()
       await page.getByRole('button', { name: 'Order Messages' }).click()
       await expect(sheet(page).getByText('Concrete is booked for 7:30')).toBeVisible()
     })

@@ -18,7 +18,7 @@ test('a worker keeps their picture and details up to date', async ({ page, platf
   await expect(page.getByText('Required.')).toBeVisible()
   await page.getByLabel('First Name').fill('Maria')
 
-  const choose = () => page.getByLabel('Upload a file').setInputFiles(pictureFile('me.png'))
+  const choose = (name = 'me.png') => page.getByLabel('Upload a file').setInputFiles(pictureFile(name))
   platform.fail({ path: '/storage', method: 'PUT', status: 500, times: 1 })
   await choose()
   await expect(page.getByText('Unable to upload to S3')).toBeVisible()
@@ -30,6 +30,10 @@ test('a worker keeps their picture and details up to date', async ({ page, platf
   await expect(page.getByRole('button', { name: 'View profile picture' })).toBeVisible()
   await save(page)
   await expect.poll(() => mia.picture).toContain('me.png')
+  // Nobody else has changed the first one.
+  await choose('better.png')
+  await save(page)
+  await expect.poll(() => mia.picture).toContain('better.png')
   await page.reload()
   await expect(page.getByLabel('Mobile')).toHaveValue('+61 (400) 000-000 x12')
 })

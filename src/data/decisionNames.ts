@@ -3,6 +3,7 @@
  * change in between, and does not compile without a row for each.
  */
 export type DecisionName =
+  | 'leaveCancellation'
   | 'olderApproval'
   | 'olderSignature'
   | 'orderDiary'

@@ -15,6 +15,7 @@ import { useHasOpened } from '#/components/kit/useHasOpened'
 import { useScrollMemory } from '#/components/kit/useScrollMemory'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { MyDayList } from './MyDayList'
 import type { SupervisorShift } from './supervisorShifts'
@@ -34,7 +35,9 @@ export const OtherOrdersSkeleton = () => <IonSkeletonText animated className="ot
  * none: a fresh answer must not close the list.
  */
 export function OtherOrders({ date, shifts }: OtherOrdersProps) {
-  const [{ isOpen }, change] = useKeptState('OtherOrders', { isOpen: false })
+  // Who comes to a new My Day finds the day, not the list over it.
+  const isBack = RouteStore.lastAction !== 'push'
+  const [{ isOpen }, change] = useKeptState('OtherOrders', { isOpen: false }, isBack)
   const hasOpened = useHasOpened(isOpen)
   const presentingElement = usePageElement()
   const close = () => change({ isOpen: false })

@@ -36,6 +36,7 @@ const shiftOfToday = () =>
       startAt.startsWith(worker.work.today()),
   )!
 let orderEnd = ''
+const newestLeave = () => worker.work.leaveRequests.all().at(-1)!
 
 const yesterday = DateTime.now().minus({ days: 1 }).toISODate()
 const signatures = { signature: 'data:image/png;base64,AAAA', signatureName: 'Mia Torres' }
@@ -149,6 +150,26 @@ const rows: Record<DecisionName, DecisionRow> = {
     change: () => worker.work.diaries.change(orderDiary().id, { manualWeather: 'Hail' }),
     forestall: () => worker.work.timesheets.change(hoursOfOrderDiary()[0]!.id, { isApproved: true }),
     isDecided: () => orderDiary().submission!.at !== signedAt,
+  },
+  leaveCancellation: {
+    reads: 'getLeaveRequest',
+    prepare: () =>
+      worker.work.leaveRequests.add({
+        ...worker.work.leaveRequests.all()[0]!,
+        userId: MIA,
+        createdBy: MIA,
+        status: 'PENDING',
+      }),
+    async open() {
+      const { readAnew } = await import('#/data/dashboard/readAnew')
+      const { getLeaveRequest } = await import('#/data/dashboard/documents')
+      const { cancelLeave } = await import('#/profile/leave/cancelLeave')
+      const id = encodeGlobalId('LeaveRequest', newestLeave().id)!
+      const { leaveRequest } = await readAnew(getLeaveRequest, { id })
+      return () => cancelLeave(leaveRequest!)
+    },
+    change: () => worker.work.leaveRequests.change(newestLeave().id, { status: 'APPROVED' }),
+    isDecided: () => newestLeave().status === 'CANCELLED',
   },
   pushedShifts: {
     userId: SAM,

@@ -1,7 +1,7 @@
 import { IonProgressBar } from '@ionic/react'
 import { useLayoutEffect, useRef, type ReactNode } from 'react'
-import { RouteStore } from '#/state/navigation/RouteStore'
-import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import { type LeaveQuestion, RouteStore } from '#/state/navigation/RouteStore'
+import { useLeaveGuard, useLeaveQuestion } from '#/state/navigation/useLeaveGuard'
 import { findChildOfType } from '#/util/childrenOfType'
 import { useDocumentTitle } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -23,6 +23,8 @@ export interface ScreenProps {
   rememberScroll?: boolean
   /** The way back from this page, also for the phone's and the browser's back. */
   onBackButtonPress?: () => void
+  /** Asks before the page is left, whichever way, as long as it has something to lose. */
+  onLeave?: LeaveQuestion | false
   /** Other pages lie over its app bar. */
   isShallow?: boolean
   /** Shows that something runs. */
@@ -41,6 +43,7 @@ export function Screen({
   location = '',
   rememberScroll = false,
   onBackButtonPress,
+  onLeave,
   isShallow = false,
   waiting = false,
   onRefresh,
@@ -50,6 +53,7 @@ export function Screen({
   const content = useRef<HTMLDivElement>(null)
   const shownTitle = title ? t(title) : rawTitle
   useLeaveGuard(onBackButtonPress)
+  useLeaveQuestion(onLeave)
 
   useDocumentTitle(typeof shownTitle === 'string' ? shownTitle : undefined)
 

@@ -1,7 +1,8 @@
 import { IonButtons, IonContent, IonFooter, IonHeader, IonTitle, IonToolbar } from '@ionic/react'
 import type { ReactNode } from 'react'
 import { PageElementProvider, useDocumentTitle } from '#/foundation/hooks'
-import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
+import type { LeaveQuestion } from '#/state/navigation/RouteStore'
+import { useLeaveGuard, useLeaveQuestion } from '#/state/navigation/useLeaveGuard'
 import { BackButton } from './BackButton'
 import { LoadingScreen } from './LoadingScreen'
 import { NothingToShow } from './NothingToShow'
@@ -18,6 +19,8 @@ export interface PageProps {
   toolbar?: ReactNode
   /** The page's own way back, which the header's, the phone's and the browser's back all take. */
   onBack?: () => void
+  /** Asks before the page is left, whichever way, as long as it has something to lose. */
+  onLeave?: LeaveQuestion | false
   /** Turns on the pull to refresh. */
   onRefresh?: () => Promise<unknown>
   /** True for the usual grey rows, or what stands in for the content until it is here. */
@@ -33,11 +36,24 @@ export interface PageProps {
 
 /** The frame of the newer screens. Sheets opened from inside find the page with `usePageElement`. */
 export function Page(props: PageProps) {
-  const { title, actions, toolbar, onBack, onRefresh, loading, missing, footer, className, children } = props
+  const {
+    title,
+    actions,
+    toolbar,
+    onBack,
+    onLeave,
+    onRefresh,
+    loading,
+    missing,
+    footer,
+    className,
+    children,
+  } = props
   const hasContent = !loading && !missing
   const content = useScrollMemory(hasContent)
   useDocumentTitle(title)
   useLeaveGuard(onBack)
+  useLeaveQuestion(onLeave)
   return (
     <PageElementProvider>
       <IonHeader className="ion-no-border">

@@ -52,6 +52,8 @@ export function useGlobalSearch(): GlobalSearch {
       setOpen(true)
     },
     change(next) {
+      // The field tells of the last letters a little later, also when it has been left.
+      if (!isOpen) return
       // The first letters begin a search; what follows changes it.
       if (term) LegacyAnalytics.track('Search', place, 'Search', { search_term: next })
       setTerm(next)

@@ -76,8 +76,8 @@ export const CrewAllocations = observer(function CrewAllocations({
     RouteStore.pushModal('/myitems/addCrewTimesheets/:crewIds', { crewIds })
   }
 
-  const leave = async () => {
-    if (await mayLeave(timesheets.length > 0)) RouteStore.pop()
+  const leave = async (go: () => void) => {
+    if (await mayLeave(true)) go()
   }
 
   /** Somebody else may have been faster with one of the timesheets. */
@@ -106,7 +106,7 @@ export const CrewAllocations = observer(function CrewAllocations({
     <Screen
       title="myitems.crewAllocations"
       location={match.url}
-      onBackButtonPress={() => void leave()}
+      onLeave={timesheets.length > 0 && ((go) => void leave(go))}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
         filterValues: chosen,

@@ -61,9 +61,13 @@ it('timesheets that wait to be sent are not left behind without a question', asy
     CrewAllocationStore.addTimesheet({} as CrewTimesheet)
   })
   const { actionId } = RouteStore
-  RouteStore.back()
-  await eventually(() => expect(DialogStore.settings?.title).toBe('dialog.backHeader'))
-  expect(RouteStore.actionId).toBe(actionId)
+  const goElsewhere = vi.fn<() => void>()
+  for (const leave of [() => RouteStore.leaveFor(goElsewhere), () => RouteStore.back()]) {
+    if (DialogStore.shown) DialogStore.cancel(DialogStore.shown)
+    leave()
+    await eventually(() => expect(DialogStore.settings?.title).toBe('dialog.backHeader'))
+  }
+  expect([RouteStore.actionId, goElsewhere.mock.calls]).toEqual([actionId, []])
   await DialogStore.confirm(DialogStore.shown!)
   await eventually(() => expect(RouteStore.lastAction).toBe('pop'))
 })

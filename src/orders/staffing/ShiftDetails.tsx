@@ -78,7 +78,7 @@ export const ShiftDetails = observer(function ShiftDetails({
   return (
     <Page
       title={t('shiftDetails.title')}
-      onBack={staged.exist ? () => askToLeave(() => RouteStore.pop()) : undefined}
+      onLeave={staged.exist && ((go) => askToLeave(go))}
       onRefresh={refetch}
       loading={
         allocations.isLoading &&

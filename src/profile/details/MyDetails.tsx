@@ -102,7 +102,10 @@ async function send(
   const { success } = await here(updateMyDetails(toChange(wanted, newest)))
   if (success) banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
   else banner?.dispose()
-  return success ? wanted : undefined
+  if (!success) return undefined
+  // A new picture has another address there, and an emptied text may be none.
+  const now = await here(tryReading(getProfile.anew()))
+  return now.success && now.data ? toDetails(now.data) : wanted
 }
 
 const describe = (name: keyof DetailsValues, newest: DetailsValues) =>

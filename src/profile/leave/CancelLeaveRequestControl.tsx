@@ -2,38 +2,32 @@ import { IonButton, IonSpinner } from '@ionic/react'
 import { alertCircleOutline } from 'ionicons/icons'
 import { useState } from 'react'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
-import { repeatable } from '#/data/clients/ApiClient'
-import { cancelWorkerLeaveRequest, type LeaveRequestStatus } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { cancelLeave, type ShownLeave } from './cancelLeave'
 
 const text = (name: string) => t(`myprofiles.detailedLeaveRequest.cancelRequest.${name}`)
 
-interface CancelLeaveRequestControlProps {
-  id: string
-  status: LeaveRequestStatus | null
-}
-
 /** For requests that still stand. */
-export function CancelLeaveRequestControl({ id, status }: CancelLeaveRequestControlProps) {
+export function CancelLeaveRequestControl({ leave }: { leave: ShownLeave }) {
   const toast = useToast()
   const [isCancelling, setCancelling] = useState(false)
-  if (status !== 'PENDING' && status !== 'APPROVED') return null
+  if (leave.status !== 'PENDING' && leave.status !== 'APPROVED') return null
 
   const cancel = async () => {
     const { actionId } = RouteStore
     LegacyAnalytics.track('Leave Requests', 'Cancel Leave Request', 'Submit Cancel')
     setCancelling(true)
-    const { success, error } = await runMutation(cancelWorkerLeaveRequest, {
-      variables: { id },
-      sending: repeatable,
-    })
-    if (success) toast.success(text('success'))
+    const result = await cancelLeave(leave)
+    if ('isChanged' in result) {
+      setCancelling(false)
+      return toast.error(result.error!)
+    }
+    if (result.success) toast.success(text('success'))
     else {
-      console.error('Error cancelling leave request', error)
+      console.error('Error cancelling leave request', result.error)
       toast.error(text('fail'))
     }
     if (RouteStore.actionId === actionId) RouteStore.pop()

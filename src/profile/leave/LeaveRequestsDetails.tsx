@@ -28,7 +28,7 @@ export const LeaveRequestsDetails = observer(function LeaveRequestsDetails({
       title={t('myprofiles.detailedLeaveRequest.title')}
       className="ion-padding"
       loading={loading && !request && <LeaveCardsSkeleton />}
-      footer={request && mayCancel && <CancelLeaveRequestControl id={id} status={request.status} />}
+      footer={request && mayCancel && <CancelLeaveRequestControl leave={request} />}
     >
       {error || !request ? (
         <div className="no-results-text">{t('myprofiles.detailedLeaveRequest.error')}</div>

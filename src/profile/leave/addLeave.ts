@@ -4,10 +4,12 @@ import {
   type AddWorkerLeaveRequestMutation,
   cancelWorkerLeaveRequest,
   getLeaveRequest,
+  type LeaveRequestFragment,
   workerLeaveRequests,
 } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
+import { tryReading } from '#/data/reading'
 import { sendOnce, type Write } from '#/data/sendOnce'
 import { AppStore } from '#/state/stores/AppStore'
 import { encodeGlobalId } from '#/util/globalId'
@@ -24,7 +26,19 @@ interface NewLeave {
   attachmentPath?: string
 }
 
-const leaveWrite: Write<NewLeave, MutationResult<AddWorkerLeaveRequestMutation>> = {
+type Added = MutationResult<AddWorkerLeaveRequestMutation>
+
+const isOn = (
+  request: LeaveRequestFragment,
+  { startDate, endDate }: Pick<NewLeave, 'startDate' | 'endDate'>,
+) => isoDatePart(request.startAt ?? '') === startDate && isoDatePart(request.endAt ?? '') === endDate
+
+const arrivedAs = (leaveRequest: LeaveRequestFragment): Added => ({
+  success: true,
+  data: { __typename: 'Mutation', addLeaveRequest: { __typename: 'LeaveRequestPayload', leaveRequest } },
+})
+
+const leaveWrite: Write<NewLeave, Added> = {
   name: 'leave',
   send({ startDate, endDate, ...leave }, sending) {
     const workerId = encodeGlobalId('WorkerV2', AppStore.user!.user_id)!
@@ -38,11 +52,10 @@ const leaveWrite: Write<NewLeave, MutationResult<AddWorkerLeaveRequestMutation>>
     const leaveRequest = list.workerLeaveRequests?.edges
       .map(({ node }) => node)
       .find(
-        ({ type, status, startAt, endAt }) =>
-          type?.id === leaveTypeId &&
-          (status === 'PENDING' || status === 'APPROVED') &&
-          isoDatePart(startAt ?? '') === startDate &&
-          isoDatePart(endAt ?? '') === endDate,
+        (request) =>
+          request.type?.id === leaveTypeId &&
+          (request.status === 'PENDING' || request.status === 'APPROVED') &&
+          isOn(request, { startDate, endDate }),
       )
     if (!leaveRequest) return undefined
     const { leaveRequest: found } = await readAnew(getLeaveRequest, { id: leaveRequest.id })
@@ -50,19 +63,26 @@ const leaveWrite: Write<NewLeave, MutationResult<AddWorkerLeaveRequestMutation>>
       found?.createdBy?.id === found?.user?.id &&
       Date.parse(found?.createdAt ?? '') >= since &&
       (found?.description || '') === (description || '')
-    const addLeaveRequest = { __typename: 'LeaveRequestPayload' as const, leaveRequest }
-    return isMine ? { success: true, data: { __typename: 'Mutation', addLeaveRequest } } : undefined
+    return isMine ? arrivedAs(leaveRequest) : undefined
   },
-  /** Only the photo of a request can be changed: it is withdrawn, and another one takes its place. */
+  /**
+   * Only the photo of a request can be changed: as long as nobody has answered it, it is withdrawn, and another one takes its
+   * place. An approved leave stays.
+   */
   async correct({ data }, leave, sending) {
     const { id } = data!.addLeaveRequest!.leaveRequest!
-    const { isUnanswered, error } = await runMutation(cancelWorkerLeaveRequest, {
-      variables: { id },
-      sending: repeatable,
-    })
-    return isUnanswered
-      ? { success: false, isUnanswered, error }
-      : leaveWrite.send(leave, sending, { since: 0 })
+    const newest = await tryReading(readAnew(getLeaveRequest, { id }))
+    if (!newest.success) return newest
+    const leaveRequest = newest.data.leaveRequest
+    if (leaveRequest?.status === 'APPROVED' && isOn(leaveRequest, leave)) return arrivedAs(leaveRequest)
+    if (leaveRequest?.status === 'PENDING') {
+      const { isUnanswered, error } = await runMutation(cancelWorkerLeaveRequest, {
+        variables: { id },
+        sending: repeatable,
+      })
+      if (isUnanswered) return { success: false, isUnanswered, error }
+    }
+    return leaveWrite.send(leave, sending, { since: 0 })
   },
 }
 

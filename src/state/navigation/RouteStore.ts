@@ -19,7 +19,12 @@ export interface LeaveGuard {
   /** The `actionId` at which the page was opened. */
   actionId: number
   leave: () => void
+  /** Whoever goes elsewhere from here is asked as well. */
+  ask?: LeaveQuestion
 }
+
+/** Asks before something is lost, and goes when the user may. */
+export type LeaveQuestion = (go: () => void) => void
 
 type RouteChangeListener = (path: string, previousPath: string | undefined, pushed: boolean) => void
 
@@ -294,6 +299,13 @@ export class RouteStoreClass {
     if (guard) guard.leave()
     else if (this.layer.length === 1 && this.currentNavStack > 0) this.popModal()
     else this.pop()
+  }
+
+  /** To somewhere else than back, past whatever the page on top asks first. */
+  leaveFor(go: () => void): void {
+    const ask = this.currentGuard()?.ask
+    if (ask) ask(go)
+    else go()
   }
 
   /** Gives the function that takes the page's back action away again. */

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { RouteStore } from './RouteStore'
+import { type LeaveQuestion, RouteStore } from './RouteStore'
 
 /**
  * Gives the page on top its own way back: the header's, the phone's and the browser's back all run `leave`,
@@ -12,4 +12,16 @@ export function useLeaveGuard(leave: (() => void) | undefined): void {
   useEffect(() => {
     if (isGuarded) return RouteStore.registerLeaveGuard({ actionId, leave: () => go() })
   }, [actionId, isGuarded])
+}
+
+/** Asks before the page on top is left, whichever way: by a back button, or by the bottom bar for another page. */
+export function useLeaveQuestion(ask: LeaveQuestion | false | undefined): void {
+  const [actionId] = useState(() => RouteStore.actionId)
+  const question = useEffectEvent((go: () => void) => ask && ask(go))
+  const isAsking = !!ask
+  useEffect(() => {
+    if (!isAsking) return
+    const leave = () => question(() => RouteStore.pop())
+    return RouteStore.registerLeaveGuard({ actionId, leave, ask: (go) => question(go) })
+  }, [actionId, isAsking])
 }
