@@ -34,13 +34,17 @@ async function checkOut(page: Page) {
   await settled(page)
 }
 
-async function sign(page: Page) {
+async function draw(page: Page) {
   await expect(sheet(page).getByText('Sign & Submit')).toBeVisible()
   // A stroke that is drawn while the sheet still slides misses the pad.
   await expect(async () => {
     await drawSignature(page)
     await expect(button(page, 'Submit')).toBeEnabled({ timeout: 1000 })
   }).toPass()
+}
+
+async function sign(page: Page) {
+  await draw(page)
   const path = page.url()
   await button(page, 'Submit').click()
   await expect(page).not.toHaveURL(path)
@@ -199,7 +203,18 @@ test('all that waits is signed once, after the form that one of the shifts requi
   await drawSignature(page)
   await button(page, 'Submit').click()
 
+  // What the office approves meanwhile doesn't keep back the rest.
   await expect(page).toHaveURL(/timesheets\/review/)
+  const { timesheets } = work(platform)
+  const isEarlier = ({ date }: { date: string }) => date < work(platform).today()
+  for (const { id } of timesheets.where((one) => one.userId === MIA && isEarlier(one) && !one.completedAt))
+    timesheets.change(id, { isApproved: true })
+  await draw(page)
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Please check it as it is now')).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page.locator('.timesheet-review-card')).toHaveCount(1)
+  await button(page, 'Sign and Submit').click()
   await sign(page)
   await expect(page).toHaveURL(/#\/dailyLog$/)
   await expect(button(page, 'Submit Timesheets')).toHaveCount(0)

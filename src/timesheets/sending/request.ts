@@ -43,15 +43,18 @@ type Saved = SavedTimesheetFragment
 export const toRequest = (change: QueuedGraphOperation, isRefused: boolean): Promise<Request> =>
   isCreate(change.operation) ? toCreate(change, isRefused) : toUpdate(change)
 
-/** A timesheet without a shift that an earlier try has left there: made by the worker since, with all that was sent. */
+/**
+ * A timesheet without a shift that an earlier try has left there: made by the worker since, with the hours that were sent.
+ * Somebody may have corrected its words by now, but nobody works the same hours twice.
+ */
 async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Promise<Saved | undefined> {
-  const input = inputOf(operation)
-  return (await fetchSaved(input.date)).find(
+  const { date, activityTimes } = inputOf(operation)
+  return (await fetchSaved(date)).find(
     (saved) =>
       !saved.trackingAllocation &&
       saved.createdBy?.userId === Number(AppStore.user?.user_id) &&
       Date.parse(saved.createdAt ?? '') >= sentSince &&
-      isSameVersion(versionOf(input), toServerVersion(saved) ?? {}),
+      haveSameEntries({ activityTimes }, { activityTimes: toServerVersion(saved)?.activityTimes }),
   )
 }
 

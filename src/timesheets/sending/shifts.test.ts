@@ -2,6 +2,7 @@
 import { DateTime } from 'luxon'
 import { expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
+import { checkIn as checkInElsewhere } from '../../../local-platform/world/allocations'
 import { addTimesheet } from '../../../local-platform/world/timesheets'
 import type { Allocation } from '../../../local-platform/world'
 
@@ -32,11 +33,13 @@ async function openNightShift() {
     app,
     allocation: allocation!,
     /** Comes ten minutes after midnight and leaves at five, without a connection. */
-    async workOffline() {
+    async workOffline(meanwhile?: () => Promise<unknown>) {
       worker.pass(16 + 1 / 6)
       app.goOffline()
       await app.checkInTrackingAllocation({ allocationId, activity })
-      worker.pass(5 - 1 / 6)
+      worker.pass(2)
+      await meanwhile?.()
+      worker.pass(3 - 1 / 6)
       const variables = { date: next }
       const day = app.graphClient.readQuery({
         query: app.documents.getWorkerDayByDate,
@@ -117,4 +120,35 @@ it.each<[string, (allocation: Allocation) => unknown]>([
   expect(MessageService.takeUnobservedMessages()).toMatchObject([
     { text: expect.stringContaining('without their') },
   ])
+})
+
+it('who is taken off a shift while they work on it has their hours once they have left', async () => {
+  const { app, workOffline, goOnline, arrived, allocation } = await openNightShift()
+  await workOffline(async () => {
+    work().allocations.remove(allocation.id)
+    app.goOnline()
+    await app.settled()
+    expect([arrived(), app.failed()]).toEqual([[], [expect.anything()]])
+  })
+  await goOnline()
+  expect(arrived()).toEqual([[null, '00:10 05:00']])
+})
+
+it('a night that is begun by one device before midnight and by another after it is one timesheet', async () => {
+  const { workOffline, goOnline, arrived, allocation } = await openNightShift()
+  const user = work().needUser(mia)
+  const at = DateTime.now().set({ hour: 23, minute: 30 }).toISO()!
+  const [activity] = work().activities.all()
+  addTimesheet(work(), user, {
+    userId: mia,
+    date: work().today(),
+    allocationId: allocation.id,
+    entries: [{ activityId: activity!.id, startAt: at, endAt: at, minutes: null }],
+  })
+  checkInElsewhere(work(), user, allocation.id, { at, timeZone: '', coordinates: null })
+  await workOffline()
+  await goOnline()
+  const [[shift, ...hours], ...others] = arrived() as [string | number | null, ...string[]][]
+  expect([shift, others]).toEqual([allocation.id, []])
+  expect([hours[0]!.slice(0, 5), hours.at(-1)!.slice(-5)]).toEqual(['23:30', '05:00'])
 })
