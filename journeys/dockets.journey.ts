@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
+import { stored } from './deviceStorage'
 import { drawSignature } from './drawSignature'
 import { filesFromTheDevice } from './ownFiles'
 import { signIn } from './signIn'
@@ -195,6 +196,39 @@ test('a signed docket is there once, whatever becomes of its page while it is be
   await expect(submitted).toBeVisible()
   await expect(page.getByText('No items found')).toBeVisible()
   expect(made()).toHaveLength(3)
+})
+
+test('a signed docket goes out from a full device, and does not come back once there is room', async ({
+  page,
+  platform,
+}) => {
+  const made = newDockets(platform)
+  await signIn(page, 'mia', { path: forCrew(platform) })
+  await fillIn(page, 'Excavator')
+  await expect(page).toHaveURL(/saved/)
+  await page.evaluate(() => {
+    const { put } = IDBObjectStore.prototype
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('The disk is full', 'QuotaExceededError')
+    }
+    Object.assign(window, { makeRoom: () => (IDBObjectStore.prototype.put = put) })
+  })
+  await tap(page, 'Get It Signed')
+  await sign(page, 'Carla Client')
+  await tap(page, 'Submit')
+  await confirm(page, 'Submit')
+  await expect(dialog(page)).toContainText('The docket has been submitted successfully.')
+  await confirm(page, 'OK')
+  expect(made()).toHaveLength(1)
+
+  await page.evaluate('makeRoom()')
+  // Whatever gets through tells that it is time to try again.
+  await page.waitForTimeout(6000)
+  await page.getByTestId('menu-button').click()
+  await openDockets(page, 'Saved')
+  await expect.poll(async () => Object.keys(Object((await stored(page)).dockets_multisave))).toEqual([])
+  await page.reload()
+  await expect(page.getByText('No items found')).toBeVisible()
 })
 
 test('a docket waits on the phone as a draft, then for a connection, and is there once with its photo', async ({

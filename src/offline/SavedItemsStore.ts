@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableShallow, runInAction } from 'mobx'
 import { makeFormattedDate } from '#/util/formattedDate'
 import { nextMillisId } from '#/util/ids'
+import { askAtNextChance } from './nextChance'
 import type { DraftTable, SqliteDatabase } from './SqliteDatabase'
 import { storageService } from './storageService'
 
@@ -161,7 +162,7 @@ export class SavedItemsStore<Item extends object = object> {
     } as SavedItem<Item>)
   }
 
-  remove(savedId: string, newId?: string): Promise<unknown> {
+  async remove(savedId: string, newId?: string): Promise<void> {
     this.savedItems.delete(savedId)
     for (const listener of this.listeners) {
       try {
@@ -170,10 +171,18 @@ export class SavedItemsStore<Item extends object = object> {
         console.error('[gt]: A listener of removed drafts failed:', error)
       }
     }
-    return this.write(
-      (database) => database.remove(this.sqlTable, savedId),
-      ({ [savedId]: _removed, ...others }) => others,
-    )
+    const take = () =>
+      this.write(
+        (database) => database.remove(this.sqlTable, savedId),
+        ({ [savedId]: _removed, ...others }) => others,
+      )
+    try {
+      await take()
+    } catch (error) {
+      // A full device gives it back at the next start, though it may have been sent: it goes as soon as there is room.
+      askAtNextChance(async () => this.savedItems.has(savedId) || take())
+      throw error
+    }
   }
 
   clear(): Promise<unknown> {

@@ -15,8 +15,10 @@ const openLeaveRequest =
   ({ leaveRequestId }: ActionData): void => {
     const id = leaveRequestId ? encodeGlobalId('LeaveRequest', String(leaveRequestId)) : null
     if (!id) return
-    RouteStore.push('/profile/leaveRequests/:id', { id })
-    LegacyAnalytics.track('Leave Requests', action, `${action} Notification Opened`)
+    RouteStore.leaveFor(() => {
+      RouteStore.push('/profile/leaveRequests/:id', { id })
+      LegacyAnalytics.track('Leave Requests', action, `${action} Notification Opened`)
+    })
   }
 
 const pushNotificationActions = new Map<unknown, (data: ActionData) => void>([
