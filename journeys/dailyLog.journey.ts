@@ -59,8 +59,9 @@ test('the daily log leads from day to day, to work, and to days that could not b
   await pickDate(page, later)
   await expectDay(page, later)
   await expect(dayOf(page, later)).toContainText('Unable to load Daily Log.')
-  platform.recover()
   await dayOf(page, later).getByRole('button', { name: 'Retry' }).click()
+  await expect(dayOf(page, later)).toContainText('Unable to load Daily Log.')
+  platform.recover()
   await expect(dayOf(page, later)).toContainText('No Allocations for this day')
 
   await page.getByRole('button', { name: 'Today', exact: true }).click()

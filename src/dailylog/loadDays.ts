@@ -10,6 +10,8 @@ import {
 } from '#/data/dashboard/dailyLogRange'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { fragments, getDailyLog, getDailyLogFeeds } from '#/data/dashboard/documents'
+import { withOutcome } from '#/data/dashboard/graphErrors'
+import { untilAnswered } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -31,11 +33,13 @@ const fetchDays = (range: DateRange) =>
     await here(nextTurn())
     const answer = { extensions: { fromServer: performance.now() } }
     const { data } = await here(
-      AppStore.graphClient!.query({
-        query: getDailyLog,
-        variables: { ...range },
-        fetchPolicy: 'no-cache',
-      }),
+      withOutcome(
+        AppStore.graphClient!.query({
+          query: getDailyLog,
+          variables: { ...range },
+          fetchPolicy: 'no-cache',
+        }),
+      ),
     )
     const cache = dashboardCache()
     let begunAt = -Infinity
@@ -67,13 +71,13 @@ const fetchDays = (range: DateRange) =>
   })
 
 /** By day: the question that brings it. */
-const asking = new Map<string, Promise<void>>()
+const asking = new Map<string, Promise<unknown>>()
 
 const isOutdated = (date: string) => getFetchPolicy(getDailyLog, date) === 'network-only'
 
 /**
  * Brings days to the device that it lacks, or of which it has had no news for long. It never fails: what the device
- * still doesn't know then could not be had.
+ * still doesn't know then could not be had yet, and is asked for at the next chance.
  */
 export async function loadDailyLogRange(range: DateRange, isAnyway = false): Promise<void> {
   if (OfflineStore.isOffline) return
@@ -82,7 +86,9 @@ export async function loadDailyLogRange(range: DateRange, isAnyway = false): Pro
     (date) => !asking.has(date) && (isAnyway || !isKnown(date) || isOutdated(date)),
   )
   if (missing.length > 0) {
-    const answer = fetchDays({ startAt: missing[0]!, endAt: missing.at(-1)! })
+    const range = { startAt: missing[0]!, endAt: missing.at(-1)! }
+    const ask = untilAnswered(() => fetchDays(range))
+    const answer = ask()
       .catch((error: unknown) => console.error('[gt]: Unable to load days of the daily log:', error))
       .finally(() => missing.forEach((date) => asking.delete(date)))
     for (const date of missing) asking.set(date, answer)

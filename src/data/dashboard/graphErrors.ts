@@ -27,3 +27,9 @@ export function toOutcome(error: unknown, fallback?: string): Refused | NoAnswer
     return new Refused(messages)
   return new NoAnswer(messages[0], { cause: error })
 }
+
+/** A question whose failure says whether it is worth asking again. */
+export const withOutcome = <Answer>(asking: Promise<Answer>): Promise<Answer> =>
+  asking.catch((error: unknown) => {
+    throw toOutcome(error)
+  })

@@ -9,7 +9,7 @@ import {
   selectedDailyLogDate,
 } from './dailyLogRange'
 import { getDailyLog, getWorkerDayByDate } from './documents'
-import { toOutcome } from './graphErrors'
+import { withOutcome } from './graphErrors'
 import { cachedListQueries } from './lists/cachedLists'
 
 interface Question {
@@ -20,13 +20,7 @@ interface Question {
 
 /** A part that can't be had now is asked for at the next chance; the app goes on with what there is. */
 async function fetchAll(client: ApolloClient, questions: Question[]): Promise<void> {
-  const ask = async (question: Question) => {
-    try {
-      await client.query(question)
-    } catch (error) {
-      throw toOutcome(error)
-    }
-  }
+  const ask = (question: Question) => withOutcome(client.query(question))
   await Promise.all(
     questions.map((question) => untilAnswered(() => whileSessionLasts((here) => here(ask(question))))()),
   )
