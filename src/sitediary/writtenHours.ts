@@ -7,7 +7,7 @@ import type {
 } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { AppStore } from '#/state/stores/AppStore'
-import { toContent } from '#/timesheets/record/fields'
+import { type AnyTimesheet, toContent } from '#/timesheets/record/fields'
 import { withOffsets } from '#/timesheets/record/zones'
 import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
 import { type DiaryAnswer, shownSiteDiary } from './readSiteDiary'
@@ -18,11 +18,9 @@ const rangesOf = ({ activityTimes }: Pick<AddTimesheetInput, 'activityTimes'>): 
 const overlap = (one: readonly TimeRange[], other: readonly PartialTimeRange[]) =>
   one.some((range) => findOverlappingRange(range, other))
 
-type Written = Pick<SupervisorTimesheetFragment, 'worker'> & Parameters<typeof toContent>[0]
-
-/** Whether one of the timesheets tells of a worker in these hours. */
-export const hasHours = (workerId: number, hours: readonly TimeRange[], timesheets: readonly Written[]) =>
-  timesheets.some((one) => one.worker?.workerId === workerId && overlap(hours, rangesOf(toContent(one))))
+/** Whether a timesheet tells of some of these hours. */
+export const isInHours = (timesheet: AnyTimesheet, hours: readonly TimeRange[]): boolean =>
+  overlap(hours, rangesOf(toContent(timesheet)))
 
 /** Whether its worker was to work in its hours. */
 const isShiftOf = (
@@ -53,7 +51,8 @@ export function findWritten(
     const written =
       others.find(
         (one) =>
-          isOfShift(one.trackingAllocation?.id) || hasHours(Number(sent.workerId), rangesOf(sent), [one]),
+          isOfShift(one.trackingAllocation?.id) ||
+          (one.worker?.workerId === Number(sent.workerId) && isInHours(one, rangesOf(sent))),
       ) ?? ofOtherDays.find((one) => isOfShift(one.id) || isShiftOf(sent, one))
     return written?.worker?.fullName ?? []
   })

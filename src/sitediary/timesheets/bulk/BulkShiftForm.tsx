@@ -26,7 +26,7 @@ interface BulkShiftFormProps extends Omit<ReturnType<typeof useBulkShifts>, 'shi
 
 /** One shift: its workers, and the work, breaks and allowances that they all get. */
 export function BulkShiftForm(props: BulkShiftFormProps) {
-  const { shift, siteDiary, trackingAllocations, scheduledIds, removedFrom, remove, bringBack } = props
+  const { shift, siteDiary, trackingAllocations, busyIds, removedFrom, remove, bringBack } = props
   const { key, activities, allowances, looseWorkers, allocations } = shift
   const [isAdding, setAdding] = useState(false)
   const edit = (change: ShiftEdits) => props.edit(key, change)
@@ -87,7 +87,7 @@ export function BulkShiftForm(props: BulkShiftFormProps) {
         onClose={() => setAdding(false)}
         scheduledWorkers={workersOf(removed)}
         scheduledRoles={rolesOf(trackingAllocations)}
-        excludedIds={[...scheduledIds(key), ...looseWorkers.map(({ worker }) => Number(worker.id))]}
+        excludedIds={[...busyIds(shift), ...looseWorkers.map(({ worker }) => Number(worker.id))]}
         takeWorker={({ id }) => {
           const allocation = removed.find(({ worker }) => String(worker?.workerId) === id)
           if (!allocation) return false

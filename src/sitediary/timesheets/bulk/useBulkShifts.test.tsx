@@ -64,5 +64,5 @@ test('a shift stays with the workers who were added to it, and nobody is in it t
   const now = dayOf(scheduled('Ann', 7), scheduled('Cleo', 7, '02'), scheduled('Frank', 7, '02'))
   rerender(now)
   expect(result.current.shifts).toMatchObject([{ key, allocations: [], looseWorkers: [loose('9')] }])
-  expect(result.current.scheduledIds(key)).toEqual([4, 5])
+  expect(result.current.busyIds(result.current.shifts[0]!)).toEqual([4, 5])
 })

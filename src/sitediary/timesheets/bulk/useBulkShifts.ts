@@ -9,7 +9,7 @@ import { groupAllocationsIntoShifts } from '../../scheduledShifts'
 import { allocationsToWrite } from '../../untrackedWorkers'
 import type { SiteDiaryData } from '../../useSiteDiary'
 import { workOf } from '../../workOf'
-import { hasHours } from '../../writtenHours'
+import { isInHours } from '../../writtenHours'
 import { keyOf, rangesIn, toBulkShift, type BulkShift, type ShiftEdits } from './bulkShifts'
 
 interface Held {
@@ -70,24 +70,24 @@ export function useBulkShifts(name: string, data: SiteDiaryData, isSaving: boole
   )
   const written = [...data.linkedTimesheets, ...data.unlinkedTimesheets]
   const isRemoved = ({ id }: { id: string }) => removedIds.includes(id)
-  /** By the database: who is or was to work then, also if their timesheet is written. */
-  const scheduledIds = (key: string) =>
-    data.trackingAllocations.flatMap(({ shift, worker }) =>
-      shift && worker && keyOf(shift) === key ? worker.workerId : [],
-    )
+  /** By the database: who is or was to work then, or has a timesheet that tells of the same hours. */
+  const busyIds = (shift: BulkShift) => [
+    ...data.trackingAllocations.flatMap(({ shift: times, worker }) =>
+      times && worker && keyOf(times) === shift.key ? worker.workerId : [],
+    ),
+    ...written
+      .filter((one) => isInHours(one, rangesIn(shift)))
+      .flatMap(({ worker }) => worker?.workerId ?? []),
+  ]
   return {
     /** Without the workers who were taken out, and with nobody twice. */
     shifts: shifts.map((shift) => ({
       ...shift,
       allocations: shift.allocations.filter((allocation) => !isRemoved(allocation)),
-      looseWorkers: shift.looseWorkers.filter(
-        ({ worker }) =>
-          !scheduledIds(shift.key).includes(Number(worker.id)) &&
-          !hasHours(Number(worker.id), rangesIn(shift), written),
-      ),
+      looseWorkers: shift.looseWorkers.filter(({ worker }) => !busyIds(shift).includes(Number(worker.id))),
     })),
     hasChanges: removedIds.length > 0 || Object.keys(edits).length > 0,
-    scheduledIds,
+    busyIds,
     /** Of a shift: who was taken out, and can come back. */
     removedFrom: (key: string) =>
       shifts.find((shift) => shift.key === key)?.allocations.filter(isRemoved) ?? [],
