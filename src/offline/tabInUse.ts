@@ -23,6 +23,8 @@ const channel = isNative() ? undefined : new BroadcastChannel(NAME)
 let belongings: Belongings | undefined
 let isOurs = true
 let letGo: (() => void) | undefined
+/** What the worker does from now on belongs to whoever has the tab in use next. */
+let isLeaving = false
 let turn: Promise<unknown> = Promise.resolve()
 /** On the way to this tab; tells whether the worker will see something else. */
 let arriving: Promise<boolean> | undefined
@@ -90,8 +92,9 @@ export function turnToThisTab(): Promise<boolean> {
 const leaveThisTab = () =>
   inTurn(async () => {
     if (!isOurs || !letGo) return
+    isLeaving = true
     await belongings?.putDown().catch(console.error)
-    isOurs = false
+    isOurs = isLeaving = false
     letGo()
   })
 
@@ -111,7 +114,7 @@ let lastTap: Promise<unknown> = Promise.resolve()
  * the one before has changed.
  */
 function holdTap(event: Event): void {
-  if ((isOurs && !arriving && !heldTaps) || !event.isTrusted) return
+  if ((isOurs && !isLeaving && !arriving && !heldTaps) || !event.isTrusted) return
   event.preventDefault()
   event.stopImmediatePropagation()
   const path = event.composedPath()

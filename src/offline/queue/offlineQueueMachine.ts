@@ -213,7 +213,14 @@ export function makeOfflineQueueMachine(
         ...latest[name],
       ]),
     )
-    enqueue(() => queueHost.graphRestored(event.data.graphOperationServices))
+    // The records that come from the device know nothing of them yet.
+    const younger = latest.graphOperationServices.map((change) => change.getSnapshot().context)
+    enqueue(() =>
+      queueHost.graphRestored([
+        ...event.data.graphOperationServices,
+        ...(younger as unknown as QueuedGraphOperation[]),
+      ]),
+    )
   })
 
   const retryAll = queue.createAction(({ context }) => {
