@@ -3,6 +3,7 @@ import {
   type DocumentNode,
   InMemoryCache,
   type InMemoryCacheConfig,
+  isReference,
   type NormalizedCacheObject,
   type Reference,
   type StoreObject,
@@ -67,6 +68,31 @@ export class DashboardCache extends InMemoryCache {
     store.data = snapshot
     for (const id of __META?.extraRootIds ?? []) this.retain(id)
     return this
+  }
+
+  /**
+   * A list of the root with all that its records lead to, each made once. Read by the cache's rules, tens of thousands of
+   * records would hold up the app for seconds, and be remembered one by one.
+   */
+  plainList(field: string): readonly unknown[] | undefined {
+    const { data: records } = Reflect.get(this, 'data') as { data: Record<string, StoreObject | undefined> }
+    const made = new Map<string, object>()
+    const fill = (plain: Record<string, unknown>, stored: object) => {
+      for (const [name, value] of Object.entries(stored)) plain[/^\w+/.exec(name)![0]] = toPlain(value)
+      return plain
+    }
+    const toPlain = (value: unknown): unknown => {
+      if (!value || typeof value !== 'object') return value
+      if (Array.isArray(value)) return value.map(toPlain).filter((item) => item !== undefined)
+      if (!isReference(value)) return fill({}, value)
+      const record = records[value.__ref]
+      const known = made.get(value.__ref)
+      if (known || !record) return known
+      const plain = {}
+      made.set(value.__ref, plain)
+      return fill(plain, record)
+    }
+    return toPlain(records.ROOT_QUERY?.[field]) as readonly unknown[] | undefined
   }
 
   override transformDocument(document: DocumentNode): DocumentNode {

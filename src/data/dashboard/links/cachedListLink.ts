@@ -41,12 +41,7 @@ async function currentList(client: ApolloClient, list: CachedList): Promise<Item
 function storedList(cache: DashboardCache, list: CachedList): Items | undefined {
   const known = cache.lists.get(list.name)
   if (known) return known
-  const { result } = cache.diff({
-    query: list.rules.cacheQuery,
-    optimistic: false,
-    returnPartialData: true,
-  })
-  const items = result?.[list.cacheField] as Items | undefined
+  const items = cache.plainList(list.cacheField) as Items | undefined
   if (items) cache.lists.set(list.name, items)
   return items
 }
