@@ -80,8 +80,9 @@ const records: Record<string, SharedRecord> = {
   },
   'an older timesheet': {
     read(app) {
-      // A shift would settle the place.
-      worker.work.timesheets.change(timesheet().id, { allocationId: null, orderId: null, siteDiaryId: null })
+      // A shift would settle the place, and what is signed stays as it is.
+      const loose = { allocationId: null, orderId: null, siteDiaryId: null, signature: null }
+      worker.work.timesheets.change(timesheet().id, loose)
       return app.getTimesheet(timesheet().id)
     },
     async page() {
