@@ -1,6 +1,6 @@
 // @vitest-environment node
 import type { ComponentType } from 'react'
-import { afterEach, describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { eventually, playOlderWorker } from './playOlderWorker'
 import './wholePage'
 
@@ -14,6 +14,8 @@ type Page = typeof import('@testing-library/react')
 
 /** Two fields, each with the value that one or the other gives it. */
 interface SharedRecord {
+  /** The operation that reads it anew. */
+  operation: string
   /** What the device reads of it long before. */
   read(app: App): Promise<unknown>
   page(): Promise<ComponentType>
@@ -38,6 +40,7 @@ const tap = ({ screen, fireEvent }: Page, name: string) => fireEvent.click(scree
 
 const records: Record<string, SharedRecord> = {
   'the worker’s details': {
+    operation: 'getProfile',
     read: (app) => app.getProfile(),
     page: async () => (await import('#/profile/details/MyDetails')).MyDetails,
     shown: ({ screen }) =>
@@ -52,6 +55,7 @@ const records: Record<string, SharedRecord> = {
     isContested: true,
   },
   'the days on which a worker is available': {
+    operation: 'getProfile',
     read(app) {
       const { allocations } = worker.work
       // Else there is one more question.
@@ -79,6 +83,7 @@ const records: Record<string, SharedRecord> = {
     isContested: false,
   },
   'an older timesheet': {
+    operation: 'getTimesheets',
     read(app) {
       // A shift would settle the place, and what is signed stays as it is.
       const loose = { allocationId: null, orderId: null, siteDiaryId: null, signature: null }
@@ -133,6 +138,23 @@ describe.each(Object.entries(records))('%s', (_name, record) => {
     record.save(page)
     await eventually(() => expect(record.atServer()).toEqual([own, theirs[1]]))
     if (!record.isDone) await eventually(() => expect(record.shown(page)).toEqual([own, theirs[1]]))
+  })
+
+  it('is left alone while nobody can tell what others have written', async () => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    const { page } = await open(record)
+    const { MessageService } = await import('#/util/MessageService')
+    record.changeElsewhere(1)
+    const there = record.atServer()
+    record.changeOwn(page)
+    worker.platform.fail({ operation: record.operation, status: 503 })
+    record.save(page)
+    const told = () => MessageService.getUnobservedMessages().map(({ text }) => text)
+    await eventually(() => expect(told()).toContainEqual(expect.stringContaining('Nothing was saved')))
+    expect(record.atServer()).toEqual(there)
+    worker.platform.recover()
+    record.save(page)
+    await eventually(() => expect(record.atServer()).toEqual([own, theirs[1]]))
   })
 
   it.runIf(record.isContested).each(['own', 'theirs'])(
