@@ -78,7 +78,7 @@ export function updateTimesheet(asked: Asked, input: TimesheetInput): Timesheet 
     ...(!known.allocationId && input.client !== undefined && { clientId: idOf(input.client) }),
     ...(!known.allocationId && input.project !== undefined && { projectId: idOf(input.project) }),
   })
-  if (input.signature || known.completedAt) return submit(asked, timesheet, input)
+  if (input.signature) return submit(asked, timesheet, input)
   mailTimesheet(asked, timesheet, input)
   return timesheet
 }

@@ -82,24 +82,23 @@ test.each([
 })
 
 test('who gives up a check-out sees the timesheet that counts', async () => {
-  const { app, shift, failed } = await workOffline((id) => {
-    const { timesheets, allocations } = worker.work
-    const { id: _, ...other } = timesheets.find(({ userId }) => userId === MIA)!
-    const { shiftId } = allocations.need(id)
-    timesheets.add({
-      ...other,
-      allocationId: id,
-      date: worker.work.shifts.need(shiftId).startAt.slice(0, 10),
-    })
-  })
-  expect(failed.action).toBe('allocationCheckout')
-  const written = worker.work.timesheets.all().at(-1)!.id
+  const app = await worker.open()
+  await app.refreshLists()
+  const shift = await app.runningShift()
+  await app.checkinAllocation(shift, minutesAgo(90))
+  app.goOffline()
+  await app.checkoutAllocation(shift, samples.checkOut())
+  const { timesheets } = worker.work
+  const { id: _, ...other } = timesheets.find(({ userId }) => userId === MIA)!
+  const written = timesheets.add({ ...other, allocationId: shift.id, date: shift.date.slice(0, 10) })
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
   const { connectFailedRecords } = await import('../../../app/sync/failedRecords')
   connectFailedRecords()
   app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
   await eventually(() => expect(app.changes()).toEqual([]))
   const stored = (await app.getOfflineList('allocations'))!.find(({ id }) => id === shift.id)
-  expect(stored!.timesheet).toMatchObject({ id: written })
-  expect((await app.getAllocation(shift.id))!.timesheet).toMatchObject({ id: written })
+  expect(stored!.timesheet).toMatchObject({ id: written.id })
+  expect((await app.getAllocation(shift.id))!.timesheet).toMatchObject({ id: written.id })
   expect((await app.getOfflineList('timesheets'))!.filter(({ id }) => id > 1e10)).toEqual([])
 })

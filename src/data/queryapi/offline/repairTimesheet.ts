@@ -5,7 +5,6 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import { operationKinds, recordNameOf } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
-import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
 import { sendCheckOut } from '../writes/allocations'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
@@ -22,18 +21,18 @@ export interface Repair {
 
 /**
  * Sends a timesheet that was made on the device and not taken, as the worker has corrected it: by itself, or by the check-in
- * or check-out of its shift.
+ * or check-out of its shift. `taken`: somebody else has written the one of this shift, and nothing was sent.
  */
 export async function repairNewTimesheet(
   timesheet: TimesheetPayload,
-  { failed, record }: Repair,
-): Promise<{ success?: boolean }> {
+  repair: Repair,
+): Promise<{ success?: boolean; taken?: number }> {
+  const { record } = repair
   const here = inThisSession()
   const reading = await here(findPlace(timesheet))
   if (!reading.success) return tellWhyNot(reading)
   const place = reading.data
-  if (place?.timesheet)
-    return tellWhyNot({ success: false, error: t('timesheet.writtenByOther'), isUnanswered: false })
+  if (place?.timesheet) return { success: false, taken: place.timesheet.id }
   // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
   for (const { queueId, entityId, action } of waiting())
     if (action === 'timesheetUpdate' && entityId === String(record.id)) markAsFixed(queueId)
@@ -44,12 +43,16 @@ export async function repairNewTimesheet(
       : createTimesheets([{ ...timesheet, allocation: place && { id: place.id } }], String(record.id)),
   )
   if (answer.success !== true) return answer
+  await here(settleRepair(repair))
+  return answer
+}
+
+/** The server has what the worker has written: nothing more of it waits here. */
+export async function settleRepair({ failed }: Repair): Promise<void> {
   const isOfIt = (change: QueuedOperation) => recordNameOf(change) === recordNameOf(failed)
   for (const { queueId } of waiting().filter(isOfIt)) markAsFixed(queueId)
-  await here(
-    operationKinds[failed.action].family === 'allocation' ? restoreRecord(failed) : forgetRecord(failed),
-  )
-  return answer
+  const isOfShift = operationKinds[failed.action].family === 'allocation'
+  await (isOfShift ? restoreRecord(failed) : forgetRecord(failed))
 }
 
 const waiting = () => queuedChanges().operationServices.map((change) => change.getSnapshot().context)

@@ -1,5 +1,6 @@
 import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { queuedChanges } from '#/offline/queue/lookups'
 import { repeatable, type Once, type Repeatable } from '../../clients/ApiClient'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -12,7 +13,7 @@ import {
   type AllocationAnswer,
   type KeptResult,
 } from '../offline/allocations'
-import { isOnItsWay, unsentRecords } from '../offline/lists/keepUnsent'
+import { isOnItsWay } from '../offline/lists/keepUnsent'
 import { atCheckOut, essenceOf } from '../offline/timesheetFields'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
@@ -119,15 +120,20 @@ export async function checkinAllocation(
   return answer
 }
 
+/** The server has refused the check-in, or not got it yet: the worker corrects it together with the check-out. */
+const isCheckedInHere = (id: number) =>
+  queuedChanges().operationServices.some((change) => {
+    const { action, entityId } = change.getSnapshot().context
+    return action === 'allocationCheckin' && entityId === String(id)
+  })
+
 /** The server makes a timesheet of it. */
 export async function checkoutAllocation(
   allocation: LegacyAllocation,
   payload: CheckOutPayload,
 ): Promise<KeptResult> {
   const { id } = allocation
-  // Also behind a check-in that was refused: both are corrected together.
-  if (mustQueue(id) || unsentRecords().has(`allocation:${id}`))
-    return checkoutAllocationOffline(allocation, payload)
+  if (mustQueue(id) || isCheckedInHere(id)) return checkoutAllocationOffline(allocation, payload)
   const answer = await sendCheckOut({ ...payload, id })
   if (!answer.success) return answer
   const { check_out_time = payload.check_out_time } = answer.body

@@ -2,7 +2,7 @@ import { MissingRecord } from '#/components/classic/MissingRecord'
 import { Screen } from '#/components/classic/Screen'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { readRefusedHours } from '#/data/queryapi/offline/refusedHours'
-import { isNewTimesheet, repairNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
+import { isNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { isMe } from '#/data/queryapi/writes/findArrived'
@@ -15,6 +15,7 @@ import { inThisSession } from '#/state/session'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
 import { repairEdit } from './repairEdit'
+import { repairWritten } from './repairWritten'
 
 const path = '/timesheet/failed/:dead_letter_queue_id'
 
@@ -62,7 +63,7 @@ function RefusedTimesheet({ failed, record }: RefusedProps) {
     const shift = { order: order && { id: order.id }, allocation }
     const answer = await here(
       isNewTimesheet(record)
-        ? repairNewTimesheet({ ...timesheet, ...shift, user: { id: user!.id } }, repair)
+        ? repairWritten(timesheet, { ...shift, user: { id: user!.id } }, repair)
         : repairEdit(timesheet, repair),
     )
     PagedStore.timesheets.flushCache()

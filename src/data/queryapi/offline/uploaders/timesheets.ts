@@ -22,7 +22,7 @@ export const syncTimesheetCreate: Uploader = async (operation) => {
   const [created] = taken(await sendTimesheets([toSend(record)], sendingOf(operation)))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
-  await forgetChanges({ ...record, id: created.id }, operation)
+  if (record.changes) await forgetChanges({ ...record, id: created.id }, operation)
 }
 
 export const syncTimesheetUpdate: Uploader = async (operation) => {
