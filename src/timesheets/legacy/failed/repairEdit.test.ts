@@ -83,13 +83,16 @@ test.each([
   },
 )
 
-test('hours that somebody has signed meanwhile stay as they were signed', async () => {
+test.each([
+  { who: 'their worker', userId: 11 },
+  { who: 'a supervisor', userId: 12 },
+])('hours that are signed while $who corrects them stay as they were signed', async ({ userId }) => {
   vi.spyOn(console, 'error').mockReturnValue()
-  const app = await worker.open()
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId } })
   const { timesheets } = worker.work
   await app.createTimesheets([samples.timesheet()], 'form')
   const { id } = timesheets.all().at(-1)!
-  await app.refreshLists()
+  await app.getTimesheet(id, userId !== 11)
   app.goOffline()
   await app.updateTimesheets({ id, ...hoursUntil('13:00') })
   timesheets.change(id, { signature: 'ink.png', signatureName: 'Sam' })
