@@ -3,7 +3,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { attachmentFolder, deleteResultAttachments } from '#/offline/attachmentFolders'
 import type { HandedOverDraft } from '#/offline/migrations/drafts'
 import { storageService } from '#/offline/storageService'
-import { sendNewFormResult } from './queryapi/writes/formResults'
+import { sendNewFormResult } from './queryapi/writes/newFormResult'
 import type { FormResultPayload } from './queryapi/writes/payloads'
 import { hasUnsentAttachments, uploadResultDataAttachments } from './resultAttachments'
 

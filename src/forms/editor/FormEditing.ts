@@ -1,6 +1,11 @@
-import { action, makeObservable, observable, reaction, when } from 'mobx'
-import { saveFormDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
-import { hasNews, toKnown, type Said } from '#/data/queryapi/offline/formEdits'
+import { action, makeObservable, observable, reaction } from 'mobx'
+import {
+  draftOf,
+  keepBegunEmail,
+  saveFormDraft,
+  type EditedFormResult,
+} from '#/data/queryapi/offline/formDrafts'
+import { hasNews, type Said } from '#/data/queryapi/offline/formEdits'
 import type { Form } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import {
@@ -21,7 +26,9 @@ import { AppStore } from '#/state/stores/AppStore'
 import { errorText } from '#/util/errorText'
 import { AttachmentUploads } from '../attachments/AttachmentUploads'
 import { uploadFormAttachment } from '../attachments/storeAttachment'
+import { decideOn } from '../results/decideOn'
 import type { DeliveryOptions, Outcome } from '../results/deliver'
+import { repairOf } from '../results/repairOf'
 import { saveFormResult, saveNewFormResultVersion } from '../results/saveFormResult'
 import { submitFormResultRecord } from '../results/submitFormResult'
 import { inTime, wait } from '#/util/wait'
@@ -35,13 +42,11 @@ interface EditingOptions {
   form: Form
   savedId?: string
   existing?: ExistingFormResult
-  /** The failed change that this repairs. */
-  repairs?: { queueId: string; reason?: string }
   /** There is something under its `savedId` now. */
   onBegun?: (savedId: string) => void
   /** The user has answered something. */
   onChange?: () => void
-  /** The user has gone on with it in another tab: what is shown here is old. */
+  /** What is shown here is old: the user has gone on in another tab, or others have. */
   onOvertaken?: () => void
 }
 
@@ -59,7 +64,8 @@ const LONGEST_PAUSE = 16
 
 /**
  * One visit to a form result that is filled in. What is answered lies on the device after a second, and goes to the server
- * a little later; nothing counts as saved before one of them, or the queue, has it.
+ * a little later; nothing counts as saved before one of them, or the queue, has it. What the server has by then is known to
+ * the draft alone.
  */
 export class FormEditing {
   /** The server's id of the result, or the device's own until there is one. */
@@ -72,44 +78,41 @@ export class FormEditing {
   readonly uploads: AttachmentUploads
   private value: FormValueMap | undefined
   private savedValue: FormValueMap | undefined
+  /** As long as it does not lie on the device. */
+  private email: FormValueMap | undefined
   private isFirstSave = true
-  /** What the server has, as far as this device knows. */
-  private known: Said | undefined
-  /** Others may be writing: nothing is sent meanwhile. */
-  private isPaused = false
-  /** Others may have written: their answers stay as a version. */
-  private isUnsure = false
   private isHandedOver = false
   private lastSave: Promise<unknown> = Promise.resolve()
+  private bringing: Promise<void> | undefined
   private failures = 0
   /** Turns of the autosave that are left out after a failure. */
   private rest = 0
   private draftPause = DRAFT_MS
   private isLeft = false
+  private isSubmitting = false
   private autosave: ReturnType<typeof setInterval> | undefined
   private draftTimer: ReturnType<typeof setTimeout> | undefined
+  private emailTimer: ReturnType<typeof setTimeout> | undefined
   private readonly session = AppStore.session
 
   constructor(private readonly options: EditingOptions) {
-    const { form, savedId, repairs } = options
-    if (repairs?.reason) {
+    const { form, savedId } = options
+    const refused = savedId && repairOf(savedId)?.reason
+    if (refused) {
       this.state = 'failed'
-      this.reason = repairs.reason
+      this.reason = refused
     }
     this.isBegun = !!savedId
     this.savedId = savedId ?? createSavedId()
     this.uploads = new AttachmentUploads((filename, dataUrl) =>
       uploadFormAttachment({ formId: form.id, formSavedId: this.savedId, filename, dataUrl }),
     )
-    makeObservable<this, 'isPaused' | 'tell'>(this, {
+    makeObservable<this, 'tell'>(this, {
       savedId: observable,
       isBegun: observable,
       state: observable,
       reason: observable,
-      isPaused: observable,
       tell: action,
-      pause: action,
-      goOn: action,
     })
   }
 
@@ -142,13 +145,32 @@ export class FormEditing {
   change(value: FormValueMap): void {
     const isFirst = !this.value
     this.value = value
-    if (isFirst) return this.settle(value)
+    if (isFirst) {
+      if (!this.options.existing?.unsent) this.savedValue = value
+      return
+    }
     this.options.onChange?.()
     clearTimeout(this.draftTimer)
     // The first answer makes the draft: a page that is closed a moment later can be found again. Photos can't be typed anew.
     const isUrgent = !this.isBegun || arePicturesComing()
-    if (isUrgent) void this.saveSiteDiaryDraft()
-    else this.draftTimer = setTimeout(() => void this.saveSiteDiaryDraft(), this.draftPause)
+    if (isUrgent) void this.keepDraft()
+    else this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
+  }
+
+  /** It goes out with the submission. */
+  changeEmail(email: FormValueMap): void {
+    this.email = email
+    clearTimeout(this.emailTimer)
+    this.emailTimer = setTimeout(() => void this.keepEmail(), DRAFT_MS)
+  }
+
+  private async keepEmail(): Promise<void> {
+    clearTimeout(this.emailTimer)
+    const { email } = this
+    this.email = undefined
+    if (!email || this.isOver()) return
+    await keepBegunEmail(this.record(), email.toJS())
+    this.begin()
   }
 
   get hasChanges(): boolean {
@@ -156,42 +178,34 @@ export class FormEditing {
   }
 
   /** On the device at once, for whatever comes next. */
-  async saveSiteDiaryDraft(): Promise<void> {
+  async keepDraft(): Promise<void> {
     clearTimeout(this.draftTimer)
     if (!this.hasChanges || this.isOver()) return
     const begunAt = performance.now()
-    try {
-      await saveFormDraft(this.record())
-      this.draftPause = Math.max(DRAFT_MS, (performance.now() - begunAt) * DRAFT_SHARE)
-      this.begin()
-    } catch (error) {
-      this.fail(errorText(error))
-    }
+    const { problem } = await saveFormDraft(this.record())
+    this.draftPause = Math.max(DRAFT_MS, (performance.now() - begunAt) * DRAFT_SHARE)
+    if (!problem) this.begin()
+    // With a connection the server takes it.
+    else if (OfflineStore.isOffline) this.fail(errorText(problem))
   }
 
-  /** Who is away gives others room. */
-  pause(): void {
-    this.isPaused = this.isUnsure = true
+  /** Whether others have written, or submitted, what is not shown here. */
+  isOvertakenBy(newest: Said & { in_progress: boolean }): boolean {
+    const before = (draftOf(this.savedId) ?? this.options.existing)?.known
+    const isSubmitted = !newest.in_progress && this.options.existing?.in_progress !== false
+    return isSubmitted || hasNews({ before, own: this.record(), newest })
   }
 
-  /** `isSure`: the server has told that nobody has written. */
-  goOn(isSure: boolean): void {
-    if (isSure) this.isUnsure = false
-    this.isPaused = false
-  }
-
-  /** Whether others have written what is not shown here. */
-  hasNews(newest: Said): boolean {
-    return !!this.known && hasNews({ before: this.known, own: this.record(), newest })
-  }
-
-  /** Another visit goes on with what is on the device. */
-  async handOver(): Promise<void> {
+  /** The form is opened anew: another visit goes on with what is on the device. */
+  async renew(): Promise<void> {
     await picturesHaveCome()
+    // What is submitted goes over the newest record as it is.
+    if (this.isLeft || this.isSubmitting) return
     this.stopTimers()
-    await this.saveSiteDiaryDraft()
+    await this.keepEmail()
+    await this.keepDraft()
     this.isHandedOver = this.isLeft = true
-    this.goOn(false)
+    this.options.onOvertaken?.()
   }
 
   /** False when neither the server nor the queue has taken it: it will be tried again. */
@@ -200,10 +214,9 @@ export class FormEditing {
       this.tell({ state: 'saving' })
       await here(this.uploads.settled())
       const { value } = this
-      const record = this.record()
-      const outcome = await here(this.showing(this.send(record, options)))
+      const outcome = await here(this.showing(this.send(this.record(), options)))
       if (outcome.success) this.savedValue = value
-      if (outcome.success && !outcome.isQueued) this.known = toKnown(record)
+      if (outcome.isOld) void this.renew()
       return outcome.success
     })
   }
@@ -211,6 +224,7 @@ export class FormEditing {
   /** With the answers that the engine has found complete. */
   async submit({ email, ...answers }: PreparedFormResult): Promise<boolean> {
     this.stopTimers()
+    this.isSubmitting = true
     const isSubmitted = await this.inTurn(async (here) => {
       await here(this.uploads.settled())
       const { require_geolocation } = this.options.form
@@ -221,15 +235,17 @@ export class FormEditing {
           submit_location: await here(AppStore.getLocationService().getGeolocation()),
         }),
       }
-      if (this.isVersionDue)
-        await here(saveNewFormResultVersion(record, { ...this.delivery(), isQuiet: true }))
-      const outcome = await here(submitFormResultRecord(record, this.delivery()))
+      const outcome = await here(
+        submitFormResultRecord(record, { ...this.delivery(), asVersion: this.isVersionDue }),
+      )
       this.tell({ savedId: outcome.id })
       if (outcome.success) this.savedValue = this.value
       else this.fail(outcome.reason)
       return outcome.success
     })
-    if (!isSubmitted) this.resume()
+    this.isSubmitting = false
+    if (isSubmitted) this.email = undefined
+    else this.resume()
     return isSubmitted
   }
 
@@ -239,34 +255,37 @@ export class FormEditing {
     await inTime(this.finish(), LEAVE_MS)
   }
 
-  private async finish(): Promise<void> {
-    this.stopTimers()
-    if (this.isLeft) return
-    this.isLeft = true
-    await this.saveSiteDiaryDraft()
-    if (arePicturesComing()) {
-      await picturesHaveCome()
-      await this.saveSiteDiaryDraft()
-    }
-    await this.lastSave
-    PagedStore.formResults.flushCache()
-    if (!this.hasChanges || this.isOver()) return
-    // Whoever has gone hears of a refusal from the queue.
-    if (!(await this.save({ isQuiet: true })) && !this.isOver()) await this.save({ isLeaving: true })
+  /** Done when the server or the queue has all that there is, also the photos that are still on their way. */
+  bringAll(): Promise<void> {
+    this.bringing ??= this.bring().finally(() => {
+      this.bringing = undefined
+    })
+    return this.bringing
   }
 
-  private settle(value: FormValueMap): void {
-    const { existing } = this.options
-    if (existing?.unsent) {
-      this.known = existing.known
-      return
+  private async bring(): Promise<void> {
+    await this.keepDraft()
+    if (arePicturesComing()) {
+      await picturesHaveCome()
+      await this.keepDraft()
     }
-    this.savedValue = value
-    if (isServerId(this.savedId)) this.known = toKnown(this.record())
+    await this.lastSave
+    if (!this.hasChanges || this.isOver() || this.isHandedOver) return
+    const isTaken = await this.save({ isQuiet: true })
+    // Whoever has gone hears of a refusal from the queue.
+    if (!isTaken && this.isLeft && !this.isOver()) await this.save({ isLeaving: true })
+  }
+
+  private async finish(): Promise<void> {
+    this.stopTimers()
+    if (this.isLeft) return this.bringing
+    this.isLeft = true
+    await this.keepEmail()
+    await this.bringAll()
+    PagedStore.formResults.flushCache()
   }
 
   private tick(): void {
-    if (this.isPaused) return
     if (this.rest > 0) this.rest--
     else if (this.hasChanges && this.state !== 'saving') void this.save({ isQuiet: true })
   }
@@ -277,19 +296,20 @@ export class FormEditing {
   }
 
   private get isVersionDue(): boolean {
-    return (this.isFirstSave || this.isUnsure) && isServerId(this.savedId) && !OfflineStore.isOffline
+    return this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
   }
 
   private delivery(): DeliveryOptions {
     return {
-      failedQueueId: this.isFirstSave ? this.options.repairs?.queueId : undefined,
+      failedQueueId: repairOf(this.savedId)?.queueId,
       stored: this.uploads.stored,
+      decide: this.isLeft ? undefined : decideOn(this.options.form),
+      onKept: () => this.begin(),
     }
   }
 
   private async showing(sending: Promise<Outcome>): Promise<Outcome> {
     const [outcome] = await Promise.all([sending, wait(SHOWN_MS)])
-    this.begin()
     this.tell({ savedId: outcome.id })
     if (outcome.success) this.succeed()
     else this.fail(outcome.reason)
@@ -307,7 +327,7 @@ export class FormEditing {
   }
 
   private succeed(): void {
-    this.isFirstSave = this.isUnsure = false
+    this.isFirstSave = false
     this.failures = this.rest = 0
     this.tell({ state: 'saved' })
   }
@@ -326,6 +346,7 @@ export class FormEditing {
   private stopTimers(): void {
     clearInterval(this.autosave)
     clearTimeout(this.draftTimer)
+    clearTimeout(this.emailTimer)
   }
 
   /** Nothing of one user is kept under the next one's name. */
@@ -336,7 +357,6 @@ export class FormEditing {
   /** One after the other. False when it has not come to anything. */
   private inTurn(work: (here: Here) => Promise<boolean>): Promise<boolean> {
     const turn = this.lastSave.then(async () => {
-      await when(() => !this.isPaused)
       if (this.isOver() || this.isHandedOver) return false
       try {
         return !!(await whileSessionLasts(work))
@@ -371,7 +391,7 @@ export class FormEditing {
       created_by: existing?.created_by,
       created_time: existing?.created_time,
       version: (existing?.version ?? 0) + 1,
-      known: this.known,
+      known: existing?.known,
     }
   }
 

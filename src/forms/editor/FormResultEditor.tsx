@@ -30,8 +30,6 @@ export interface FormResultEditorProps {
   isLoading?: boolean
   /** It was opened from a shift. */
   isAllocationForm?: boolean
-  /** The failed change that this repairs. */
-  repairs?: { queueId: string; reason?: string }
   /** Somebody else is at it: it can only be read. */
   lockedByOther?: LockedByOther
   /** The user leaves without submitting; else one page back. */

@@ -1,3 +1,4 @@
+import { fromJS } from 'immutable'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
@@ -11,7 +12,6 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import type { FormValueMap } from '#/forms-engine'
-import { sessionVar } from '#/util/sessionVar'
 import { FormLockManager } from '../locks/FormLockManager'
 import { useFormLock } from '../locks/useFormLock'
 import { FormEditing } from './FormEditing'
@@ -24,9 +24,6 @@ import { submitForm } from './submitForm'
 import { useIsSyncing } from './useIsSyncing'
 import { useFilledForm } from './useFilledForm'
 
-/** The e-mails that were begun, by draft: the way to the review and back leads to a new page. */
-const begunEmails = sessionVar(() => new Map<string, FormValueMap>())
-
 /** One visit to a form whose template is here. */
 export const OpenForm = observer(function OpenForm({
   form,
@@ -34,7 +31,6 @@ export const OpenForm = observer(function OpenForm({
   existingFormResult,
   location,
   isAllocationForm = false,
-  repairs,
   lockedByOther,
   onBackButtonPress = () => RouteStore.pop(),
   onSuccessfulSubmit = () => RouteStore.pop(),
@@ -46,7 +42,6 @@ export const OpenForm = observer(function OpenForm({
       form,
       savedId,
       existing: existingFormResult,
-      repairs,
       onBegun(id) {
         // A reload finds the draft. The user may have gone on to another page.
         if (RouteStore.actionId === actionId)
@@ -62,16 +57,18 @@ export const OpenForm = observer(function OpenForm({
     })
   })
   useEffect(() => editing.start(), [editing])
-  const [emails] = useState(begunEmails)
-  const [email, setEmail] = useState(() => emails.get(savedId ?? ''))
-  useEffect(() => {
-    if (email) emails.set(editing.savedId, email)
-  }, [emails, email, editing.savedId])
+  const [email, setEmail] = useState(
+    () => existingFormResult?.begunEmail && (fromJS(existingFormResult.begunEmail) as FormValueMap),
+  )
+  const changeEmail = (changed: FormValueMap) => {
+    setEmail(changed)
+    editing.changeEmail(changed)
+  }
 
   const { isOffline } = OfflineStore
   const isReadOnly = !!lockedByOther
-  const isChecking = useFormLock({ editing, form, existing: existingFormResult, isOffline, isReadOnly })
-  const isSyncing = useIsSyncing(repairs?.queueId)
+  const isChecking = useFormLock({ editing, form, isOffline, isReadOnly })
+  const isSyncing = useIsSyncing(editing.savedId)
 
   const [result] = useState(() => startingResult(form, existingFormResult))
   const { show, begin, go, pending, ...filled } = useFilledForm<FormAction>({
@@ -130,7 +127,7 @@ export const OpenForm = observer(function OpenForm({
           result,
           viewMode: lockedByOther || pending === 'preview' || isSubmitting ? 'readonly' : 'edit',
           email,
-          onEmailChange: setEmail,
+          onEmailChange: changeEmail,
           // One that was begun goes with the form as soon as there is a connection again.
           showEmailForm:
             (!isOffline || !!email?.some(Boolean)) &&

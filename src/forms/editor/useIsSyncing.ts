@@ -1,10 +1,13 @@
 import { useReactiveVar } from '@apollo/client/react'
-import { OfflineStore } from '#/offline/OfflineStore'
+import { useState } from 'react'
 import { queueVersion } from '#/offline/queue/queueVersion'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { repairOf } from '../results/repairOf'
 
-/** Whether the failed change that is being repaired is on its way to the server again. */
-export function useIsSyncing(queueId: string | undefined): boolean {
+/** Whether the failed change that the user puts right is on its way to the server again. */
+export function useIsSyncing(savedId: string): boolean {
   useReactiveVar(queueVersion)
-  const change = queueId && OfflineStore.findOfflineOperation(queueId)
+  const [repair] = useState(() => repairOf(savedId))
+  const change = repair && OfflineStore.findOfflineOperation(repair.queueId)
   return !!change && change.getSnapshot().matches('syncing')
 }

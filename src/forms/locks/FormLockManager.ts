@@ -2,7 +2,9 @@ import { DateTime } from 'luxon'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { createLock, refreshLock, unlock, type FormResultLock } from '#/data/queryapi/writes/formLocks'
 import { t } from '#/foundation/texts/translator'
+import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { MessageService, type BannerMessageHandle } from '#/util/MessageService'
 import { serverNow } from '#/util/serverTime'
@@ -23,7 +25,7 @@ interface LockedFormResult {
   visit: number
 }
 
-/** "unanswered": nobody has said no, and the user goes on. */
+/** "unanswered": nobody has said no. The user goes on, and it is asked for again as long as they do. */
 type LockOutcome = 'held' | 'refused' | 'unanswered'
 
 const REFRESH_MS = 20_000
@@ -40,6 +42,9 @@ const isOver = ({ expired_time }: FormResultLock) =>
  * only the server's word that somebody else has the result does.
  */
 class FormLockManagerClass {
+  /** Brings all of the visit's work to the server or into the queue: until then the lock stays. */
+  private bringAll: (() => Promise<void>) | undefined
+  private stopAsking: (() => void) | undefined
   currentUsersLock: FormResultLock | null = null
   kickoutTime: number | null = null
   /** What is being edited, also while its lock is still on the way. */
@@ -58,11 +63,33 @@ class FormLockManagerClass {
     return this.inTurn(async () => {
       if (this.formResult?.id !== id || this.currentUsersLock) return 'held'
       const { lock, isRefused } = await createLock(id)
+      if (!lock && !isRefused) this.askAgain(formResult)
       if (!lock) return isRefused ? 'refused' : 'unanswered'
       if (this.formResult?.id === id) this.hold(lock)
       else await unlock(id)
       return 'held'
     })
+  }
+
+  /** The page of a visit says how its work gets home. */
+  onLeave(visit: number, bringAll: () => Promise<void>): void {
+    if (this.formResult?.visit === visit) this.bringAll = bringAll
+  }
+
+  /** Whoever gets it late, or not at all, looks at what others have written. */
+  private askAgain(formResult: LockedFormResult): void {
+    const { id } = formResult
+    this.stopAsking?.()
+    this.stopAsking = askAtNextChance(() =>
+      this.inTurn(async () => {
+        if (this.formResult !== formResult || this.currentUsersLock) return
+        const { lock, isRefused } = await createLock(id)
+        if (!lock && !isRefused) throw new NoAnswer('Nobody has said whose the form is')
+        if (this.formResult !== formResult) return void (lock && (await unlock(id)))
+        if (lock) this.hold(lock)
+        this.onGap?.()
+      }),
+    )
   }
 
   /** The user's own lock, from another device or an earlier visit. */
@@ -90,12 +117,19 @@ class FormLockManagerClass {
     })
   }
 
-  async removeCurrentUsersLock(): Promise<void> {
+  async removeCurrentUsersLock(bringAll?: () => Promise<void>): Promise<void> {
     const held = this.currentUsersLock
     if (!held) return
     this.currentUsersLock = null
+    const id = held.form_result_id
+    if (bringAll) {
+      const refreshing = setInterval(() => void refreshLock(id), REFRESH_MS)
+      await bringAll().finally(() => clearInterval(refreshing))
+      // The user has opened it again meanwhile.
+      if (this.formResult?.id === id) return
+    }
     // Without a connection it ends by itself.
-    if (!OfflineStore.isOffline) await this.inTurn(() => unlock(held.form_result_id))
+    if (!OfflineStore.isOffline) await this.inTurn(() => unlock(id))
   }
 
   getCurrentUsersLockState(): FormLockState {
@@ -137,8 +171,9 @@ class FormLockManagerClass {
   async cleanUp(visit: number | undefined = this.formResult?.visit): Promise<void> {
     // A page that is sliding out has no say about the next one's.
     if (this.formResult?.visit !== visit) return
+    const { bringAll } = this
     this.stop()
-    await this.removeCurrentUsersLock()
+    await this.removeCurrentUsersLock(bringAll)
   }
 
   /** The session is over, or the lock is: there is nothing to give back. */
@@ -164,7 +199,9 @@ class FormLockManagerClass {
   private stop(): void {
     clearInterval(this.keepLockActiveInterval)
     this.stopKickout()
+    this.stopAsking?.()
     this.formResult = null
+    this.bringAll = undefined
   }
 
   private stopKickout(): void {

@@ -76,11 +76,15 @@ async function open({ title, field: name } = { title: 'Toolbox talk', field: /To
   }
 }
 
-/** A colleague finds the form free, writes and leaves. */
-function writeElsewhere(answers: object[]) {
+/** A colleague finds the form free, writes and leaves. `answers`: theirs, beside those that are there. */
+async function writeElsewhere(answers: { field_id: number }[], isLockLost = false) {
   const { formResults } = worker.work
+  if (!isLockLost) await eventually(() => expect(formResults.need(id).lock).toBeNull())
+  const others = formResults
+    .need(id)
+    .answers.filter((there) => !answers.some(({ field_id }) => field_id === there.field_id))
   formResults.change(id, {
-    answers: answers as never,
+    answers: [...others, ...answers] as never,
     modifiedBy: noah,
     modifiedAt: worker.work.now().toISO()!,
     lock: null,
@@ -96,6 +100,11 @@ const interruptions: Record<string, { begin(app: App): void; end(app: App): void
   'without a connection': { begin: (app) => app.goOffline(), end: (app) => app.goOnline() },
 }
 const answers = () => worker.work.formResults.need(id).answers
+/** The topic, and who was there. */
+const said = () => {
+  const [about, people] = [1, 3].map((question) => answers().find(({ field_id }) => field_id === question))
+  return [about?.value, ...(people as typeof attendees).results.map(({ value }) => value)]
+}
 
 afterEach(async () => (await import('@testing-library/react')).cleanup())
 
@@ -105,12 +114,12 @@ describe.each(Object.entries(interruptions))('after a while %s', (_, { begin, en
     type('Ladders')
     begin(app)
     await aMoment()
-    writeElsewhere([topic('Heights'), attendees])
+    await writeElsewhere([attendees], app.OfflineStore.isOffline)
     end(app)
-    await eventually(() => expect(answers()).toMatchObject([{ value: 'Ladders' }, {}, attendees]))
+    await eventually(() => expect(said()).toEqual(['Ladders', 'Noah Clarke']))
     expect(shown()).toBe('Ladders')
     type('Ladders and ropes')
-    await eventually(() => expect(answers()).toMatchObject([{ value: 'Ladders and ropes' }, {}, attendees]))
+    await eventually(() => expect(said()).toEqual(['Ladders and ropes', 'Noah Clarke']))
     expect(worker.work.formResults.need(id).pastVersions).toContainEqual(
       expect.objectContaining({ createdBy: noah }),
     )
@@ -122,7 +131,8 @@ it('a photo that comes when the user is back already joins what a colleague has 
   tap('Take a photo')
   show('hidden')
   await aMoment()
-  writeElsewhere([topic('North gate')])
+  // The phone sleeps behind its camera, and the lock runs out.
+  await writeElsewhere([topic('North gate')], true)
   show('visible')
   await new Promise((resolve) => setTimeout(resolve, 1000))
   const dataUrl = 'data:image/jpeg;base64,eA=='
@@ -137,12 +147,12 @@ it('a photo that comes when the user is back already joins what a colleague has 
 })
 
 it('whose answer counts is the user’s to say where a colleague has answered the same', async () => {
-  const { shown, type, DialogStore } = await open()
+  const { app, shown, type, DialogStore } = await open()
+  app.goOffline()
   type('Ladders')
-  show('hidden')
   await aMoment()
-  writeElsewhere([topic('Ropes')])
-  show('visible')
+  await writeElsewhere([topic('Ropes')], true)
+  app.goOnline()
   await eventually(() => expect(DialogStore.settings?.rawBody).toContain('Topic'))
   await DialogStore.confirm(DialogStore.shown!)
   await eventually(() => expect(shown()).toBe('Ropes'))

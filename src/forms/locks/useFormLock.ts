@@ -1,21 +1,20 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { getFormResult } from '#/data/queryapi/reads'
 import { getFormResultLock, type LockHolder } from '#/data/queryapi/writes/formLocks'
 import { onActiveChange } from '#/device/lifecycle'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
+import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
-import type { ExistingFormResult, FormEditing } from '../editor/FormEditing'
-import { readNewest } from '../results/newestResult'
+import type { FormEditing } from '../editor/FormEditing'
 import { FormLockManager } from './FormLockManager'
 
 interface EditedResult {
   editing: FormEditing
   form: { id: number; title?: string }
-  /** What the visit began with. */
-  existing: ExistingFormResult | undefined
   isOffline: boolean
   isReadOnly: boolean
 }
@@ -25,71 +24,79 @@ interface EditedResult {
  * them, it is free; who comes back finds it as others have left it, with what they had answered themselves. Gives whether
  * that is being looked up.
  */
-export function useFormLock({ editing, form, existing, isOffline, isReadOnly }: EditedResult): boolean {
+export function useFormLock({ editing, form, isOffline, isReadOnly }: EditedResult): boolean {
   const { savedId } = editing
   // Only a result that the server has can be locked.
   const id = isServerId(savedId) && !isReadOnly ? Number(savedId) : undefined
   const [isChecking, setIsChecking] = useState(false)
   const [visit] = useState(() => RouteStore.actionId)
+  const isAway = useRef(false)
   /** Others may have written since it was read. */
-  const wasAway = useRef(!!existing?.unsent)
+  const isUnsure = useRef(false)
   const [gaps, setGaps] = useState(0)
 
-  const route = { id: form.id, form_result_id: savedId }
   /** False when somebody else has it: the user leaves it to them. */
   const yieldTo = (holder: LockHolder | null | undefined): boolean => {
     if (!holder || Number(holder.id) === Number(AppStore.user?.user_id)) return true
-    editing.goOn(false)
     RouteStore.back()
     MessageService.addMessage({
       variant: 'warning',
       text: t('forms.lockedByOtherKickout', holder.type?.label ?? '', holder.full_name),
-      onClick: () => RouteStore.push('/form/:id/inprogress/:form_result_id', route),
+      onClick: () =>
+        RouteStore.push('/form/:id/inprogress/:form_result_id', { id: form.id, form_result_id: savedId }),
     })
     return false
   }
   const take = useEffectEvent(async () => {
-    const outcome = await FormLockManager.createCurrentUsersLock({ id: id!, form, visit }, () => {
-      wasAway.current = true
+    const taking = FormLockManager.createCurrentUsersLock({ id: id!, form, visit }, () => {
+      isUnsure.current = true
       setGaps((count) => count + 1)
     })
+    FormLockManager.onLeave(visit, () => editing.bringAll())
+    const outcome = await taking
     return outcome !== 'refused' || yieldTo((await getFormResultLock(savedId))?.lock?.locked_by)
   })
+  const look = useEffectEvent(async () => {
+    const newest = await getFormResult.anew(savedId)
+    if (newest && editing.isOvertakenBy(newest)) await editing.renew()
+  })
+  const stopLooking = useRef<() => void>(undefined)
   const comeBack = useEffectEvent(async () => {
-    wasAway.current = false
-    editing.pause()
+    isUnsure.current = false
     setIsChecking(true)
-    const use = (await take()) ? await getFormResultLock(savedId) : undefined
-    const isChanged = !!use && use.modified_time !== existing?.modified_time
-    const newest = isChanged ? await readNewest(savedId) : null
+    if (await take())
+      await look().catch(() => {
+        stopLooking.current?.()
+        stopLooking.current = askAtNextChance(look)
+      })
     setIsChecking(false)
-    if (!yieldTo(use?.lock?.locked_by)) return
-    if (!newest || !editing.hasNews(newest)) return editing.goOn(!!use && (!isChanged || !!newest))
-    await editing.handOver()
-    RouteStore.push('/form/:id/inprogress/:form_result_id', route, undefined, true)
-    RouteStore.removeFromStack({ depth: 2 })
   })
   const goAway = useEffectEvent(async () => {
-    if (id && !OfflineStore.isOffline) editing.pause()
-    await editing.saveSiteDiaryDraft()
-    if (!OfflineStore.isOffline) await FormLockManager.cleanUp(visit)
+    await editing.keepDraft()
+    if (OfflineStore.isOffline) return
+    await editing.bringAll()
+    if (isAway.current) await FormLockManager.cleanUp(visit)
   })
 
   useEffect(() => {
     if (!id) return
-    if (isOffline) wasAway.current = true
-    else if (wasAway.current) void comeBack()
+    if (isOffline) isUnsure.current = true
+    else if (isUnsure.current) void comeBack()
     else void take()
   }, [id, isOffline, gaps])
   useEffect(() => {
-    if (id) return () => void FormLockManager.cleanUp(visit)
+    if (!id) return undefined
+    return () => {
+      stopLooking.current?.()
+      void FormLockManager.cleanUp(visit)
+    }
   }, [id, visit])
   useEffect(
     () =>
       onActiveChange((isActive) => {
+        isAway.current = !isActive
         if (!isActive) void goAway()
         else if (id && !OfflineStore.isOffline) void comeBack()
-        else editing.goOn(false)
       }),
     [id, editing],
   )

@@ -1,23 +1,21 @@
 import { NOT_SENT } from '#/data/clients/ApiResult'
-import type { QueryResult } from '#/data/clients/GraphQLBatchClient'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
   createdTimeOf,
-  noteDraftAsSent,
+  isGivenUp,
+  noteAsSent,
   saveFormDraft,
   type EditedFormResult,
 } from '#/data/queryapi/offline/formDrafts'
 import { createFormResultOffline } from '#/data/queryapi/offline/formResults'
 import { isUnanswered } from '#/data/queryapi/offline/outcome'
 import {
-  addFormResultVersion,
   createFormResult,
   formTitle,
   updateFormResult,
   type SendOptions,
 } from '#/data/queryapi/writes/formResults'
-import type { StoredPaths } from '#/data/resultAttachments'
 import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -27,15 +25,15 @@ import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAct
 import { inThisSession } from '#/state/session'
 import { errorText } from '#/util/errorText'
 
-export interface DeliveryOptions {
+export interface DeliveryOptions extends Pick<SendOptions, 'stored' | 'asVersion' | 'decide'> {
   /** Of the failed change that this result repairs. */
   failedQueueId?: string
-  /** The places of files that were uploaded before. */
-  stored?: StoredPaths
   /** No dialog tells of a refusal. */
   isQuiet?: boolean
   /** The user doesn't wait for the server. */
   isLeaving?: boolean
+  /** It lies on the device, and is not yet on its way. */
+  onKept?: () => void
 }
 
 export interface Outcome {
@@ -47,6 +45,8 @@ export interface Outcome {
   isQueued?: boolean
   /** Why it was not taken. */
   reason?: string
+  /** The server has it as the user doesn't see it: submitted by somebody else, or with answers that they let count. */
+  isOld?: boolean
 }
 
 type Action = Extract<OfflineAction, 'inProgressFormUpdate' | 'formSubmit'>
@@ -59,28 +59,33 @@ function isQueued(id: string, failedQueueId?: string): boolean {
 
 /**
  * Brings a result to the server: at once, or through the queue when there is no connection or no answer. Before anything
- * else it lies on the device, so that no end of the app takes an answer with it.
+ * else it lies on the device, so that no end of the app takes an answer with it; a device without room hinders nobody who has
+ * a connection.
  */
 export async function deliver(
   edited: EditedFormResult,
   action: Action,
-  options: DeliveryOptions & { asVersion?: boolean } = {},
+  options: DeliveryOptions = {},
 ): Promise<Outcome> {
   const here = inThisSession()
   const id = currentId(edited.id)
-  const { unsent: _, ...formResult } = { ...edited, id }
-  // By this moment the server's copy is known again.
-  formResult.created_time ??= createdTimeOf(id)
-  const { failedQueueId, isLeaving, isQuiet } = options
+  if (isGivenUp(id)) return { success: true, id }
+  const { failedQueueId, isLeaving, isQuiet, onKept } = options
   const goesOut = !OfflineStore.isOffline && !isLeaving && !isQueued(id, failedQueueId)
-  const unsent = await here(saveFormDraft(formResult))
+  // By the time that it is sent, the server's copy is known again.
+  const created_time = edited.created_time ?? createdTimeOf(id)
+  const { draft, problem } = await here(saveFormDraft({ ...edited, id, created_time }))
+  if (!problem) onKept?.()
   if (goesOut) {
-    const { answer, newId } = await here(send(formResult, options))
+    const answer = await here(send(draft, options))
+    const newId = currentId(id)
     if (answer.success) {
+      const { isSubmitted, areTheirs } = answer.body
       if (failedQueueId) markAsFixed(failedQueueId)
-      await here(noteDraftAsSent(newId, unsent))
-      return { success: true, id: newId }
+      await here(noteAsSent(newId, answer.body, draft.unsent))
+      return { success: true, id: newId, isOld: isSubmitted || areTheirs || undefined }
     }
+    if (isGivenUp(newId)) return { success: true, id: newId }
     if (!isUnanswered(answer) || answer.status === NOT_SENT) {
       const reason = errorText(answer.error)
       void reportApiError({
@@ -92,30 +97,22 @@ export async function deliver(
       return { success: false, id: newId, reason }
     }
   }
-  await here(enqueue(formResult, action, failedQueueId))
+  if (problem) return { success: false, id: currentId(id), reason: errorText(problem) }
+  await here(enqueue({ ...draft, id: currentId(id) }, action, failedQueueId))
   return { success: true, id: currentId(id), isQueued: true }
 }
 
-interface Sending extends SendOptions {
-  asVersion?: boolean
-}
-
-/** `newId` is the server's, also when only a part was taken. */
-async function send(
-  { known: _known, ...formResult }: EditedFormResult,
-  { asVersion, ...given }: Sending,
-): Promise<{ answer: QueryResult<unknown>; newId: string }> {
-  const here = inThisSession()
-  const options = { ...given, reportError: false }
-  const id = String(formResult.id)
-  if (isServerId(id)) {
-    const write = asVersion ? addFormResultVersion : updateFormResult
-    return { answer: await here<QueryResult<unknown>>(write(formResult, options)), newId: id }
-  }
-  const { id: _, ...fresh } = formResult
-  const noteId = (newId: number) => adopt({ kind: 'form', oldId: id, newId })
-  const answer = await here(createFormResult(fresh, id, { ...options, adopt: noteId }))
-  return { answer, newId: currentId(id) }
+function send(draft: EditedFormResult, { stored, asVersion, decide }: DeliveryOptions) {
+  const options: SendOptions = { stored, asVersion, decide, reportError: false }
+  const id = String(draft.id)
+  if (isServerId(id)) return updateFormResult(draft, options)
+  return createFormResult(draft, id, {
+    ...options,
+    async adopt(newId, had) {
+      await adopt({ kind: 'form', oldId: id, newId })
+      await noteAsSent(newId, { sent: had })
+    },
+  })
 }
 
 async function enqueue(formResult: EditedFormResult, action: Action, failedQueueId?: string): Promise<void> {

@@ -29,12 +29,12 @@ export async function saveNewFormResultVersion(
   const submit_location = formResult.form.require_geolocation
     ? await here(AppStore.getLocationService().getGeolocation())
     : { latitude: null, longitude: null }
-  const record = { ...formResult, submit_location }
+  const record = { ...formResult, in_progress: formResult.in_progress ?? true, submit_location }
   const outcome = await here(deliver(record, 'inProgressFormUpdate', { ...options, asVersion: true }))
   if (outcome.success)
     await here(
       formResultMirror.updateCachedFormResult(
-        formResult.in_progress ? 'createNewFormResultVersion' : 'submitFormResult',
+        record.in_progress ? 'createNewFormResultVersion' : 'submitFormResult',
         record,
       ),
     )

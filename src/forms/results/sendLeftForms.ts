@@ -8,7 +8,10 @@ import { inThisSession } from '#/state/session'
 /** The one that is open sees to itself. */
 const isOpen = (savedId: string) => !!RouteStore.getCurrentPath()?.split('/').includes(savedId)
 
-/** Answers whose worker logged out, or whose app ended, before the server had them: they join what waits to be sent. */
+/**
+ * Answers whose worker logged out, or whose app ended, before the server had them: they join what waits to be sent. What was
+ * submitted stays submitted.
+ */
 export async function sendLeftForms(): Promise<void> {
   const here = inThisSession()
   await here(when(() => FormProgressStore.isReady))
@@ -16,7 +19,7 @@ export async function sendLeftForms(): Promise<void> {
     const draft = item as EditedFormResult
     if (!draft.unsent || isOpen(savedId) || findFormOperationService(queuedChanges(), savedId)) continue
     // Few starts find any.
-    const { saveFormResult } = await here(import('./saveFormResult'))
-    await here(saveFormResult(draft, { isLeaving: true }))
+    const { sendLeftForm } = await here(import('./sendLeftForm'))
+    await here(sendLeftForm(draft))
   }
 }

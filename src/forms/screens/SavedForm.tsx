@@ -1,6 +1,5 @@
 import { when } from 'mobx'
 import { useEffect, useState } from 'react'
-import { draftOf } from '#/data/queryapi/offline/formDrafts'
 import { useIsHere } from '#/foundation/hooks'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -12,7 +11,6 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { FormResultEditor } from '../editor/FormResultEditor'
 import { goOnAfterForm, leaveForm } from '../required/afterForm'
-import { openRepair } from './openRepair'
 import { showLastAnswer } from './showLastAnswer'
 
 function existingResult({ item, allocationId, orderId, createdTime }: SavedItem): ExistingFormResult {
@@ -25,7 +23,7 @@ function existingResult({ item, allocationId, orderId, createdTime }: SavedItem)
   }
 }
 
-/** A draft on the device. What the server has of it is read from there, as long as there is a connection. */
+/** A draft on the device. One that the server has as well is joined with what is there, as long as there is a connection. */
 export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
   const { id, saved_id: savedId } = match.params
   const [draft, setDraft] = useState<SavedItem>()
@@ -33,10 +31,9 @@ export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
 
   useEffect(() => {
     const open = () => {
-      if (!isHere() || openRepair(savedId)) return
+      if (!isHere()) return
       const found = FormProgressStore.get(savedId)
-      const isElsewhere = isServerId(savedId) && !OfflineStore.isOffline && !draftOf(savedId)?.unsent
-      if (isElsewhere)
+      if (isServerId(savedId) && !OfflineStore.isOffline)
         RouteStore.replace('/form/:id/inprogress/:form_result_id', { id, form_result_id: savedId })
       else if (found) setDraft(found)
       else

@@ -1,18 +1,21 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { draftOf } from '#/data/queryapi/offline/formDrafts'
-import { toKnown } from '#/data/queryapi/offline/formEdits'
+import { draftOf, takeUpInDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import { joinSaid, toKnown } from '#/data/queryapi/offline/formEdits'
+import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
+import { tryReading } from '#/data/reading'
 import { useIsHere } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
 import { AppStore } from '#/state/stores/AppStore'
+import { wait } from '#/util/wait'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
-import { overOthers, readNewest } from '../results/newestResult'
-import { openRepair } from './openRepair'
-import { wait } from '#/util/wait'
+import { decideOn } from '../results/decideOn'
+import { sendLeftForm } from '../results/sendLeftForm'
 
 interface InProgressResult {
   /** Null when it can't be had. */
@@ -22,27 +25,49 @@ interface InProgressResult {
 
 /** "Refreshing" can be read. */
 const SHOWN_MS = 500
-// Who has it on the device goes on with that.
-const read = (id: string) => readNewest(id, { isQuiet: !!draftOf(id) })
+
+/** As the server has it now; nothing when it does not say. */
+async function readNewest(id: string): Promise<FormResult | null | undefined> {
+  PagedStore.formResults.flushCache()
+  if (OfflineStore.isOffline) return undefined
+  const reading = await tryReading(getFormResult.anew(id))
+  return reading.success ? (reading.data ?? null) : undefined
+}
+
+/** What the device has, for who can't ask: with what was answered here, if anything was. */
+async function findHere(id: string): Promise<ExistingFormResult | null> {
+  const draft = draftOf(id)
+  if (draft) return draft
+  const stored = await getFormResult(id, { isQuiet: true })
+  return stored && ({ ...stored, known: toKnown(stored) } as ExistingFormResult)
+}
 
 /** What the worker has answered and the server doesn't know yet goes over what the server has. */
-async function withOwnAnswers(record: FormResult | null, id: string): Promise<ExistingFormResult | null> {
+async function withOwnAnswers(record: FormResult, id: string): Promise<ExistingFormResult> {
   const draft = draftOf(id)
-  if (!draft || (record && !draft.unsent && !OfflineStore.isOffline))
-    return record as ExistingFormResult | null
-  const { known } = draft
-  if (!record || !known || OfflineStore.isOffline) return { ...record, ...draft }
-  const said = await overOthers(known, draft, record)
-  return { ...record, ...draft, ...said, known: toKnown(record) }
+  const result: EditedFormResult = {
+    ...(record as EditedFormResult),
+    known: toKnown(record),
+    unsent: undefined,
+  }
+  if (draft?.unsent) {
+    const { known: before, unsent, in_progress } = draft
+    const edit = { before, own: draft, newest: record }
+    const { contested } = joinSaid(edit)
+    const areTheirs = contested.length > 0 && (await decideOn(record.form)(contested))
+    Object.assign(result, joinSaid(edit, areTheirs).said, { unsent, in_progress })
+  }
+  await takeUpInDraft(result)
+  return { ...result, begunEmail: draft?.begunEmail } as ExistingFormResult
 }
 
 type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
 
-/** Takes the result for this user, unless somebody else is at it. */
-async function lock(record: FormResult | null, visit: number): Promise<LockState> {
-  if (!record) return undefined
-  if (!record.in_progress) return { state: 'submittedWhileLocked' }
-  if (OfflineStore.isOffline) return undefined
+/** Takes the result for this user, unless somebody else is at it or has submitted it. */
+async function lock(record: FormResult, visit: number): Promise<LockState> {
+  // Who puts right what they have submitted themselves goes on.
+  if (!record.in_progress && draftOf(record.id)?.in_progress !== false)
+    return { state: 'submittedWhileLocked' }
   const held = record.is_locked ? record.lock : null
   const { id, form } = record
   if (!held?.lockedBy) {
@@ -72,26 +97,28 @@ export function useInProgressResult(id: string): InProgressResult {
   const [visit] = useState(() => RouteStore.actionId)
   const isHere = useIsHere()
 
-  const take = async (record: FormResult | null) => {
+  const take = async (record: FormResult | null | undefined) => {
     // Whoever has gone takes nothing from the others.
     if (!isHere()) return
-    const locked = await lock(record, visit)
+    const locked = record ? await lock(record, visit) : undefined
     if (!isHere()) return
-    const found = locked ? (record as ExistingFormResult) : await withOwnAnswers(record, id)
+    const draft = draftOf(id)
+    // What was answered here before somebody else has submitted it is not lost.
+    if (locked?.state === 'submittedWhileLocked' && draft?.unsent) void sendLeftForm(draft)
+    const found = !record ? await findHere(id) : locked ? record : await withOwnAnswers(record, id)
     if (!isHere()) return
     setState(locked)
-    setResult(found)
+    setResult(found as ExistingFormResult | null)
   }
   const takeFirst = useEffectEvent(take)
   useEffect(() => {
-    if (openRepair(id)) return
-    void read(id).then(takeFirst)
+    void readNewest(id).then(takeFirst)
     return () => void FormLockManager.cleanUp(visit)
   }, [id, visit])
 
   const onRefresh = async () => {
     setState((before) => before && { ...before, state: 'refreshingLock' })
-    const [record] = await Promise.all([read(id), wait(SHOWN_MS)])
+    const [record] = await Promise.all([readNewest(id), wait(SHOWN_MS)])
     // Without an answer it stays as it was.
     if (!record) return setState((before) => before && { ...before, state: 'locked' })
     await take(record)

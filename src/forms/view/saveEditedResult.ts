@@ -3,13 +3,12 @@ import type { FormResult } from '#/data/queryapi/records'
 import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
 import { saveFormResultVersion } from '#/data/queryapi/writes/formResults'
 import type { PreparedFormResult } from '#/forms-engine'
-import { OfflineStore } from '#/offline/OfflineStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
-import { overOthers, readNewest } from '../results/newestResult'
+import { decideOn } from '../results/decideOn'
 
 /** Makes a new version of a result. The user is told how it went; false when it was not taken. */
 export async function saveEditedResult(
@@ -18,18 +17,9 @@ export async function saveEditedResult(
 ): Promise<boolean> {
   const here = inThisSession()
   const { form, id } = result
-  const own = { ...result, ...answers }
-  const newest = OfflineStore.isOffline ? null : await here(readNewest(String(id)))
-  const { success } = await here(
-    saveFormResultVersion({
-      ...own,
-      ...(newest && (await here(overOthers(result, own, newest)))),
-      known: toKnown(result),
-      id,
-      form,
-      modified_time: makeFormattedDate().as('apiPost'),
-    }),
-  )
+  const edited = { ...result, ...answers, known: toKnown(result), id, form }
+  const modified_time = makeFormattedDate().as('apiPost')
+  const { success } = await here(saveFormResultVersion({ ...edited, modified_time }, decideOn(form)))
   if (!success) return false
   // A version itself takes no e-mail along.
   if (email)

@@ -1,19 +1,33 @@
+import { isServerId } from '#/offline/isServerId'
 import { currentId } from '#/offline/adoptedIds'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { recordName, recordNameOf } from '#/offline/queue/operationKinds'
+import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { FormProgressStore } from '#/offline/progressStores'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
+import { sessionVar } from '#/util/sessionVar'
 import { getForm } from '../reads/forms'
+import type { FormResult } from '../records'
 import type { EntityId } from '../stores/entityTypes'
 import type { FormResultPayload } from '../writes/payloads'
-import type { Said } from './formEdits'
+import { withStoredPaths, type StoredPaths } from '../../resultAttachments'
+import { toKnown, type Said } from './formEdits'
+import { unsentRecords } from './lists/keepUnsent'
+import { updateIfThereIsRoom } from './lists/updateOfflineList'
 
 /** A form result while it is filled in; one that the server doesn't know has an id of the device's from the start. */
 export interface EditedFormResult extends FormResultPayload {
   id: EntityId
   /** Names this state of the answers as long as the server does not have it. */
   unsent?: number
-  /** What the server had when this was begun; nothing where it had none. */
+  /**
+   * What the server had when the answers that it lacks began; nothing where it had none. It stays with them until the server
+   * has them all, through queue, repair, a second correction and a new start, and is all that they are compared with.
+   */
   known?: Said
+  /** What is written of the e-mail that shall go out with the submission. */
+  begunEmail?: object
 }
 
 export const draftOf = (id: EntityId): EditedFormResult | undefined =>
@@ -35,19 +49,90 @@ async function keep(formResult: EditedFormResult): Promise<void> {
     // What the server reads back does not name it.
     orderId: numberOrNull(order_id ?? FormProgressStore.get(String(id))?.orderId),
     allocationId: numberOrNull(order_resource_date_id),
-    item: { ...formResult, id },
+    item: { ...formResult, id: isServerId(id) ? Number(id) : id },
   })
 }
 
-/** Keeps what the server does not have yet, under the result's id. Gives the name of this state when it lies on the device. */
-export async function saveFormDraft(formResult: EditedFormResult): Promise<number> {
-  const unsent = nextMillisId()
-  await keep({ ...formResult, unsent })
-  return unsent
+const givenUp = sessionVar(() => new Set<string>())
+
+/** The user deletes it: what is still on its way to it comes to nothing. Gives what takes that back. */
+export function giveUpForm(id: EntityId): () => void {
+  const ids = givenUp()
+  ids.add(String(id))
+  for (const change of queuedChanges().operationServices) {
+    const { context } = change.getSnapshot()
+    if (recordNameOf(context) === recordName('form', id)) markAsFixed(context.queueId)
+  }
+  return () => void ids.delete(String(id))
+}
+export const isGivenUp = (id: EntityId): boolean => givenUp().has(currentId(id))
+
+interface KeptDraft {
+  draft: EditedFormResult
+  /** Why it lies in memory only. */
+  problem?: unknown
 }
 
-/** The server has that state of the draft now; what was answered meanwhile is still to come. */
-export async function noteDraftAsSent(id: EntityId, unsent: number | undefined): Promise<void> {
-  const draft = draftOf(id)
-  if (draft?.unsent && draft.unsent === unsent) await keep({ ...draft, unsent: undefined })
+async function tryToKeep(draft: EditedFormResult): Promise<KeptDraft> {
+  try {
+    await keep(draft)
+    return { draft }
+  } catch (problem) {
+    console.error('[gt]: Unable to keep a form on the device:', problem)
+    return { draft, problem }
+  }
 }
+
+/** Keeps what the server does not have yet, under the result's id. */
+export function saveFormDraft(formResult: EditedFormResult): Promise<KeptDraft> {
+  const draft = draftOf(currentId(formResult.id))
+  const { known, begunEmail = draft?.begunEmail } = formResult
+  return tryToKeep({ ...formResult, known: draft ? draft.known : known, begunEmail, unsent: nextMillisId() })
+}
+
+/** What is written of the e-mail lies with the answers, and is no answer itself. */
+export async function keepBegunEmail(formResult: EditedFormResult, begunEmail: object): Promise<void> {
+  await tryToKeep({ ...formResult, ...draftOf(formResult.id), begunEmail })
+}
+
+/** What the server has refused is gone on with as any other draft. */
+export async function restoreDraft(refused: EditedFormResult): Promise<string> {
+  const id = currentId(refused.id)
+  if (!draftOf(id)?.unsent) await tryToKeep({ ...refused, id, unsent: nextMillisId() })
+  return id
+}
+
+/** The page shows the newest record with the user's own answers: they are compared with that one from now on. */
+export async function takeUpInDraft(formResult: EditedFormResult): Promise<void> {
+  const draft = draftOf(formResult.id)
+  if (draft) await tryToKeep({ ...draft, ...formResult })
+}
+
+/** Changes what the device has of a result: its draft, and the record for which changes wait in the queue. */
+async function changeKept(id: EntityId, change: <Result extends Said>(result: Result) => Result) {
+  const draft = draftOf(id)
+  if (draft) await tryToKeep(change(draft))
+  if (!unsentRecords().has(recordName('form', id))) return
+  await updateIfThereIsRoom('formResults', (rows) =>
+    rows.map((row) => (String(row.id) === String(id) ? change(row as FormResult & Said) : row)),
+  )
+}
+
+/** What the server has taken. `isSubmitted`: somebody else has submitted the result. */
+interface Taken {
+  sent: Said
+  isSubmitted?: boolean
+}
+
+/** The server has these answers now. `unsent`: the state that they are; what was answered since is still to come. */
+export async function noteAsSent(id: EntityId, { sent, isSubmitted }: Taken, unsent?: number): Promise<void> {
+  await changeKept(id, (result) => {
+    const { unsent: latest } = result as Partial<EditedFormResult>
+    return { ...result, known: toKnown(sent), unsent: latest === unsent ? undefined : latest }
+  })
+  if (isSubmitted && !draftOf(id)?.unsent) await FormProgressStore.remove(String(id)).catch(console.error)
+}
+
+/** Where the files of a result lie by now: none goes twice, and one may have left the device when the result is sent again. */
+export const noteStoredFiles = (id: EntityId, stored: StoredPaths): Promise<void> =>
+  changeKept(id, (result) => ({ ...result, result_data: withStoredPaths(result.result_data, stored) }))

@@ -1,7 +1,7 @@
-import { layOver, takeUpNewest, type Edit } from '#/state/edits'
-import { ask, holds, idOf, withIds, withoutFiles } from '../writes/findArrived'
-import type { EntityId } from '../stores/entityTypes'
+import type { Edit } from '#/state/edits'
+import { hasFiles, type AnswerWithFiles } from '#/offline/attachmentFolders'
 import type { FormResultPayload } from '../writes/payloads'
+import { isSameAnswer, joinAnswer, joinByQuestion } from './joinAnswers'
 
 /** What a form can be about. */
 export const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as const
@@ -9,75 +9,71 @@ export const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as 
 /** All that people say in a form result. */
 export type Said = Pick<FormResultPayload, 'result_data' | (typeof subjects)[number]>
 
-/** To compare later ones with: the files themselves stay out of it. */
+/** Of a file that is stored, its place is enough. */
+const withoutContents = (answers: readonly object[]): object[] =>
+  answers.map((answer) => {
+    if ('results' in answer && Array.isArray(answer.results))
+      return { ...answer, results: withoutContents(answer.results) }
+    if (!hasFiles(answer)) return answer
+    const { attachments: _, ...stored } = answer as AnswerWithFiles
+    return stored.filepaths?.length && stored.filepaths.every(Boolean) ? stored : answer
+  })
+
+const idIn = (subject: Said['client']) => subject && { id: Number(subject.id) }
+
+/** What later answers are compared with. */
 export const toKnown = ({ result_data, asset, client, project, supplier, worker }: Said): Said => ({
-  result_data: withoutFiles(result_data),
-  asset,
-  client,
-  project,
-  supplier,
-  worker,
+  result_data: withoutContents(result_data),
+  asset: idIn(asset),
+  client: idIn(client),
+  project: idIn(project),
+  supplier: idIn(supplier),
+  worker: idIn(worker),
 })
 
-const byQuestion = (said: Said): Record<string, object | null | undefined> => ({
-  ...Object.fromEntries(said.result_data.map((answer) => [Object(answer).field_id, answer])),
-  ...Object.fromEntries(subjects.map((name) => [name, said[name]])),
-})
-
-function toSaid(answers: ReturnType<typeof byQuestion>): Said {
-  const { asset, client, project, supplier, worker, ...others } = answers as Omit<Said, 'result_data'>
-  const result_data = Object.values(others as typeof answers).filter((answer) => !!answer)
-  return { asset, client, project, supplier, worker, result_data }
+/**
+ * What somebody has said since `before`, over what others have made of the same result meanwhile. `contested`: the questions
+ * that both have answered, to something else; `areTheirs` says whose answer to those counts.
+ */
+export function joinSaid(
+  { before, own, newest }: Partial<Edit<Said>> & Pick<Edit<Said>, 'own' | 'newest'>,
+  areTheirs = false,
+): { said: Said; contested: string[] } {
+  const answersOf = (said: Said | undefined) => (said?.result_data ?? []) as Record<string, unknown>[]
+  const { answers, contested } = joinByQuestion(
+    { before: answersOf(before), own: answersOf(own), newest: answersOf(newest) },
+    areTheirs,
+  )
+  const said: Said = { result_data: withoutContents(answers) }
+  for (const subject of subjects) {
+    // What a form does not ask for, it does not say.
+    const [was, is, theirs] = [before, own[subject] === undefined ? before : own, newest].map(
+      (one) => idIn(one?.[subject]) ?? undefined,
+    )
+    const joined = joinAnswer({ before: was, own: is, newest: theirs }, areTheirs)
+    if (joined.isContested) contested.push(subject)
+    said[subject] = (joined.value as Said['client']) ?? (newest[subject] === undefined ? undefined : null)
+  }
+  return { said, contested }
 }
 
-const isEmpty = (part: unknown) => part == null || part === '' || (Array.isArray(part) && part.length === 0)
-
-/** A question that nobody has answered may have an entry all the same. */
-function essenceOf(answer: object | null | undefined): unknown {
-  if (!answer || !('field_id' in answer)) return idOf(answer)
-  const [said] = withoutFiles([answer])
-  const parts = Object.entries(said!).filter(([name]) => name !== 'field_id' && !name.startsWith('$type:'))
-  return parts.every(([, part]) => isEmpty(part)) ? 0 : said
-}
-
-/** However they are stored. */
-function isSame(one: unknown, other: unknown): boolean {
-  const [first, second] = [one, other].map((answer) => essenceOf(answer as object | null))
-  return holds(first, second) && holds(second, first)
-}
-
-const toQuestions = ({ before, own, newest }: Edit<Said>) => ({
-  before: byQuestion(before),
-  own: byQuestion(own),
-  newest: byQuestion(newest),
-  isSame,
-})
-
-/** Whether others have written what is not in one's own answers. */
-export function hasNews(edit: Edit<Said>): boolean {
-  const questions = toQuestions(edit)
-  const { fields, contested } = layOver(questions)
+const isAlike = (one: Said, other: Said): boolean => {
+  const inOne = ({ result_data }: Said) => ({ '$type:fieldgroup': 1, results: result_data })
+  const isAbout = (said: Said, subject: (typeof subjects)[number]) => Number(said[subject]?.id ?? 0)
   return (
-    contested.length > 0 ||
-    Object.entries(fields).some(([question, answer]) => !isSame(answer, questions.own[question]))
+    isSameAnswer(inOne(one), inOne(other)) &&
+    subjects.every((name) => other[name] === undefined || isAbout(one, name) === isAbout(other, name))
   )
 }
 
-/** One's own answers over the newest ones. Where both have answered the same, the user decides. */
-export const takeUpAnswers = async (
-  edit: Edit<Said>,
-  describe: (question: string) => string,
-): Promise<Said> => toSaid(await takeUpNewest(toQuestions(edit), describe))
+/** Whether others have written what is not in one's own answers. */
+export function hasNews(edit: Partial<Edit<Said>> & Pick<Edit<Said>, 'own' | 'newest'>): boolean {
+  const { said, contested } = joinSaid(edit)
+  return contested.length > 0 || !isAlike(said, edit.own)
+}
 
-/** The same for answers that go out by themselves. What others have written stays as a version. */
-export async function overNewest<Result extends Said>(
-  result: Result,
-  id: EntityId,
-  known: Said | undefined,
-): Promise<Result> {
-  if (!known) return result
-  const [newest] = await ask<Said>('FormResults', `result_data ${withIds(subjects)}`, { id: Number(id) })
-  return newest
-    ? { ...result, ...toSaid(layOver(toQuestions({ before: known, own: result, newest })).fields) }
-    : result
+/** Whether all that somebody has said is there, with whatever others have added. */
+export function isSaidIn(there: Said, own: Said): boolean {
+  const { said, contested } = joinSaid({ own, newest: there })
+  return contested.length === 0 && isAlike(said, there)
 }

@@ -13,6 +13,7 @@ import { recordName } from '#/offline/queue/operationKinds'
 import { getForm } from '../reads/forms'
 import type { DigitalDocket, FormResult } from '../records'
 import type { DigitalDocketCreate, FormResultPayload } from '../writes/payloads'
+import type { EditedFormResult } from './formDrafts'
 
 const now = () => makeFormattedDate().as('apiPost')
 const me = () => ({ id: Number(AppStore.user?.user_id), full_name: AppStore.user?.fullName ?? '' })
@@ -104,12 +105,19 @@ export async function unsentFormsOf(allocationId: EntityId): Promise<Set<number>
 }
 
 /** Lays an edit over the stored result; one that the device did not have is added. */
-export async function updateOfflineFormResult(payload: FormResultPayload): Promise<{ id: number }> {
+export async function updateOfflineFormResult(payload: EditedFormResult): Promise<{ id: number }> {
   // The copy lacks what the edit does not name: that stays.
   const record = plainCopy(await makeOfflineFormResult(payload))
+  // What the server has is what it had before the first of the changes that wait.
+  const isUnsent = unsentRecords().has(recordName('form', record.id))
+  const knownOf = (result: object) => ('known' in result ? result.known : undefined)
   await updateOfflineList('formResults', (results) =>
     results.some(({ id }) => sameId(id, record.id))
-      ? results.map((result) => (sameId(result.id, record.id) ? { ...result, ...record } : result))
+      ? results.map((result) =>
+          sameId(result.id, record.id)
+            ? { ...result, ...record, known: isUnsent ? knownOf(result) : payload.known }
+            : result,
+        )
       : [asFirstVersion(record), ...results],
   )
   DataStore.formResults.updateItem(record.id, record)

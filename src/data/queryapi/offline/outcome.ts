@@ -1,11 +1,14 @@
 import { errorText } from '#/util/errorText'
-import { NoAnswer, Refused } from '#/offline/queue/outcome'
+import { NoAnswer, Occupied, Refused } from '#/offline/queue/outcome'
 import { NOT_SENT } from '../../clients/ApiResult'
 import { tellsOfExpiry } from '../../clients/sessionToken'
 import type { QueryResult } from '../../clients/GraphQLBatchClient'
 
+/** The status of a write that waits until somebody else has left the record. */
+export const OCCUPIED = 423
+
 /** The server answered, but for this moment or this session only. */
-const passing = new Set([NOT_SENT, 401, 408, 425, 429, 502, 503, 504])
+const passing = new Set([NOT_SENT, OCCUPIED, 401, 408, 425, 429, 502, 503, 504])
 
 const hasNoAnswer = (error: unknown) => error instanceof TypeError && error.message === 'Failed to fetch'
 
@@ -23,6 +26,7 @@ export function taken<Body>(answer: QueryResult<Body>): Body {
   const { success, body, error } = answer
   if (success) return body
   const message = errorText(error)
+  if (answer.status === OCCUPIED) throw new Occupied(message)
   if (isUnanswered(answer)) throw new NoAnswer(message, { cause: error })
   if (isRefused(answer)) throw new Refused([message])
   throw new Error(message, { cause: error })

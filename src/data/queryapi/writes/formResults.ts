@@ -1,21 +1,22 @@
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
-import { whileSessionLasts } from '#/state/session'
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import { t } from '#/foundation/texts/translator'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
+import { unsentRecords } from '../offline/lists/keepUnsent'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
+import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
-import { repeatable, type Once } from '../../clients/ApiClient'
+import { repeatable } from '../../clients/ApiClient'
 import { notSent, success, type ApiResult } from '../../clients/ApiResult'
-import { getCommandClient } from '../../clients/clients'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
-import type { EditedFormResult } from '../offline/formDrafts'
-import { subjects } from '../offline/formEdits'
+import { giveUpForm, noteStoredFiles, type EditedFormResult } from '../offline/formDrafts'
+import { toKnown, type Said } from '../offline/formEdits'
 import { createFormResultOffline, updateOfflineFormResult } from '../offline/formResults'
 import {
   hasUnsentAttachments,
@@ -23,108 +24,65 @@ import {
   withStoredPaths,
   type StoredPaths,
 } from '../../resultAttachments'
-import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnce'
 import { nextMillisId } from '#/util/ids'
 import { graphqlString } from '../fragment'
-import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer, Reference } from './payloads'
-import {
-  ask,
-  holds,
-  idOf,
-  isAnothers,
-  isMe,
-  made,
-  newestFirst,
-  withIds,
-  withoutFiles,
-  type Made,
-  type Named,
-} from './findArrived'
+import { changeFormResult, toSent, type Changed, type ChangeOptions } from './formChange'
+import { sendNewFormResult } from './newFormResult'
+import type { FormResultPayload } from './payloads'
 
-type Saved = ApiResult<{ data: { id: number } }>
-
-/** A result keeps the second in which it was begun, whatever becomes of it. */
-const secondOf = (time: string | null | undefined) => Math.floor(Date.parse(time ?? '') / 1000) || null
-
-const essenceOf = (formResult: FormResultPayload) => ({
-  form: Number(formResult.form.id),
-  begun: secondOf(formResult.created_time),
-  answers: withoutFiles(formResult.result_data),
-  subjects: subjects.map((name) => idOf(formResult[name])),
-  in_progress: !!formResult.in_progress,
-  email: formResult.email,
-})
-
-type ArrivedResult = Made & { result_data: object[]; in_progress: boolean }
-
-async function findFormResult(
-  { form, begun, answers, in_progress }: ReturnType<typeof essenceOf>,
-  first: FirstTry,
-): Promise<Saved | undefined> {
-  const rows = await ask<ArrivedResult>('FormResults', `${made} result_data in_progress`, {
-    exact: { form_id: form },
-    options: newestFirst,
-  })
-  const found = rows.findLast(
-    (row) =>
-      isMe(row.created_by) &&
-      !isAnothers(row, first) &&
-      !!begun &&
-      secondOf(row.created_time) === begun &&
-      row.in_progress === in_progress &&
-      holds(row.result_data, answers),
-  )
-  return found && success({ data: { id: found.id } })
+/** Where a result is by now. */
+interface Brought extends Partial<Changed> {
+  data: { id: number }
 }
+/** `sent`: the answers that the server has by now, to compare later ones with. */
+type Saved = ApiResult<Brought & { sent: Said }>
 
-const newFormResult: Write<FormResultPayload, Saved, ReturnType<typeof essenceOf>> = {
-  name: 'formResult',
-  essence: essenceOf,
-  find: findFormResult,
-  recordOf: ({ body }) => body?.data.id,
-  async correct(arrived, formResult, { isQuiet }) {
-    const { id } = arrived.body!.data
-    const answer = await getCommandClient().put(`/form-results/${id}`, { ...formResult, id }, !isQuiet)
-    return answer.success ? arrived : (answer as Saved)
-  },
-  send: (formResult, options) =>
-    getCommandClient().post('/form-results', formResult, !options.isQuiet, undefined, options),
-}
-
-/** Its files are stored. `draft`: its id on the device. */
-export const sendNewFormResult = (formResult: FormResultPayload, sending: Sending<Saved>): Promise<Saved> =>
-  sendOnce(newFormResult, formResult, { ...sending, isStored: true })
-
-/** One that the server has, out of the queue. */
-export const changeFormResult = (formResult: FormResultPayload & { id: EntityId }): Promise<Saved> =>
-  getCommandClient().post('/form-results', formResult, false, undefined, {
-    ...repeatable,
-    exponentialBackOff: true,
-  })
-
-export interface SendOptions {
+export interface SendOptions extends ChangeOptions {
   /** The places of the files that were uploaded; takes those of further ones, so that none need go twice. */
   stored?: StoredPaths
   /** A dialog tells of a failure. */
   reportError?: boolean
-  /** Notes the id that a new result has at the server. */
-  adopt?: (newId: number) => Promise<unknown>
+  /** Notes the id that a new result has at the server, and what the server has of it. */
+  adopt?: (newId: number, had: Said) => Promise<unknown>
 }
 
 /** Nothing goes out before its files have: a result that names them by their place on the device has lost them. */
-async function withFiles<Answer extends { success: boolean }>(
-  formResult: FormResultPayload,
-  send: (uploaded: FormResultPayload) => Promise<Answer>,
-  { stored, reportError }: SendOptions = {},
-): Promise<Answer | ApiResult<never>> {
-  const { result_data: answers, form } = formResult
-  const known = stored ? withStoredPaths(answers, stored) : answers
+async function withFiles(
+  edited: EditedFormResult,
+  send: (uploaded: FormResultPayload) => Promise<ApiResult<Brought>>,
+  { stored = new Map(), reportError }: SendOptions,
+): Promise<Saved> {
+  // What is the device's own stays here.
+  const { known: _known, unsent: _unsent, begunEmail: _email, ...formResult } = edited
+  const { id, result_data: answers, form } = formResult
   const sent = await whileSessionLasts(async (here) => {
-    const result_data = await here(uploadResultDataAttachments(known, form.id, stored))
-    if (!hasUnsentAttachments(result_data)) return here(send({ ...formResult, result_data }))
-    return filesNotStored(reportError)
+    const { size } = stored
+    const result_data = await here(
+      uploadResultDataAttachments(withStoredPaths(answers, stored), form.id, stored),
+    )
+    // A file is known by its place: it must be the same when the answer to this gets lost.
+    if (stored.size > size) await here(noteStoredFiles(id, stored))
+    if (hasUnsentAttachments(result_data)) return filesNotStored(reportError)
+    const answer = await here(send({ ...formResult, result_data }))
+    return answer.success
+      ? success({ ...answer.body, sent: toKnown({ ...formResult, result_data }) })
+      : answer
   })
   return sent ?? notSent
+}
+
+const sendingOf = ({ sending, reportError }: SendOptions) => ({ isQuiet: reportError === false, ...sending })
+
+async function change(
+  result: FormResultPayload,
+  id: EntityId,
+  known: Said | undefined,
+  options: SendOptions,
+): Promise<ApiResult<Brought>> {
+  const sending = sendingOf(options)
+  const answer = await changeFormResult({ ...result, id }, known, { ...options, sending })
+  if (answer.success) PagedStore.formResults.flushCache()
+  return answer.success ? success({ ...answer.body, data: { id: answer.body.id } }) : answer
 }
 
 /**
@@ -136,98 +94,36 @@ export async function createFormResult(
   draft: EntityId = nextMillisId(),
   options: SendOptions = {},
 ): Promise<Saved> {
-  if (OfflineStore.isOffline) return success({ data: await createFormResultOffline(formResult) })
-  const sending: Sending<Saved> = {
-    draft: String(draft),
-    isQuiet: options.reportError === false,
-    note: async ({ body }) => options.adopt?.(body.data.id),
+  if (OfflineStore.isOffline)
+    return success({ data: await createFormResultOffline(formResult), sent: toKnown(formResult) })
+  const create = async (result: FormResultPayload): Promise<ApiResult<Brought>> => {
+    const here = inThisSession()
+    const { id: _id, ...uploaded } = result
+    const answer = await here(
+      sendNewFormResult(uploaded, {
+        ...sendingOf(options),
+        draft: String(draft),
+        note: async ({ body: { data, had } }) => options.adopt?.(data.id, had ?? toKnown(uploaded)),
+      }),
+    )
+    const { had } = answer.body ?? {}
+    if (!answer.success || !had || JSON.stringify(had) === JSON.stringify(toSent(uploaded))) return answer
+    return here(change(uploaded, answer.body.data.id, had, { ...options, sending: undefined }))
   }
-  return withFiles(formResult, (uploaded) => sendNewFormResult(uploaded, sending), options)
+  return withFiles({ ...formResult, id: draft }, create, options)
 }
 
 /** For results that are on the server. */
-export async function updateFormResult(
-  formResult: FormResultPayload & { id: EntityId },
-  options: SendOptions = {},
-): Promise<Saved> {
-  const send = (uploaded: FormResultPayload): Promise<Saved> =>
-    getCommandClient().put(`/form-results/${formResult.id}`, uploaded, options.reportError)
-  const answer = await withFiles(formResult, send, options)
-  if (answer.success) PagedStore.formResults.flushCache()
-  return answer
+export const updateFormResult = (formResult: EditedFormResult, options: SendOptions = {}): Promise<Saved> => {
+  const { id, known } = formResult
+  return withFiles(formResult, (uploaded) => change(uploaded, id, known, options), options)
 }
 
-const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormResultNewVersionInput!) {
-  FormResults { addNewVersion(input: $input) { form_result_id } }
-}`
-
-type VersionEssence = Pick<NewFormResultVersion, 'form_result' | (typeof subjects)[number]> & {
-  answers: object[]
-}
-type ArrivedVersion = Record<'modified_by' | (typeof subjects)[number], Named> & { result_data: object[] }
-
-const sendVersion = (input: NewFormResultVersion, options: Once): Promise<QueryResult<NewVersionAnswer>> =>
-  mutationClient.mutation({ query: addNewVersion, variables: { input } }, !options.isQuiet, options)
-
-const formVersion: Write<NewFormResultVersion, QueryResult<NewVersionAnswer>, VersionEssence> = {
-  name: 'formVersion',
-  essence: ({ result_data, geolocation: _place, modified_time: _time, ...said }) => ({
-    ...said,
-    answers: withoutFiles(result_data),
-  }),
-  async find(sent) {
-    const id = Number(sent.form_result)
-    const [row] = await ask<ArrivedVersion>(
-      'FormResults',
-      `result_data ${withIds(['modified_by', ...subjects])}`,
-      { id },
-    )
-    const isThere =
-      !!row &&
-      isMe(row.modified_by) &&
-      subjects.every((name) => sent[name] === undefined || idOf(row[name]) === Number(sent[name])) &&
-      holds(row.result_data, sent.answers)
-    return isThere ? success({ FormResults: { addNewVersion: { form_result_id: id } } }) : undefined
-  },
-  // The one that has arrived becomes a former version.
-  correct: (_, input, options) => sendVersion(input, options),
-  send: sendVersion,
-}
-
-/** Its files are stored. */
-export const sendFormResultVersion = (
-  input: NewFormResultVersion,
-  sending: Omit<Sending, 'draft'>,
-): Promise<QueryResult<NewVersionAnswer>> =>
-  sendOnce(formVersion, input, { ...sending, draft: String(input.form_result), isStored: true })
-
-/** Null empties the answer, what is absent stays. */
-const maybeId = (reference: Reference | null | undefined) => reference && reference.id
-
-export const toNewVersion = (formResult: FormResultPayload & { id: EntityId }): NewFormResultVersion => ({
-  asset: maybeId(formResult.asset),
-  client: maybeId(formResult.client),
-  form_result: formResult.id,
-  result_data: formResult.result_data,
-  geolocation: formResult.submit_location,
-  project: maybeId(formResult.project),
-  supplier: maybeId(formResult.supplier),
-  worker: maybeId(formResult.worker),
-})
-
-/** For results that are on the server; the former answers stay as a version of their own. */
+/** The same, and the former answers stay as a version of their own. */
 export const addFormResultVersion = (
-  formResult: FormResultPayload & { id: EntityId },
+  formResult: EditedFormResult,
   options: SendOptions = {},
-): Promise<QueryResult<NewVersionAnswer>> =>
-  withFiles(
-    formResult,
-    (uploaded) =>
-      sendFormResultVersion(toNewVersion({ ...uploaded, id: formResult.id }), {
-        isQuiet: options.reportError === false,
-      }),
-    options,
-  )
+): Promise<Saved> => updateFormResult(formResult, { ...options, asVersion: true })
 
 interface VersionAnswer {
   success: boolean
@@ -237,11 +133,13 @@ interface VersionAnswer {
 
 export const formTitle = (title: string | undefined) => t('offline.formTitle', title ?? '')
 
-/** An edit of a result that was submitted before. */
-export async function saveFormResultVersion(formResult: EditedFormResult): Promise<VersionAnswer> {
-  const answer = OfflineStore.isOffline
-    ? await saveVersionOffline(formResult)
-    : await saveVersionOnline(formResult)
+/** An edit of a result that was submitted before. What waits for it in the queue goes first. */
+export async function saveFormResultVersion(
+  formResult: EditedFormResult,
+  decide?: SendOptions['decide'],
+): Promise<VersionAnswer> {
+  const waits = OfflineStore.isOffline || unsentRecords().has(recordName('form', formResult.id))
+  const answer = waits ? await saveVersionOffline(formResult) : await saveVersionOnline(formResult, decide)
   if (!answer.success) return answer
   await formResultMirror.updateCachedFormResult('editSubmittedFormResult', formResult)
   PagedStore.formResults.flushCache()
@@ -251,16 +149,16 @@ export async function saveFormResultVersion(formResult: EditedFormResult): Promi
 /** The files of versions that had no answer: sent again, a version names the same ones. */
 const uploaded = sessionVar<StoredPaths>(() => new Map())
 
-async function saveVersionOnline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
-  const answer = await addFormResultVersion(formResult, { stored: uploaded() })
+async function saveVersionOnline(
+  formResult: EditedFormResult,
+  decide: SendOptions['decide'],
+): Promise<VersionAnswer> {
+  const answer = await addFormResultVersion(formResult, { stored: uploaded(), decide })
   if (answer.success) uploaded().clear()
-  const id = answer.body?.FormResults?.addNewVersion?.form_result_id
-  return answer.success && id
-    ? { success: true, id: String(id) }
-    : { success: false, id: String(formResult.id) }
+  return { success: answer.success, id: String(answer.body?.data.id ?? formResult.id) }
 }
 
-async function saveVersionOffline(formResult: FormResultPayload & { id: EntityId }): Promise<VersionAnswer> {
+async function saveVersionOffline(formResult: EditedFormResult): Promise<VersionAnswer> {
   const result_data = withStoredPaths(formResult.result_data, uploaded())
   const { id } = await updateOfflineFormResult({ ...formResult, result_data })
   const { form } = formResult
@@ -275,11 +173,13 @@ const deleteInProgress = graphqlString`mutation deleteInProgressForm($input: For
 
 export async function deleteInProgressForm(id: EntityId): Promise<QueryResult<unknown>> {
   AnalyticsTracker.track('DeleteSavedForm')
+  const takeBack = giveUpForm(id)
   const answer = await mutationClient.mutation(
     { query: deleteInProgress, variables: { input: { id: Number(id) } } },
     true,
     repeatable,
   )
+  if (!answer.success) takeBack()
   await FormProgressStore.remove(String(id))
   PagedStore.formResults.flushCache()
   return answer

@@ -9,7 +9,7 @@ import {
   syncAllocationDecline,
 } from './allocations'
 import { syncDocketCreate } from './dockets'
-import { syncFormCreate, syncFormSubmit, syncFormUpdate, syncInProgressFormUpdate } from './forms'
+import { syncForm, syncFormUpdate } from './forms'
 import { syncTimesheetCreate, syncTimesheetUpdate } from './timesheets'
 
 /** Sends a change unless the server has it: the app was closed before all copies of the record had their new id. */
@@ -20,12 +20,21 @@ const once =
     await (adoption ? adopt(adoption) : send(operation))
   }
 
+/** The same for a record of which the server may have a part only: what is missing follows under the new id. */
+const onward =
+  (send: Uploader): Uploader =>
+  async (operation) => {
+    const adoption = await adoptionOf(operation)
+    if (adoption) await adopt(adoption)
+    await send(adoption ? { ...operation, entityId: String(adoption.newId) } : operation)
+  }
+
 /** How each kind of queued change reaches the command and query APIs. */
 export const uploaders: Record<OfflineAction, Uploader> = {
-  formCreate: once(syncFormCreate),
+  formCreate: onward(syncForm),
   formUpdate: syncFormUpdate,
-  formSubmit: once(syncFormSubmit),
-  inProgressFormUpdate: once(syncInProgressFormUpdate),
+  formSubmit: onward(syncForm),
+  inProgressFormUpdate: onward(syncForm),
   docketCreate: once(syncDocketCreate),
   timesheetCreate: once(syncTimesheetCreate),
   timesheetUpdate: syncTimesheetUpdate,

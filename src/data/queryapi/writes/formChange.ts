@@ -1,0 +1,188 @@
+import { t } from '#/foundation/texts/translator'
+import { inThisSession } from '#/state/session'
+import type { Once } from '../../clients/ApiClient'
+import { success, type ApiResult } from '../../clients/ApiResult'
+import { getCommandClient } from '../../clients/clients'
+import { mutationClient } from '../../clients/GraphQLBatchClient'
+import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnce'
+import { tries } from '../../tries'
+import { askRows, type Question } from '../askRows'
+import { graphqlString } from '../fragment'
+import { hasNews, isSaidIn, joinSaid, subjects, toKnown, type Said } from '../offline/formEdits'
+import { isUnanswered, OCCUPIED, taken } from '../offline/outcome'
+import { utcTime } from '../offline/uploaders/common'
+import type { EntityId } from '../stores/entityTypes'
+import { isMe, withIds, type Named } from './findArrived'
+import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer } from './payloads'
+
+/** As the server has a result, and who has written it when. */
+interface FormRow extends Said {
+  in_progress: boolean
+  modified_by: Named
+  created_time: string | null
+  modified_time: string | null
+  past_versions: { created_by: Named; created_time: string | null }[]
+  is_locked: boolean
+  lock: { locked_by: { id: number; full_name: string } | null } | null
+}
+
+const getRow: Question<FormRow> = {
+  operation: 'getNewestFormResult',
+  field: 'FormResults',
+  declares: { id: 'Int' },
+  selects: `result_data in_progress created_time modified_time is_locked ${withIds(['modified_by', ...subjects])}
+    past_versions { created_by { id } created_time } lock { locked_by { id full_name } }`,
+}
+const readRow = (id: EntityId) => askRows(getRow, { id: Number(id) }, { isQuiet: true })
+
+/** The user's answers, and whether they have submitted them. */
+export interface SentAnswers extends Said {
+  in_progress: boolean
+  email?: FormResultPayload['email']
+}
+export const toSent = (result: FormResultPayload): SentAnswers => ({
+  ...toKnown(result),
+  in_progress: result.in_progress !== false,
+  email: result.email,
+})
+
+interface Change {
+  result: FormResultPayload & { id: EntityId }
+  newest: FormRow
+  /** What it shall say: the user's answers over those of others. */
+  said: Said
+  asVersion: boolean
+}
+
+const timeOf = (time: unknown) => Date.parse(String(time ?? '')) || 0
+
+/** A try without an answer has brought these answers there, whatever others have made of them since. */
+function haveArrived(row: FormRow, sent: Said, { before, arrived }: Pick<FirstTry, 'before' | 'arrived'>) {
+  const isLatest = isMe(row.modified_by) && isSaidIn(row, sent)
+  if (isLatest && isSaidIn(sent, row)) return true
+  // A correction can't be told from what had arrived before it.
+  if (arrived || !before) return false
+  const isSince = (time: string | null) => timeOf(time) > timeOf(before)
+  return (
+    (isLatest && isSince(row.modified_time)) ||
+    row.past_versions.some((version) => isMe(version.created_by) && isSince(version.created_time))
+  )
+}
+
+const failed = (status: number, error: string): ApiResult<never> => ({
+  success: false,
+  status,
+  error,
+  body: null,
+})
+
+const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormResultNewVersionInput!) {
+  FormResults { addNewVersion(input: $input) { form_result_id } }
+}`
+
+/** Null empties the answer, what is absent stays. */
+const idsOf = (said: Said) => Object.fromEntries(subjects.map((name) => [name, said[name] && said[name].id]))
+
+async function sendVersion({ result, said }: Change, options: Once): Promise<ApiResult<NewVersionAnswer>> {
+  const input: NewFormResultVersion = {
+    ...idsOf(said),
+    form_result: result.id,
+    result_data: said.result_data,
+    geolocation: result.submit_location,
+    modified_time: utcTime(result.modified_time),
+  }
+  const variables = { input }
+  const answer = await mutationClient.mutation<NewVersionAnswer>(
+    { query: addNewVersion, variables },
+    !options.isQuiet,
+    options,
+  )
+  if (!answer.success) return { ...answer, body: null }
+  // Nobody can say what became of it.
+  return answer.body.FormResults ? answer : failed(500, t('error.unknown', 'addNewVersion'))
+}
+
+/** What others have written stays as a version of its own, and what they have submitted stays submitted. */
+async function sendChange(change: Change, options: Once): Promise<ApiResult> {
+  const { result, newest, said } = change
+  const submits = result.in_progress === false && (newest.in_progress || !!result.email)
+  if (change.asVersion || !newest.in_progress) {
+    const answer = await sendVersion(change, options)
+    // A submission is worth more than what was there before it.
+    if (!submits || (!answer.success && isUnanswered(answer))) return answer
+  }
+  const body = { ...result, ...said, in_progress: result.in_progress !== false }
+  return getCommandClient().put(`/form-results/${result.id}`, body, !options.isQuiet, options)
+}
+
+const formVersion: Write<Change, ApiResult, SentAnswers & { id: number }> = {
+  name: 'formVersion',
+  essence: ({ result }) => ({ id: Number(result.id), ...toSent(result) }),
+  before: async ({ newest }) => newest.modified_time ?? newest.created_time,
+  async find(sent, first) {
+    const [row] = taken(await readRow(sent.id))
+    const isThere = !!row && haveArrived(row, sent, first) && (sent.in_progress || !row.in_progress)
+    return isThere ? success(null) : undefined
+  },
+  // What has arrived is in the newest record, and the change was laid over that.
+  correct: (_, change, options) => sendChange(change, options),
+  send: sendChange,
+}
+
+export interface ChangeOptions {
+  /** The former answers stay as a version of their own. */
+  asVersion?: boolean
+  /** Asks the user whose answers to these questions count; their own when nobody asks. True for those of others. */
+  decide?: (contested: readonly string[]) => Promise<boolean>
+  sending?: Partial<Sending>
+}
+
+/** What has become of a result that the server had before. */
+export interface Changed {
+  /** Of the version that it is now. */
+  id: number
+  /** Somebody else has submitted it meanwhile. */
+  isSubmitted: boolean
+  /** The user has let the answers of others count. */
+  areTheirs: boolean
+}
+
+/**
+ * The one road of answers into a result that the server has: what the user has changed since `known` goes over the newest
+ * record, question by question. Their files are stored.
+ */
+export async function changeFormResult(
+  result: FormResultPayload & { id: EntityId },
+  known: Said | undefined,
+  { asVersion = false, decide, sending }: ChangeOptions = {},
+): Promise<ApiResult<Changed>> {
+  const here = inThisSession()
+  const { id } = result
+  const rows = await here(readRow(id))
+  if (!rows.success) return { ...rows, body: null }
+  const [newest] = rows.body
+  if (!newest) return failed(404, t('forms.resultNotFound'))
+  const holder = newest.is_locked ? newest.lock?.locked_by : null
+  if (holder && !isMe(holder)) return failed(OCCUPIED, `${holder.full_name} ${t('forms.banner.lockWarning')}`)
+
+  const earlier = await here(tries.find(formVersion.name, String(id)))
+  const sent = earlier?.content as SentAnswers | undefined
+  const before = sent && haveArrived(newest, sent, earlier!) ? sent : known
+  const edit = { before, own: result, newest }
+  const { contested } = joinSaid(edit)
+  const areTheirs = contested.length > 0 && !!decide && (await here(decide(contested)))
+  const { said } = joinSaid(edit, areTheirs)
+  const isOthers = !!before && hasNews({ before, own: before, newest })
+
+  const change = { result, newest, said, asVersion: asVersion || isOthers }
+  const answer = await here(
+    sendOnce(formVersion, change, { ...sending, draft: String(id), isStored: true } as Sending),
+  )
+  if (!answer.success) return answer
+  const version = (answer.body as NewVersionAnswer | null)?.FormResults?.addNewVersion
+  return success({
+    id: version?.form_result_id ?? Number(id),
+    isSubmitted: !newest.in_progress && result.in_progress !== false,
+    areTheirs,
+  })
+}
