@@ -1,20 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { draftOf, takeUpInDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
-import { joinSaid, toKnown } from '#/data/queryapi/offline/formEdits'
-import { getFormResult } from '#/data/queryapi/reads'
+import { draftOf } from '#/data/queryapi/offline/formDrafts'
 import type { FormResult } from '#/data/queryapi/records'
-import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
-import { tryReading } from '#/data/reading'
 import { useIsHere } from '#/foundation/hooks'
-import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { wait } from '#/util/wait'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
-import { decideOn } from '../results/decideOn'
+import { findHere, readNewest, withOwnAnswers } from '../results/openResult'
 import { sendLeftForm } from '../results/sendLeftForm'
 
 interface InProgressResult {
@@ -25,41 +20,6 @@ interface InProgressResult {
 
 /** "Refreshing" can be read. */
 const SHOWN_MS = 500
-
-/** As the server has it now; nothing when it does not say. */
-async function readNewest(id: string): Promise<FormResult | null | undefined> {
-  PagedStore.formResults.flushCache()
-  if (OfflineStore.isOffline) return undefined
-  const reading = await tryReading(getFormResult.anew(id))
-  return reading.success ? (reading.data ?? null) : undefined
-}
-
-/** What the device has, for who can't ask: with what was answered here, if anything was. */
-async function findHere(id: string): Promise<ExistingFormResult | null> {
-  const draft = draftOf(id)
-  if (draft) return draft
-  const stored = await getFormResult(id, { isQuiet: true })
-  return stored && ({ ...stored, known: toKnown(stored) } as ExistingFormResult)
-}
-
-/** What the worker has answered and the server doesn't know yet goes over what the server has. */
-async function withOwnAnswers(record: FormResult, id: string): Promise<ExistingFormResult> {
-  const draft = draftOf(id)
-  const result: EditedFormResult = {
-    ...(record as EditedFormResult),
-    known: toKnown(record),
-    unsent: undefined,
-  }
-  if (draft?.unsent) {
-    const { known: before, unsent, in_progress } = draft
-    const edit = { before, own: draft, newest: record }
-    const { contested } = joinSaid(edit)
-    const areTheirs = contested.length > 0 && (await decideOn(record.form)(contested))
-    Object.assign(result, joinSaid(edit, areTheirs).said, { unsent, in_progress })
-  }
-  await takeUpInDraft(result)
-  return { ...result, begunEmail: draft?.begunEmail } as ExistingFormResult
-}
 
 type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
 

@@ -9,7 +9,7 @@ import { tries } from '../../tries'
 import { askRows, type Question } from '../askRows'
 import { graphqlString } from '../fragment'
 import { hasNews, isSaidIn, joinSaid, subjects, toKnown, type Said } from '../offline/formEdits'
-import { isUnanswered, OCCUPIED, taken } from '../offline/outcome'
+import { isRefused, isUnanswered, OCCUPIED, taken } from '../offline/outcome'
 import { utcTime } from '../offline/uploaders/common'
 import type { EntityId } from '../stores/entityTypes'
 import { isMe, withIds, type Named } from './findArrived'
@@ -147,6 +147,13 @@ export interface Changed {
   areTheirs: boolean
 }
 
+/** Whoever edits it now comes first. */
+function occupiedBy({ is_locked, lock }: FormRow): ApiResult<never> | undefined {
+  const holder = is_locked ? lock?.locked_by : null
+  if (!holder || isMe(holder)) return undefined
+  return failed(OCCUPIED, `${holder.full_name} ${t('forms.banner.lockWarning')}`)
+}
+
 /**
  * The one road of answers into a result that the server has: what the user has changed since `known` goes over the newest
  * record, question by question. Their files are stored.
@@ -162,8 +169,8 @@ export async function changeFormResult(
   if (!rows.success) return { ...rows, body: null }
   const [newest] = rows.body
   if (!newest) return failed(404, t('forms.resultNotFound'))
-  const holder = newest.is_locked ? newest.lock?.locked_by : null
-  if (holder && !isMe(holder)) return failed(OCCUPIED, `${holder.full_name} ${t('forms.banner.lockWarning')}`)
+  const occupied = occupiedBy(newest)
+  if (occupied) return occupied
 
   const earlier = await here(tries.find(formVersion.name, String(id)))
   const sent = earlier?.content as SentAnswers | undefined
@@ -178,7 +185,11 @@ export async function changeFormResult(
   const answer = await here(
     sendOnce(formVersion, change, { ...sending, draft: String(id), isStored: true } as Sending),
   )
-  if (!answer.success) return answer
+  if (!answer.success) {
+    // They may have come in between.
+    const [latest] = isRefused(answer) ? ((await here(readRow(id))).body ?? []) : []
+    return (latest && occupiedBy(latest)) ?? answer
+  }
   const version = (answer.body as NewVersionAnswer | null)?.FormResults?.addNewVersion
   return success({
     id: version?.form_result_id ?? Number(id),

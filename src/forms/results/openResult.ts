@@ -1,0 +1,44 @@
+import { draftOf, takeUpInDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import { joinSaid, toKnown } from '#/data/queryapi/offline/formEdits'
+import { getFormResult } from '#/data/queryapi/reads'
+import type { FormResult } from '#/data/queryapi/records'
+import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { tryReading } from '#/data/reading'
+import { OfflineStore } from '#/offline/OfflineStore'
+import type { ExistingFormResult } from '../editor/FormEditing'
+import { decideOn } from './decideOn'
+
+/** As the server has it now; nothing when it does not say. */
+export async function readNewest(id: string): Promise<FormResult | null | undefined> {
+  PagedStore.formResults.flushCache()
+  if (OfflineStore.isOffline) return undefined
+  const reading = await tryReading(getFormResult.anew(id))
+  return reading.success ? (reading.data ?? null) : undefined
+}
+
+/** What the device has, for who can't ask: with what was answered here, if anything was. */
+export async function findHere(id: string): Promise<ExistingFormResult | null> {
+  const draft = draftOf(id)
+  if (draft) return draft
+  const stored = await getFormResult(id, { isQuiet: true })
+  return stored && ({ ...stored, known: toKnown(stored) } as ExistingFormResult)
+}
+
+/** What the worker has answered and the server doesn't know yet goes over what the server has. */
+export async function withOwnAnswers(record: FormResult, id: string): Promise<ExistingFormResult> {
+  const draft = draftOf(id)
+  const result: EditedFormResult = {
+    ...(record as EditedFormResult),
+    known: toKnown(record),
+    unsent: undefined,
+  }
+  if (draft?.unsent) {
+    const { known: before, unsent, in_progress } = draft
+    const edit = { before, own: draft, newest: record }
+    const { contested } = joinSaid(edit)
+    const areTheirs = contested.length > 0 && (await decideOn(record.form)(contested))
+    Object.assign(result, joinSaid(edit, areTheirs).said, { unsent, in_progress })
+  }
+  await takeUpInDraft(result)
+  return { ...result, begunEmail: draft?.begunEmail } as ExistingFormResult
+}
