@@ -5,6 +5,8 @@ import {
   hasFiles,
   type AnswerWithFiles,
 } from '#/offline/attachmentFolders'
+import { sessionVar } from '#/util/sessionVar'
+import { fingerprint } from './queryapi/writes/findArrived'
 import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from './queryapi/signedUploads'
 import { fetchFileBlob, uploadFile, type Sign } from './uploadFile'
 
@@ -26,6 +28,36 @@ async function all<Result>(work: Promise<Result>[]): Promise<Result[]> {
 /** The stored path of a file by its address on the device. */
 export type StoredPaths = Map<string, string>
 
+interface StoredFile {
+  storing: Promise<string>
+  path?: string
+}
+const storedFiles = sessionVar(() => new Map<string, StoredFile>())
+const nameOf = (formId: number, content: string) => `${formId} ${fingerprint(content)}`
+
+/** The page and the queue may both be at one file of a form: it is stored once, and known by that one place. */
+export function storeOnce(formId: number, content: string, store: () => Promise<string>): Promise<string> {
+  const all = storedFiles()
+  const name = nameOf(formId, content)
+  const begun = all.get(name)
+  if (begun) return begun.storing
+  const file: StoredFile = { storing: store() }
+  all.set(name, file)
+  file.storing.then(
+    (path) => (file.path = path),
+    () => all.delete(name),
+  )
+  return file.storing
+}
+
+/** The answers with the places that their files have by now, whoever has stored them. */
+export const withKnownPlaces = (formId: number, answers: readonly object[]): object[] =>
+  withStoredPaths(
+    answers,
+    { get: (content) => storedFiles().get(nameOf(formId, content))?.path },
+    (content) => content,
+  )
+
 /**
  * Uploads the files of a form result's answers, or of a docket's when there is no form id, and puts the stored
  * paths in place of the local files. When anything fails, the answers come back as they were:
@@ -41,7 +73,8 @@ export async function uploadResultDataAttachments<Answer extends object>(
 
   const upload = async (attachment: string, filename: string | undefined) => {
     if (!filename) throw new Error('An attached file has no name')
-    const path = await uploadFile(sign, { filename, blob: await fetchFileBlob(attachment) })
+    const store = async () => uploadFile(sign, { filename, blob: await fetchFileBlob(attachment) })
+    const path = await (formId === undefined ? store() : storeOnce(formId, attachment, store))
     stored.set(attachment, path)
     return path
   }
@@ -74,7 +107,7 @@ export async function uploadResultDataAttachments<Answer extends object>(
  */
 export const withStoredPaths = <Answer extends object>(
   resultData: readonly Answer[],
-  stored: StoredPaths,
+  stored: Pick<StoredPaths, 'get'>,
   toSmall = (_content: string) => '',
 ): Answer[] =>
   resultData.map((answer) => {

@@ -7,6 +7,7 @@ import type { FormValueMap } from '#/forms-engine'
 import { seeded } from '../../local-platform/seeded'
 import { playClock } from './playClock'
 import { playOlderWorker } from './playOlderWorker'
+import './wholePage'
 
 /**
  * Two people fill in one form on phones of their own: with photos, in dead spots, closing the app at any moment, at servers
@@ -103,6 +104,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const parts = {
       ...(await import('#/forms/editor/FormEditing')),
       ...(await import('#/forms/results/openResult')),
+      ...(await import('#/forms/results/repairOf')),
       ...(await import('#/forms/results/sendLeftForms')),
       ...(await import('#/forms/locks/FormLockManager')),
       ...(await import('#/forms-engine')),
@@ -121,10 +123,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const begun = { form: { id: formId }, order_resource_date_id: shift.id, allocation: { id: shift.id } }
     const [draft] = app.FormProgressStore.findAll()
     const id = draft?.savedId ?? atServer()[0]?.id
-    if (!id) return who === crew[0] ? { existing: begun } : undefined
+    if (!id) return who === crew[0] && !who.isBegun ? { existing: begun } : undefined
     const savedId = String(id)
     const newest = savedId.length < 11 ? await app.readNewest(savedId) : undefined
-    if (newest && !newest.in_progress) return undefined
+    if (newest ? app.isClosed(newest) : app.isSubmissionWaiting(id)) return undefined
     const holder = newest?.is_locked && newest.lock?.lockedBy?.id
     if (holder && Number(holder) !== who.userId) return undefined
     if (newest)
@@ -163,7 +165,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       }
       editing.change(value)
       await editing.keepDraft()
-      if (chance(0.3)) await editing.save({ isQuiet: true })
+      if (chance(0.3)) diary.push(`  saves: ${await editing.save({ isQuiet: true })}`)
       if (chance(0.2)) {
         diary.push('  the connection goes or comes')
         if (app.OfflineStore.isOffline) app.goOnline()
@@ -172,9 +174,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     }
     who.isBegun = true
     if (chance(0.15)) {
-      diary.push('  submits')
       const answers = { ...app.translateToFormResult(value, fields as never), form: { id: formId } }
-      isSubmitted = (await editing.submit(answers)) || isSubmitted
+      const isTaken = await editing.submit(answers)
+      diary.push(`  submits: ${isTaken}`)
+      isSubmitted ||= isTaken
     }
     if (chance(0.4)) {
       diary.push('  closes the app')
@@ -218,6 +221,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
         worker.platform.fail({ ...fault, times: 1 })
       }
       await visit(time === 0 ? crew[0]! : pick(crew))
+      for (const { inProgress, answers, pastVersions } of atServer())
+        diary.push(
+          `    there${inProgress ? '' : ', submitted'}: ${JSON.stringify(answers.map((one) => one.value ?? one.filepaths ?? one.results))} ${pastVersions.length}`,
+        )
     }
     worker.platform.recover()
     for (const who of crew) await settle(who)

@@ -1,4 +1,5 @@
 import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from '#/data/queryapi/signedUploads'
+import { storeOnce } from '#/data/resultAttachments'
 import { fetchFileBlob, uploadFile, type Sign } from '#/data/uploadFile'
 import { files } from '#/device/files'
 import type { UploadedFile } from '#/forms-engine'
@@ -27,6 +28,7 @@ async function storeAttachment(
   { filename, dataUrl }: Attachment,
   folder: string,
   sign: (filename: string) => ReturnType<Sign>,
+  formId?: number,
 ): Promise<UploadedFile> {
   const name = attachmentName(filename)
   if (OfflineStore.isOffline) {
@@ -34,8 +36,9 @@ async function storeAttachment(
     await files().writeText(`${folder}/${name}`, dataUrl)
     return { data: dataUrl, path: '' }
   }
-  const blob = await fetchFileBlob(dataUrl)
-  return { data: dataUrl, path: await uploadFile((file) => sign(file.filename), { filename: name, blob }) }
+  const store = async () =>
+    uploadFile((file) => sign(file.filename), { filename: name, blob: await fetchFileBlob(dataUrl) })
+  return { data: dataUrl, path: await (formId === undefined ? store() : storeOnce(formId, dataUrl, store)) }
 }
 
 export const uploadFormAttachment = ({
@@ -43,8 +46,11 @@ export const uploadFormAttachment = ({
   formSavedId,
   ...attachment
 }: Attachment & { formId: number; formSavedId: string }): Promise<UploadedFile> =>
-  storeAttachment(attachment, attachmentFolder('Forms', formSavedId), (name) =>
-    createSignedFormFileUrl(formId, name),
+  storeAttachment(
+    attachment,
+    attachmentFolder('Forms', formSavedId),
+    (name) => createSignedFormFileUrl(formId, name),
+    formId,
   )
 
 export const uploadDocketAttachment = ({

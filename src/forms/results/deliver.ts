@@ -4,7 +4,7 @@ import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
   createdTimeOf,
   isGivenUp,
-  noteAsSent,
+  noteDraftAsSent,
   saveFormDraft,
   type EditedFormResult,
 } from '#/data/queryapi/offline/formDrafts'
@@ -82,7 +82,7 @@ export async function deliver(
     if (answer.success) {
       const { isSubmitted, areTheirs } = answer.body
       if (failedQueueId) markAsFixed(failedQueueId)
-      await here(noteAsSent(newId, answer.body, draft.unsent))
+      await here(noteDraftAsSent(newId, answer.body, draft.unsent))
       return { success: true, id: newId, isOld: isSubmitted || areTheirs || undefined }
     }
     if (isGivenUp(newId)) return { success: true, id: newId }
@@ -110,7 +110,7 @@ function send(draft: EditedFormResult, { stored, asVersion, decide }: DeliveryOp
     ...options,
     async adopt(newId, had) {
       await adopt({ kind: 'form', oldId: id, newId })
-      await noteAsSent(newId, { sent: had })
+      await noteDraftAsSent(newId, { sent: had })
     },
   })
 }

@@ -7,6 +7,7 @@ import { tryReading } from '#/data/reading'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { decideOn } from './decideOn'
+import { isSubmissionWaiting } from './repairOf'
 
 /** As the server has it now; nothing when it does not say. */
 export async function readNewest(id: string): Promise<FormResult | null | undefined> {
@@ -15,6 +16,10 @@ export async function readNewest(id: string): Promise<FormResult | null | undefi
   const reading = await tryReading(getFormResult.anew(id))
   return reading.success ? (reading.data ?? null) : undefined
 }
+
+/** Nobody goes on with it: it is submitted, or will be. Who puts right what they have submitted themselves does. */
+export const isClosed = ({ id, in_progress }: FormResult): boolean =>
+  isSubmissionWaiting(id) || (!in_progress && draftOf(id)?.in_progress !== false)
 
 /** What the device has, for who can't ask: with what was answered here, if anything was. */
 export async function findHere(id: string): Promise<ExistingFormResult | null> {

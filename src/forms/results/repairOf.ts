@@ -1,4 +1,6 @@
-import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
+import { restoreDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import { findFormOperationService, getFailedPayloadItem, queuedChanges } from '#/offline/queue/lookups'
+import { recordName, recordNameOf } from '#/offline/queue/operationKinds'
 import { stateOf } from '#/offline/queue/running'
 
 /** The change of a result that the server has refused. */
@@ -7,10 +9,28 @@ interface Repair {
   reason?: string
 }
 
+const refusedChange = (savedId: string) => {
+  const change = findFormOperationService(queuedChanges(), savedId)
+  return change && stateOf(change) === 'failed' ? change.getSnapshot().context : undefined
+}
+
 /** What the user puts right when they go on with this result. */
 export function repairOf(savedId: string): Repair | undefined {
-  const change = findFormOperationService(queuedChanges(), savedId)
-  if (!change || stateOf(change) !== 'failed') return undefined
-  const { queueId, errorMessages } = change.getSnapshot().context
-  return { queueId, reason: errorMessages?.[0] }
+  const refused = refusedChange(savedId)
+  return refused && { queueId: refused.queueId, reason: refused.errorMessages?.[0] }
 }
+
+/** What was refused is gone on with as the draft that it was. */
+export async function restoreRefused(savedId: string): Promise<void> {
+  const { action, failedPayload } = refusedChange(savedId) ?? {}
+  const result = action && (getFailedPayloadItem(action, failedPayload) as EditedFormResult | null)
+  if (result?.form) await restoreDraft(result)
+}
+
+/** The user has submitted it, and the queue is to bring that to the server. */
+export const isSubmissionWaiting = (id: number | string): boolean =>
+  queuedChanges().operationServices.some((change) => {
+    const { context } = change.getSnapshot()
+    const isIt = context.action === 'formSubmit' && recordNameOf(context) === recordName('form', id)
+    return isIt && stateOf(change) !== 'failed'
+  })

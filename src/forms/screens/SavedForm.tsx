@@ -11,6 +11,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { FormResultEditor } from '../editor/FormResultEditor'
 import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { restoreRefused } from '../results/repairOf'
 import { showLastAnswer } from './showLastAnswer'
 
 function existingResult({ item, allocationId, orderId, createdTime }: SavedItem): ExistingFormResult {
@@ -41,7 +42,9 @@ export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
           () => isHere() && RouteStore.pop(),
         )
     }
-    void when(() => FormProgressStore.isReady).then(open)
+    void when(() => FormProgressStore.isReady)
+      .then(() => restoreRefused(savedId))
+      .then(open)
     // The draft may get another id while it is open.
     // oxlint-disable-next-line react/exhaustive-deps
   }, [])

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { draftOf } from '#/data/queryapi/offline/formDrafts'
+import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
 import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
 import { useIsHere } from '#/foundation/hooks'
@@ -9,7 +10,8 @@ import { wait } from '#/util/wait'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
-import { findHere, readNewest, withOwnAnswers } from '../results/openResult'
+import { findHere, isClosed, readNewest, withOwnAnswers } from '../results/openResult'
+import { isSubmissionWaiting, restoreRefused } from '../results/repairOf'
 import { sendLeftForm } from '../results/sendLeftForm'
 
 interface InProgressResult {
@@ -25,9 +27,7 @@ type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
 
 /** Takes the result for this user, unless somebody else is at it or has submitted it. */
 async function lock(record: FormResult, visit: number): Promise<LockState> {
-  // Who puts right what they have submitted themselves goes on.
-  if (!record.in_progress && draftOf(record.id)?.in_progress !== false)
-    return { state: 'submittedWhileLocked' }
+  if (isClosed(record)) return { state: 'submittedWhileLocked' }
   const held = record.is_locked ? record.lock : null
   const { id, form } = record
   if (!held?.lockedBy) {
@@ -65,14 +65,19 @@ export function useInProgressResult(id: string): InProgressResult {
     const draft = draftOf(id)
     // What was answered here before somebody else has submitted it is not lost.
     if (locked?.state === 'submittedWhileLocked' && draft?.unsent) void sendLeftForm(draft)
-    const found = !record ? await findHere(id) : locked ? record : await withOwnAnswers(record, id)
+    // What was submitted here is shown as it will be.
+    const waiting = isSubmissionWaiting(id) ? await getFormResult(id, { isQuiet: true }) : null
+    const shown = locked && (waiting ?? record)
+    const found = shown ?? (record ? await withOwnAnswers(record, id) : await findHere(id))
     if (!isHere()) return
     setState(locked)
     setResult(found as ExistingFormResult | null)
   }
   const takeFirst = useEffectEvent(take)
   useEffect(() => {
-    void readNewest(id).then(takeFirst)
+    void restoreRefused(id)
+      .then(() => readNewest(id))
+      .then(takeFirst)
     return () => void FormLockManager.cleanUp(visit)
   }, [id, visit])
 

@@ -11,7 +11,7 @@ import { getForm } from '../reads/forms'
 import type { FormResult } from '../records'
 import type { EntityId } from '../stores/entityTypes'
 import type { FormResultPayload } from '../writes/payloads'
-import { withStoredPaths, type StoredPaths } from '../../resultAttachments'
+import { withKnownPlaces, withStoredPaths, type StoredPaths } from '../../resultAttachments'
 import { toKnown, type Said } from './formEdits'
 import { unsentRecords } from './lists/keepUnsent'
 import { updateIfThereIsRoom } from './lists/updateOfflineList'
@@ -87,7 +87,9 @@ async function tryToKeep(draft: EditedFormResult): Promise<KeptDraft> {
 export function saveFormDraft(formResult: EditedFormResult): Promise<KeptDraft> {
   const draft = draftOf(currentId(formResult.id))
   const { known, begunEmail = draft?.begunEmail } = formResult
-  return tryToKeep({ ...formResult, known: draft ? draft.known : known, begunEmail, unsent: nextMillisId() })
+  const result_data = withKnownPlaces(formResult.form.id, formResult.result_data)
+  const unsent = nextMillisId()
+  return tryToKeep({ ...formResult, result_data, known: draft ? draft.known : known, begunEmail, unsent })
 }
 
 /** What is written of the e-mail lies with the answers, and is no answer itself. */
@@ -96,10 +98,9 @@ export async function keepBegunEmail(formResult: EditedFormResult, begunEmail: o
 }
 
 /** What the server has refused is gone on with as any other draft. */
-export async function restoreDraft(refused: EditedFormResult): Promise<string> {
+export async function restoreDraft(refused: EditedFormResult): Promise<void> {
   const id = currentId(refused.id)
   if (!draftOf(id)?.unsent) await tryToKeep({ ...refused, id, unsent: nextMillisId() })
-  return id
 }
 
 /** The page shows the newest record with the user's own answers: they are compared with that one from now on. */
@@ -108,10 +109,8 @@ export async function takeUpInDraft(formResult: EditedFormResult): Promise<void>
   if (draft) await tryToKeep({ ...draft, ...formResult })
 }
 
-/** Changes what the device has of a result: its draft, and the record for which changes wait in the queue. */
-async function changeKept(id: EntityId, change: <Result extends Said>(result: Result) => Result) {
-  const draft = draftOf(id)
-  if (draft) await tryToKeep(change(draft))
+/** What was handed in without a connection, and waits in the queue. The draft may go on from an older state. */
+const changeHandedIn = async (id: EntityId, change: <Result extends Said>(result: Result) => Result) => {
   if (!unsentRecords().has(recordName('form', id))) return
   await updateIfThereIsRoom('formResults', (rows) =>
     rows.map((row) => (String(row.id) === String(id) ? change(row as FormResult & Said) : row)),
@@ -124,15 +123,30 @@ interface Taken {
   isSubmitted?: boolean
 }
 
-/** The server has these answers now. `unsent`: the state that they are; what was answered since is still to come. */
-export async function noteAsSent(id: EntityId, { sent, isSubmitted }: Taken, unsent?: number): Promise<void> {
-  await changeKept(id, (result) => {
-    const { unsent: latest } = result as Partial<EditedFormResult>
-    return { ...result, known: toKnown(sent), unsent: latest === unsent ? undefined : latest }
-  })
-  if (isSubmitted && !draftOf(id)?.unsent) await FormProgressStore.remove(String(id)).catch(console.error)
+/** The server has these answers of a draft now. `unsent`: the state that they are; what was answered since is still to come. */
+export async function noteDraftAsSent(
+  id: EntityId,
+  { sent, isSubmitted }: Taken,
+  unsent?: number,
+): Promise<void> {
+  const draft = draftOf(id)
+  if (!draft) return
+  const isAll = draft.unsent === unsent
+  if (isAll && isSubmitted) return void (await FormProgressStore.remove(String(id)).catch(console.error))
+  await tryToKeep({ ...draft, known: toKnown(sent), unsent: isAll ? undefined : draft.unsent })
 }
 
+/** The same for what was handed in: a correction may wait behind it. */
+export const noteHandedInAsSent = (id: EntityId, { sent }: Taken): Promise<void> =>
+  changeHandedIn(id, (result) => ({ ...result, known: toKnown(sent) }))
+
 /** Where the files of a result lie by now: none goes twice, and one may have left the device when the result is sent again. */
-export const noteStoredFiles = (id: EntityId, stored: StoredPaths): Promise<void> =>
-  changeKept(id, (result) => ({ ...result, result_data: withStoredPaths(result.result_data, stored) }))
+export async function noteStoredFiles(id: EntityId, stored: StoredPaths): Promise<void> {
+  const change = <Result extends Said>(result: Result): Result => ({
+    ...result,
+    result_data: withStoredPaths(result.result_data, stored),
+  })
+  const draft = draftOf(id)
+  if (draft) await tryToKeep(change(draft))
+  await changeHandedIn(id, change)
+}

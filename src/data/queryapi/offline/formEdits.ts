@@ -10,7 +10,7 @@ export const subjects = ['asset', 'client', 'project', 'supplier', 'worker'] as 
 export type Said = Pick<FormResultPayload, 'result_data' | (typeof subjects)[number]>
 
 /** Of a file that is stored, its place is enough. */
-const withoutContents = (answers: readonly object[]): object[] =>
+export const withoutContents = (answers: readonly object[]): object[] =>
   answers.map((answer) => {
     if ('results' in answer && Array.isArray(answer.results))
       return { ...answer, results: withoutContents(answer.results) }
@@ -44,7 +44,7 @@ export function joinSaid(
     { before: answersOf(before), own: answersOf(own), newest: answersOf(newest) },
     areTheirs,
   )
-  const said: Said = { result_data: withoutContents(answers) }
+  const said: Said = { result_data: answers }
   for (const subject of subjects) {
     // What a form does not ask for, it does not say.
     const [was, is, theirs] = [before, own[subject] === undefined ? before : own, newest].map(

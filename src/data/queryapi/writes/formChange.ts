@@ -8,7 +8,15 @@ import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnc
 import { tries } from '../../tries'
 import { askRows, type Question } from '../askRows'
 import { graphqlString } from '../fragment'
-import { hasNews, isSaidIn, joinSaid, subjects, toKnown, type Said } from '../offline/formEdits'
+import {
+  hasNews,
+  isSaidIn,
+  joinSaid,
+  subjects,
+  toKnown,
+  withoutContents,
+  type Said,
+} from '../offline/formEdits'
 import { isRefused, isUnanswered, OCCUPIED, taken } from '../offline/outcome'
 import { utcTime } from '../offline/uploaders/common'
 import type { EntityId } from '../stores/entityTypes'
@@ -178,7 +186,8 @@ export async function changeFormResult(
   const edit = { before, own: result, newest }
   const { contested } = joinSaid(edit)
   const areTheirs = contested.length > 0 && !!decide && (await here(decide(contested)))
-  const { said } = joinSaid(edit, areTheirs)
+  const joined = joinSaid(edit, areTheirs).said
+  const said = { ...joined, result_data: withoutContents(joined.result_data) }
   const isOthers = !!before && hasNews({ before, own: before, newest })
 
   const change = { result, newest, said, asVersion: asVersion || isOthers }

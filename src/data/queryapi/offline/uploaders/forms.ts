@@ -6,17 +6,20 @@ import { FormProgressStore } from '#/offline/progressStores'
 import { addFormResultVersion, createFormResult, type SendOptions } from '../../writes/formResults'
 import { deleteSyncedFormAttachments } from '../../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
-import { noteAsSent, type EditedFormResult } from '../formDrafts'
+import { noteDraftAsSent, noteHandedInAsSent, type EditedFormResult } from '../formDrafts'
 import { taken } from '../outcome'
 import { recordOf, sendingOf, utcMoment } from './common'
 
 const track = (label: 'New' | 'Edit' | 'Submit', status?: string) =>
   LegacyAnalytics.track('Forms', label, 'Sync', status ? { status } : undefined)
 
-/** As its worker has left it: who fills it in may have gone on with the draft. */
+/** Who fills it in may have gone on with the draft since. */
+const draftFor = ({ action, entityId }: QueuedOperation) =>
+  action === 'formCreate' || action === 'inProgressFormUpdate' ? FormProgressStore.get(entityId) : null
+
+/** As its worker has left it. */
 async function resultOf(operation: QueuedOperation): Promise<EditedFormResult> {
-  const isBegun = operation.action === 'formCreate' || operation.action === 'inProgressFormUpdate'
-  const draft = isBegun && FormProgressStore.get(operation.entityId)
+  const draft = draftFor(operation)
   if (!draft) return (await recordOf('formResults', operation)) as unknown as EditedFormResult
   const { createdTime: created_time, updatedTime: modified_time, item } = draft
   return { created_time, ...(item as EditedFormResult), modified_time }
@@ -46,6 +49,7 @@ const toPayload = (result: EditedFormResult): EditedFormResult => ({
 const sendResult =
   (label: 'inProgress' | 'submitted'): Uploader =>
   async (operation) => {
+    const noteAsSent = draftFor(operation) ? noteDraftAsSent : noteHandedInAsSent
     const result = await resultOf(operation)
     const payload = toPayload(result)
     // That of a correction went out with the submission.
