@@ -204,7 +204,11 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
         for (const change of app.changes()) change.send({ type: 'RETRY' })
         app.goOffline()
         app.goOnline()
-        expect(app.changes()).toEqual([])
+        const waiting = app.changes().map((change) => {
+          const { action, entityId, errorMessages } = change.getSnapshot().context
+          return { action, entityId, errorMessages }
+        })
+        expect(waiting).toEqual([])
       },
       { timeout: 20_000, interval: 100 },
     )

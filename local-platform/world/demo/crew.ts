@@ -105,7 +105,11 @@ function makeFormResults(work: Work, order: Order) {
       formId,
       allocationId,
       orderId: order.id,
-      answers: [{ field_id: 1, value: inProgress ? 'Working over water' : 'Yes' }],
+      answers: [
+        inProgress
+          ? { field_id: 1, '$type:text': 1, value: 'Working over water' }
+          : { field_id: 1, '$type:radio': 1, value: 'Yes', other: '' },
+      ],
       inProgress,
       createdAt: at,
       createdBy: userId,

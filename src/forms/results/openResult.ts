@@ -1,5 +1,6 @@
 import { draftOf, takeUpInDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
 import { joinSaid, toKnown } from '#/data/queryapi/offline/formEdits'
+import { recogniseForm } from '#/data/queryapi/offline/recogniseForm'
 import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
@@ -14,7 +15,9 @@ export async function readNewest(id: string): Promise<FormResult | null | undefi
   PagedStore.formResults.flushCache()
   if (OfflineStore.isOffline) return undefined
   const reading = await tryReading(getFormResult.anew(id))
-  return reading.success ? (reading.data ?? null) : undefined
+  if (!reading.success) return undefined
+  if (reading.data) await recogniseForm(reading.data)
+  return reading.data ?? null
 }
 
 /** Nobody goes on with it: it is submitted, or will be. Who puts right what they have submitted themselves does. */

@@ -170,3 +170,136 @@ test('a correction without a connection takes back nothing that others have corr
   await app.settled()
   expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
 })
+
+const answer = (field_id: number, value: string) => ({ field_id, value })
+const said = (...values: string[]) => at('', { result_data: values.map((value, i) => answer(i + 1, value)) })
+
+test('a second correction without a connection keeps the first, and a new file takes the place of one with its name', async () => {
+  const app = await open()
+  const { toKnown } = await import('#/data/queryapi/offline/formEdits')
+  const file = (content: string) => ({
+    ...samples.answers[1],
+    attachments: [`data:image/png;base64,${btoa(content)}`],
+  })
+  const before = at('', { result_data: [answer(1, 'North'), file('old')] })
+  const { id } = await app.submitFormResultRecord({ ...before, id: app.newId })
+  const result = (await app.getFormResult(id))!
+  app.goOffline()
+  const correct = (shown: object, result_data: object[]) =>
+    app.saveFormResultVersion({ ...before, id, result_data, known: toKnown(shown as typeof before) })
+  await correct(result, [answer(1, 'South'), result.result_data[1]!])
+  const corrected = (await app.getFormResult(id))!
+  expect(corrected.result_data[0]).toMatchObject({ value: 'South' })
+  await correct(corrected, [corrected.result_data[0]!, file('new')])
+  app.goOnline()
+  await app.settled()
+  const answers = app.made()[0]!.answers as { value?: string; filepaths?: string[] }[]
+  expect(answers[0]!.value).toBe('South')
+  expect(answers[1]!.filepaths).toHaveLength(1)
+  expect(answers[1]!.filepaths).not.toEqual(Reflect.get(result.result_data[1]!, 'filepaths'))
+})
+
+test('what was submitted stays so when the app ends before the answer has come, and when it was refused and is corrected', async () => {
+  let app = await open()
+  const { made } = app
+  worker.platform.fail({ path: '/form-results', delay: 200, noAnswer: 'lost' })
+  const begun = { ...at('North'), id: app.newId, created_time: '2024-05-06T08:00:00Z' }
+  app.submitFormResultRecord(begun).catch(() => undefined)
+  await eventually(() => expect(made()).toHaveLength(1))
+  app.close()
+  worker.platform.recover()
+  app = await open()
+  await app.sendLeftForms()
+  await app.settled()
+  expect(made()).toMatchObject([{ inProgress: false }])
+
+  app.goOffline()
+  const { id } = await app.submitFormResultRecord({ ...at('South'), id: app.newId })
+  worker.platform.fail({ path: '/form-results', status: 400, message: 'Which gate?', times: 1 })
+  app.goOnline()
+  await eventually(() => expect(app.failed()).toHaveLength(1))
+  app.goOffline()
+  const { repairOf, restoreRefused } = await import('./repairOf')
+  await restoreRefused(id)
+  const draft = app.FormProgressStore.get(id)!.item as never as Parameters<typeof app.saveFormResult>[0]
+  const repair = { failedQueueId: repairOf(id)!.queueId }
+  await app.saveFormResult({ ...draft, ...at('Gate 3') }, repair)
+  app.goOnline()
+  await app.settled()
+  expect(made()).toMatchObject([{}, { inProgress: false, answers: [{ value: 'Gate 3' }] }])
+})
+
+test('a device without room hinders no submission, and nothing of it goes out again', async () => {
+  const app = await open()
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full', 'QuotaExceededError')
+  })
+  expect(await app.submitFormResultRecord({ ...at('North'), id: app.newId })).toMatchObject({ success: true })
+  await app.sendLeftForms()
+  expect([app.made().length, app.drafts(), app.changes()]).toEqual([1, [], []])
+})
+
+test('a form that is deleted while its last answers are on their way is gone, and nobody hears of them', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })
+  worker.platform.fail({ path: '/form-results', method: 'PUT', delay: 500, times: 1 })
+  const saving = app.saveFormResult({ ...at('South'), id }, { isQuiet: true })
+  await eventually(() => expect(worker.platform.arrived('/form-results/')).not.toEqual([]))
+  await app.deleteInProgressForm(Number(id))
+  expect(await saving).toMatchObject({ success: true })
+  expect([app.made(), app.drafts(), app.changes()]).toEqual([[], [], []])
+})
+
+test('where a colleague is at the form, the queue waits until they have left, and tells nobody', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
+  app.goOffline()
+  await app.saveFormResult({ ...said('South', 'Dry'), id })
+  const { formResults } = worker.work
+  const lockedAt = new Date().toISOString().slice(0, 19)
+  const expiresAt = new Date(Date.now() + 60_000).toISOString().slice(0, 19)
+  formResults.change(Number(id), { lock: { userId: 13, lockedAt, expiresAt } })
+  app.goOnline()
+  const [change] = app.changes()
+  for (let times = 1; times < 6; times++) {
+    await eventually(() =>
+      expect(change!.getSnapshot()).toMatchObject({ value: 'pending', context: { sent: true } }),
+    )
+    change!.send({ type: 'RETRY' })
+  }
+  expect(app.failed()).toEqual([])
+  formResults.change(Number(id), { lock: null, answers: said('North', 'Muddy').result_data })
+  change!.send({ type: 'RETRY' })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
+})
+
+test.each([true, false])(
+  'a colleague’s words stay over answers whose arrival nobody heard of; write keys: %s',
+  async (hasKeys) => {
+    worker.platform.takesWriteKeys = hasKeys
+    vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', hasKeys ? 'yes' : 'no')
+    const app = await open()
+    const { id } = await app.saveFormResult({ ...said('North'), id: app.newId })
+    const { formResults } = worker.work
+    const wasChanged = (seconds: number, modifiedBy = 11) => ({
+      modifiedBy,
+      modifiedAt: worker.work.now().plus({ seconds }).toISO()!,
+    })
+    formResults.change(Number(id), wasChanged(-60))
+    worker.platform.fail({ path: '/form-results/', noAnswer: 'lost', times: 1 })
+    await app.saveFormResult({ ...said('South'), id })
+    const { modifiedAt: createdAt, pastVersions } = formResults.need(Number(id))
+    formResults.change(Number(id), {
+      ...wasChanged(0, 13),
+      answers: said('South gate, east side').result_data,
+      inProgress: false,
+      pastVersions: [...pastVersions, { createdAt, createdBy: 11 }],
+    })
+    for (const change of app.changes()) change.send({ type: 'RETRY' })
+    await app.settled()
+    expect(app.made()).toMatchObject([{ inProgress: false, answers: [{ value: 'South gate, east side' }] }])
+    worker.platform.takesWriteKeys = true
+    vi.unstubAllEnvs()
+  },
+)

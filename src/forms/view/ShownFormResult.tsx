@@ -64,7 +64,8 @@ export const ShownFormResult = observer(function ShownFormResult({
     return true
   }
   const leave = async () => {
-    if (await mayLeave(hasChanges)) RouteStore.pop()
+    // What is on its way arrives without them.
+    if (isSubmitting || (await mayLeave(hasChanges))) RouteStore.pop()
   }
   const submit = (answers: PreparedFormResult) =>
     whileSessionLasts(async (here) => {
@@ -72,9 +73,10 @@ export const ShownFormResult = observer(function ShownFormResult({
       setIsSubmitting(true)
       await here(uploads.settled())
       const result_data = uploads.withPaths(answers.result_data)
-      const isSaved = await here(saveEditedResult(result, { ...answers, result_data }))
+      const isHere = () => RouteStore.actionId === actionId
+      const isSaved = await here(saveEditedResult(result, { ...answers, result_data }, isHere))
       setIsSubmitting(false)
-      if (isSaved && RouteStore.actionId === actionId) RouteStore.pop()
+      if (isSaved && isHere()) RouteStore.pop()
     })
   const sendEmail = (email: Email, draft: string) => {
     AnalyticsTracker.track('SendFormResultEmail')

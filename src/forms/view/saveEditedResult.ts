@@ -10,16 +10,21 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
 import { decideOn } from '../results/decideOn'
 
-/** Makes a new version of a result. The user is told how it went; false when it was not taken. */
+/**
+ * Makes a new version of a result. The user is told how it went; false when it was not taken. Whoever has gone meanwhile leaves
+ * it to the queue.
+ */
 export async function saveEditedResult(
   result: FormResult,
   { email, ...answers }: PreparedFormResult,
+  isHere: () => boolean,
 ): Promise<boolean> {
   const here = inThisSession()
   const { form, id } = result
   const edited = { ...result, ...answers, known: toKnown(result), id, form }
-  const modified_time = makeFormattedDate().as('apiPost')
-  const { success } = await here(saveFormResultVersion({ ...edited, modified_time }, decideOn(form)))
+  const version = { ...edited, modified_time: makeFormattedDate().as('apiPost') }
+  let { success } = await here(saveFormResultVersion(version, { decide: decideOn(form) }))
+  if (!success && !isHere()) ({ success } = await here(saveFormResultVersion(version, { isLeaving: true })))
   if (!success) return false
   // A version itself takes no e-mail along.
   if (email)

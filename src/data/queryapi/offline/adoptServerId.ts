@@ -1,7 +1,7 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
-import { updateOfflineList } from './lists/updateOfflineList'
+import { updateIfThereIsRoom } from './lists/updateOfflineList'
 import { noteAdoptedId } from '#/offline/adoptedIds'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
@@ -35,7 +35,7 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   noteAdoptedId(oldId, newId)
   const { list } = recordFamilies[kind]
   for (const name of new Set([list, 'timesheets', 'allocations', 'allocationsMyTeam'] as const))
-    await updateOfflineList(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
+    await updateIfThereIsRoom(name, (rows) => rows.map((row) => withNewId(row, oldId, newId)))
   const record = DataStore[list].get(oldId)
   if (record) PagedStore[list].replaceItem(oldId, { ...record, id: newId } as never)
   DataStore.allocations.changeEach((allocation) => withNewId(allocation, oldId, newId))
@@ -49,12 +49,16 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   RouteStore.changeId(oldId, String(newId))
 }
 
-/** The new place is taken before the old one is given up. */
+/** The new place is taken before the old one is given up. A device without room has it in memory all the same. */
 async function moveDraft(oldId: string, newId: number): Promise<void> {
   const draft = FormProgressStore.get(oldId)
   if (!draft) return
+  const ifThereIsRoom = (writing: Promise<unknown>) =>
+    writing.catch((error: unknown) => console.error('[gt]: Unable to move a draft on the device:', error))
   // What was written since has gone by the new id at once.
   if (!FormProgressStore.get(String(newId)))
-    await FormProgressStore.update(String(newId), { ...draft, item: { ...draft.item, id: newId } })
-  await FormProgressStore.remove(oldId, String(newId))
+    await ifThereIsRoom(
+      FormProgressStore.update(String(newId), { ...draft, item: { ...draft.item, id: newId } }),
+    )
+  await ifThereIsRoom(FormProgressStore.remove(oldId, String(newId)))
 }

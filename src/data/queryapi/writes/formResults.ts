@@ -136,9 +136,9 @@ export const formTitle = (title: string | undefined) => t('offline.formTitle', t
 /** An edit of a result that was submitted before. What waits for it in the queue goes first. */
 export async function saveFormResultVersion(
   formResult: EditedFormResult,
-  decide?: SendOptions['decide'],
+  { decide, isLeaving }: Pick<SendOptions, 'decide'> & { isLeaving?: boolean } = {},
 ): Promise<VersionAnswer> {
-  const waits = OfflineStore.isOffline || unsentRecords().has(recordName('form', formResult.id))
+  const waits = OfflineStore.isOffline || isLeaving || unsentRecords().has(recordName('form', formResult.id))
   const answer = waits ? await saveVersionOffline(formResult) : await saveVersionOnline(formResult, decide)
   if (!answer.success) return answer
   await formResultMirror.updateCachedFormResult('editSubmittedFormResult', formResult)

@@ -9,7 +9,7 @@ import type { FormResultPayload } from './payloads'
 export type Created = ApiResult<{ data: { id: number }; had?: SentAnswers }>
 
 /** A result keeps the second in which it was begun, whatever becomes of it. */
-const secondOf = (time: string | null | undefined) => Math.floor(Date.parse(time ?? '') / 1000) || null
+export const secondOf = (time: string | null | undefined) => Math.floor(Date.parse(time ?? '') / 1000) || null
 
 interface Begun extends SentAnswers {
   form: number
