@@ -4,6 +4,7 @@ import { recogniseForm } from '#/data/queryapi/offline/recogniseForm'
 import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
+import { knownIn } from '#/data/queryapi/writes/formChange'
 import { tryReading } from '#/data/reading'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
@@ -41,8 +42,8 @@ export async function withOwnAnswers(record: FormResult, id: string): Promise<Ex
     unsent: undefined,
   }
   if (draft?.unsent) {
-    const { known: before, unsent, in_progress } = draft
-    const edit = { before, own: draft, newest: record }
+    const { known, unsent, in_progress } = draft
+    const edit = { before: await knownIn(record, id, known), own: draft, newest: record }
     const { contested } = joinSaid(edit)
     const areTheirs = contested.length > 0 && (await decideOn(record.form)(contested))
     Object.assign(result, joinSaid(edit, areTheirs).said, { unsent, in_progress })

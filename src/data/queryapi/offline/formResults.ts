@@ -12,6 +12,7 @@ import { plainCopy } from '#/offline/plainCopy'
 import { recordName } from '#/offline/queue/operationKinds'
 import { getForm } from '../reads/forms'
 import type { DigitalDocket, FormResult } from '../records'
+import { withKnownPlaces } from '../../resultAttachments'
 import type { DigitalDocketCreate, FormResultPayload } from '../writes/payloads'
 import type { EditedFormResult } from './formDrafts'
 
@@ -25,6 +26,7 @@ export async function makeOfflineFormResult(payload: FormResultPayload): Promise
   const by = me()
   const record = {
     ...rest,
+    result_data: withKnownPlaces(form.id, payload.result_data),
     id: Number(id ?? nextMillisId()),
     form: DataStore.forms.get(form.id) ?? (await getForm(form.id)) ?? form,
     order_resource_date_id,

@@ -64,8 +64,15 @@ interface Change {
 
 const timeOf = (time: unknown) => Date.parse(String(time ?? '')) || 0
 
+/** Who has written a result, and when. */
+type Written = Pick<FormRow, 'modified_by' | 'modified_time' | 'past_versions'>
+
 /** A try without an answer has brought these answers there, whatever others have made of them since. */
-function haveArrived(row: FormRow, sent: Said, { before, arrived }: Pick<FirstTry, 'before' | 'arrived'>) {
+function haveArrived(
+  row: Said & Written,
+  sent: Said,
+  { before, arrived }: Pick<FirstTry, 'before' | 'arrived'>,
+) {
   const isLatest = isMe(row.modified_by) && isSaidIn(row, sent)
   if (isLatest && isSaidIn(sent, row)) return true
   // A correction can't be told from what had arrived before it.
@@ -155,6 +162,17 @@ export interface Changed {
   areTheirs: boolean
 }
 
+/** What the user's answers began with: an unheard try may have brought more of them there than the device knows. */
+export async function knownIn(
+  newest: Said & Written,
+  id: EntityId,
+  known: Said | undefined,
+): Promise<Said | undefined> {
+  const earlier = await tries.find(formVersion.name, String(id))
+  const sent = earlier?.content as SentAnswers | undefined
+  return sent && haveArrived(newest, sent, earlier!) ? sent : known
+}
+
 /** Whoever edits it now comes first. */
 function occupiedBy({ is_locked, lock }: FormRow): ApiResult<never> | undefined {
   const holder = is_locked ? lock?.locked_by : null
@@ -180,9 +198,7 @@ export async function changeFormResult(
   const occupied = occupiedBy(newest)
   if (occupied) return occupied
 
-  const earlier = await here(tries.find(formVersion.name, String(id)))
-  const sent = earlier?.content as SentAnswers | undefined
-  const before = sent && haveArrived(newest, sent, earlier!) ? sent : known
+  const before = await here(knownIn(newest, id, known))
   const edit = { before, own: result, newest }
   const { contested } = joinSaid(edit)
   const areTheirs = contested.length > 0 && !!decide && (await here(decide(contested)))

@@ -17,12 +17,15 @@ const track = (label: 'New' | 'Edit' | 'Submit', status?: string) =>
 const draftFor = ({ action, entityId }: QueuedOperation) =>
   action === 'formCreate' || action === 'inProgressFormUpdate' ? FormProgressStore.get(entityId) : null
 
-/** As its worker has left it. */
-async function resultOf(operation: QueuedOperation): Promise<EditedFormResult> {
+/** As its worker has left it. Of a draft that is gone all has arrived, or waits behind this with its submission. */
+async function resultOf(operation: QueuedOperation): Promise<EditedFormResult | undefined> {
   const draft = draftFor(operation)
-  if (!draft) return (await recordOf('formResults', operation)) as unknown as EditedFormResult
-  const { createdTime: created_time, updatedTime: modified_time, item } = draft
-  return { created_time, ...(item as EditedFormResult), modified_time }
+  if (draft) {
+    const { createdTime: created_time, updatedTime: modified_time, item } = draft
+    return { created_time, ...(item as EditedFormResult), modified_time }
+  }
+  if (operation.action === 'inProgressFormUpdate') return undefined
+  return (await recordOf('formResults', operation)) as unknown as EditedFormResult
 }
 
 /** What the server takes of a stored result. */
@@ -51,6 +54,7 @@ const sendResult =
   async (operation) => {
     const noteAsSent = draftFor(operation) ? noteDraftAsSent : noteHandedInAsSent
     const result = await resultOf(operation)
+    if (!result) return
     const payload = toPayload(result)
     // That of a correction went out with the submission.
     if (operation.action !== 'formUpdate') payload.email = result.email
