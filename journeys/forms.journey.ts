@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Browser, BrowserContext, Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
 import { builtAppFolder, expect, test } from './app'
 import { stored } from './deviceStorage'
@@ -231,4 +231,121 @@ test('the phone’s own back button keeps what was typed last, and the photo tha
   await expect(page).toHaveURL(/#\/(shifts)?$/)
   await expect.poll(() => storedPhotos(platform, made()[0]?.answers ?? []).length).toBe(1)
   expect(made()).toMatchObject([{ answers: [{ value: 'West gate' }, {}] }])
+})
+
+/** A colleague on a phone of their own. */
+async function openAsNoah(browser: Browser, baseURL: string | undefined, path: string) {
+  const page = await (await browser.newContext({ baseURL })).newPage()
+  await signIn(page, 'noah', { path })
+  return page
+}
+const showPage = (page: Page, state: 'visible' | 'hidden') =>
+  page.evaluate((is) => {
+    Object.defineProperty(document, 'visibilityState', { value: is, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
+
+test('a photo that arrives late takes nothing from a colleague, and what they submit stays submitted', async ({
+  page,
+  platform,
+  browser,
+  baseURL,
+}) => {
+  const made = newResults(platform)
+  work(platform).forms.change(PHOTOS, { collaborative: true })
+  await signIn(page, 'mia', { path: forShift(platform, PHOTOS) })
+  await place(page).fill('North gate')
+  await expect(banner(page)).toHaveText('Changes saved')
+  platform.fail({ path: '/storage/', method: 'PUT', delay: 8000, times: 1 })
+  await addPhoto(page)
+  await expect(page.getByText('file-upload-')).toBeVisible()
+  await goBack(page)
+  await expect(page).toHaveURL(/#\/(shifts)?$/)
+
+  const path = `/#/form/${PHOTOS}/inprogress/${made()[0]!.id}`
+  const noah = await openAsNoah(browser, baseURL, path)
+  await expect(async () => {
+    await banner(noah).click()
+    await expect(place(noah)).toBeEditable({ timeout: 3000 })
+  }).toPass()
+  await place(noah).fill('North gate, east side')
+  await expect(banner(noah)).toHaveText('Changes saved')
+  await showPage(noah, 'hidden')
+  await expect.poll(() => made()[0]!.lock).toBeNull()
+
+  await page.goto('about:blank')
+  await page.goto(path)
+  await expect(place(page)).toHaveValue('North gate, east side')
+  await submit(page)
+  await expect(page.getByText('Site photos successfully submitted.')).toBeVisible()
+  await showPage(noah, 'visible')
+  await expect(noah.getByText('This form has now been submitted.')).toBeVisible()
+  await expect(place(noah)).not.toBeEditable()
+  expect([made().length, made()[0]!.inProgress]).toEqual([1, false])
+  expect(storedPhotos(platform, made()[0]!.answers)).toHaveLength(1)
+  await noah.context().close()
+})
+
+test('a refused change is put right over what a colleague has written since, and found again after a reload', async ({
+  page,
+  platform,
+  context,
+}) => {
+  await filesFromTheDevice(context, builtAppFolder)
+  const made = newResults(platform)
+  await signIn(page, 'mia', { path: forShift(platform, TALK) })
+  await topic(page).fill('Heights')
+  await expect(banner(page)).toHaveText('Changes saved')
+  await context.setOffline(true)
+  await topic(page).fill('Ladders')
+  await expect(banner(page)).toHaveText('Changes saved')
+  await goBack(page)
+  platform.fail({ operation: 'addFormResultVersion', status: 400, message: 'Which ladders?' })
+  await context.setOffline(false)
+  await page.getByText('1 item failed to sync when you came back online.').click()
+  const { id, answers } = made()[0]!
+  const results = [{ field_id: 0, '$type:text': 1, value: 'Cem' }]
+  const others = answers.filter(({ field_id }) => field_id !== 3)
+  work(platform).formResults.change(id, {
+    answers: [...others, { field_id: 3, '$type:array': 1, results }],
+    modifiedBy: 13,
+    lock: null,
+  })
+  platform.recover()
+  await page.getByRole('button', { name: 'Review', exact: true }).click()
+  await expect(topic(page)).toHaveValue('Ladders')
+  await expect(page.locator('input[value="Cem"]')).toBeVisible()
+  await reopen(page)
+  await expect(topic(page)).toHaveValue('Ladders')
+  await submit(page)
+  await expect(page.getByText('Toolbox talk successfully submitted.')).toBeVisible()
+  await expect.poll(() => made()[0]!.inProgress).toBe(false)
+  expect(JSON.stringify(made()[0]!.answers)).toMatch(/Ladders.*Cem/)
+})
+
+test('a form that is submitted as it was opened is found again after a reload, with its e-mail', async ({
+  page,
+  platform,
+}) => {
+  const made = newResults(platform)
+  const form = work(platform).forms.add({
+    ...work(platform).forms.need(TALK),
+    title: 'Visitors',
+    fields: [{ id: 1, type: 'text', question: 'Topic' }],
+  })
+  await signIn(page, 'mia', { path: forShift(platform, form.id) })
+  await expect(topic(page)).toBeVisible()
+  await page.getByRole('textbox', { name: 'Send to' }).fill('boss@example.com')
+  await page.getByRole('textbox', { name: 'Email subject' }).fill('Today')
+  await expect(page).toHaveURL(/saved/)
+  await reopen(page)
+  await expect(page.getByRole('textbox', { name: 'Email subject' })).toHaveValue('Today')
+  platform.fail({ path: '/form-results', method: 'POST', delay: 2000, times: 1 })
+  await submit(page)
+  await expect(page.getByText('Submitting Visitors')).toBeVisible()
+  await reopen(page)
+  await submit(page)
+  await expect(page.getByText('Visitors successfully submitted.')).toBeVisible()
+  expect(made()).toMatchObject([{ inProgress: false }])
+  expect(platform.outbox.filter(({ subject }) => subject === 'Today')).toHaveLength(1)
 })
