@@ -37,7 +37,8 @@ async function attempt(change: QueuedChange, behaviour: ChangeBehaviour<QueuedCh
     changes.unanswered = 0
     if (error instanceof NoAnswer) {
       const { unanswered = 0 } = change
-      changes.unanswered = error instanceof Occupied ? Math.min(unanswered + 1, QUIET_TRIES - 1) : unanswered + 1
+      changes.unanswered =
+        error instanceof Occupied ? Math.min(unanswered + 1, QUIET_TRIES - 1) : unanswered + 1
       changes.retryAt = Date.now() + Math.min(FIRST_WAIT * 2 ** unanswered, LONGEST_WAIT)
       if (changes.unanswered < QUIET_TRIES) return { next: 'pending', changes }
     }
