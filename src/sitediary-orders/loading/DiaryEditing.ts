@@ -28,20 +28,29 @@ export class DiaryEditing implements OpenDiary {
   diary: Diary
   before: Diary | null
   sent: readonly Diary[]
+  /** All of its user's own work that the device has. */
+  private kept: Pick<EditedDiary, 'diary' | 'sent'> | null = null
 
   constructor(
     /** As the route has it: of the draft, or of the diary at the server. */
     readonly id: string,
     edited: EditedDiary,
-    /** With all of its user's own work that the device has; none of a new one. */
-    private kept: Diary | null = null,
+    isNew = true,
   ) {
     this.diary = edited.diary
     this.before = edited.before
     this.sent = edited.sent
-    makeAutoObservable<this, 'kept'>(
+    if (!isNew) this.noteKept()
+    makeAutoObservable<this, 'kept' | 'isKept'>(
       this,
-      { id: false, diary: observableRef, before: observableRef, sent: observableRef, kept: false },
+      {
+        id: false,
+        diary: observableRef,
+        before: observableRef,
+        sent: observableRef,
+        kept: false,
+        isKept: false,
+      },
       { autoBind: true },
     )
   }
@@ -55,24 +64,39 @@ export class DiaryEditing implements OpenDiary {
     return !this.before || !isSame(tellDiary(this.diary), tellDiary(this.before))
   }
 
+  private noteKept(): void {
+    const { diary, sent } = this
+    this.kept = { diary, sent }
+  }
+
+  private get isKept(): boolean {
+    return this.kept?.diary === this.diary && this.kept.sent === this.sent
+  }
+
+  /** What others have written changes nothing of what the device has to keep. */
+  private takeUpOthers(how: () => void): void {
+    const { isKept } = this
+    how()
+    if (isKept) this.noteKept()
+  }
+
   /** Gives, in words, what others have made of the things that were changed here as well. */
   takeUp(newest: Diary): string[] {
     const { before, sent, diary: own } = this
-    const joined = joinDiaries({ before, sent, own, newest })
-    this.show(joined.diary)
-    this.sent = joined.sent
-    this.before = newest
-    return joined.contested
+    const join = (diary: Diary, tries: readonly Diary[]) =>
+      joinDiaries({ before, sent: tries, own: diary, newest })
+    const { diary, contested } = join(own, sent)
+    this.takeUpOthers(() => {
+      this.diary = diary
+      this.before = newest
+      // What is still on its way says as little about the work of others.
+      this.sent = sent.map((version) => join(version, [version]).diary)
+    })
+    return contested
   }
 
   takeUpWorkers(allocations: readonly SupervisorAllocation[]): void {
-    this.show(joinWorkers(this.diary, allocations))
-  }
-
-  /** With what others have written: the device needs none of that. */
-  private show(diary: Diary): void {
-    if (this.kept === this.diary) this.kept = diary
-    this.diary = diary
+    this.takeUpOthers(() => (this.diary = joinWorkers(this.diary, allocations)))
   }
 
   /** It goes out, and nobody knows whether the answer will come. Gives what takes that back. */
@@ -86,11 +110,10 @@ export class DiaryEditing implements OpenDiary {
   }
 
   /** As another tab has left it, unless something was changed in this one. */
-  follow({ diary, before, sent }: EditedDiary): void {
-    if (this.kept !== this.diary) return
-    this.kept = this.diary = diary
-    this.before = before
-    this.sent = sent
+  follow(edited: EditedDiary): void {
+    if (!this.isKept) return
+    Object.assign(this, edited)
+    this.noteKept()
   }
 
   /**
@@ -98,12 +121,12 @@ export class DiaryEditing implements OpenDiary {
    * or when the draft is gone, as after it was signed in another tab.
    */
   async keep(): Promise<boolean> {
-    const { id, diary, kept } = this
-    if (!isServerId(id) && kept && !drafts.get(id)) return false
-    if (kept === diary) return true
-    this.kept = diary
+    const { id, diary, sent } = this
+    if (!isServerId(id) && this.kept && !drafts.get(id)) return false
+    if (this.isKept) return true
+    this.noteKept()
     try {
-      const isOwn = this.hasEdit || this.sent.length > 0 || Object.keys(diary.typed ?? {}).length > 0
+      const isOwn = this.hasEdit || sent.length > 0 || Object.keys(diary.typed ?? {}).length > 0
       // Nothing in it is its user's own any more: the server's is what they want to see the next time.
       if (isServerId(id) && !isOwn) await (drafts.get(id) && drafts.remove(id))
       else await drafts.update(id, this.record)

@@ -57,7 +57,7 @@ export async function restoreSiteDiaryDraft(id: string, wanted: Wanted): Promise
     ]),
   )
   const diary = { ...draft.diary, additionalQuestions: questions ?? null, ...SiteDiaryStore.activities }
-  const editing = new DiaryEditing(id, { ...draft, diary }, diary)
+  const editing = new DiaryEditing(id, { ...draft, diary }, false)
   editing.takeUpWorkers(allocations ?? [])
   return editing
 }
@@ -76,7 +76,7 @@ function takeUp(editing: DiaryEditing, newest: SubmittedSiteDiary): void {
 async function restoreEdit(id: string, wanted: Wanted): Promise<DiaryEditing> {
   const draft = readDraft(id)!
   const newest = await wanted(shortly(() => readSiteDiaryAnew(Number(id)).catch(() => undefined)))
-  const editing = new DiaryEditing(id, draft, draft.diary)
+  const editing = new DiaryEditing(id, draft, false)
   if (newest) takeUp(editing, newest)
   return editing
 }
@@ -97,7 +97,7 @@ async function loadSubmittedSiteDiary(id: string, wanted: Wanted): Promise<Diary
     ({ item, savedId }) =>
       item.date === date && item.order.id === answer.order.id && readDraft(savedId)!.before,
   )
-  if (!own) return new DiaryEditing(id, { diary, before: diary, sent: [] }, diary)
+  if (!own) return new DiaryEditing(id, { diary, before: diary, sent: [] }, false)
   const editing = new DiaryEditing(id, readDraft(own.savedId)!)
   takeUp(editing, answer)
   if (await wanted(editing.keep())) void SiteDiaryProgressStore.remove(own.savedId)

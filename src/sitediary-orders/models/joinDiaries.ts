@@ -21,8 +21,6 @@ interface DiaryVersions {
 
 interface JoinedDiary {
   diary: Diary
-  /** As before, with the ids that the server has given since. */
-  sent: readonly Diary[]
   /** In words, what others have made of the things that were changed here as well: those stay as they are here. */
   contested: string[]
 }
@@ -38,14 +36,13 @@ interface List<Row> {
   isSaid(row: Row, there: Row): boolean
   /** Two people may have filled the same place. */
   isPlace?(row: Row, there: Row): boolean
-  withIdOf(row: Row, there: Row): Row
   /** For a row that somebody else has taken out of the server's diary. */
   anew(row: Row): Row
   describe(row: Row): string
 }
 
 function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions): JoinedDiary {
-  const { rowsOf, idOf, isSaid, isPlace, withIdOf } = list
+  const { rowsOf, idOf, isSaid, isPlace } = list
   const { before, sent, own, newest } = versions
   const fields = list.fields()
   const find = (diary: Diary | null, id: string) =>
@@ -118,12 +115,7 @@ function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions):
     if (was) contested.push(list.describe(row))
     rows.push(was ? list.anew(row) : row)
   }
-  const withIds = (diary: Diary) =>
-    list.lay(
-      diary,
-      rowsOf(diary).map((row) => (there.has(idOf(row)) ? withIdOf(row, there.get(idOf(row))!) : row)),
-    )
-  return { diary: list.lay(own, rows), sent: sent.map(withIds), contested }
+  return { diary: list.lay(own, rows), contested }
 }
 
 type PlacedBlock = TimeBlock & Pick<DiaryTask, 'orderTask'>
@@ -160,7 +152,6 @@ const hours: List<PlacedBlock> = {
     row.time.start === there.time.start &&
     row.time.end === there.time.end,
   isPlace: (row, there) => row.worker.id === there.worker.id && row.orderTask.id === there.orderTask.id,
-  withIdOf: (row, { timesheet }) => ({ ...row, timesheet }),
   anew: ({ timesheet: _gone, ...row }) => row,
   describe: ({ worker, time }) =>
     `${worker.name} ${formatMinutesAs12Hour(time.start)} - ${formatMinutesAs12Hour(time.end)}`,
@@ -178,7 +169,6 @@ const items: List<DiaryMaterial> = {
   idOf: ({ id }) => id,
   fields: () => itemFields,
   isSaid: (row, there) => isSame(itemSays(row), itemSays(there)),
-  withIdOf: (row, { id }) => ({ ...row, id }),
   anew: (row) => ({ ...row, id: `_${row.id}` }),
   describe: ({ material, quantity }) => `${material.name} ${quantity}`,
 }
@@ -193,13 +183,12 @@ const notes: List<DiaryNote> = {
     isSame(tellNote(row), tellNote(there)) ||
     ((row.description || null) === (there.description || null) &&
       isStoredAt(there.attachment?.s3Path, row.attachment?.s3Path)),
-  withIdOf: (row, { id }) => ({ ...row, id }),
   anew: (row) => ({ ...row, id: `_${row.id}` }),
   describe: ({ description }) => description || t('siteDiary.notes'),
 }
 
 const whole = { tell: (row: object) => row, take: (row: object) => row }
-const only = { isSaid: () => false, withIdOf: (row: object) => row, anew: (row: object) => row }
+const only = { isSaid: () => false, anew: (row: object) => row }
 
 const answers: List<{ field_id?: unknown }> = {
   rowsOf: ({ additionalAnswers }) => additionalAnswers ?? [],
@@ -251,11 +240,10 @@ export function joinDiaries({ before, sent, own, newest }: DiaryVersions): Joine
       summary: { ...own.summary, client, project, timeAtSite: timeAtSite ?? own.summary.timeAtSite },
       orderTasks: joinTasks(own, newest),
     },
-    sent,
     contested: [],
   }
   const with_ = <Row extends object>(list: List<Row>, joined: JoinedDiary): JoinedDiary => {
-    const next = joinList(list, { before, sent: joined.sent, own: joined.diary, newest })
+    const next = joinList(list, { before, sent, own: joined.diary, newest })
     return { ...next, contested: [...joined.contested, ...next.contested] }
   }
   return with_(hours, with_(items, with_(notes, with_(answers, with_(weather, begun)))))

@@ -104,6 +104,27 @@ test('totals and completeness leave out what was not worked', () => {
   ])
 })
 
+test('an order task with hours that can’t be right is not complete, however it was left', () => {
+  const orderTask = open(task(1))[0]!
+  const untimed = (activity: typeof work) => ({ activities: [entry('07:00', '15:30', activity)] })
+  orderTask.addWorker({ ...block(1, 420, 600), ...untimed(work) })
+  orderTask.setIsAllocated(true)
+  const { timeBlockStore } = orderTask
+  const code = { id: 1, code: null, label: '' }
+  expect(orderTask.isComplete).toBe(true)
+  timeBlockStore.setWorkItems({ worker: worker(1) }, [
+    { code, time: { start: 420, end: 900, break: 0, total: 480 } },
+  ])
+  expect(orderTask.isComplete).toBe(false)
+
+  // A break can't be taken out of work that nobody pays.
+  vi.spyOn(FeatureFlags.site_diary_activities, 'isEnabled').mockReturnValue(true)
+  timeBlockStore.replaceWorkerTime({ worker: worker(1), time: { break: 30 } })
+  expect(orderTask.isComplete).toBe(true)
+  timeBlockStore.updateBlock({ worker: worker(1) }, () => untimed(travel))
+  expect(orderTask.isComplete).toBe(false)
+})
+
 test('breaks are taken out of the payable work in which they lie', () => {
   open()
   const whole = entry('07:00', '15:00')

@@ -180,7 +180,8 @@ const orderDiary: Write<Sent, Answer> = {
     ...sent,
     input: withoutInk(input),
   }),
-  find: findArrived,
+  /** Whoever changes a diary has read it right before: what has arrived is in it, and goes out with its ids. */
+  find: async (sent, first) => (sent.kind === 'update' ? undefined : findArrived(sent, first)),
   correct({ arrived }, { input, utcOffset }, options) {
     const { id, timesheets: there } = arrived!
     const left = there.filter((row) => !input.timesheets.some((sent) => sent.id === row.id))

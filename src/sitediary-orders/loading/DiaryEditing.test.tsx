@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { seeded } from '../../../local-platform/seeded'
-import { emptyDiary, emptyTask, type Diary } from './Diary'
-import type { DiaryMaterial } from './diaryRecords'
-import { joinDiaries } from './joinDiaries'
-import type { TimeBlock } from './TimeBlock'
+import { DiaryEditing } from './DiaryEditing'
+import { emptyDiary, emptyTask, type Diary } from '../models/Diary'
+import type { DiaryMaterial } from '../models/diaryRecords'
+import type { TimeBlock } from '../models/TimeBlock'
 
 type Writer = 'Ann' | 'Ben'
 const questions = { Ann: 1, Ben: 2 }
@@ -127,25 +127,23 @@ test.each(['one that was signed', 'a new one'])(
         materialTransactions: isNew ? [] : [item('1', 'Ann', 1), item('2', 'Ben', 1)],
       }
       let server = isNew ? begun : store(begun)
-      let before = server
       let own = server
-      let sent: readonly Diary[] = []
+      const editing = new DiaryEditing('1', { diary: own, before: server, sent: [] })
       let others = written(server, 'Ben')
       const takeUp = () => {
-        const joined = joinDiaries({ before, sent, own, newest: server })
-        expect([seed, joined.contested]).toEqual([seed, []])
-        own = joined.diary
-        sent = joined.sent
-        before = server
+        editing.change(() => own)
+        expect([seed, editing.takeUp(server)]).toEqual([seed, []])
+        own = editing.diary
       }
       for (const end of [isNew ? 1 : below(3), below(3), below(3), 0]) {
-        const isFirst = isNew && sent.length === 0
+        const isFirst = isNew && editing.sent.length === 0
         for (let i = below(3); i > 0; i--) own = change(own, 'Ann')
         for (let i = isFirst ? 0 : below(3); i > 0; i--) server = store(change(server, 'Ben'))
         if (!isFirst) takeUp()
         others = written(server, 'Ben')
         // Taken, with or without an answer; the third way is that it never arrives.
-        sent = [own, ...sent]
+        editing.change(() => own)
+        editing.noteSent()
         if (end < 2) server = store(own)
         if (!isFirst && below(2)) takeUp()
       }
