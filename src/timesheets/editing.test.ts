@@ -92,3 +92,30 @@ it('keeps what others have done at other hours, also where the same end was corr
   expect([ranges[0], ranges[1], ranges.at(-1)!.slice(6)]).toEqual(['07:00 12:00', '12:00 12:30', '17:30'])
   expect(app.takeUpChanges(id)).toEqual([])
 })
+
+it('changes what the client has signed meanwhile only for who knows of it', async () => {
+  const app = await worker.open()
+  const [activity] = await app.activities()
+  await app.fetchDay()
+  const allocationId = app.day().trackingAllocations![0]!.id
+  await app.checkInTrackingAllocation({ allocationId, activity: activity! })
+  const { id } = app.day().timesheets![0]!
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+  app.beginEditing(id)
+  app.setTimesheetComments(app.editIdOf(id), 'Rain')
+
+  const atServer = () => worker.arrived().at(-1)!
+  const signature = { clientSignature: 'data:image/png;base64,AAAA', clientSignatureName: 'Cara Lindqvist' }
+  worker.platform.world.of('ridgeline').timesheets.change(atServer().id, signature)
+  const save = () =>
+    app.sendEdited(id, {
+      refresh: () => app.refreshTimesheet(id),
+      send: () => app.updateDailyLogTimesheet(id),
+    })
+  expect(await save()).toMatchObject({ success: false, error: expect.stringContaining('Please check') })
+  expect(atServer()).toMatchObject(signature)
+  expect(app.readTimesheetOrThrow(app.editIdOf(id))).toMatchObject({ comments: 'Rain', ...signature })
+  expect(await save()).toMatchObject({ success: true })
+  expect(atServer().comments).toBe('Rain')
+})

@@ -7,7 +7,7 @@ import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
-import type { TimesheetFragment } from '#/data/dashboard/documents'
+import type { SupervisorTimesheetFragment, TimesheetFragment } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { makeLocalOnlyId } from '#/util/localIds'
@@ -209,18 +209,17 @@ const theirs: { [Field in SentField]?: (timesheet: AnyTimesheet) => string | nul
   capturedDocket: ({ capturedDocket }) => capturedDocket?.number || t('Docket'),
 }
 
+type AnyEdited = Partial<TimesheetFragment> | SupervisorTimesheetFragment
+
 const objectionTo = (id: string, contested: readonly SentField[]): string | undefined => {
   const values = contested.map((field) => theirs[field]?.(readAnyTimesheet(id) ?? {}))
   return values.length > 0 ? t('timesheet.changedByOther', values.join(', ')) : undefined
 }
 
-/** What its page shows of a timesheet: who signs that signs no other hours, and takes nobody's signature away. */
-const seenIn = (timesheet: Partial<TimesheetFragment> | null) => [
-  textOfEdited(timesheet ?? {}),
-  timesheet?.statusV2,
-  timesheet?.signatureName,
-  timesheet?.clientSignatureName,
-]
+const signedBy = ({ signatureName, clientSignatureName }: AnyEdited) => [signatureName, clientSignatureName]
+
+/** What its page shows of a timesheet. */
+const seenIn = (timesheet: AnyEdited) => [textOfEdited(timesheet), timesheet.statusV2, ...signedBy(timesheet)]
 
 interface Sending {
   /** Reads the record anew, if that can be done now. What has to wait is compared when it is sent. */
@@ -250,15 +249,15 @@ export async function sendEdited(id: string, { refresh, send, signed }: Sending)
     else takeBack()
     return result
   }
-  if (signed)
-    return decideAsShown({
-      name: 'timesheet',
-      shown: seenIn(signed),
-      read,
-      show: () => seenIn(readTimesheet(editIdOf(id))),
-      objection: ({ error }) => error,
-      send: write,
-    })
-  const newest = await here(read())
-  return newest.error ? { success: false, error: newest.error } : write(newest)
+  // Who saves changes what was signed, and has to know that; who signs, all that stands above the signature.
+  const see = signed ? seenIn : signedBy
+  const edited = () => readAnyTimesheet(editIdOf(id)) ?? {}
+  return decideAsShown({
+    name: 'timesheet',
+    shown: see(signed ?? edited()),
+    read,
+    show: () => see(edited()),
+    objection: ({ error }) => error,
+    send: write,
+  })
 }
