@@ -119,12 +119,14 @@ export class DashboardCache extends InMemoryCache {
       this.onOwnChange()
       return written
     }
+    // The answer to a change tells what came of it, and so of a later moment than that of the question.
+    const toldAt = options.dataId === 'ROOT_MUTATION' ? performance.now() : askedAt
     this.writing = ownChanges(this, askedAt)
     const kept = this.takeOwnFields(this.writing)
     try {
       return this.batch({
         update: () => {
-          const written = this.takeNewest(askedAt, options.variables, () => {
+          const written = this.takeNewest(toldAt, options.variables, () => {
             const ref = super.write(options)
             for (const [id, version] of versionsIn(options.result))
               if (!kept.has(id)) this.keepServerVersion(id, version)
@@ -145,8 +147,8 @@ export class DashboardCache extends InMemoryCache {
   }
 
   /** Whatever `write` puts into the store of an answer, without the fields of which a newer answer has told. */
-  private takeNewest<Result>(askedAt: number, variables: object | undefined, write: () => Result): Result {
-    const newestOf = this.latestAnswers.take(askedAt, variables)
+  private takeNewest<Result>(toldAt: number, variables: object | undefined, write: () => Result): Result {
+    const newestOf = this.latestAnswers.take(toldAt, variables)
     const store = Reflect.get(this, 'data') as { merge(id: string, record: StoreObject): void }
     const merge = store.merge.bind(store)
     store.merge = (id, record) => merge(id, newestOf(id, record))

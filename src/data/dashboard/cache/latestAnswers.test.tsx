@@ -46,6 +46,19 @@ test('an older answer that comes late replaces nothing of a newer one, and bring
   })
 })
 
+test('the answer to a change counts from when it came', () => {
+  answer(0, whole, { name: 'Deck', poNumber: '1', contacts: contacts('a') })
+  cache.write({
+    query: define('mutation rename { rename { __typename id orderId name } }'),
+    dataId: 'ROOT_MUTATION',
+    result: { rename: { __typename: 'Order', id: 'o', orderId: 1, name: 'Bridge deck' } },
+    extensions: { fromServer: start - 1 },
+  })
+  expect(cache.readQuery({ query: whole, variables: { dbId: 1 } })?.order).toMatchObject({
+    name: 'Bridge deck',
+  })
+})
+
 test('pages of a list may come in any order', () => {
   const page = (askedAt: number, variables: { after?: string }, id: string) =>
     cache.write({
