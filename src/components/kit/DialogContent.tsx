@@ -7,6 +7,7 @@ export interface DialogButton {
   text: string
   /** Without it the button only closes the app-wide dialog. */
   onClick?: () => void
+  dataTestId?: string
 }
 
 type DialogIcon = Pick<ComponentProps<typeof IonIcon>, 'icon' | 'src' | 'color' | 'className'>
@@ -23,6 +24,7 @@ export interface DialogContentProps {
   secondaryButton?: DialogButton
   /** Off: the body keeps its size, unseen, so that several bodies can share one dialog. */
   visible?: boolean
+  classes?: { root?: string; header?: string; message?: string; buttons?: string }
 }
 
 export function DialogContent({
@@ -35,30 +37,50 @@ export function DialogContent({
   primaryButton,
   secondaryButton,
   visible = true,
+  classes = {},
 }: DialogContentProps) {
   const hasButtons = Boolean(primaryButton || secondaryButton)
   return (
-    <div className="dialog-content" style={visible ? undefined : { visibility: 'hidden' }}>
-      {header && <h2 className="dialog-content-header">{header}</h2>}
+    <div
+      className={classNames('dialog-content', classes.root)}
+      style={visible ? undefined : { visibility: 'hidden' }}
+    >
+      {header && <h2 className={classNames('dialog-content-header', classes.header)}>{header}</h2>}
       {icon && (
         <div className="dialog-content-icon">{isValidElement(icon) ? icon : <IonIcon {...icon} />}</div>
       )}
       {illustration}
-      {message && <p className="dialog-content-message">{message}</p>}
+      {message && <p className={classNames('dialog-content-message', classes.message)}>{message}</p>}
       {secondaryMessage && (
-        <p className={classNames('dialog-content-message', strongSecondaryMessage && 'strong')}>
+        <p
+          className={classNames(
+            'dialog-content-message',
+            strongSecondaryMessage && 'strong',
+            classes.message,
+          )}
+        >
           {secondaryMessage}
         </p>
       )}
-      <div className="dialog-content-buttons" style={hasButtons ? undefined : { visibility: 'hidden' }}>
+      <div
+        className={classNames('dialog-content-buttons', classes.buttons)}
+        style={hasButtons ? undefined : { visibility: 'hidden' }}
+      >
         {secondaryButton && (
-          <IonButton fill="clear" color="primary" onClick={secondaryButton.onClick}>
+          <IonButton
+            fill="clear"
+            color="primary"
+            data-testid={secondaryButton.dataTestId}
+            onClick={secondaryButton.onClick}
+          >
             {secondaryButton.text}
           </IonButton>
         )}
         {/* Without any button an unseen one keeps the room. */}
         {(primaryButton || !secondaryButton) && (
-          <IonButton onClick={primaryButton?.onClick}>{primaryButton?.text}</IonButton>
+          <IonButton data-testid={primaryButton?.dataTestId} onClick={primaryButton?.onClick}>
+            {primaryButton?.text}
+          </IonButton>
         )}
       </div>
     </div>

@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { OperationStatus } from './runBehindDialog'
+import { DialogStatus } from './DialogStatus'
 import { useHeldStatus } from './useHeldStatus'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -9,9 +9,9 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function open(status: OperationStatus) {
+function open(status: DialogStatus) {
   const onSuccess = vi.fn()
-  const { result, rerender } = renderHook((now: OperationStatus) => useHeldStatus(now, onSuccess), {
+  const { result, rerender } = renderHook((now: DialogStatus) => useHeldStatus(now, onSuccess), {
     initialProps: status,
   })
   const pass = (milliseconds: number) => act(() => void vi.advanceTimersByTime(milliseconds))
@@ -19,47 +19,48 @@ function open(status: OperationStatus) {
 }
 
 test('a result that comes at once waits until the dialog was on screen for 1.5 s, then hands back', () => {
-  const { shown, dialog, rerender, pass, onSuccess } = open('loading')
-  rerender('success')
+  const { shown, dialog, rerender, pass, onSuccess } = open(DialogStatus.loading)
+  rerender(DialogStatus.success)
   act(() => dialog().onPresented())
   pass(1499)
-  expect(shown()).toBe('loading')
+  expect(shown()).toBe(DialogStatus.loading)
   pass(1)
-  expect(shown()).toBe('success')
+  expect(shown()).toBe(DialogStatus.success)
   pass(799)
   expect(onSuccess).not.toHaveBeenCalled()
   pass(1)
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
-test('a result that comes later shows at once', () => {
-  const { shown, dialog, rerender, pass } = open('loading')
+test('the time counts from the appearance, also while the dialog asks', () => {
+  const { shown, dialog, rerender, pass } = open(DialogStatus.confirm)
   act(() => dialog().onPresented())
   pass(3000)
-  expect(shown()).toBe('loading')
-  rerender('error')
-  expect(shown()).toBe('error')
+  rerender(DialogStatus.loading)
+  expect(shown()).toBe(DialogStatus.loading)
+  rerender(DialogStatus.error)
+  expect(shown()).toBe(DialogStatus.error)
 })
 
 test('a success does not hand back for the operation that came after it', () => {
-  const { dialog, rerender, pass, onSuccess } = open('success')
+  const { dialog, rerender, pass, onSuccess } = open(DialogStatus.success)
   act(() => dialog().onPresented())
   pass(1600)
-  rerender('loading')
+  rerender(DialogStatus.loading)
   pass(5000)
   expect(onSuccess).not.toHaveBeenCalled()
 })
 
 test('a dialog that was closed and opened again holds its result again', () => {
-  const { shown, dialog, rerender, pass } = open('loading')
+  const { shown, dialog, rerender, pass } = open(DialogStatus.loading)
   act(() => dialog().onPresented())
   pass(1400)
-  rerender('closed')
+  rerender(DialogStatus.idle)
   act(() => dialog().onDismissed())
-  rerender('success')
+  rerender(DialogStatus.success)
   act(() => dialog().onPresented())
   pass(1400)
-  expect(shown()).toBe('loading')
+  expect(shown()).toBe(DialogStatus.loading)
   pass(100)
-  expect(shown()).toBe('success')
+  expect(shown()).toBe(DialogStatus.success)
 })

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { OperationStatus } from './runBehindDialog'
+import { DialogStatus } from './DialogStatus'
 
 const minimumLoading = 1500
 const successShown = 800
@@ -8,7 +8,7 @@ const successShown = 800
  * What a dialog shows of its operation's status: a result that comes at once waits until the dialog has been
  * on screen long enough to be understood, and a success hands back by itself.
  */
-export function useHeldStatus(status: OperationStatus, onSuccess: () => void) {
+export function useHeldStatus(status: DialogStatus, onSuccess?: () => void) {
   const [presented, setPresented] = useState(false)
   const [shownLongEnough, setShownLongEnough] = useState(false)
 
@@ -21,11 +21,14 @@ export function useHeldStatus(status: OperationStatus, onSuccess: () => void) {
     }
   }, [presented])
 
-  const shown = shownLongEnough || status === 'closed' ? status : 'loading'
+  const shown =
+    shownLongEnough || status === DialogStatus.confirm || status === DialogStatus.idle
+      ? status
+      : DialogStatus.loading
 
-  const succeed = useEffectEvent(onSuccess)
+  const succeed = useEffectEvent(() => onSuccess?.())
   useEffect(() => {
-    if (shown !== 'success') return
+    if (shown !== DialogStatus.success) return
     const timer = setTimeout(() => succeed(), successShown)
     return () => clearTimeout(timer)
   }, [shown])

@@ -6,10 +6,13 @@ import { Section } from './Section'
 import { MessageBanners } from '../classic/MessageBanners'
 import { AddTimesheetActionSheet } from '../kit/AddTimesheetActionSheet'
 import { ConfirmCancelDialog } from '../kit/ConfirmCancelDialog'
+import { ConfirmLeaveDialog } from '../kit/ConfirmLeaveDialog'
 import { GlobalAsyncDialog } from '../kit/GlobalAsyncDialog'
 import { openGlobalDialog } from '../kit/openGlobalDialog'
 import { runBehindDialog } from '../kit/runBehindDialog'
 import { GlobalDialog } from '../kit/GlobalDialog'
+import { StatusDialog } from '../kit/StatusDialog'
+import { useDialogStatus } from '../kit/useDialogStatus'
 
 const checkIn = {
   headerLoading: 'Checking in',
@@ -22,13 +25,41 @@ const checkIn = {
 
 const variants: MessageVariant[] = ['success', 'error', 'warning', 'info']
 
+/** A page's own dialog, which goes with it. */
+function OwnStatusDialog() {
+  const [{ status, errorMessage }, { setConfirm, setLoading, setError, close }] = useDialogStatus()
+  const measure = async () => {
+    setLoading()
+    await wait(2000)
+    setError('No satellite in sight.')
+  }
+  return (
+    <>
+      <IonButton onClick={setConfirm}>Own dialog</IonButton>
+      <StatusDialog
+        status={status}
+        headerConfirm="Measure"
+        messageConfirm="Where are you?"
+        primaryButtonConfirm={{ text: 'Measure', onClick: () => void measure() }}
+        secondaryButtonConfirm={{ text: 'Cancel', onClick: close }}
+        headerLoading="Measuring"
+        headerError="Not measured"
+        secondaryMessageError={errorMessage}
+        onErrorOk={close}
+      />
+    </>
+  )
+}
+
 export function DialogLook() {
+  const [isCancelling, setIsCancelling] = useState(false)
   const [isLeaving, setIsLeaving] = useState(false)
   const [isAdding, setIsAdding] = useState(false)
   return (
     <Section title="Dialogs and messages">
       <div className="look-flow">
-        <IonButton onClick={() => setIsLeaving(true)}>Discard</IonButton>
+        <IonButton onClick={() => setIsCancelling(true)}>Discard</IonButton>
+        <IonButton onClick={() => setIsLeaving(true)}>Leave</IonButton>
         <IonButton
           onClick={() =>
             openGlobalDialog({
@@ -69,6 +100,17 @@ export function DialogLook() {
         >
           Failure
         </IonButton>
+        <IonButton
+          onClick={() =>
+            void runBehindDialog(
+              { ...checkIn, headerConfirm: 'Check in', messageConfirm: 'Are you on the site?' },
+              async () => ({ success: true }),
+            )
+          }
+        >
+          Confirmed first
+        </IonButton>
+        <OwnStatusDialog />
         <IonButton onClick={() => setIsAdding(true)}>Add</IonButton>
         <IonButton
           onClick={() =>
@@ -89,6 +131,12 @@ export function DialogLook() {
         </IonButton>
       </div>
       <ConfirmCancelDialog
+        isOpen={isCancelling}
+        onConfirm={() => setIsCancelling(false)}
+        onCancel={() => setIsCancelling(false)}
+        onDidDismiss={() => setIsCancelling(false)}
+      />
+      <ConfirmLeaveDialog
         isOpen={isLeaving}
         onConfirm={() => setIsLeaving(false)}
         onCancel={() => setIsLeaving(false)}

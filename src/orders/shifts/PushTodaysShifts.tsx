@@ -2,7 +2,6 @@ import { IonButton } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { classNames } from '#/components/kit/classNames'
 import { openErrorDialog } from '#/components/kit/openErrorDialog'
-import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { t } from '#/foundation/texts/translator'
 import type { PushOutcome } from './pushShifts'
@@ -23,6 +22,14 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
   const push = () =>
     runBehindDialog(
       {
+        headerConfirm: text('title'),
+        messageConfirm: text('text', day),
+        confirmDialogContentProps: {
+          icon: undefined,
+          illustration: <PushShiftsAnimation />,
+          secondaryMessage: text('subtext'),
+          strongSecondaryMessage: true,
+        },
         headerLoading: text('loading.text'),
         messageLoading: text('loading.message', day),
         messageSuccess: text('success.message'),
@@ -33,20 +40,10 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
         return outcome === 'done' ? { success: true } : { success: false, error }
       },
     )
-  const ask = () =>
-    openGlobalDialog({
-      header: text('title'),
-      illustration: <PushShiftsAnimation />,
-      message: text('text', day),
-      secondaryMessage: text('subtext'),
-      strongSecondaryMessage: true,
-      primaryButton: { text: t('Confirm'), onClick: () => void push() },
-      secondaryButton: { text: t('Cancel') },
-    })
   return (
     <IonButton
       className={classNames(refusal && 'push-refused')}
-      onClick={() => (refusal ? openErrorDialog(refusal) : ask())}
+      onClick={() => (refusal ? openErrorDialog(refusal) : void push())}
     >
       {text('button')}
     </IonButton>

@@ -66,25 +66,22 @@ export async function askToDelete(siteDiaryIdentifier: SiteDiaryIdentifier): Pro
   if (isSettled(data)) return tell(text('error.headerConfirm'), text('error.messageConfirm'))
   // The question tells of signatures, and nothing of what else has changed since the page was read.
   const shown = { ...seenIn(onPage ?? data), signers: signersOf(data) }
-  const remove = () =>
-    runBehindDialog(
-      {
-        headerLoading: text('headerLoading'),
-        headerSuccess: text('headerSuccess'),
-        messageSuccess: text('messageSuccess'),
-        headerError: text('headerError'),
-        messageError: text('errorMessage'),
-      },
-      () => deleteSiteDiary(siteDiaryIdentifier, id, shown),
-      leaveSiteDiary,
-    )
   const kind = status === 'APPROVED' ? 'approved' : 'inProgressOrSubmitted'
-  openGlobalDialog({
-    header: text(`warning.${kind}.headerConfirm`),
-    message: text(`warning.${kind}.messageConfirm`),
-    secondaryMessage: text(`warning.${kind}.messageConfirmSecondary`),
-    icon,
-    primaryButton: { text: t('dialog.confirm'), onClick: () => void remove() },
-    secondaryButton: { text: t('dialog.cancel') },
-  })
+  void runBehindDialog(
+    {
+      headerConfirm: text(`warning.${kind}.headerConfirm`),
+      messageConfirm: text(`warning.${kind}.messageConfirm`),
+      confirmDialogContentProps: {
+        secondaryMessage: text(`warning.${kind}.messageConfirmSecondary`),
+        icon,
+      },
+      headerLoading: text('headerLoading'),
+      headerSuccess: text('headerSuccess'),
+      messageSuccess: text('messageSuccess'),
+      headerError: text('headerError'),
+      messageError: text('errorMessage'),
+    },
+    () => deleteSiteDiary(siteDiaryIdentifier, id, shown),
+    leaveSiteDiary,
+  )
 }

@@ -1,7 +1,6 @@
 import { IonButton } from '@ionic/react'
 import { alertCircle } from 'ionicons/icons'
 import { useEffect, useState } from 'react'
-import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { Page } from '#/components/kit/Page'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import {
@@ -45,6 +44,12 @@ const savingTexts = () => ({
   messageError: text('error.message'),
 })
 const removingTexts = () => ({
+  headerConfirm: text('remove.headerConfirm'),
+  messageConfirm: text('remove.messageConfirm'),
+  confirmDialogContentProps: {
+    secondaryMessage: text('remove.messageConfirmSecondary'),
+    icon: { icon: alertCircle, color: 'danger' },
+  },
   headerLoading: text('remove.headerLoading'),
   headerSuccess: text('remove.headerSuccess'),
   messageSuccess: text('remove.messageSuccess'),
@@ -129,19 +134,8 @@ function OpenTimesheet({ match }: Props) {
     if (timesheet.clientSignature) confirmSaveSignedTimesheet(save, timesheet.clientSignatureName)
     else save()
   }
-  const askToRemove = () =>
-    openGlobalDialog({
-      header: text('remove.headerConfirm'),
-      message: text('remove.messageConfirm'),
-      secondaryMessage: text('remove.messageConfirmSecondary'),
-      icon: { icon: alertCircle, color: 'danger' },
-      primaryButton: {
-        text: t('dialog.confirm'),
-        onClick: () =>
-          void runBehindDialog(removingTexts(), () => change({ unlinkTimesheets: [timesheetId] }), giveUp),
-      },
-      secondaryButton: { text: t('Cancel') },
-    })
+  const remove = () =>
+    void runBehindDialog(removingTexts(), () => change({ unlinkTimesheets: [timesheetId] }), giveUp)
 
   const isReadOnly = isTimesheetIncomplete(timesheet) || isTimesheetApproved(timesheet)
   const canSave = !!timesheet.activities?.length && (isLocal || hasChanges)
@@ -152,7 +146,7 @@ function OpenTimesheet({ match }: Props) {
       onBack={() => leaveEditor(timesheetId, () => RouteStore.pop())}
       actions={
         timesheet.siteDiaryId && (
-          <IonButton fill="clear" onClick={askToRemove}>
+          <IonButton fill="clear" onClick={remove}>
             {t('siteDiary.timesheetDetail.remove')}
           </IonButton>
         )
