@@ -1,6 +1,7 @@
 import { isNative } from '#/device/platform'
 import {
   attachmentFolder,
+  attachmentName,
   deleteResultAttachments,
   hasFiles,
   type AnswerWithFiles,
@@ -28,35 +29,33 @@ async function all<Result>(work: Promise<Result>[]): Promise<Result[]> {
 /** The stored path of a file by its address on the device. */
 export type StoredPaths = Map<string, string>
 
-interface StoredFile {
-  storing: Promise<string>
-  path?: string
-}
-const storedFiles = sessionVar(() => new Map<string, StoredFile>())
 const nameOf = (formId: number, content: string) => `${formId} ${fingerprint(content)}`
+const storing = sessionVar(() => new Map<string, Promise<string>>())
+const places = sessionVar<StoredPaths>(() => new Map())
 
 /** The page and the queue may both be at one file of a form: it is stored once, and known by that one place. */
-export function storeOnce(formId: number, content: string, store: () => Promise<string>): Promise<string> {
-  const all = storedFiles()
+export function storeOnce(
+  formId: number,
+  { filename, content }: { filename: string; content: string },
+  store: () => Promise<string>,
+): Promise<string> {
+  const [running, known] = [storing(), places()]
   const name = nameOf(formId, content)
-  const begun = all.get(name)
-  if (begun) return begun.storing
-  const file: StoredFile = { storing: store() }
-  all.set(name, file)
-  file.storing.then(
-    (path) => (file.path = path),
-    () => all.delete(name),
+  const key = `${name} ${attachmentName(filename)}`
+  const begun = running.get(key)
+  if (begun) return begun
+  const path = store()
+  running.set(key, path)
+  path.then(
+    (place) => known.set(name, place),
+    () => running.delete(key),
   )
-  return file.storing
+  return path
 }
 
 /** The answers with the places that their files have by now, whoever has stored them. */
 export const withKnownPlaces = (formId: number, answers: readonly object[]): object[] =>
-  withStoredPaths(
-    answers,
-    { get: (content) => storedFiles().get(nameOf(formId, content))?.path },
-    (content) => content,
-  )
+  withStoredPaths(answers, { get: (content) => places().get(nameOf(formId, content)) }, (content) => content)
 
 /**
  * Uploads the files of a form result's answers, or of a docket's when there is no form id, and puts the stored
@@ -74,7 +73,9 @@ export async function uploadResultDataAttachments<Answer extends object>(
   const upload = async (attachment: string, filename: string | undefined) => {
     if (!filename) throw new Error('An attached file has no name')
     const store = async () => uploadFile(sign, { filename, blob: await fetchFileBlob(attachment) })
-    const path = await (formId === undefined ? store() : storeOnce(formId, attachment, store))
+    const path = await (formId === undefined
+      ? store()
+      : storeOnce(formId, { filename, content: attachment }, store))
     stored.set(attachment, path)
     return path
   }
@@ -115,7 +116,7 @@ export const withStoredPaths = <Answer extends object>(
     if (!hasFiles(answer) || !answer.attachments?.length) return answer
     const { attachments } = answer
     const filepaths = attachments.map(
-      (attachment, place) => answer.filepaths?.[place] || stored.get(attachment),
+      (attachment, place) => answer.filepaths?.[place] || stored.get(attachment) || '',
     )
     const isNeeded = (attachment: string, place: number) =>
       !filepaths[place] || !attachment.startsWith('data:')

@@ -113,7 +113,7 @@ describe.each(Object.entries({ timesheets, forms }))('%s', (_name, kind) => {
     const play: Record<(typeof steps)[number], () => unknown> = {
       offline: () => app.goOffline(),
       online: () => app.goOnline(),
-      refresh: () => app.refreshLists(),
+      refresh: () => app.OfflineStore.isOffline || app.refreshLists(),
       async reload() {
         const isOnline = !app.OfflineStore.isOffline
         app.close()

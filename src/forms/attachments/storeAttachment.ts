@@ -38,7 +38,10 @@ async function storeAttachment(
   }
   const store = async () =>
     uploadFile((file) => sign(file.filename), { filename: name, blob: await fetchFileBlob(dataUrl) })
-  return { data: dataUrl, path: await (formId === undefined ? store() : storeOnce(formId, dataUrl, store)) }
+  return {
+    data: dataUrl,
+    path: await (formId === undefined ? store() : storeOnce(formId, { filename, content: dataUrl }, store)),
+  }
 }
 
 export const uploadFormAttachment = ({
