@@ -6,6 +6,6 @@ it('lets the last answer to an allocation count', () => {
     operationName: `${word}DailyLogTrackingAllocation`,
     variables: { id: 'TrackingAllocation:1' },
   }))
-  for (const { squashGraphOperationMachines } of allocationMutations)
+  for (const { squashGraphOperationMachines } of Object.values(allocationMutations))
     expect(squashGraphOperationMachines(decline!, confirm!)).toBe(decline)
 })

@@ -12,8 +12,9 @@ import {
   declineDailyLogTrackingAllocation,
   fragments,
   getTrackingAllocationById,
+  type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
-import type { MutationService } from '#/data/dashboard/mutationServices'
+import type { MutationService, MutationServices } from '#/data/dashboard/mutationServices'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 
 const readAllocation = (id: string) =>
@@ -29,9 +30,10 @@ const answerToAllocation = (
   status: AllocationStatusFragment,
   titleKey:
     'offline.mutationTitle.confirmTrackingAllocation' | 'offline.mutationTitle.declineTrackingAllocation',
-): MutationService => ({
+): MutationService<TrackingAllocationFragment> => ({
   type: 'update',
-  mutation,
+  record: 'TrackingAllocation',
+  ownFields: ['status'],
   getCacheId: ({ variables }, context) => String(context.cacheId ?? variables.id),
   request: async ({ cacheId: id }) => ({
     mutation,
@@ -67,15 +69,18 @@ const answerToAllocation = (
   },
 })
 
-export const allocationMutations: readonly MutationService[] = [
-  answerToAllocation(
+export const allocationMutations: Pick<
+  MutationServices,
+  'confirmDailyLogTrackingAllocation' | 'declineDailyLogTrackingAllocation'
+> = {
+  confirmDailyLogTrackingAllocation: answerToAllocation(
     confirmDailyLogTrackingAllocation,
     { __typename: 'AllocationStatus', id: '2', name: 'confirmed', color: '#7AC74F' },
     'offline.mutationTitle.confirmTrackingAllocation',
   ),
-  answerToAllocation(
+  declineDailyLogTrackingAllocation: answerToAllocation(
     declineDailyLogTrackingAllocation,
     { __typename: 'AllocationStatus', id: '3', name: 'declined', color: '#C9302C' },
     'offline.mutationTitle.declineTrackingAllocation',
   ),
-]
+}

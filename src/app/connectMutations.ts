@@ -6,6 +6,6 @@ import { timesheetMutations } from '#/timesheets/sending/mutations'
 
 /** Tells the data layer of all changes that can be made without a connection; once, before the app starts. */
 export function connectMutations(): void {
-  registerMutationServices([...timesheetMutations, ...allocationMutations])
+  registerMutationServices({ ...timesheetMutations, ...allocationMutations })
   rememberServerVersions('Timesheet', toServerVersion)
 }

@@ -14,12 +14,13 @@ import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
 import { editedRecords } from './cache/edits'
-import { rawRecord } from './cache/rawRecord'
+import { entriesOf, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
 import { documentOperationName } from './documentOperation'
 import { forgetLists, isListField, saveLists } from './lists/storedLists'
+import { isOwnRecord } from './mutationServices'
 import {
   queriedWorkerDayDates,
   restoreQueriedWorkerDayDates,
@@ -142,9 +143,7 @@ export async function readStoredRecords(): Promise<NormalizedCacheObject> {
   return snapshot
 }
 
-const isWork = (id: string) => /^(Timesheet|TrackingAllocation|Labour|Break):/.test(id)
-
-/** Lays what another tab has left over what this one knows. Tells whether the worker's hours are other ones now. */
+/** Lays what another tab has left over what this one knows. Tells whether the worker's own records are other ones now. */
 export function showStoredRecords(cache: ApolloCache, stored: NormalizedCacheObject): boolean {
   const known = cache.extract() as NormalizedCacheObject
   const merged: NormalizedCacheObject = { ...known }
@@ -154,8 +153,9 @@ export function showStoredRecords(cache: ApolloCache, stored: NormalizedCacheObj
     const fields = Object.entries(record ?? {}).filter(([field]) => !field.startsWith('cached'))
     merged[id] = { ...known[id], ...Object.fromEntries(fields) }
   }
+  const isChanged = (id: string) => JSON.stringify(merged[id]) !== JSON.stringify(known[id])
   const isOther = Object.keys(stored).some(
-    (id) => isWork(id) && JSON.stringify(merged[id]) !== JSON.stringify(known[id]),
+    (id) => isOwnRecord(id) && [id, ...entriesOf(merged[id]!)].some(isChanged),
   )
   cache.restore(merged)
   // Tells the screens.

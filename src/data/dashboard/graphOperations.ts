@@ -1,12 +1,10 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
-import { allocationIdOf } from '#/offline/queue/lookups'
 import { Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
 import { keepOverOlderAnswers } from './cache/ownChanges'
-import { cacheId } from './cacheId'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { type Request, serviceOf } from './mutationServices'
 import { saveRecentRecords } from './recentRecords'
@@ -76,11 +74,7 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
   review: (change) => serviceOf(change).makeErrorProperties(change.cacheId).onManualRetry?.(),
   discard: async (change) => serviceOf(change).undo(change),
   record: (change) => change.cacheId,
-  /** A shift is confirmed before it is worked. */
-  precondition(change) {
-    const allocation = allocationIdOf(change)
-    return typeof allocation === 'string' ? cacheId('TrackingAllocation', allocation) : undefined
-  },
+  precondition: (change) => serviceOf(change).precondition?.(change),
   join(earlier, later) {
     const operation = serviceOf(later).squashGraphOperationMachines(later.operation, earlier.operation)
     return { ...(operation.operationName === earlier.operation.operationName ? earlier : later), operation }

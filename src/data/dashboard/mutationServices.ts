@@ -1,6 +1,17 @@
-import type { DocumentNode } from '@apollo/client'
+import type { DocumentNode, StoreObject } from '@apollo/client'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { documentOperationName } from './documentOperation'
+import type { TimesheetFragment, TrackingAllocationFragment } from './documents'
+
+/**
+ * The mutations that may be made without a connection, each with the cached record that it belongs to. The types lead
+ * from here: to its `MutationService`, and to `sending: queued` where it is made.
+ */
+export interface QueuedMutations {
+  saveDailyLogTimesheet: TimesheetFragment
+  updateDailyLogTimesheet: TimesheetFragment
+  confirmDailyLogTrackingAllocation: TrackingAllocationFragment
+  declineDailyLogTrackingAllocation: TrackingAllocationFragment
+}
 
 export interface ErrorProperties {
   /** How the list of failed changes shows it; nothing for one that its own screen shows. */
@@ -24,12 +35,20 @@ export interface Request {
   objection?: string
 }
 
+/** By a record's name in the cache: some of its fields, or all. */
+export type OwnFields = Readonly<Record<string, readonly string[] | 'all'>>
+
 /** What is particular to a mutation that works without a connection. */
-export interface MutationService {
+export interface MutationService<Item extends { __typename: string }> {
   /** A "create" makes the record that it belongs to. */
   type: 'create' | 'update'
-  mutation: DocumentNode
-  /** The cached record that the mutation belongs to. */
+  /** The type of that record: what was changed in such records is kept apart, and outlives a crash. */
+  record: Item['__typename']
+  /** The fields that stay as the worker left them when an answer comes that can't know the change yet. */
+  ownFields: readonly (keyof Item & string)[] | 'all'
+  /** The same for other records that the change fills, such as the entries of a timesheet. `record`: as it is stored. */
+  ownFieldsAround?(change: QueuedGraphOperation, record: StoreObject | undefined): OwnFields
+  /** Names the record in the cache. */
   getCacheId(operation: GraphOperation, context: Readonly<Record<string, unknown>>): string
   /** The variables as they are queued. What only the cache knows goes in here: it may be gone when they are sent. */
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
@@ -38,6 +57,8 @@ export interface MutationService {
    * `isRefused`, in case another device was faster, or a part of it is what the server refuses.
    */
   request(change: QueuedGraphOperation, isRefused: boolean): Promise<Request>
+  /** Names another record whose waiting changes have to be taken first. */
+  precondition?(change: QueuedGraphOperation): string | undefined
   /** The server has taken it. */
   onSuccess?(data: unknown, change: QueuedGraphOperation, request: Request): void
   makeErrorProperties(cacheId: string): ErrorProperties
@@ -55,20 +76,27 @@ export interface MutationService {
   fallBackErrorMessage?(): string
 }
 
-const mutationServices: MutationService[] = []
+export type MutationServices = { [Name in keyof QueuedMutations]: MutationService<QueuedMutations[Name]> }
+type AnyMutationService = MutationServices[keyof QueuedMutations]
+
+const mutationServices: Partial<Record<string, AnyMutationService>> = {}
 
 /**
- * The mutations that may be made without a connection; all others are sent, or fail. Whoever makes them registers them
- * once, before the app starts: the queue may hold some of the last run.
+ * The mutations that may be made without a connection; all others are sent, or fail. They are registered once, before the
+ * app starts: the queue may hold some of the last run.
  */
-export const registerMutationServices = (services: readonly MutationService[]): void =>
-  void mutationServices.push(...services)
+export const registerMutationServices = (services: MutationServices): void =>
+  void Object.assign(mutationServices, services)
 
-export function serviceOf({ operation }: QueuedGraphOperation): MutationService {
+export function serviceOf({ operation }: QueuedGraphOperation): AnyMutationService {
   const service = getMutationService(operation.operationName)
   if (!service) throw new Error(`Nobody can send "${operation.operationName}"`)
   return service
 }
 
-export const getMutationService = (operationName: string | undefined): MutationService | undefined =>
-  mutationServices.find(({ mutation }) => documentOperationName(mutation) === operationName)
+export const getMutationService = (operationName: string | undefined): AnyMutationService | undefined =>
+  mutationServices[operationName ?? '']
+
+/** Whether a cached record is of a type that can be changed without a connection. */
+export const isOwnRecord = (cacheId: string): boolean =>
+  Object.values(mutationServices).some((service) => cacheId.startsWith(`${service?.record}:`))

@@ -8,6 +8,7 @@ import { editedRecords, isEditField } from './cache/edits'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
+import { isOwnRecord } from './mutationServices'
 
 type Records = Record<string, StoreObject>
 
@@ -15,7 +16,7 @@ type Records = Record<string, StoreObject>
  * The whole cache is written to the device only now and then. What the worker does in between is kept apart, a few
  * records at a time: after a crash the device shows it again, and nobody checks in a second time.
  *
- * These are the timesheets and allocations that were changed here since the whole cache was written.
+ * These are the records that were changed here since the whole cache was written.
  */
 const touched = new Set<string>()
 export const recentlyChanged = (): Iterable<string> => touched
@@ -131,7 +132,7 @@ export async function addRecentRecords(snapshot: NormalizedCacheObject): Promise
     if (!recent) return
     const { ROOT_QUERY: days, ...records } = recent
     // They are followed until the whole cache is written again.
-    for (const id of Object.keys(records)) if (/^(Timesheet|TrackingAllocation):/.test(id)) touched.add(id)
+    for (const id of Object.keys(records)) if (isOwnRecord(id)) touched.add(id)
     Object.assign(snapshot, records, { ROOT_QUERY: { __typename: 'Query', ...snapshot.ROOT_QUERY, ...days } })
   } catch (error) {
     console.error('[gt]: Unable to read the latest changes:', error)

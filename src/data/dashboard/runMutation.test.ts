@@ -68,9 +68,8 @@ it.each(['getActivities', 'getDailyWorkerHours'] as const)(
 
 it('keeps a write that may wait for a connection, also one that its caller has named', async () => {
   const { registerMutationServices } = await import('./mutationServices')
-  const mutation = app.documents.makeUploadUrl
-  const service = { mutation, type: 'update', getCacheId: () => 'Upload:1', apply: () => undefined }
-  registerMutationServices([service as never])
+  const service = { type: 'update', ownFields: [], getCacheId: () => 'Upload:1', apply: () => undefined }
+  registerMutationServices({ makeUploadUrl: service } as never)
   app.OfflineStore.setConnection('offline')
   expect(await makeUploadUrl({ isRepeatable: true, idempotencyKey: 'one' })).toMatchObject({ success: true })
   const waiting = app.service.getSnapshot().context.graphOperationServices

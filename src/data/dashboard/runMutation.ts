@@ -3,21 +3,24 @@ import { AppStore } from '#/state/stores/AppStore'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '#/foundation/texts/translator'
-import { type Once, type Repeatable, repeatable } from '../clients/ApiClient'
+import type { Once, Repeatable } from '../clients/ApiClient'
 import { NOT_SENT } from '../clients/ApiResult'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
-import { getMutationService } from './mutationServices'
+import type * as documents from './documents'
+import { getMutationService, type QueuedMutations } from './mutationServices'
 
-export interface MutationOptions<Variables> {
+/** The queue names it and sends it, also later: for the mutations of `QueuedMutations`, and for these alone. */
+export const queued = { isQueued: true, idempotencyKey: undefined } as const
+type QueuedAnswer =
+  (typeof documents)[keyof QueuedMutations] extends TypedDocumentNode<infer Data, never> ? Data : never
+
+interface MutationOptions<Data, Variables> {
   variables: Variables
   /** What keeps it from being carried out twice: `sendOnce`, the queue, or that it comes to the same. */
-  sending: Once | Repeatable
+  sending: [Data] extends [QueuedAnswer] ? typeof queued : Once | Repeatable
   context?: Record<string, unknown>
 }
-
-/** Its `MutationService` sees to it, and the queue names it. */
-export const queued = repeatable
 
 export interface SaveResult {
   /** The server took it; or, for a change that may be made offline, it is safe on the device. */
@@ -43,7 +46,7 @@ export interface MutationResult<Data> extends SaveResult {
  */
 export async function runMutation<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
-  { variables, sending, context }: MutationOptions<Variables>,
+  { variables, sending, context }: MutationOptions<Data, Variables>,
 ): Promise<MutationResult<Data>> {
   const client = AppStore.graphClient
   if (!client) return { success: false, error: 'The dashboard client does not exist yet' }

@@ -26,10 +26,6 @@ const ifFailed = (change: ChangeRef<QueuedGraphOperation> | undefined) =>
 export const getFailedGraphOperation = (cacheId: string): QueuedGraphOperation | null =>
   ifFailed(findGraphOperationService(cacheId))
 
-/** The allocation that a mutation's timesheet belongs to. */
-export const allocationIdOf = ({ operation }: QueuedGraphOperation): unknown =>
-  Object(operation.variables.input).allocationId
-
 const base64 = /^(?:[A-Za-z0-9+/]{4})*(?:[A-Za-z0-9+/]{2}(?:==)?|[A-Za-z0-9+/]{3}=?)?$/
 
 /** The number inside an id of whatever kind: made on the device, a global id or the number itself. */

@@ -1,5 +1,4 @@
 import type { CoordinatesInput } from '#/data/dashboard/documents'
-import { trackingFields } from '#/data/dashboard/cache/ownChanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import type { TimesheetInput } from './trackSent'
@@ -7,6 +6,17 @@ import type { TimesheetInput } from './trackSent'
 /** A place as the cache keeps it. */
 export const toPoint = (place: CoordinatesInput | null | undefined) =>
   place ? { __typename: 'Coordinates', ...place } : null
+
+/** The fields of an allocation that its timesheet fills. */
+export const trackingFields: readonly string[] = [
+  'checkedInAt',
+  'checkedInAtTz',
+  'checkedInCoordinates',
+  'checkedOutAt',
+  'checkedOutAtTz',
+  'checkedOutCoordinates',
+  'timesheetGlobalId',
+]
 
 /** The allocation's side of a timesheet: from when to when it was worked, and where. */
 export function fillAllocation(id: string, input: Partial<TimesheetInput>): void {

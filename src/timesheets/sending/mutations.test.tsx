@@ -1,9 +1,13 @@
 import { describe, expect, it } from 'vitest'
-import { getMutationService, registerMutationServices } from '#/data/dashboard/mutationServices'
+import {
+  getMutationService,
+  type MutationServices,
+  registerMutationServices,
+} from '#/data/dashboard/mutationServices'
 import { timesheetMutations } from './mutations'
 import { hasMismatchingTimes } from './trackSent'
 
-registerMutationServices(timesheetMutations)
+registerMutationServices(timesheetMutations as MutationServices)
 
 const create = (input: object) => ({ operationName: 'saveDailyLogTimesheet', variables: { input } })
 const update = (input: object, whileNew?: object) => ({

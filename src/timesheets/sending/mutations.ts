@@ -1,3 +1,4 @@
+import type { Reference, StoreObject } from '@apollo/client'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { MessageService } from '#/util/MessageService'
 import { formatFullDate, isoDatePart } from '#/util/dateFormatters'
@@ -7,14 +8,21 @@ import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queue
 import { stateOf } from '#/offline/queue/running'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
+import { partsOf } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   saveDailyLogTimesheet,
   type SaveDailyLogTimesheetMutation,
-  updateDailyLogTimesheet,
+  type TimesheetFragment,
 } from '#/data/dashboard/documents'
-import type { ErrorProperties, MutationService, Request } from '#/data/dashboard/mutationServices'
+import type {
+  ErrorProperties,
+  MutationService,
+  MutationServices,
+  OwnFields,
+  Request,
+} from '#/data/dashboard/mutationServices'
 import { patchRecord } from '#/data/dashboard/patchRecord'
 import { endEditing, isNew } from '../editing'
 import type { TimesheetVersion } from '../merging/mergeTimesheets'
@@ -22,7 +30,7 @@ import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays 
 import { evictTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
 import { showVersion } from '../showVersion'
 import { bringBackTimesheet } from './bringBack'
-import { fillAllocation, resetAllocation, toPoint } from './allocation'
+import { fillAllocation, resetAllocation, toPoint, trackingFields } from './allocation'
 import { lookAgain, refetchDay } from './lookAgain'
 import { noteTaken } from './overtaken'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
@@ -124,66 +132,86 @@ function noteSuccess(change: QueuedGraphOperation, { objection }: Request): void
   lookAgain(change.cacheId)
 }
 
+/** A create names its allocation as the cache does. */
+function sentAllocation({ operation }: QueuedGraphOperation): string | undefined {
+  const { allocationId } = inputOf(operation)
+  return typeof allocationId === 'string' ? cacheId('TrackingAllocation', allocationId) : undefined
+}
+
+/** The timesheet's entries, and what it fills of its allocation. */
+function ownFieldsAround(change: QueuedGraphOperation, record: StoreObject = {}): OwnFields {
+  const stored = record.trackingAllocation as Reference | null | undefined
+  const allocation = stored?.__ref ?? sentAllocation(change)
+  return {
+    ...Object.fromEntries(partsOf(record).map((part) => [part, 'all' as const])),
+    ...(allocation && { [allocation]: trackingFields }),
+  }
+}
+
 const common = {
+  record: 'Timesheet',
+  ownFields: 'all',
+  ownFieldsAround,
+  /** A shift is confirmed before it is worked. */
+  precondition: sentAllocation,
   getCacheId: ({ variables }, { timesheetCacheId }) => String(timesheetCacheId ?? variables.timesheetId),
   apply,
   bringBack: bringBackTimesheet,
   request: toRequest,
   squashGraphOperationMachines: squash,
   fallBackErrorMessage: () => t('timesheet.mutation.errorDialog.message'),
-} satisfies Partial<MutationService>
+} satisfies Partial<MutationService<TimesheetFragment>>
 
-export const timesheetMutations: readonly MutationService[] = [
+export const timesheetMutations: Pick<MutationServices, 'saveDailyLogTimesheet' | 'updateDailyLogTimesheet'> =
   {
-    ...common,
-    type: 'create',
-    mutation: saveDailyLogTimesheet,
-    onSuccess(data, change, request) {
-      trackSent('New', data, inputOf(change.operation))
-      noteSuccess(change, request)
-      const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
-      if (made?.timesheetId) tellServerId(change.cacheId, made.timesheetId)
-      const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
-      if (allocation) dropFailedAnswer(allocation.id)
-      if (isForOtherShift(change, request)) leaveShift(change, request)
+    saveDailyLogTimesheet: {
+      ...common,
+      type: 'create',
+      onSuccess(data, change, request) {
+        trackSent('New', data, inputOf(change.operation))
+        noteSuccess(change, request)
+        const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
+        if (made?.timesheetId) tellServerId(change.cacheId, made.timesheetId)
+        const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
+        if (allocation) dropFailedAnswer(allocation.id)
+        if (isForOtherShift(change, request)) leaveShift(change, request)
+      },
+      makeErrorProperties: errorProperties('offline.mutationTitle.saveDailyLogTimesheet', (id) => {
+        RouteStore.push('/timesheet/new/:id', { id })
+      }),
+      /** The shift is open again, as if the timesheet had never been. */
+      undo({ cacheId: timesheet }) {
+        const id = cacheKey(timesheet)
+        const record = readTimesheet(id)
+        if (record) removeTimesheetFromDays(record)
+        const allocation = record?.trackingAllocation
+        if (allocation?.timesheetGlobalId === id) resetAllocation(allocation.id)
+        evictTimesheet(id)
+      },
     },
-    makeErrorProperties: errorProperties('offline.mutationTitle.saveDailyLogTimesheet', (id) => {
-      RouteStore.push('/timesheet/new/:id', { id })
-    }),
-    /** The shift is open again, as if the timesheet had never been. */
-    undo({ cacheId: timesheet }) {
-      const id = cacheKey(timesheet)
-      const record = readTimesheet(id)
-      if (record) removeTimesheetFromDays(record)
-      const allocation = record?.trackingAllocation
-      if (allocation?.timesheetGlobalId === id) resetAllocation(allocation.id)
-      evictTimesheet(id)
+    updateDailyLogTimesheet: {
+      ...common,
+      type: 'update',
+      variablesToKeep(variables, timesheet) {
+        // A create that is still to be taken tells the id later, also one that the queue has yet to bring back.
+        const isNew = graphOperationsOf(timesheet)
+          .map((change) => change.getSnapshot().context)
+          .some((change) => isCreate(change.operation) && !isTaken(change))
+        if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
+        return { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
+      },
+      onSuccess(data, change, request) {
+        trackSent('Edit', data, inputOf(change.operation))
+        noteSuccess(change, request)
+      },
+      makeErrorProperties: errorProperties('offline.mutationTitle.updateDailyLogTimesheet', openTimesheet),
+      /** The server may have moved on since it last told of it. */
+      async undo({ cacheId: timesheet }) {
+        const known = dashboardCache().serverVersionOf(timesheet) as TimesheetVersion | undefined
+        const shown = readTimesheet(cacheKey(timesheet))
+        if (known && shown) showVersion(shown, known)
+        const date = shown?.date
+        if (date && !OfflineStore.isOffline) await refetchDay(date)
+      },
     },
-  },
-  {
-    ...common,
-    type: 'update',
-    mutation: updateDailyLogTimesheet,
-    variablesToKeep(variables, timesheet) {
-      // A create that is still to be taken tells the id later, also one that the queue has yet to bring back.
-      const isNew = graphOperationsOf(timesheet)
-        .map((change) => change.getSnapshot().context)
-        .some((change) => isCreate(change.operation) && !isTaken(change))
-      if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
-      return { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
-    },
-    onSuccess(data, change, request) {
-      trackSent('Edit', data, inputOf(change.operation))
-      noteSuccess(change, request)
-    },
-    makeErrorProperties: errorProperties('offline.mutationTitle.updateDailyLogTimesheet', openTimesheet),
-    /** The server may have moved on since it last told of it. */
-    async undo({ cacheId: timesheet }) {
-      const known = dashboardCache().serverVersionOf(timesheet) as TimesheetVersion | undefined
-      const shown = readTimesheet(cacheKey(timesheet))
-      if (known && shown) showVersion(shown, known)
-      const date = shown?.date
-      if (date && !OfflineStore.isOffline) await refetchDay(date)
-    },
-  },
-]
+  }

@@ -13,7 +13,7 @@ import type { ListRecord } from '../lists/CachedList'
 import { knownPart } from './known'
 import { LatestAnswers } from './LatestAnswers'
 import { type OwnChanges, ownChanges } from './ownChanges'
-import { partsOf, rawRecord } from './rawRecord'
+import { rawRecord } from './rawRecord'
 import { versionsIn } from './serverVersions'
 
 const versionQuery = define('query version { serverVersion }')
@@ -180,15 +180,8 @@ export class DashboardCache extends InMemoryCache {
     for (const [id, names] of own.fields) {
       const record = rawRecord(this, id)
       if (!record) continue
-      if (names !== 'all') {
-        kept.set(id, Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name))))
-        continue
-      }
-      kept.set(id, record)
-      for (const part of partsOf(record)) {
-        const own = rawRecord(this, part)
-        if (own) kept.set(part, own)
-      }
+      const isOwn = ([name]: [string, unknown]) => names === 'all' || names.includes(name)
+      kept.set(id, Object.fromEntries(Object.entries(record).filter(isOwn)))
     }
     return kept
   }

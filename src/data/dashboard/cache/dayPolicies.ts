@@ -22,10 +22,10 @@ const byAllocationId = mergeByKey('trackingAllocationId', isUnsent)
 
 /** The server's copy of a timesheet that was made here and is still on its way stays out of the lists. */
 function mergeTimesheets(stored: List, incoming: List, options: MergeOptions): List {
-  const { timesheets } = own(options)
+  const { filledBy } = own(options)
   const others = incoming?.filter((item) => {
     const allocation = options.readField<Reference>('trackingAllocation', item)
-    const here = allocation && timesheets.get(allocation.__ref)
+    const here = allocation && filledBy.get(allocation.__ref)
     return !here || here === item.__ref || !!options.readField('timesheetId', { __ref: here })
   })
   return byTimesheetId(stored, others, options)

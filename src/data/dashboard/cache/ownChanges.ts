@@ -1,31 +1,21 @@
-import type { ApolloCache, Reference } from '@apollo/client'
+import type { ApolloCache } from '@apollo/client'
 import { encodeGlobalId } from '#/util/globalId'
 import { makeLocalOnlyId } from '#/util/localIds'
-import { allocationIdOf, queuedChanges } from '#/offline/queue/lookups'
+import { queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
 import { cacheId } from '../cacheId'
+import { getMutationService } from '../mutationServices'
 import { rawRecord } from './rawRecord'
 
 /** What the worker has made or changed here, and an answer of the server can't know yet. */
 export interface OwnChanges {
   /** By record: the fields that stay as the worker left them, or all of them. */
   fields: Map<string, readonly string[] | 'all'>
-  /** By tracking allocation: its timesheet on this device. */
-  timesheets: Map<string, string>
+  /** By record: the one whose changes fill its fields, as a timesheet does with its allocation's. */
+  filledBy: Map<string, string>
 }
-
-/** The fields of an allocation that its timesheet fills. */
-export const trackingFields: readonly string[] = [
-  'checkedInAt',
-  'checkedInAtTz',
-  'checkedInCoordinates',
-  'checkedOutAt',
-  'checkedOutAtTz',
-  'checkedOutCoordinates',
-  'timesheetGlobalId',
-]
 
 /** Changes that the server took, and when: an answer that was asked for before may not hold them. */
 let taken: { change: QueuedGraphOperation; at: number }[] = []
@@ -42,18 +32,10 @@ export const isTaken = ({ queueId }: QueuedGraphOperation): boolean =>
 /** `askedAt`: when the answer at hand was asked for. */
 export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const fields: OwnChanges['fields'] = new Map()
-  const timesheets: OwnChanges['timesheets'] = new Map()
-  const keep = (id: string, names: readonly string[]) => {
-    const kept = fields.get(id)
-    if (kept !== 'all') fields.set(id, [...(kept ?? []), ...names])
-  }
-  const keepWhole = (id: string, sentAllocation?: string) => {
-    fields.set(id, 'all')
-    const { trackingAllocation } = rawRecord(cache, id) ?? {}
-    const allocation = (trackingAllocation as Reference | null | undefined)?.__ref ?? sentAllocation
-    if (!allocation) return
-    keep(allocation, trackingFields)
-    timesheets.set(allocation, id)
+  const filledBy: OwnChanges['filledBy'] = new Map()
+  const keep = (id: string, names: readonly string[] | 'all') => {
+    const kept = fields.get(id) ?? []
+    fields.set(id, kept === 'all' || names === 'all' ? 'all' : [...kept, ...names])
   }
   const { graphOperationServices, operationServices } = queuedChanges()
   const changes = [
@@ -64,8 +46,14 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
       .map((change) => change.getSnapshot().context),
   ]
   for (const change of changes) {
-    if (change.cacheId.startsWith('Timesheet:')) keepWhole(change.cacheId, allocationSentWith(change))
-    else keep(change.cacheId, ['status'])
+    const service = getMutationService(change.operation.operationName)
+    if (!service) continue
+    keep(change.cacheId, service.ownFields)
+    const around = service.ownFieldsAround?.(change, rawRecord(cache, change.cacheId)) ?? {}
+    for (const [id, names] of Object.entries(around)) {
+      keep(id, names)
+      filledBy.set(id, change.cacheId)
+    }
   }
   for (const operation of operationServices) {
     const { action, entityId } = operation.getSnapshot().context
@@ -73,10 +61,5 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
     for (const id of [makeLocalOnlyId(Number(entityId)), encodeGlobalId('FormResult', entityId)])
       if (id) fields.set(cacheId('FormResult', id), 'all')
   }
-  return { fields, timesheets }
-}
-
-function allocationSentWith(change: QueuedGraphOperation): string | undefined {
-  const id = allocationIdOf(change)
-  return typeof id === 'string' ? cacheId('TrackingAllocation', id) : undefined
+  return { fields, filledBy }
 }
