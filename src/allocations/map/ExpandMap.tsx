@@ -1,6 +1,8 @@
 import { IconButton } from '#/components/classic/IconButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
+import { getAllocation, getTeamAllocation } from '#/data/queryapi/reads'
+import type { LegacyAllocation } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -13,10 +15,14 @@ import './map.css'
 
 const track = (action: string) => trackAllocationEvent('Expanded Project Map', action)
 
+/** One's own, or that of one of the crew: the address is the same. */
+const getAnyones = async (id: string): Promise<LegacyAllocation | null> =>
+  (await getAllocation(id, { isQuiet: true })) ?? getTeamAllocation(id)
+
 /** The whole page for a project's map. The address holds the selected place. */
 export function ExpandMap({ match }: RouteProps<'/allocation/:id/map/:markerId?'>) {
   const { id, markerId } = match.params
-  const [allocation, reload] = useAllocation(id)
+  const [allocation, reload] = useAllocation(id, getAnyones)
   const project = allocation?.order?.project
   const places = placesOfInterest(project)
   const selectedPlaceId = markerId === undefined ? undefined : Number(markerId)
