@@ -205,6 +205,44 @@ test('a shift of another week opens whole by its address, and its model in the v
   await expect(section(page, 'Documents').getByText('View')).toBeVisible()
 })
 
+test('a night from Sunday to Monday is in reach on Monday without a connection', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const { id, shiftId } = pendingShift(platform)
+  const monday = work(platform).now().startOf('week').plus({ weeks: 1 })
+  const sundayAt = (hour: number) => monday.minus({ days: 1 }).set({ hour }).toISO()!
+  const { allocations, shifts, timesheets } = work(platform)
+  for (const { id: other } of timesheets.where(({ allocationId }) => allocationId === id))
+    timesheets.remove(other)
+  shifts.change(shiftId, { startAt: sundayAt(21), endAt: monday.set({ hour: 5 }).toISO()! })
+  const checkIn = { at: sundayAt(21), timeZone: monday.zoneName!, coordinates: null }
+  allocations.change(id, { status: 'confirmed', checkIn })
+
+  const now = monday.set({ hour: 4, minute: 30 })
+  const ahead = now.toMillis() - Date.now()
+  platform.clock = () => Date.now() + ahead
+  await page.clock.install({ time: now.toISO()! })
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'olive')
+  await expect.poll(async () => Object.keys(await stored(page))).toContain('offline.data.new.digitalDockets')
+  await context.setOffline(true)
+  await page.getByText('Allocations', { exact: true }).click()
+  await button(page, 'goBack').click()
+  await expect(page.getByRole('timer')).toBeVisible()
+  await expect(button(page, 'Check Out')).toBeInViewport()
+  await button(page, 'goBack').click()
+  await expect(page.getByText('Limited allocations available in offline mode')).toBeVisible()
+  await expect(page.getByRole('timer')).toBeHidden()
+})
+
+test('the map of a crew member’s shift outlasts a reload', async ({ page, platform }) => {
+  const { id } = pendingShift(platform)
+  await signIn(page, 'sam', { tenantId: 'harbour', path: `/#/allocation/${id}/map/` })
+  await expect(page.getByText('3 places of interest for this project')).toBeVisible()
+})
+
 interface Reminders {
   notifications: { id: number; schedule?: { at: string } }[]
 }

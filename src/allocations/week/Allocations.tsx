@@ -2,15 +2,12 @@ import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { LoadingCards } from '#/components/classic/cards/LoadingCards'
-import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { IconButton } from '#/components/classic/IconButton'
 import { DatePickerInput } from '#/components/classic/inputs/datepicker/DatePickerInput'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Screen } from '#/components/classic/Screen'
 import { DayScroller } from '#/components/DayScroller'
-import { getOfflineAllocationWindow } from '#/data/queryapi/offline/allocationWindow'
 import { t } from '#/foundation/texts/translator'
-import { OfflineStore } from '#/offline/OfflineStore'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { trackAllocationEvent } from '../operations/trackAllocationEvent'
@@ -38,12 +35,6 @@ function track(action: string, date: string): void {
   trackAllocationEvent('List', action, { day_difference_from_present: Math.round(days) })
 }
 
-const isKeptOffline = (date: string) => {
-  const { fromDate, toDate } = getOfflineAllocationWindow()
-  const day = DateTime.fromISO(date)
-  return day >= fromDate.startOf('day') && day <= toDate
-}
-
 /** A worker's week, day by day. The address holds the selected day. */
 export const Allocations = observer(function Allocations({ match }: RouteProps<'/allocations/:date'>) {
   const selectedDate = dayOf(match.params.date)
@@ -64,7 +55,9 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
   useEffect(() =>
     scroller.listen({
       onDayInView: (date) => {
-        if (journeys.current === 0 && date !== selectedDate) show(date)
+        // The list of a week that was left may still glide.
+        const isOfWeek = getIsoWeekRange(date).from === week.from
+        if (isOfWeek && journeys.current === 0 && date !== selectedDate) show(date)
       },
     }),
   )
@@ -120,18 +113,9 @@ export const Allocations = observer(function Allocations({ match }: RouteProps<'
         <WeekHeader selectedDate={selectedDate} indicators={indicators} onSelectDate={selectDay} />
       </Screen.SubToolbar>
       <Screen.Content>
-        {OfflineStore.isOffline && !isKeptOffline(selectedDate) ? (
-          <EmptyStateNotice icon="noInternet" primaryText={t('allocations.offline')} />
-        ) : (
-          <div
-            id="scroll-area"
-            ref={scroller.attach}
-            className="week-scroll-area"
-            onScroll={scroller.scrolled}
-          >
-            <div>{list}</div>
-          </div>
-        )}
+        <div id="scroll-area" ref={scroller.attach} className="week-scroll-area" onScroll={scroller.scrolled}>
+          <div>{list}</div>
+        </div>
       </Screen.Content>
     </Screen>
   )

@@ -11,10 +11,10 @@ interface Window {
   toDate: DateTime
 }
 
-/** This week and the next, from Monday on. */
+/** This week and the next, and the Sunday before them: who works that night checks out on Monday. */
 export function twoWeeks(): Window {
-  const fromDate = DateTime.now().startOf('week')
-  return { fromDate, toDate: fromDate.plus({ days: 13 }).endOf('day') }
+  const monday = DateTime.now().startOf('week')
+  return { fromDate: monday.minus({ days: 1 }), toDate: monday.plus({ days: 13 }).endOf('day') }
 }
 
 /** The days whose allocations the device keeps. */
