@@ -8,6 +8,7 @@ import {
   type Reference,
   type StoreObject,
 } from '@apollo/client'
+import { getFragmentQueryDocument } from '@apollo/client/utilities/internal'
 import { define, isDefined } from '../documents/define'
 import type { ListRecord } from '../lists/CachedList'
 import { knownPart } from './known'
@@ -17,6 +18,20 @@ import { rawRecord } from './rawRecord'
 import { versionsIn } from './serverVersions'
 
 const versionQuery = define('query version { serverVersion }')
+
+/**
+ * The question for a fragment, always the same one. The client's own memory also keeps who has asked, and with them all
+ * that was on the device before the last logout.
+ */
+function fragmentQuestions(): typeof getFragmentQueryDocument {
+  const questions = new WeakMap<DocumentNode, Map<string | undefined, DocumentNode>>()
+  return (fragment, name) => {
+    const known = questions.get(fragment) ?? new Map<string | undefined, DocumentNode>()
+    const question = known.get(name) ?? getFragmentQueryDocument(fragment, name)
+    questions.set(fragment, known.set(name, question))
+    return question
+  }
+}
 
 /**
  * The dashboard's records on the device. An answer of the server never touches what the worker has changed and the
@@ -37,6 +52,7 @@ export class DashboardCache extends InMemoryCache {
 
   constructor(config?: InMemoryCacheConfig) {
     super(config)
+    Reflect.set(this, 'getFragmentDoc', fragmentQuestions())
     this.watch(this.alive)
   }
 
