@@ -3,9 +3,8 @@ import { json, list, record, text } from '#/util/parsers'
 
 /*
  * A browser may put a page aside for the way back while it still reads or writes. WebKit then lets nobody else at the database,
- * and the next start waits for ever. So whatever is under way when the page goes is given up, and done again on its return.
- * What it was writing lies in the page's own storage meanwhile, and whoever comes first writes it: this page, another tab or
- * the next start.
+ * and the next start waits for ever. So whatever is under way when the page goes is given up. What it was writing lies in the
+ * page's own storage until somebody writes it: this page on its return, or another tab or the next start, whoever comes first.
  */
 
 export const LEFT_WRITES = 'left_writes'
@@ -17,7 +16,9 @@ interface LeftWrite {
   name: string
   entries: Entry[]
 }
+type Work = (store: IDBObjectStore) => unknown
 interface Running extends LeftWrite {
+  work: Work
   transaction: IDBTransaction
   isGivenUp?: boolean
 }
@@ -28,67 +29,109 @@ export const parseLeftWrites = json(
 
 const running = new Set<Running>()
 let left: LeftWrite[] = []
-/** Resolves when the page is back: whether what it has given up still lies there, so that nobody has gone on since. */
-let away: Promise<boolean> | undefined
-let comeBack: (isStillThere: boolean) => void = () => undefined
+/** While the page is put aside: resolves when it goes on. */
+let away: Promise<void> | undefined
+let goOn: () => void = () => undefined
+/** Somebody has gone on with what lies on the device, perhaps as another user: nothing of this page counts any more. */
+let isReplaced = false
 
-/** Takes what would be written, and does nothing. */
-const notepad = (entries: Entry[]) =>
-  ({
-    put: (value: unknown, key: IDBValidKey) => entries.push([String(key), value]),
-    delete: (key: IDBValidKey) => entries.push([String(key)]),
-    get: () => ({}),
-    transaction: {},
-  }) as unknown as IDBObjectStore
+/** Keys whose values are changed in place. */
+const changing = new Set<string>()
+/** These values, as this page has last read or written them: as it goes, none can be read any more. */
+const seen = new Map<string, unknown>()
 
-/** Notes what is written for as long as that isn't done. */
+export function rememberForChanges(keys: readonly string[]): void {
+  for (const key of keys) changing.add(key)
+}
+
+const see = (key: string, value: unknown) => changing.has(key) && seen.set(key, value)
+
+/** Notes what is written, and remembers what a change would need. */
 function follow(store: IDBObjectStore, entries: Entry[]): void {
-  const notes = notepad(entries)
   const { prototype } = IDBObjectStore
-  store.put = (value, key) => {
-    notes.put(value, key)
+  store.get = (key: string) => {
+    const request = prototype.get.call(store, key)
+    request.addEventListener('success', () => see(key, request.result))
+    return request
+  }
+  store.put = (value: unknown, key: string) => {
+    entries.push([key, value])
+    see(key, value)
     return prototype.put.call(store, value, key)
   }
-  store.delete = (key) => {
-    notes.delete(key)
+  store.delete = (key: string) => {
+    entries.push([key])
+    see(key, undefined)
     return prototype.delete.call(store, key)
   }
 }
 
-function keepApart({ database, name, entries }: LeftWrite): void {
-  if (entries.length === 0) return
-  const writes = [...left, { database, name, entries }]
-  try {
-    localStorage.setItem(LEFT_WRITES, JSON.stringify(writes))
-    left = writes
-  } catch (error) {
-    console.warn('[gt]: Too much to be kept apart while the page is away:', error)
+/** What would be written, by what this page has seen. */
+function whatItWrites(work: Work): Entry[] {
+  const entries: Entry[] = []
+  const notepad = {
+    get: (key: string) => ({
+      result: seen.get(key),
+      set onsuccess(take: () => void) {
+        if (seen.has(key)) take()
+      },
+    }),
+    put: (value: unknown, key: string) => {
+      entries.push([key, value])
+      see(key, value)
+    },
+    delete: (key: string) => {
+      entries.push([key])
+      see(key, undefined)
+    },
+    transaction: {},
   }
+  void work(notepad as unknown as IDBObjectStore)
+  return entries
 }
 
-function giveUp(work: Running): void {
+function keepApart(write?: LeftWrite): void {
+  if (isReplaced) return
+  if (write?.entries.length) left.push(write)
+  for (;;)
+    try {
+      localStorage.setItem(LEFT_WRITES, JSON.stringify(left))
+      return
+    } catch (error) {
+      console.warn('[gt]: Too much to be kept apart while the page is away:', error)
+      if (left.length === 0) return
+      // The cache: unsent work is small.
+      const sizes = left.map((one) => JSON.stringify(one).length)
+      left.splice(sizes.indexOf(Math.max(...sizes)), 1)
+    }
+}
+
+function giveUp(one: Running): void {
+  const { database, name, entries, work, transaction } = one
   try {
-    work.transaction.abort()
+    transaction.abort()
   } catch {
     // It is through.
     return
   }
-  work.isGivenUp = true
-  keepApart(work)
+  one.isGivenUp = true
+  if (transaction.mode === 'readwrite')
+    keepApart({ database, name, entries: entries.length > 0 ? entries : whatItWrites(work) })
 }
 
 function putAside(): void {
-  away = new Promise((resolve) => (comeBack = resolve))
+  away = new Promise((resolve) => (goOn = resolve))
   left = []
-  localStorage.setItem(LEFT_WRITES, '[]')
+  keepApart()
   running.forEach(giveUp)
 }
 
-function goOn(): void {
-  const isStillThere = localStorage.getItem(LEFT_WRITES) !== null
+function comeBack(): void {
+  isReplaced = localStorage.getItem(LEFT_WRITES) === null
+  if (isReplaced) return location.reload()
   localStorage.removeItem(LEFT_WRITES)
   away = undefined
-  comeBack(isStillThere)
+  goOn()
 }
 
 /** Writes what another page had to give up, before anybody here reads. */
@@ -111,34 +154,29 @@ export function pageStore(database: string, name: string): UseStore {
   if (known) return known
   const open = createStore(database, name)
   const store: UseStore = async (mode, work) => {
-    const isWrite = mode === 'readwrite'
-    /** What was given up is done again, unless somebody else has written it meanwhile. */
-    const doOnReturn = async () =>
-      !away || (await away) || !isWrite ? store(mode, work) : (undefined as never)
     if (away) {
       // A transaction that is begun now could not be given up any more.
-      const entries: Entry[] = []
-      if (isWrite) void work(notepad(entries))
-      keepApart({ database, name, entries })
-      return doOnReturn()
+      if (mode === 'readwrite') keepApart({ database, name, entries: whatItWrites(work) })
+      await away
     }
     let begun: Running | undefined
     try {
       return await open(mode, (objects) => {
-        begun = { database, name, entries: [], transaction: objects.transaction }
-        const mine = begun
+        const { transaction } = objects
+        const mine: Running = { database, name, entries: [], work, transaction }
+        begun = mine
         running.add(mine)
-        for (const end of ['complete', 'abort'])
-          objects.transaction.addEventListener(end, () => running.delete(mine))
-        if (isWrite) follow(objects, begun.entries)
+        for (const end of ['complete', 'abort']) transaction.addEventListener(end, () => running.delete(mine))
+        follow(objects, mine.entries)
         const result = work(objects)
         // The database was still being opened.
-        if (away) giveUp(begun)
+        if (away) giveUp(mine)
         return result
       })
     } catch (error) {
-      if (begun?.isGivenUp) return doOnReturn()
-      throw error
+      if (!begun?.isGivenUp) throw error
+      await away
+      return store(mode, work)
     }
   }
   stores.set(database, store)
@@ -148,6 +186,6 @@ export function pageStore(database: string, name: string): UseStore {
 if (typeof window !== 'undefined') {
   takeOver()
   window.addEventListener('pagehide', ({ persisted }) => persisted && putAside())
-  window.addEventListener('pageshow', ({ persisted }) => persisted && goOn())
+  window.addEventListener('pageshow', ({ persisted }) => persisted && comeBack())
   window.addEventListener('storage', ({ key, newValue }) => key === LEFT_WRITES && newValue && takeOver())
 }

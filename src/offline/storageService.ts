@@ -1,5 +1,5 @@
 import { delMany, get, getMany, keys, set, update } from 'idb-keyval'
-import { pageStore } from '#/device/pageStore'
+import { pageStore, rememberForChanges } from '#/device/pageStore'
 import { isNative } from '#/device/platform'
 import { preferences } from '#/device/preferences'
 import { secureVault } from '#/device/vault'
@@ -34,6 +34,7 @@ interface Backend {
 
 /** Here lies what is nowhere else. */
 const madeHere: readonly Whose[] = ['everyones', 'work', 'records']
+rememberForChanges(keysOf(...madeHere))
 
 export const isStorageFull = (error: unknown): boolean =>
   (error as Error | null)?.name === 'QuotaExceededError'
