@@ -312,7 +312,11 @@ test('an equal delivery that somebody else has added is not taken for one that n
 
 test('a new diary never takes the place of one that was signed meanwhile', async () => {
   const app = await open()
+  clearToday()
   await app.begin()
+  const [first, ...others] = app.order.orderTasks
+  first!.setIsAllocated(true)
+  const crew = first!.timeBlocks.map(({ worker: { name } }) => name)
   const { id: _id, ...signed } = worker.work.diaries.find(({ submission }) => !!submission)!
   const diary = worker.work.diaries.add({
     ...signed,
@@ -331,6 +335,10 @@ test('a new diary never takes the place of one that was signed meanwhile', async
   await app.loadSiteDiary(String(diary.id))
   const both = ['By a colleague', 'Crane is late']
   expect(app.order.notes.map(({ description }) => description)).toEqual(both)
+  expect(app.order.orderTasks[0]!.timeBlocks.map(({ worker: { name } }) => name)).toEqual(crew)
+  // Nobody has gone through the hours of the others.
+  expect(others.length).toBeGreaterThan(0)
+  expect(app.order.orderTasks.slice(1).flatMap(({ timeBlocks }) => timeBlocks)).toEqual([])
   expect(app.listSiteDiaryDrafts()).toEqual([])
   expect(await app.sign(String(diary.id))).toEqual({ success: true })
   expect(worker.work.diaries.need(diary.id).notes.map(({ description }) => description)).toEqual(both)

@@ -20,6 +20,7 @@ import { listSiteDiaryDrafts, openEditing, readDraft } from './drafts'
 import { openDiary, type Wanted } from './openDiary'
 import { shortly } from './shortly'
 import { toDiary } from './toDiary'
+import { addCrew } from './workersHours'
 
 /** Has the stores hold the diary of a route: a draft of the device, or one of the server. Fails when there is neither. */
 export async function loadSiteDiary(id: string): Promise<void> {
@@ -98,8 +99,10 @@ async function loadSubmittedSiteDiary(id: string, wanted: Wanted): Promise<Diary
       item.date === date && item.order.id === answer.order.id && readDraft(savedId)!.before,
   )
   if (!own) return new DiaryEditing(id, { diary, before: diary, sent: [] }, false)
-  const editing = new DiaryEditing(id, readDraft(own.savedId)!)
+  const draft = readDraft(own.savedId)!
+  const editing = new DiaryEditing(id, draft)
   takeUp(editing, answer)
+  editing.change((joined) => addCrew(joined, draft.diary))
   if (await wanted(editing.keep())) void SiteDiaryProgressStore.remove(own.savedId)
   return editing
 }

@@ -7,6 +7,7 @@ import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
 import { describeApiError } from '#/data/clients/reportApiError'
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { textOf } from '#/state/edits'
 import { whileSessionLasts, type Here } from '#/state/session'
@@ -92,8 +93,8 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
   }
   banner?.dispose()
   if ('signedMeanwhile' in sent) return offerSigned(sent.signedMeanwhile)
-  if (!('overlaps' in sent))
-    return warn(t('isChanged' in sent ? 'siteDiary.changedByOther.title' : 'Error'), sent.error)
+  if ('isChanged' in sent) return warn(t('siteDiary.changedByOther.title'), sent.error)
+  if (!('overlaps' in sent)) return warn(t(OfflineStore.isOffline ? 'error.noInternet' : 'Error'), sent.error)
   if (sent.overlaps.length > 0) {
     warnOfOverlaps(sent.overlaps)
     const title = t('siteDiary.overlappingActivitiesSubmitErrorDialog.title')
