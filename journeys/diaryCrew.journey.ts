@@ -123,9 +123,10 @@ test('what a supervisor enters outlasts a reload, and a swipe that plays by itse
   await beginDiary(page, platform)
   const concreters = part(page, 'Concreter')
   const start = concreters.getByRole('button', { name: 'Get Started' })
-  const { x, y, width, height } = (await start.boundingBox())!
   await expect(page.locator('.hinting')).toBeVisible()
   await page.waitForTimeout(1500)
+  const uncovered = concreters.getByRole('button', { name: 'Not worked' })
+  const { x, y, width, height } = (await uncovered.boundingBox())!
   await page.mouse.click(x + width / 2, y + height / 2)
   await expect(page.locator('.hinting')).toHaveCount(0)
   await expect(concreters).toContainText('24:00 H')

@@ -54,6 +54,8 @@ export function SwipeRow({ right, autoClose = false, disabled = false, children 
       if (Math.abs(distance) < tapSlack) return
       currentTarget.setPointerCapture(pointerId)
       hasSwiped.current = true
+      // Whoever swipes needs no hint.
+      row.current?.classList.remove('hinting')
       setIsDragged(true)
     }
     setOffset(Math.min(0, Math.max(-width(), touch.current.from + distance)))

@@ -29,10 +29,10 @@ async function playHint(id: string): Promise<void> {
   if (!row) return
   const end = () => row.classList.remove('hinting')
   row.classList.add('hinting')
-  // Whoever touches the row has it as they know it.
-  row.addEventListener('pointerdown', end, { once: true })
+  // Not sooner: the row would slide away under the finger.
+  row.addEventListener('click', end, { once: true })
   await wait(hintDuration)
-  row.removeEventListener('pointerdown', end)
+  row.removeEventListener('click', end)
   end()
   played[id] = true
   await storageService.setItem(SEEN, { ...(await readSeen()), ...played })
