@@ -58,3 +58,21 @@ test('a server that says no is not asked again', async () => {
   await vi.advanceTimersByTimeAsync(30 * MINUTE)
   expect(ask).toHaveBeenCalledOnce()
 })
+
+test('on a connection that only seems to be one, one question at a time finds out; all follow the first answer', async () => {
+  let isSilent = true
+  const ask = vi.fn(async () => {
+    if (isSilent) throw new NoAnswer()
+    noteThrough()
+  })
+  for (let i = 0; i < 5; i++) askAtNextChance(ask)
+  await vi.advanceTimersByTimeAsync(60 * MINUTE)
+  expect(ask.mock.calls.length).toBeGreaterThan(200)
+  expect(ask.mock.calls.length).toBeLessThan(250)
+  isSilent = false
+  ask.mockClear()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(ask).toHaveBeenCalledTimes(5)
+  await vi.advanceTimersByTimeAsync(60 * MINUTE)
+  expect(ask).toHaveBeenCalledTimes(5)
+})

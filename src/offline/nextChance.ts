@@ -16,6 +16,20 @@ const SPACING = 5_000
 const LONGEST_SPACING = 180_000
 
 let throughAt = -Infinity
+let probedAt = -Infinity
+
+const isLineAlive = () => performance.now() - throughAt < SILENCE
+
+/**
+ * While nobody is answered, one question after another finds out whether that is still so. The others wait for its answer:
+ * all of them at once would only wear down a battery, or a server that is just coming back.
+ */
+export function mayProbe(): boolean {
+  const now = performance.now()
+  if (isLineAlive() || now - probedAt < SILENCE) return false
+  probedAt = now
+  return true
+}
 
 class MissingAnswer {
   /** How often it failed though others were answered. */
@@ -49,8 +63,8 @@ class MissingAnswer {
 
   private waitOn(): void {
     clearTimeout(this.timer)
-    const isLineAlive = throughAt > performance.now() - SILENCE
-    this.timer = setTimeout(() => void this.tryAgain(), isLineAlive ? this.spacing : SILENCE)
+    const goOn = () => (isLineAlive() || mayProbe() ? void this.tryAgain() : this.waitOn())
+    this.timer = setTimeout(goOn, isLineAlive() ? this.spacing : SILENCE)
   }
 
   private async tryAgain(): Promise<void> {

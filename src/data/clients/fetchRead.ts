@@ -1,32 +1,51 @@
-import { onThrough } from '#/offline/nextChance'
+import { mayProbe, onThrough } from '#/offline/nextChance'
 
-/** Milliseconds without a word of an answer; twice as many for the next try, since the server itself may be slow. */
+/** Milliseconds without a word of an answer; twice as many after each try, since the server itself may be slow. */
 const PATIENCE = 15_000
+const LOOK_EVERY = 2000
 
 /**
- * `fetch` for what changes nothing. Where the signal comes and goes, a request can be lost without a word: one that has waited long is sent
- * anew as soon as another is answered.
+ * `fetch` for what changes nothing. Where the signal comes and goes, a request can be lost without a word: one that has
+ * waited long is sent once more as soon as another is answered, or to find out whether anybody answers. What comes first
+ * counts: the server may only have been slow.
  */
-export async function fetchRead(
-  address: string | URL | Request,
-  init: RequestInit = {},
-  patience = PATIENCE,
-): Promise<Response> {
-  const { signal } = init
-  const attempt = new AbortController()
-  const giveUp = () => attempt.abort(signal?.reason)
-  const sentAt = performance.now()
-  const stopListening = onThrough(() => {
-    if (performance.now() - sentAt >= patience) attempt.abort()
+export const fetchRead = (address: string | URL | Request, init: RequestInit = {}): Promise<Response> =>
+  new Promise((resolve, reject) => {
+    const { signal } = init
+    const tries = new Set<AbortController>()
+    let patience = PATIENCE
+    let sentAt = 0
+
+    const send = async () => {
+      const own = new AbortController()
+      tries.add(own)
+      sentAt = performance.now()
+      try {
+        const answer = await fetch(address, { ...init, signal: own.signal })
+        end()
+        for (const other of tries) if (other !== own) other.abort()
+        resolve(answer)
+      } catch (error) {
+        tries.delete(own)
+        if (tries.size > 0) return
+        end()
+        reject(error as Error)
+      }
+    }
+    const isOverdue = () => performance.now() - sentAt >= patience
+    const sendAgain = () => {
+      patience *= 2
+      void send()
+    }
+    const stopListening = onThrough(() => isOverdue() && sendAgain())
+    const looking = setInterval(() => isOverdue() && mayProbe() && sendAgain(), LOOK_EVERY)
+    const end = () => {
+      stopListening()
+      clearInterval(looking)
+    }
+    // Also while the answer is being read.
+    const giveUp = () => tries.forEach((one) => one.abort(signal?.reason))
+    signal?.addEventListener('abort', giveUp)
+    void send()
+    if (signal?.aborted) giveUp()
   })
-  if (signal?.aborted) giveUp()
-  signal?.addEventListener('abort', giveUp)
-  try {
-    return await fetch(address, { ...init, signal: attempt.signal })
-  } catch (error) {
-    if (!attempt.signal.aborted || signal?.aborted) throw error
-    return fetchRead(address, init, patience * 2)
-  } finally {
-    stopListening()
-  }
-}
