@@ -1,8 +1,8 @@
-import { useQuery } from '@apollo/client/react'
 import { IonButton } from '@ionic/react'
 import { useEffect, useState } from 'react'
 import { Page } from '#/components/kit/Page'
 import { getPendingSubmissionTimesheets, type TimesheetFragment } from '#/data/dashboard/documents'
+import { useKnownAnswer } from '#/data/dashboard/useCachedQuery'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -33,8 +33,7 @@ const severalTimesheets = () => ({
 
 /** Everything that waits for the worker's signature, to be signed once. */
 export function ReviewDailyLog() {
-  const { data } = useQuery(getPendingSubmissionTimesheets, { fetchPolicy: 'cache-only' })
-  const listed = data?.pendingSubmissionTimesheets
+  const listed = useKnownAnswer(getPendingSubmissionTimesheets, {})?.pendingSubmissionTimesheets
   const isListed = !!listed
   useEffect(() => {
     if (!isListed) void findPendingTimesheets()
