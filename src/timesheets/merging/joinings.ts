@@ -21,13 +21,23 @@ export const ownFirst = <Value>(): Joining<Value> => ({
 })
 
 type Text = string | null | undefined
-/** What was written on both sides stays, one note below the other. */
+
+/** What was written after a text; all of it where the text itself was changed. */
+const addedTo = (base: string, text: string) =>
+  base && text.startsWith(base) && /^\s/.test(text.slice(base.length)) ? text.slice(base.length).trim() : text
+
+const hasNote = (text: string, note: string) =>
+  !note || [' ', '\n'].some((end) => `\n${text}\n`.includes(`\n${note}${end}`))
+
+/** What was written on both sides stays, one note below the other, and what both have gone on from stands there once. */
 export const notes: Joining<Text> = {
   essence: (text) => text || null,
   join(before, own, others) {
     const [base, mine, theirs] = [before ?? '', own ?? '', others ?? '']
     if (mine === base || theirs.includes(mine)) return theirs
-    return theirs === base || mine.includes(theirs) ? mine : `${theirs}\n${mine}`
+    if (theirs === base || mine.includes(theirs)) return mine
+    const added = addedTo(base, mine)
+    return hasNote(theirs, added) ? theirs : `${theirs}\n${added}`
   },
 }
 
