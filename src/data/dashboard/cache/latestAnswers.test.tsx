@@ -46,6 +46,16 @@ test('an older answer that comes late replaces nothing of a newer one, and bring
   })
 })
 
+test('of a place inside a record the rest comes with the older answer', () => {
+  const place = (fields: string) => order(`locationOne { __typename ${fields} }`)
+  const at = (fields: object) => ({ locationOne: { __typename: 'Place', ...fields } })
+  answer(2, place('coordinates'), at({ coordinates: 'new' }))
+  answer(1, place('coordinates location'), at({ coordinates: 'old', location: 'Gate 4' }))
+  expect(
+    cache.readQuery({ query: place('coordinates location'), variables: { dbId: 1 } })?.order,
+  ).toMatchObject(at({ coordinates: 'new', location: 'Gate 4' }))
+})
+
 test('the answer to a change counts from when it came', () => {
   answer(0, whole, { name: 'Deck', poNumber: '1', contacts: contacts('a') })
   cache.write({
