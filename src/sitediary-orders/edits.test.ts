@@ -502,6 +502,26 @@ test('each change is on the device a moment later, and one that was taken back l
   stop()
 })
 
+test('a diary goes out with the weather that is on its way, and a silent service takes nothing from it', async () => {
+  const app = await open()
+  vi.spyOn(app.FeatureFlags.appEnableSiteDiaryWeather, 'isEnabled').mockReturnValue(true)
+  const { findWeather } = await import('./weather/siteWeather')
+  clearToday()
+  await app.begin()
+  worker.platform.fail({ path: '/weather', status: 500, times: 1 })
+  const known = { measuredAt: '2027-01-01T00:00:00Z', temperature: 20, rain: 0, snow: 0 } as never
+  app.order.setWeather([known])
+  await findWeather(app.order)
+  expect(app.order.weather).toEqual([known])
+
+  worker.platform.fail({ path: '/weather', delay: 1500, times: 1 })
+  void findWeather(app.order)
+  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  const { diaries } = worker.work
+  const signed = diaries.find(({ orderId, date }) => orderId === ORDER && date === worker.work.today())!
+  expect(signed.weather.length).toBeGreaterThan(1)
+})
+
 test('a break that is told by its times counts once', async () => {
   const app = await open()
   vi.spyOn(app.FeatureFlags.site_diary_activities, 'isEnabled').mockReturnValue(true)

@@ -187,8 +187,12 @@ const notes: List<DiaryNote> = {
   describe: ({ description }) => description || t('siteDiary.notes'),
 }
 
-const whole = { tell: (row: object) => row, take: (row: object) => row }
-const only = { isSaid: () => false, anew: (row: object) => row }
+/** Told as a whole, by a name that never changes. */
+const whole = {
+  fields: () => [{ tell: (row: object) => row, take: <Row>(row: Row) => row }],
+  isSaid: () => false,
+  anew: <Row>(row: Row) => row,
+}
 
 const answers: List<{ field_id?: unknown }> = {
   rowsOf: ({ additionalAnswers }) => additionalAnswers ?? [],
@@ -197,8 +201,7 @@ const answers: List<{ field_id?: unknown }> = {
     additionalAnswers: rows.length > 0 ? [...rows] : diary.additionalAnswers && [],
   }),
   idOf: ({ field_id }) => String(field_id),
-  fields: () => [whole],
-  ...only,
+  ...whole,
   describe: () => t('siteDiary.additionalQuestions'),
 }
 
@@ -206,10 +209,9 @@ const weather: List<Pick<Diary['summary'], 'weather'>> = {
   rowsOf: ({ summary }) => [{ weather: summary.weather }],
   lay: (diary, [row]) => ({ ...diary, summary: { ...diary.summary, ...row } }),
   idOf: () => 'weather',
-  fields: () => [whole],
-  ...only,
+  ...whole,
   describe: (row) => row.weather ?? t('siteDiary.weather'),
-} as List<Pick<Diary['summary'], 'weather'>>
+}
 
 /** Those of both, without the hours that others have written meanwhile. */
 function joinTasks(own: Diary, newest: Diary): DiaryTask[] {
@@ -242,9 +244,12 @@ export function joinDiaries({ before, sent, own, newest }: DiaryVersions): Joine
     },
     contested: [],
   }
-  const with_ = <Row extends object>(list: List<Row>, joined: JoinedDiary): JoinedDiary => {
-    const next = joinList(list, { before, sent, own: joined.diary, newest })
-    return { ...next, contested: [...joined.contested, ...next.contested] }
-  }
-  return with_(hours, with_(items, with_(notes, with_(answers, with_(weather, begun)))))
+  const over =
+    <Row extends object>(list: List<Row>) =>
+    (joined: JoinedDiary): JoinedDiary => {
+      const next = joinList(list, { before, sent, own: joined.diary, newest })
+      return { ...next, contested: [...joined.contested, ...next.contested] }
+    }
+  const lists = [over(weather), over(answers), over(notes), over(items), over(hours)]
+  return lists.reduce((joined, join) => join(joined), begun)
 }
