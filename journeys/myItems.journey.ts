@@ -186,6 +186,44 @@ test('whose timesheet somebody else has sent meanwhile is said, and the others g
   expect(sent).toHaveLength(2)
 })
 
+test('what is written for the crew outlasts a reload, and who is still at work keeps nobody’s back', async ({
+  page,
+  platform,
+}) => {
+  const work = platform.world.of('harbour')
+  const { allocations, shifts, timesheets } = work
+  await signIn(page, 'sam', { ...older, path: '/#/myitems' })
+  await page.getByText('Crew Allocations', { exact: true }).click()
+  for (const at of [1, 2]) await page.getByRole('checkbox').nth(at).check()
+  await button(page, 'Add Timesheet').click()
+  await page.getByLabel('Comments').fill('The deck is poured')
+  await button(page, 'Add').click()
+  await button(page, 'OK').click()
+  await expect(button(page, 'Submit (2)')).toBeVisible()
+  await page.reload()
+  await expect(button(page, 'Submit (2)')).toBeVisible()
+  // The phone has ended the app, which begins at its first page.
+  await page.goto('/flags')
+  await page.goto('/#/myitems')
+  await page.getByText('Crew Allocations', { exact: true }).click()
+  await expect(button(page, 'Submit (2)')).toBeVisible()
+
+  const { id } = allocations.find(
+    ({ userId, shiftId }) =>
+      !!userId &&
+      work.nameOf(userId) === 'Dana Kovac' &&
+      shifts.need(shiftId).startAt.startsWith(work.today()),
+  )!
+  const checkIn = { at: work.stamp(), timeZone: 'Australia/Brisbane', coordinates: null }
+  allocations.change(id, { checkIn })
+  await button(page, 'Submit (2)').click()
+  await button(page, 'OK').click()
+  await expect(page.getByText('Still checked in: Dana Kovac')).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(button(page, 'Submit (1)')).toBeVisible()
+  expect(timesheets.where(({ comments }) => comments === 'The deck is poured')).toHaveLength(1)
+})
+
 test('without a camera the scanner says so, and an asset is found by hand', async ({ page, platform }) => {
   platform.setFlag('myItemsEnableMyAssetsQrScanner', true, 'harbour')
   await signIn(page, 'olive', { path: '/#/myitems/assets/' })

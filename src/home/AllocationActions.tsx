@@ -8,7 +8,7 @@ import { t } from '#/foundation/texts/translator'
 import { AddTimesheetItem } from './AddTimesheetItem'
 import { CheckInItem } from './CheckInItem'
 import { shiftTense } from './shiftTense'
-import { usePassingTime } from './usePassingTime'
+import { usePassingTime } from '#/foundation/hooks'
 import './AllocationActions.css'
 
 export interface WithAllocation {

@@ -172,7 +172,9 @@ export const storageKeys = {
     whose: 'work',
     parse: list(record({ id: text, write: text, draft: text, since: number, content: anything })),
   },
+  /** What a supervisor has written for the crew of a shift, and for that of a day, until it is sent. */
   allocation_timesheets: { whose: 'work', parse: list(record({ allocation: record({ id }) })) },
+  crew_timesheets: { whose: 'work', parse: list(record({ allocation: record({ id }) })) },
   /** The ids that the server has given to records whose change is not through yet, by change. */
   'offline.data.new.adoptions': {
     whose: 'work',

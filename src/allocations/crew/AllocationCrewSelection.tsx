@@ -10,7 +10,6 @@ import type { CrewAllocation, LegacyAllocation } from '#/data/queryapi/records'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
 import { flushPagedStores } from '#/data/queryapi/stores/PagedStore'
 import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
-import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -21,6 +20,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { clearCrewTimesheetCache, CrewTimesheetCache, type CrewTimesheet } from './CrewTimesheetCache'
 import { crewRow } from './crewRow'
 import { writeCrewValues } from './crewValues'
+import { sendCrewTimesheets } from './sendCrewTimesheets'
 
 type Member = CrewAllocation['my_team'][number]
 
@@ -34,14 +34,11 @@ function forgetCrew(): void {
   DataStore.allocationsMyTeam.flushCache()
 }
 
-/** The timesheets that were written for the crew since the screen was opened from its shift. */
+/** The timesheets that were written for a crew: they outlast a reload, until they are sent or given up. */
 function useWritten() {
   const [written, setWritten] = useState<readonly CrewTimesheet[]>([])
   useLayoutEffect(() => {
-    if (RouteStore.lastAction === 'push') {
-      forgetCrew()
-      return void clearCrewTimesheetCache()
-    }
+    if (RouteStore.lastAction === 'push') forgetCrew()
     const cache = new CrewTimesheetCache()
     void cache.loadCached().then(() => setWritten(cache.getAll()))
   }, [])
@@ -76,8 +73,14 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       ),
     })
   }
-  const leave = async () => {
-    if (await mayLeave(written.length > 0)) RouteStore.pop()
+  const leave = async (go: () => void) => {
+    if (!(await mayLeave(true))) return
+    await clearCrewTimesheetCache(written)
+    go()
+  }
+  const readShifts = async () => {
+    const [newest, newestCrew] = await Promise.all([getAllocation.anew(id), getAllocationMyTeam.anew(id)])
+    return [newest, ...(newestCrew?.my_team ?? [])]
   }
   const submit = () =>
     whileSessionLasts(async (here) => {
@@ -88,14 +91,14 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       if (!isSure || !own) return
       setSubmitting(true)
       const timesheets = written.map((one) => complete(one, own, members))
-      const answer = await here(createTimesheets(timesheets, `crew of ${id}`))
+      const areOut = await here(sendCrewTimesheets(timesheets, { draft: `crew of ${id}`, readShifts }))
       setSubmitting(false)
-      if (answer.success !== true) {
+      if (!areOut) {
         forgetCrew()
         return setReads(reads + 1)
       }
       flushPagedStores()
-      await here(clearCrewTimesheetCache())
+      await here(clearCrewTimesheetCache(written))
       RouteStore.pop()
     })
 
@@ -104,7 +107,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       title="workerselection"
       location={match.url}
       waiting={isSubmitting}
-      onBackButtonPress={() => void leave()}
+      onLeave={written.length > 0 && ((go) => void leave(go))}
     >
       <Screen.AppBarButtons>
         <Screen.AppBarButtons.Checkbox

@@ -36,4 +36,10 @@ export class CrewTimesheetCache {
   }
 }
 
-export const clearCrewTimesheetCache = (): Promise<void> => storageService.removeItem(key)
+/** Those that are out, or given up. */
+export const clearCrewTimesheetCache = (done: readonly Pick<CrewTimesheet, 'allocation'>[]): Promise<void> =>
+  storageService.changeItem(key, (stored) =>
+    ((stored ?? []) as CrewTimesheet[]).filter(
+      ({ allocation }) => !done.some((one) => Number(one.allocation.id) === Number(allocation.id)),
+    ),
+  )

@@ -11,6 +11,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import { isAtWork } from '../isAtWork'
 import { canCheckInToday, isFutureAllocation } from './allocationDay'
 import { currentAllocation } from './currentAllocation'
 import { CheckOutButton } from './CheckOutButton'
@@ -48,7 +49,7 @@ export const AllocationActionButtons = observer(function AllocationActionButtons
   }, [id, isConfirmed])
 
   if (!allocation) return null
-  if (isAtWork(allocation) && !isCrewAllocation) return <CheckOutButton allocation={allocation} />
+  if (canCheckOut(allocation) && !isCrewAllocation) return <CheckOutButton allocation={allocation} />
 
   const answer = async (status: AllocationAnswer, label: string) => {
     if (!(await openAllocationStatusDialog(allocation, status))) return
@@ -80,8 +81,8 @@ export const AllocationActionButtons = observer(function AllocationActionButtons
   )
 })
 
-const isAtWork = ({ status, timesheet, check_in_time, check_out_time }: LegacyAllocation) =>
-  status.name === 'confirmed' && !timesheet && !!check_in_time && !check_out_time
+const canCheckOut = (allocation: LegacyAllocation) =>
+  allocation.status.name === 'confirmed' && !allocation.timesheet && isAtWork(allocation)
 
 function timesheetActions(
   allocation: LegacyAllocation,

@@ -1,5 +1,6 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { isoDatePart } from '#/util/dates'
+import { isAtWork } from '../isAtWork'
 import { daysOfWeek } from './isoWeek'
 
 export interface WeekDay {
@@ -7,8 +8,6 @@ export interface WeekDay {
   date: string
   allocations: LegacyAllocation[]
 }
-
-const isAtWork = ({ check_in_time, check_out_time }: LegacyAllocation) => !!check_in_time && !check_out_time
 
 /** The seven days of the week around a date, in the order given; whoever is at work stands first. */
 export function groupAllocationsByWeekDay(allocations: readonly LegacyAllocation[], date: string): WeekDay[] {

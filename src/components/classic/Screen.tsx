@@ -88,7 +88,7 @@ export function Screen({
       {subToolbar}
       {toolbarFilters && (
         <ToolbarFilterPanel
-          key={toolbarFilters.filters.join()}
+          key={[...toolbarFilters.filters, toolbarFilters.usualDay].join()}
           {...toolbarFilters}
           route={location}
           scrollRef={content}

@@ -19,6 +19,8 @@ export interface ToolbarFilters {
   filters: readonly FilterName[]
   /** What the list is filtered by now, over the defaults. */
   filterValues?: FilterValues
+  /** The day when no other is chosen, where that changes while the page is open. */
+  usualDay?: string
   onValuesChanged: (values: FilterValues) => void
   /** Told of every change at once; the values then follow when the changes have settled. */
   onChangeStart?: () => void

@@ -1,6 +1,10 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { storageService } from '#/offline/storageService'
+import { inThisSession } from '#/state/session'
 import { onSessionEnd } from '#/util/sessionEnd'
+
+const KEY = 'crew_timesheets'
 
 /** What a timesheet takes from a worker's shift; the crew's list on the device knows no more of it. */
 export interface CrewShift {
@@ -27,7 +31,7 @@ type FromShift = 'order' | 'client' | 'project' | 'task' | 'allocation' | 'user'
 export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
 type PreparedTimesheet = TimesheetPayload & { allocation: Reference }
 
-/** The crew's timesheets on their way to the office: prepared here, sent together. */
+/** The crew's timesheets on their way to the office: prepared here, sent together. They outlast a reload. */
 class CrewAllocationStoreClass {
   timesheets: readonly PreparedTimesheet[] = []
   selectedAllocations: readonly CrewShift[] = []
@@ -70,23 +74,48 @@ class CrewAllocationStoreClass {
       task: { id: order_task.task.id },
       assets: my_assets?.map(({ asset }) => ({ id: asset.id })),
     }))
-    this.timesheets = [...this.timesheets, ...added]
+    this.keep([...this.timesheets, ...added])
   }
 
   removeTimesheet(allocationId: number): void {
-    this.timesheets = this.timesheets.filter(({ allocation }) => allocation.id !== allocationId)
+    this.keep(this.timesheets.filter(({ allocation }) => allocation.id !== allocationId))
   }
 
   /** The office has them. */
   forget(taken: readonly TimesheetPayload[]): void {
-    this.timesheets = this.timesheets.filter((timesheet) => !taken.includes(timesheet))
+    this.keep(this.timesheets.filter((timesheet) => !taken.includes(timesheet)))
   }
 
   clear(): void {
-    this.timesheets = []
+    this.keep([])
     this.selectedAllocations = []
+  }
+
+  /** What has waited on the device since before the page was loaded. */
+  async restore(): Promise<void> {
+    if (this.timesheets.length > 0) return
+    const stored = await inThisSession()(storageService.getItem(KEY, []))
+    if (this.timesheets.length === 0) this.hold(stored as unknown as PreparedTimesheet[])
+  }
+
+  /** The device still has them for their supervisor's next session. */
+  endSession(): void {
+    this.hold([])
+    this.selectedAllocations = []
+  }
+
+  private hold(timesheets: readonly PreparedTimesheet[]): void {
+    this.timesheets = timesheets
+  }
+
+  private keep(timesheets: readonly PreparedTimesheet[]): void {
+    this.hold(timesheets)
+    // The storage has told the user.
+    storageService
+      .setItem(KEY, timesheets)
+      .catch((error: unknown) => console.error('[gt]: Unable to keep timesheets of the crew:', error))
   }
 }
 
 export const CrewAllocationStore = new CrewAllocationStoreClass()
-onSessionEnd(CrewAllocationStore.clear)
+onSessionEnd(CrewAllocationStore.endSession)

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { makeClientRow, makeTimeRangeRow } from '#/components/classic/cards/cardRows'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
@@ -11,10 +11,12 @@ import { mayLeave } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
+import { sendCrewTimesheets } from '#/allocations/crew/sendCrewTimesheets'
+import { getTeamAllocation } from '#/data/queryapi/reads'
 import { getCrewAllocationList, type CrewDayParams } from '#/data/queryapi/reads/allocations'
 import { flushPagedStores, PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import { t } from '#/foundation/texts/translator'
+import { usePassingTime } from '#/foundation/hooks'
 import { statusPaletteColor } from '#/foundation/theme/statusPaletteColor'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -22,6 +24,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
+import { isoDatePart, makeFormattedDate } from '#/util/dates'
 import { orderTaskLabel } from '#/util/orderTaskLabel'
 import { CrewAllocationStore, type CrewShift } from './CrewAllocationStore'
 import { CrewShiftActions } from './CrewShiftActions'
@@ -29,9 +32,12 @@ import { getCrewShifts } from './getCrewShifts'
 
 const today = () => DateTime.now().toISODate()
 
+/** The day that is shown as long as no other was chosen: that of the timesheets that wait, or else today. */
+const usualDay = () => isoDatePart(CrewAllocationStore.timesheets[0]?.submitted_date ?? today())
+
 const toDay = (chosen: FilterValues): CrewDayParams => {
   const work = chosenWork(chosen)
-  return { ...work, date: work.date ?? today() }
+  return { ...work, date: work.date ?? usualDay() }
 }
 
 /** The crew's shifts of a day, to write one timesheet for several of them and to send all at once. */
@@ -39,8 +45,9 @@ export const CrewAllocations = observer(function CrewAllocations({
   match,
 }: RouteProps<'/myitems/crewAllocations'>) {
   const [{ chosen }, change] = useKeptState<{ chosen: FilterValues }>('CrewAllocations', {
-    chosen: { date: today() },
+    chosen: {},
   })
+  usePassingTime()
   const day = toDay(chosen)
   const [reads, setReads] = useState(0)
   const list = usePagedFetch(JSON.stringify({ ...day, reads }), () => getCrewShifts(day), Infinity)
@@ -49,19 +56,25 @@ export const CrewAllocations = observer(function CrewAllocations({
   const open = CrewAllocationStore.withoutTimesheet(list.nodes)
   const isEveryoneSelected = open.every(({ id }) => selectedAllocations.some((one) => one.id === id))
 
-  // Who comes from the menu begins anew; who comes back goes on.
+  // Who comes from the menu begins anew, but for what was neither sent nor given up; who comes back goes on.
   useLayoutEffect(() => {
+    void CrewAllocationStore.restore()
     if (RouteStore.lastAction !== 'push') return
-    CrewAllocationStore.clear()
+    setSelectedAllocations([])
     // Others write timesheets too, and one's own have arrived since.
     PagedStore.allocations.flushCache()
-  }, [])
+  }, [setSelectedAllocations])
+
+  const shownDate = useRef(day.date)
+  useEffect(() => {
+    // Nobody sees any more who was chosen on another day.
+    if (shownDate.current !== day.date) setSelectedAllocations([])
+    shownDate.current = day.date
+  }, [day.date, setSelectedAllocations])
 
   const filter = (values: FilterValues) => {
     const next = toDay(values)
-    // They would be given a timesheet of the wrong day.
-    if (next.date !== day.date) setSelectedAllocations([])
-    change({ chosen: values })
+    change({ chosen: { ...values, date: next.date === usualDay() ? undefined : next.date } })
     LegacyAnalytics.track('Crew Allocations', 'List', 'Filter Crew Allocations', {
       client_id: next.clientId,
       project_id: next.projectId,
@@ -77,7 +90,9 @@ export const CrewAllocations = observer(function CrewAllocations({
   }
 
   const leave = async (go: () => void) => {
-    if (await mayLeave(true)) go()
+    if (!(await mayLeave(true))) return
+    CrewAllocationStore.clear()
+    go()
   }
 
   /** Somebody else may have been faster with one of the timesheets. */
@@ -88,8 +103,10 @@ export const CrewAllocations = observer(function CrewAllocations({
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
-      const answer = await here(createTimesheets(timesheets, 'crew', CrewAllocationStore.forget))
-      if (answer.success !== true) return here(lookAgain())
+      const readShifts = () =>
+        Promise.all(timesheets.map(({ allocation }) => getTeamAllocation.anew(allocation.id)))
+      const sending = { draft: 'crew', readShifts, onTaken: CrewAllocationStore.forget }
+      if (!(await here(sendCrewTimesheets(timesheets, sending)))) return here(lookAgain())
       flushPagedStores()
       CrewAllocationStore.clear()
       if (RouteStore.actionId === actionId) RouteStore.pop()
@@ -109,7 +126,8 @@ export const CrewAllocations = observer(function CrewAllocations({
       onLeave={timesheets.length > 0 && ((go) => void leave(go))}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
-        filterValues: chosen,
+        filterValues: { ...chosen, date: day.date },
+        usualDay: usualDay(),
         isRequired: { date: true },
         onValuesChanged: filter,
       }}
@@ -124,6 +142,7 @@ export const CrewAllocations = observer(function CrewAllocations({
         )}
       </Screen.AppBarButtons>
       <Screen.Content>
+        <h2 className="card-group-title">{makeFormattedDate(day.date).as('longStringDate')}</h2>
         {list.hasFailed ? (
           <FailedList onRetry={() => void list.loadMore()} />
         ) : (

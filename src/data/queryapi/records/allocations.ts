@@ -182,6 +182,8 @@ export const allocationMyTeamFragment = fragment('allocationMyTeamFragment', 'Al
       order_task: { id: number, task: named, description: maybeText },
       start_time: text,
       end_time: text,
+      check_in_time: maybeText,
+      check_out_time: maybeText,
       my_assets: [{ asset: { name: text, id: number, description: maybeText } }],
       timesheet: orNull({ id: number }),
     },

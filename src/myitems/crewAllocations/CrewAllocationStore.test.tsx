@@ -12,7 +12,7 @@ const shift = (id: number, more: Partial<CrewShift> = {}) =>
     ...more,
   }) as CrewShift
 
-test('one timesheet becomes that of each chosen shift, and goes with the session', () => {
+test('one timesheet becomes that of each chosen shift, and waits on the device for its supervisor', async () => {
   const common = { break_time: 30, comments: 'Rain' }
   store.addTimesheet(common)
   expect(store.timesheets).toEqual([])
@@ -30,4 +30,9 @@ test('one timesheet becomes that of each chosen shift, and goes with the session
 
   clearSessionData()
   expect([store.timesheets, store.selectedAllocations]).toEqual([[], []])
+  await store.restore()
+  expect(store.timesheets.map(({ allocation }) => allocation.id)).toEqual([2])
+  store.clear()
+  await store.restore()
+  expect(store.timesheets).toEqual([])
 })
