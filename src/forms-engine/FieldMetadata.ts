@@ -103,6 +103,7 @@ export interface FieldMetadata {
   /** Such a typed text, like a whole address, counts without being chosen. */
   isWholeText?: (text: string) => boolean
   platform?: string
+  autocompleteClasses?: Readonly<Record<string, string>>
   openOnMount?: boolean
   onAutocompleteClose?: () => void
   hideDisplay?: boolean

@@ -39,16 +39,19 @@ type Handler = (result: PreparedFormResult) => unknown
 export interface SubmitFormProps extends Shown {
   metadata: FormMetadata
   result?: StoredFormResult | null
+  hideTopLevelFields?: boolean
   showClear?: boolean
   showEmailForm?: boolean
   /** What was written in the e-mail before. */
   email?: FormValueMap
   onEmailChange?: (email: FormValueMap) => void
+  disableSaveButton?: boolean
   onChangeMap?: (value: FormValueMap, change?: FormChange) => void
   /** A false answer keeps the answers. */
   onClear?: () => boolean | Promise<boolean>
   /** Each has its button; the button is busy until the returned promise ends. */
   onSave?: Handler
+  onPreview?: Handler
   onSubmit?: Handler
   /** Turned on, it asks for a validation, which `onValidate` answers. */
   validate?: boolean

@@ -21,15 +21,24 @@ export interface AppBarProps {
   onClose?: () => void
   secondaryAction?: ReactElement | AppBarAction
   status?: 'active'
+  initiallyDisabled?: boolean
 }
 
 /** The title bar of the older full-page forms and sub-pages. */
-export function AppBar({ title, onBack, onClose, secondaryAction, status }: AppBarProps) {
+export function AppBar({
+  title,
+  onBack,
+  onClose,
+  secondaryAction,
+  status,
+  initiallyDisabled: isDisabled = false,
+}: AppBarProps) {
   const { classes, cx } = useStyles()
-  const color: TextColor = status === 'active' ? 'white' : 'primary'
+  const color: TextColor = isDisabled ? 'disabled' : status === 'active' ? 'white' : 'primary'
   const barClass = cx(
     classes.bar,
     status === 'active' && classes.active,
+    isDisabled && classes.disabled,
     (onClose || !onBack) && classes.inset,
   )
 
@@ -39,23 +48,36 @@ export function AppBar({ title, onBack, onClose, secondaryAction, status }: AppB
         <Typography isTitle size="xlarge" color={color} className={classes.title}>
           {title}
         </Typography>
-        <IconButton name="close" color={color} onClick={onClose} />
+        <IconButton name="close" color={color} isDisabled={isDisabled} onClick={onClose} />
       </div>
     )
   }
 
   return (
     <div className={barClass}>
-      {onBack && <IconButton name="goBack" color={color} dataTestId="appBar-goBack" onClick={onBack} />}
+      {onBack && (
+        <IconButton
+          name="goBack"
+          color={color}
+          isDisabled={isDisabled}
+          dataTestId="appBar-goBack"
+          onClick={onBack}
+        />
+      )}
       <Typography isTitle size="xlarge" color={color} className={classes.title} dataTestId="appBarTitle">
         {title}
       </Typography>
-      {secondaryAction && <SecondaryAction action={secondaryAction} color={color} />}
+      {secondaryAction && <SecondaryAction action={secondaryAction} color={color} isDisabled={isDisabled} />}
     </div>
   )
 }
 
-function SecondaryAction({ action, color }: { action: ReactElement | AppBarAction; color: TextColor }) {
+function SecondaryAction(props: {
+  action: ReactElement | AppBarAction
+  color: TextColor
+  isDisabled: boolean
+}) {
+  const { action, color, isDisabled } = props
   const { classes } = useStyles()
   if (isValidElement(action)) return action
   const { icon, text, onClick } = action as AppBarAction
@@ -76,6 +98,7 @@ function SecondaryAction({ action, color }: { action: ReactElement | AppBarActio
     <button
       type="button"
       className={classes.action}
+      disabled={isDisabled}
       aria-label={text ?? icon}
       data-testid="appbar-secondary-action"
       onClick={onClick}
@@ -105,6 +128,7 @@ const useStyles = tss.withName('AppBar').create(({ theme }) => {
     },
     inset: { paddingLeft: '2rem' },
     active: { background: readable.primary },
+    disabled: { background: brand.alabaster },
     title: { flex: 1 },
     action: {
       display: 'inline-flex',

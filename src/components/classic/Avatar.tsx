@@ -23,6 +23,7 @@ export interface AvatarProps {
   textSize?: TextSizeName
   hideText?: boolean
   isSelected?: boolean
+  noWrap?: boolean
 }
 
 /** A round picture of a person or an asset. */
@@ -33,6 +34,7 @@ export function Avatar({
   textSize,
   hideText = false,
   isSelected = false,
+  noWrap = false,
 }: AvatarProps) {
   const { classes, cx } = useStyles({ size, textSize })
   return (
@@ -41,7 +43,7 @@ export function Avatar({
         <Content {...{ imageUrl, text, size }} />
       </div>
       {text && !hideText && (
-        <Typography size={textSize ?? size} className={classes.name} dataTestId="avatar-name">
+        <Typography size={textSize ?? size} noWrap={noWrap} className={classes.name} dataTestId="avatar-name">
           {text}
         </Typography>
       )}

@@ -16,6 +16,7 @@ export interface CheckboxItem<Value extends string | number = string | number> {
   /** A mark at the row's edge. */
   statusColor?: string
   tags?: readonly Tag[]
+  noPadding?: boolean
 }
 
 export interface CheckboxListProps<Item extends CheckboxItem> {
@@ -35,13 +36,13 @@ export function CheckboxList<Item extends CheckboxItem>({
   loadingRowsCount = 0,
   isDisabled = false,
 }: CheckboxListProps<Item>) {
-  const { classes } = useStyles()
+  const { classes, cx } = useStyles()
   return (
     <div>
       {items.map((item) => (
         <label
           key={item.value}
-          className={classes.row}
+          className={cx(classes.row, item.noPadding && classes.noPadding)}
           style={{ borderLeftColor: item.statusColor ?? 'transparent' }}
         >
           <input
@@ -86,6 +87,7 @@ const useStyles = tss.withName('CheckboxList').create(({ theme }) => {
       borderBottom: `1px solid ${brand.gallery}`,
       borderLeft: '4px solid transparent',
     },
+    noPadding: { paddingLeft: 0, paddingRight: 0 },
     box: { flexShrink: 0, width: 24, height: 24, margin: 0, accentColor: brand.azureRadiance.main },
     texts: { flex: 1, minWidth: 0, overflowWrap: 'anywhere' },
   }

@@ -8,13 +8,15 @@ export type FooterButton = Pick<
 
 export interface FooterButtonBarProps {
   buttons: readonly FooterButton[]
+  /** Over the page's foot, whatever its length. */
+  stickToBottom?: boolean
 }
 
 /** Buttons side by side at the foot of a page or form. */
-export function FooterButtonBar({ buttons }: FooterButtonBarProps) {
-  const { classes } = useStyles()
+export function FooterButtonBar({ buttons, stickToBottom = false }: FooterButtonBarProps) {
+  const { classes, cx } = useStyles()
   return (
-    <div className={classes.bar}>
+    <div className={cx(classes.bar, stickToBottom && classes.stuck)}>
       {buttons.map((button) => (
         <div key={button.buttonText} className={classes.button}>
           <GlobalButton {...button} fullWidth />
@@ -35,5 +37,6 @@ const useStyles = tss.withName('FooterButtonBar').create(({ theme }) => ({
     background: theme.palette.brand.white,
     borderTop: `1px solid ${theme.palette.brand.gallery}`,
   },
+  stuck: { position: 'absolute', right: 0, bottom: 0, left: 0, zIndex: 9 },
   button: { flex: 1, minWidth: 0 },
 }))

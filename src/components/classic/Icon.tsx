@@ -19,10 +19,11 @@ export interface IconProps {
   color?: TextColor
   className?: string
   dataTestId?: string
+  onClick?: () => void
 }
 
 /** A picture of the app's own set, by name. */
-export const Icon = ({ name, size = 'large', color, className, dataTestId }: IconProps) => (
+export const Icon = ({ name, size = 'large', color, className, dataTestId, onClick }: IconProps) => (
   <SvgIcon
     picture={iconPictures[name]}
     className={className}
@@ -31,5 +32,6 @@ export const Icon = ({ name, size = 'large', color, className, dataTestId }: Ico
       color: color && textColors[color],
     }}
     data-testid={dataTestId}
+    onClick={onClick}
   />
 )

@@ -12,6 +12,8 @@ interface SettingMatch {
 
 /** One row of a menu. */
 export interface MenuEntry {
+  /** The first line without it. */
+  key?: string
   icon: IconName
   /** Already translated. */
   primaryText: string
@@ -21,6 +23,7 @@ export interface MenuEntry {
   /** Any match of a list hides the entry; any of `and` does, and so do all of `or` together. */
   hideSettings?: readonly SettingMatch[] | { and?: readonly SettingMatch[]; or?: readonly SettingMatch[] }
   displayWhenOffline?: boolean
+  disable?: boolean
   location?: RoutePattern | { path: RoutePattern; params?: RouteValues }
   /** Without a `location`. */
   onClick?: (event: MouseEvent) => void

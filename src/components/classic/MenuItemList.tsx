@@ -18,7 +18,7 @@ export const MenuItemList = observer(function MenuItemList(props: { menuItems: r
         .filter((entry) => isEntryShown(entry, userAccessRoles, platformSettings))
         .map((entry) => (
           <MenuRow
-            key={entry.primaryText}
+            key={entry.key ?? entry.primaryText}
             entry={entry}
             needsConnection={OfflineStore.isOffline && !entry.displayWhenOffline}
           />
@@ -33,6 +33,7 @@ function MenuRow({ entry, needsConnection }: { entry: MenuEntry; needsConnection
     <button
       type="button"
       className={cx(classes.row, needsConnection && classes.grey)}
+      disabled={entry.disable}
       data-testid="global-menu-item"
       onClick={(event) => (needsConnection ? showOfflineRequestError() : follow(entry, event))}
     >
@@ -83,6 +84,7 @@ const useStyles = tss.withName('MenuItemList').create(({ theme }) => {
       cursor: 'pointer',
       WebkitTapHighlightColor: 'transparent',
       '&:active': { background: brand.gallery },
+      '&:disabled': { opacity: 0.5, cursor: 'default' },
     },
     grey: { color: brand.silver },
     icon: { position: 'absolute', left: '3rem', display: 'inline-flex' },

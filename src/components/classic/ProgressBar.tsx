@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { tss } from '#/foundation/theme'
+import { tss, type TextSizeName } from '#/foundation/theme'
 import { Typography } from './Typography'
 
 export interface ProgressBarProps {
@@ -9,6 +9,7 @@ export interface ProgressBarProps {
   amountCompleted: number
   expectedAmount?: number | null
   unit?: string
+  labelSize?: TextSizeName
 }
 
 const tick = 20
@@ -20,6 +21,7 @@ export function ProgressBar({
   amountCompleted,
   expectedAmount,
   unit = '',
+  labelSize = 'small',
 }: ProgressBarProps) {
   const [shownAmount, setShownAmount] = useState(0)
   const { classes } = useStyles()
@@ -36,7 +38,7 @@ export function ProgressBar({
   const background = share > 100 ? '#ffbf1c' : shownAmount ? 'rgb(92 184 92)' : undefined
   return (
     <div>
-      <Typography size="small">{`${label} ${percentageCompleted}%`}</Typography>
+      <Typography size={labelSize}>{`${label} ${percentageCompleted}%`}</Typography>
       <div className={classes.track}>
         <div
           className={classes.fill}

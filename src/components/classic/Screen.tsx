@@ -1,5 +1,5 @@
 import { IonProgressBar } from '@ionic/react'
-import { useLayoutEffect, useRef, type ReactNode } from 'react'
+import { useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react'
 import { type LeaveQuestion, RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard, useLeaveQuestion } from '#/state/navigation/useLeaveGuard'
 import { findChildOfType } from '#/util/childrenOfType'
@@ -21,6 +21,7 @@ export interface ScreenProps {
   /** The route's path: the scroll position is kept under it. */
   location?: string
   rememberScroll?: boolean
+  hideBackButton?: boolean
   /** The way back from this page, also for the phone's and the browser's back. */
   onBackButtonPress?: () => void
   /** Asks before the page is left, whichever way, as long as it has something to lose. */
@@ -32,6 +33,7 @@ export interface ScreenProps {
   /** Turns on the pull to refresh. */
   onRefresh?: () => Promise<unknown> | void
   toolbarFilters?: ToolbarFilters
+  style?: CSSProperties
   /** Slots; whatever else stands among them is not shown. */
   children?: ReactNode
 }
@@ -42,12 +44,14 @@ export function Screen({
   rawTitle,
   location = '',
   rememberScroll = false,
+  hideBackButton = false,
   onBackButtonPress,
   onLeave,
   isShallow = false,
   waiting = false,
   onRefresh,
   toolbarFilters,
+  style,
   children,
 }: ScreenProps) {
   const content = useRef<HTMLDivElement>(null)
@@ -68,17 +72,19 @@ export function Screen({
 
   const subToolbar = findChildOfType(children, SubToolbar)
   return (
-    <div className="screen">
+    <div className="screen" style={style}>
       <header
-        className={classNames('screen-app-bar', subToolbar && 'flat')}
+        className={classNames('screen-app-bar', subToolbar && 'flat', hideBackButton && 'inset')}
         style={{ zIndex: isShallow ? 1 : 100 }}
       >
-        <IconButton
-          name="back"
-          label={t('error.back')}
-          dataTestId="screen-goBack"
-          onClick={() => RouteStore.back()}
-        />
+        {!hideBackButton && (
+          <IconButton
+            name="back"
+            label={t('error.back')}
+            dataTestId="screen-goBack"
+            onClick={() => RouteStore.back()}
+          />
+        )}
         <Typography isTitle size="xlarge" className="screen-title">
           {shownTitle}
         </Typography>

@@ -1,12 +1,30 @@
 import { keyframes } from 'tss-react'
 import { tss } from '#/foundation/theme'
 
+export interface ShimmerLineProps {
+  /** In rem. */
+  height?: number
+  /** A white gap in the line. */
+  hasBreak?: boolean
+  /** Ends somewhere before the edge, as texts do. */
+  variableWidth?: boolean
+  className?: string
+}
+
 /** A line with a light that runs over it while something loads. */
-export function ShimmerLine() {
-  const { classes } = useStyles()
+export function ShimmerLine({
+  height = 2,
+  hasBreak = true,
+  variableWidth = false,
+  className,
+}: ShimmerLineProps) {
+  const { classes, cx } = useStyles()
   return (
-    <div className={classes.line}>
-      <div className={classes.gap} />
+    <div
+      className={cx(classes.line, className)}
+      style={{ height: `${height}rem`, width: variableWidth ? '75%' : '100%' }}
+    >
+      {hasBreak && <div className={classes.gap} />}
     </div>
   )
 }
@@ -18,7 +36,6 @@ const useStyles = tss.withName('ShimmerLine').create(({ theme }) => {
   return {
     line: {
       position: 'relative',
-      height: '2rem',
       overflow: 'hidden',
       background: grey[200],
       '&::before': {

@@ -8,6 +8,8 @@ export interface TypographyProps {
   /** One line; what does not fit ends in an ellipsis. */
   noWrap?: boolean
   noPadding?: boolean
+  /** Moves the text up by so many spacing units. */
+  bump?: boolean | number
   inline?: boolean
   /** The name of the page, which those who hear it look for first: up to two lines. */
   isTitle?: boolean
@@ -23,6 +25,7 @@ export function Typography({
   weight = 'normal',
   noWrap = false,
   noPadding = false,
+  bump = false,
   inline = false,
   isTitle = false,
   className,
@@ -30,6 +33,10 @@ export function Typography({
   children,
 }: TypographyProps) {
   const { classes, cx } = useStyles({ size })
+  const style = {
+    ...(color && { color: textColors[color] }),
+    ...(bump && { marginTop: `${-Number(bump)}rem` }),
+  }
   return (
     <div
       className={cx(
@@ -41,7 +48,7 @@ export function Typography({
         inline && classes.inline,
         className,
       )}
-      style={color && { color: textColors[color] }}
+      style={style}
       {...(isTitle && { role: 'heading', 'aria-level': 1 })}
     >
       <span

@@ -4,11 +4,12 @@ import { person } from 'ionicons/icons'
 export interface AvatarImageProps {
   src?: string | null
   alt?: string
+  className?: string
 }
 
-export function AvatarImage({ src, alt }: AvatarImageProps) {
+export function AvatarImage({ src, alt, className }: AvatarImageProps) {
   return (
-    <IonAvatar>
+    <IonAvatar className={className}>
       {src ? <img src={src} alt={alt} /> : <IonIcon icon={person} className="icon-color-white" />}
     </IonAvatar>
   )

@@ -9,6 +9,8 @@ export interface DateCardProps {
   onClick: () => void
   /** Draws what stands under the day's number. */
   render?: () => ReactNode
+  fadeOutMilliseconds?: number
+  className?: string
 }
 
 /** One day of a strip. */
@@ -18,11 +20,14 @@ export const DateCard = memo(function DateCard({
   isSelected,
   onClick,
   render,
+  fadeOutMilliseconds = 300,
+  className,
 }: DateCardProps) {
   return (
     <button
       type="button"
-      className={classNames('date-card', isSelected && 'selected')}
+      className={classNames('date-card', isSelected && 'selected', className)}
+      style={{ transitionDuration: `${fadeOutMilliseconds}ms` }}
       aria-pressed={isSelected}
       onClick={onClick}
     >

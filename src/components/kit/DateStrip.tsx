@@ -13,9 +13,9 @@ export interface DateStripProps extends StripListeners {
     selectedDate: DateTime
     onDateClicked: (date: DateTime) => void
   }) => ReactNode
+  scrollAnimationMilliseconds?: number
 }
 
-const glideTime = 300
 /** Cards drawn beyond the visible ones, on each side. */
 const overscan = 6
 
@@ -26,6 +26,7 @@ export function DateStrip({
   renderDateCard,
   onScroll,
   onScrollEnd,
+  scrollAnimationMilliseconds = 300,
 }: DateStripProps) {
   const [days] = useState(stripDays)
   const selectedIndex = days.indexOf(selectedDate)
@@ -36,7 +37,7 @@ export function DateStrip({
   useLayoutEffect(() => scroller.show(selectedIndex), [scroller, selectedIndex])
 
   const onDateClicked = (date: DateTime) => {
-    scroller.glideTo(days.indexOf(date), glideTime)
+    scroller.glideTo(days.indexOf(date), scrollAnimationMilliseconds)
     onDateSelected(date)
   }
 

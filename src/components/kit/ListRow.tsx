@@ -10,11 +10,15 @@ export interface ListRowProps {
   subtitle?: string
   /** A colour of CSS. */
   subtitleColor?: string
+  subtitleWeight?: number
   onClick?: () => void
   className?: string
   /** Tags. */
   children?: ReactNode
+  /** A row of a card: without border and chevron of its own. */
+  isGroupItem?: boolean
   noChevron?: boolean
+  lines?: boolean
   disabled?: boolean
 }
 
@@ -23,22 +27,25 @@ export function ListRow({
   titleColor,
   subtitle,
   subtitleColor = 'var(--ion-color-secondary-shade)',
+  subtitleWeight = 500,
   onClick,
   className,
   children,
+  isGroupItem = false,
   noChevron = false,
+  lines = false,
   disabled = false,
 }: ListRowProps) {
   return (
     <IonItem
-      className={classNames('list-row card-list-item-border', className)}
-      lines="none"
+      className={classNames('list-row', !isGroupItem && 'card-list-item-border', className)}
+      lines={lines ? 'inset' : 'none'}
       disabled={disabled}
       onClick={onClick}
     >
       <IonLabel className="list-row-label">
         {subtitle && (
-          <div className="caption" style={{ color: subtitleColor, fontWeight: 500 }}>
+          <div className="caption" style={{ color: subtitleColor, fontWeight: subtitleWeight }}>
             {subtitle}
           </div>
         )}
@@ -47,7 +54,9 @@ export function ListRow({
         </div>
       </IonLabel>
       {children && <div className="list-row-tags">{children}</div>}
-      {!noChevron && <IonIcon icon={chevronForward} color="secondary" className="list-row-chevron" />}
+      {!isGroupItem && !noChevron && (
+        <IonIcon icon={chevronForward} color="secondary" className="list-row-chevron" />
+      )}
     </IonItem>
   )
 }

@@ -11,6 +11,8 @@ export interface MonthCalendarProps {
   value?: DateTime
   onChange: (day: DateTime) => void
   dateIndicators?: DateIndicators
+  /** Only days with dots can be chosen. */
+  disableEmptyDays?: boolean
   min?: DateTime
   max?: DateTime
   /** The first day of the month that now shows. */
@@ -22,6 +24,7 @@ export function MonthCalendar({
   value,
   onChange,
   dateIndicators = {},
+  disableEmptyDays = false,
   min,
   max,
   onMonthChange,
@@ -89,7 +92,7 @@ export function MonthCalendar({
               className={classNames('month-calendar-day', isToday && 'today', isChosen && 'chosen')}
               aria-label={day.toLocaleString(DateTime.DATE_FULL)}
               aria-pressed={isChosen}
-              disabled={isOutside(iso)}
+              disabled={isOutside(iso) || (disableEmptyDays && !dots?.length)}
               onClick={() => onChange(day)}
             >
               <span className="month-calendar-number">{date}</span>

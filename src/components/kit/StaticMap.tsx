@@ -8,6 +8,7 @@ import './StaticMap.css'
 export interface StaticMapProps {
   /** Latitude and longitude. */
   center: [number, number]
+  onClick?: () => void
 }
 
 /** A map is dear to draw: only one that stays in sight is. */
@@ -32,14 +33,14 @@ function useStaysInSight(element: RefObject<HTMLElement | null>): boolean {
 }
 
 /** A small map that stands still. */
-export function StaticMap({ center }: StaticMapProps) {
+export function StaticMap({ center, onClick }: StaticMapProps) {
   const box = useRef<HTMLDivElement>(null)
   const isReady = useStaysInSight(box)
   return (
     // A picture: without this every marker is a button to the keyboard and to those who hear the screen.
-    <div ref={box} className="map-container" inert>
+    <div ref={box} className="map-container" inert={!onClick}>
       {isReady && (
-        <LeafletMap center={center} zoom={16} dragging={false} scrollWheelZoom={false}>
+        <LeafletMap center={center} zoom={16} dragging={false} scrollWheelZoom={false} onClick={onClick}>
           <MapTileLayer />
           <MapMarker marker={center} />
         </LeafletMap>

@@ -1,18 +1,20 @@
 import { IonChip, IonSkeletonText } from '@ionic/react'
 import type { TimesheetStatusV2 } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { classNames } from './classNames'
 import { timesheetStatusClassNames, timesheetStatusLabels } from './timesheetStatus'
 import './TimesheetStatusChip.css'
 
 export interface TimesheetStatusChipProps {
   status: TimesheetStatusV2
+  className?: string
   /** Who changed the timesheet last, when that was someone else. */
   modifiedByOther?: string | null
 }
 
-export function TimesheetStatusChip({ status, modifiedByOther }: TimesheetStatusChipProps) {
+export function TimesheetStatusChip({ status, className, modifiedByOther }: TimesheetStatusChipProps) {
   return (
-    <div className="white-card timesheet-status" data-testid="daily-log-status">
+    <div className={classNames('white-card timesheet-status', className)} data-testid="daily-log-status">
       <IonChip className={timesheetStatusClassNames[status]}>{t(timesheetStatusLabels[status])}</IonChip>
       {modifiedByOther && (
         <span className="caption timesheet-status-by">{t('timesheet.by', modifiedByOther)}</span>

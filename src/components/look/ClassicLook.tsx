@@ -45,6 +45,9 @@ export function ClassicLook() {
             {size}: Pour the slab
           </Typography>
         ))}
+        <Typography size="small" color="hint" bump={1}>
+          Moved up to the line above
+        </Typography>
       </Section>
       <Section title="App bars">
         <AppBar
@@ -54,6 +57,7 @@ export function ClassicLook() {
         />
         <AppBar title="Edit" onClose={nothing} />
         <AppBar title="3 selected" onBack={nothing} status="active" />
+        <AppBar title="Submitting" onBack={nothing} initiallyDisabled />
         <AppBar
           title="Chargeable item"
           onBack={nothing}
@@ -80,6 +84,10 @@ export function ClassicLook() {
           ))}
           <Avatar imageUrl={samplePicture} text="Jo Sand" size="large" textSize="medium" isSelected />
           <Avatar size="large" />
+          <Icon name="delete" color="error" onClick={() => setTaps(0)} />
+        </div>
+        <div style={{ width: 160 }}>
+          <Avatar text="Mary Ann Lee of the harbour crew" noWrap />
         </div>
         <LabelledIcon name="image" color="selected" text="A photo of gate 2" />
         <div style={{ display: 'flex', width: 110 }}>
@@ -146,6 +154,7 @@ export function ClassicLook() {
                       { id: 2, name: 'Night shift', color: '#FFECBB' },
                     ],
                   },
+                  { value: 2, text: 'Ann Lee', isChecked: false, noPadding: true },
                 ]}
                 checkedValuesAdded={nothing}
                 checkedValuesRemoved={nothing}
@@ -161,12 +170,20 @@ export function ClassicLook() {
             </Screen.ToolbarButtons>
           </Screen>
         </div>
-        <FooterButtonBar
-          buttons={[
-            { buttonText: 'Cancel', variant: 'ghost', color: 'secondary', onClick: nothing },
-            { buttonText: 'Save', onClick: nothing },
-          ]}
-        />
+        <div style={{ position: 'relative', height: 200 }}>
+          <Screen rawTitle="Without a way back" hideBackButton style={{ background: 'white' }}>
+            <Screen.Content>
+              <Typography>The buttons stick to the bottom.</Typography>
+            </Screen.Content>
+          </Screen>
+          <FooterButtonBar
+            stickToBottom
+            buttons={[
+              { buttonText: 'Cancel', variant: 'ghost', color: 'secondary', onClick: nothing },
+              { buttonText: 'Save', onClick: nothing },
+            ]}
+          />
+        </div>
         <OptionsSheet
           isOpen={isSheetOpen}
           onClose={() => setIsSheetOpen(false)}
@@ -186,6 +203,7 @@ export function ClassicLook() {
               displayWhenOffline: true,
             },
             { icon: 'docket', primaryText: 'Dockets', secondaryText: 'Upload and send your dockets.' },
+            { icon: 'form', primaryText: 'Forms', disable: true },
           ]}
         />
       </Section>
@@ -217,7 +235,9 @@ export function ClassicLook() {
       </Section>
       <Section title="Loading">
         <SkeletonLines />
+        <SkeletonLines lines={2} loadingTextProps={{ height: 'small', width: 'short', bump: 0.5 }} />
         <ShimmerLine />
+        <ShimmerLine height={1} hasBreak={false} variableWidth />
       </Section>
       <Section title="Icons by name">
         <div className="look-flow">

@@ -1,7 +1,8 @@
-import { IonList } from '@ionic/react'
+import { IonButton, IonList } from '@ionic/react'
 import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { Section } from './Section'
+import { CalendarModal } from '../kit/CalendarModal'
 import { DateBar } from '../kit/DateBar'
 import { DateField } from '../kit/DateField'
 import { DayIndicator, type DateIndicators } from '../kit/DayIndicator'
@@ -19,6 +20,7 @@ const loadIndicators = async (start: DateTime): Promise<DateIndicators> => {
 export function DateLook() {
   const [day, setDay] = useState<DateTime>(() => DateTime.now())
   const [ahead, setAhead] = useState('')
+  const [isOpen, setOpen] = useState(false)
   return (
     <Section title="Dates">
       <DateBar
@@ -44,6 +46,15 @@ export function DateLook() {
           onChange={(time) => setDay(DateTime.fromISO(`${day.toISODate()}T${time}`))}
         />
       </IonList>
+      <IonButton onClick={() => setOpen(true)}>Only days with work</IonButton>
+      <CalendarModal
+        isOpen={isOpen}
+        onClose={() => setOpen(false)}
+        value={day}
+        onChange={setDay}
+        dateIndicators={{ [day.toISODate()!]: [DayIndicator.confirmed] }}
+        disableEmptyDays
+      />
     </Section>
   )
 }

@@ -53,6 +53,7 @@ function Inputs() {
       <Typed label="Mobile" value="+61 400 000 000" variant="white" inputMode="tel" />
       <LanguageSelect value={language} onChange={setLanguage} />
       <SearchInput onChange={setSearch} onTypingStart={() => setSearch('…')} />
+      <SearchInput onChange={setSearch} placeholder="Find a worker" defaultSearch="Ann" isDisabled />
       <p className="caption">Searched for: {search}</p>
     </Section>
   )
@@ -92,20 +93,22 @@ function Pickers() {
         selectedItem={weather}
         onSelect={setWeather}
         onClear={() => setWeather(null)}
+        onLoadMoreClick={() => undefined}
+        onCancel={() => setWeather(null)}
       />
       <div style={{ height: 320 }}>
-        <SelectAllList items={workers} selected={crew} onChange={setCrew} hasSelectAll />
+        <SelectAllList items={workers} selected={crew} onChange={setCrew} hasSelectAll isLoading />
       </div>
     </Section>
   )
 }
 
-/** They come after a while, as a server's do. */
-const findCodes = (search: string) =>
+/** The second page comes after a while, as a server's does. */
+const page = (search: string, first: number) =>
   new Promise<SelectableItem[]>((resolve) => {
     const codes = Array.from({ length: 25 }, (_, at) => ({
-      value: at,
-      primary: `${search} code ${at}`,
+      value: first + at,
+      primary: `${search} code ${first + at}`,
     }))
     setTimeout(() => resolve(codes), 600)
   })
@@ -140,6 +143,7 @@ function Pictures() {
         amountCompleted={250}
         expectedAmount={200}
         unit="t"
+        labelSize="large"
       />
       <GlobalButton buttonText="Picture" onClick={() => setIsPreview(true)} />
       <ImageModal
@@ -180,7 +184,22 @@ function OlderForm() {
           <TimeField name="start" label="Start" />
           <TimeField name="hours" label="Hours" isNumberInput placeholder="00:00 H" />
           <DateField name="issued" label="compliance.issuedate" yearRange={[2020, 2030]} />
-          <PagedSelectField name="code" label="Workitem" header="Select a code" onFetch={findCodes} />
+          <PagedSelectField
+            name="code"
+            label="Workitem"
+            header="Select a code"
+            onFetch={(search) => page(search, 0)}
+            onInfiniteLoadMore={(search) => page(search, 25)}
+            canLoadMore
+          />
+          <PagedSelectField
+            name="code"
+            label="Add"
+            placeholder="Shows no choice"
+            onFetch={(search) => page(search, 0)}
+            hasSearch={false}
+            disableSelectedValue
+          />
           <ImageUploadField name="photo" label="compliance.attachment" type="competency-capture" />
           <SignatureField name="signature" />
           <button type="submit">Save</button>

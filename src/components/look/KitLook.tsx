@@ -1,5 +1,5 @@
 import { IonButton, IonList } from '@ionic/react'
-import { constructOutline, documentTextOutline } from 'ionicons/icons'
+import { constructOutline, documentTextOutline, timeOutline } from 'ionicons/icons'
 import { Formik } from 'formik'
 import { useState } from 'react'
 import { Section } from './Section'
@@ -82,14 +82,19 @@ export function KitLook() {
       </Section>
       <Section title="Fields">
         <IonList className="card-list">
-          <ItemField label="Location" value="Pier 4, Harbour Road" readonly />
+          <ItemField label="Location" value="Pier 4, Harbour Road" readonly navigationIndicator />
+          <ItemField label="Client | Project" value="Harbour Civil | Bridge deck" readonlyPrimary />
           <ItemField
-            label="Client | Project"
-            value="Harbour Civil | Bridge deck"
+            label="Start"
+            value="7:00 AM"
             readonly
-            readonlyTextColor="primary"
+            iconStart={timeOutline}
+            iconStartColor="var(--ion-color-success)"
+            iconEnd={documentTextOutline}
+            iconEndColor="var(--ion-color-danger)"
+            message="Changed by Jo Sand"
           />
-          <ItemField label="Start" value="7:00 AM" readonly />
+          <ItemField label="Activity" value="Concrete pour" readonly isSelected />
           <ItemField label="Notes" value="Wet ground on the north side." placeholder="Add notes" />
           <ItemField label="Quantity" value="12" type="number" inputMode="decimal" />
           <ItemField label="Comment" placeholder="Add a comment" />
@@ -121,8 +126,8 @@ export function KitLook() {
           <TagIcon icon={documentTextOutline} backgroundColor="var(--ion-color-warning)" />
         </ListRow>
         <ChevronCardList onClick={() => undefined}>
-          <ItemField label="Crane operator" value="Jo Sand" readonly />
-          <ItemField label="Labourer" value="Ann Lee" readonly noLine />
+          <ListRow isGroupItem title="Jo Sand" subtitle="Crane operator" lines />
+          <ListRow isGroupItem title="Ann Lee" subtitle="Labourer" subtitleWeight={300} />
         </ChevronCardList>
         <IonList>
           <ChoiceItem isChosen onClick={() => undefined}>

@@ -52,6 +52,8 @@ export function ListLook() {
                   label: 'Location',
                   text: 'Harbour Road 12, gate 3',
                   icon: 'location',
+                  tag: 'Night',
+                  onEdit: nothing,
                 },
                 makeTimeRangeRow(
                   () => '2024-05-07T07:00:00',
@@ -106,6 +108,7 @@ export function ListLook() {
             },
           ]}
           onItemClick={setChosen}
+          onLoadMoreClick={nothing}
         />
         <SelectableList items={[]} onItemClick={setChosen} isLoading />
       </Section>

@@ -15,6 +15,8 @@ interface CompletedDocketListProps {
   filter: DocketFilter
   clientId?: EntityId
   orderId?: EntityId
+  /** What it shall list is on its way. */
+  isLoading?: boolean
   /** Else the docket opens. */
   onDocketClick?: (docket: DigitalDocket) => void
   actionsFor?: (docket: DigitalDocket) => CardItem['actions']
@@ -29,12 +31,13 @@ export function CompletedDocketList({
   filter,
   clientId,
   orderId,
+  isLoading = false,
   onDocketClick = open,
   actionsFor,
 }: CompletedDocketListProps) {
   const params = { ...filter, orderId, client: clientId ? { id: clientId } : undefined }
   const list = usePagedFetch(JSON.stringify(params), (page) => getDigitalDocketList({ ...params, page }))
-  if (list.isLoading) return <LoadingCards icon="docket" />
+  if (isLoading || list.isLoading) return <LoadingCards icon="docket" />
   const toCard = (docket: DigitalDocket): CardItem => ({
     ...docketCard(docket),
     // Until it is sent, its number says nothing to anybody.

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import { classNames } from '#/components/kit/classNames'
 import { t } from '#/foundation/texts/translator'
 import { useAppTheme } from '#/foundation/theme'
 import { AutocompleteBase, type PickerProps } from './AutocompleteBase'
@@ -12,6 +13,8 @@ export interface AutocompleteProps<Item> extends PickerProps<Item> {
   clearSelect: () => void
   getSelectedListItemDisplay: (item: Item) => string
   getSelectedInputDisplay: (item: Item) => string
+  /** Stands between the chosen items in the display input. */
+  displayDeliminator?: string
   label?: ReactNode
   /** "mobile" lifts the picker over the page, anything else opens it under the field; the theme's when left out. */
   platform?: string
@@ -22,11 +25,13 @@ export interface AutocompleteProps<Item> extends PickerProps<Item> {
   hideDisplay?: boolean
   disabled?: boolean
   hasError?: boolean
+  classes?: { root?: string; panel?: string }
 }
 
 /** Searches for one item or several, and shows what is chosen. */
 export function Autocomplete<Item>({
   getSelectedInputDisplay,
+  displayDeliminator = ', ',
   label,
   platform,
   dialogCloseLabel = t('common.Cancel'),
@@ -35,6 +40,7 @@ export function Autocomplete<Item>({
   hideDisplay = false,
   disabled = false,
   hasError,
+  classes = {},
   ...picker
 }: AutocompleteProps<Item>) {
   const theme = useAppTheme()
@@ -76,10 +82,10 @@ export function Autocomplete<Item>({
   )
 
   return (
-    <div className="autocomplete">
+    <div className={classNames('autocomplete', classes.root)}>
       {!hideDisplay && (
         <DisplayInput
-          text={selected.map(getSelectedInputDisplay).join(', ')}
+          text={selected.map(getSelectedInputDisplay).join(displayDeliminator)}
           onOpen={() => !disabled && setOpen(true)}
           canClear={selected.length > 0 && !disabled}
           onClear={picker.clearSelect}
@@ -91,14 +97,26 @@ export function Autocomplete<Item>({
           {base}
         </PickerDialog>
       ) : (
-        open && <Panel onTapOutside={takeTypedAndClose}>{base}</Panel>
+        open && (
+          <Panel className={classes.panel} onTapOutside={takeTypedAndClose}>
+            {base}
+          </Panel>
+        )
       )}
     </div>
   )
 }
 
 /** Lies over what follows the field. */
-function Panel({ onTapOutside, children }: { onTapOutside: () => void; children: ReactNode }) {
+function Panel({
+  className,
+  onTapOutside,
+  children,
+}: {
+  className?: string
+  onTapOutside: () => void
+  children: ReactNode
+}) {
   const box = useRef<HTMLDivElement>(null)
   const leave = useEffectEvent(onTapOutside)
   useEffect(() => {
@@ -109,7 +127,7 @@ function Panel({ onTapOutside, children }: { onTapOutside: () => void; children:
     return () => document.removeEventListener('pointerdown', tap)
   }, [])
   return (
-    <div ref={box} className="autocomplete-panel">
+    <div ref={box} className={classNames('autocomplete-panel', className)}>
       {children}
     </div>
   )

@@ -69,6 +69,7 @@ export function ChipAhead(props: FieldProps<ChosenItems | null>) {
   return (
     <>
       <Autocomplete<Choice>
+        classes={metadata.autocompleteClasses}
         label={hint || placeholder}
         suggestions={suggestions}
         selected={selected}

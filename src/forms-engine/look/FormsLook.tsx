@@ -13,17 +13,24 @@ export function FormsLook() {
   const [opened, setOpened] = useState({ times: 0, viewMode: 'edit' as ViewMode })
   const open = (viewMode: ViewMode) => setOpened(({ times }) => ({ times: times + 1, viewMode }))
   const [isSent, setIsSent] = useState(false)
+  const [isBare, setIsBare] = useState(false)
   return (
     <div className="forms-look">
       <AppBar title="The forms" onBack={() => history.back()} />
       <div className="forms-look-page">
         <FullForm
-          key={opened.times}
+          key={`${opened.times} ${isBare}`}
           metadata={sampleForm}
           result={saved}
           viewMode={opened.viewMode}
+          hideTopLevelFields={isBare}
+          disableSaveButton={isBare}
           dataManager={choices}
           onSave={setSaved}
+          onPreview={(result) => {
+            setSaved(result)
+            open('readonly')
+          }}
           onSubmit={(result) => {
             setSaved(result)
             setIsSent(true)
@@ -34,6 +41,7 @@ export function FormsLook() {
         <div className="forms-look-buttons">
           <button onClick={() => open('edit')}>Open again</button>
           <button onClick={() => open('readonly')}>Only read</button>
+          <button onClick={() => setIsBare(!isBare)}>{isBare ? 'With' : 'Without'} its head</button>
         </div>
         {isSent && <p>Sent</p>}
         {saved && <pre data-testid="result">{JSON.stringify(saved, null, 2)}</pre>}

@@ -7,18 +7,21 @@ interface SubmitButtonsProps {
   actions: Record<FormAction, (() => unknown) | false | undefined>
   running: readonly FormAction[]
   isUploading: boolean
+  disableSaveButton: boolean
 }
 
-const rows: readonly (readonly FormAction[])[] = [['clear'], ['save', 'submit']]
+const rows: readonly (readonly FormAction[])[] = [['clear'], ['save', 'preview', 'submit']]
 const looks: Record<FormAction, ButtonProps> = {
   clear: {},
   save: { variant: 'contained', color: 'secondary' },
+  preview: {},
   submit: { variant: 'contained', color: 'primary' },
 }
 
-export function SubmitButtons({ actions, running, isUploading }: SubmitButtonsProps) {
+export function SubmitButtons({ actions, running, isUploading, disableSaveButton }: SubmitButtonsProps) {
   // What is saved once more holds what was answered meanwhile.
-  const isDisabled = (action: FormAction) => isUploading || (action !== 'save' && running.includes(action))
+  const isDisabled = (action: FormAction) =>
+    isUploading || (action === 'save' ? disableSaveButton : running.includes(action))
   const whyDisabled = isUploading ? t('form.button.tooltip.uploading') : undefined
   return (
     <>

@@ -22,7 +22,7 @@ import './SubmitForm.css'
 
 /** Fills in a whole template. Its host saves and sends what it hands over. */
 export function SubmitForm(props: SubmitFormProps) {
-  const { metadata, result, ...rest } = props
+  const { metadata, result, hideTopLevelFields = false, disableSaveButton = false, ...rest } = props
   const {
     showClear = true,
     showEmailForm = true,
@@ -32,7 +32,7 @@ export function SubmitForm(props: SubmitFormProps) {
     onChangeMap,
     ...buttons
   } = rest
-  const { onClear, onSave, onSubmit, email: begunEmail, ...shown } = buttons
+  const { onClear, onSave, onPreview, onSubmit, email: begunEmail, ...shown } = buttons
   const { dataManager, viewMode = 'edit' } = shown
   const isEditable = viewMode === 'edit'
   const hasEmailForm = isEditable && showEmailForm
@@ -84,6 +84,9 @@ export function SubmitForm(props: SubmitFormProps) {
   const actions = {
     clear: showClear && clearForm,
     save: onSave && (() => run('save', () => onSave(prepareFormResult()))),
+    preview:
+      onPreview &&
+      (() => run('preview', () => (validateForm() ? onPreview(prepareFormResult()) : undefined))),
     submit:
       onSubmit &&
       (() =>
@@ -97,7 +100,9 @@ export function SubmitForm(props: SubmitFormProps) {
 
   return (
     <div className="submit-form">
-      {metadata.title && <h1 className="submit-form-title">{translator.replaceTerms(metadata.title)}</h1>}
+      {!hideTopLevelFields && metadata.title && (
+        <h1 className="submit-form-title">{translator.replaceTerms(metadata.title)}</h1>
+      )}
       <Form
         {...shown}
         {...{ viewMode, validationService, clear }}
@@ -122,15 +127,15 @@ export function SubmitForm(props: SubmitFormProps) {
           />
         </section>
       )}
-      {isEditable && <SubmitButtons {...{ actions, running, isUploading }} />}
+      {isEditable && <SubmitButtons {...{ actions, running, isUploading, disableSaveButton }} />}
     </div>
   )
 }
 
-function makeForm({ metadata, result, dataManager }: SubmitFormProps) {
+function makeForm({ metadata, result, dataManager, hideTopLevelFields }: SubmitFormProps) {
   if (!metadata) throw new Error('Quorvane Forms - SubmitForm: Invalid metadata')
   const questions = (metadata.display_meta?.fields ?? []) as FieldMetadata[]
-  const fields = [...buildTopLevelFields(metadata), ...questions]
+  const fields = hideTopLevelFields ? questions : [...buildTopLevelFields(metadata), ...questions]
   const store = new FieldDefinitionsStore()
   return {
     fields,

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { leaveInput } from '#/device/keyboard'
 
-export type FormAction = 'clear' | 'save' | 'submit'
+export type FormAction = 'clear' | 'save' | 'preview' | 'submit'
 
 /** Which of the host's handlers run. One that fails is over, too: the answers are still there to try again. */
 export function useRunning() {

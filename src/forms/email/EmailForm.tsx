@@ -18,6 +18,9 @@ import './EmailForm.css'
 interface EmailFormProps {
   /** A translation key; null shows none. */
   title?: string | null
+  disabled?: boolean
+  /** Whom it comes from at first; else the user. */
+  from?: string
   /** Whom it goes to at first: addresses with commas between them. */
   recipient?: string
   /** Offers the contacts of these records. */
@@ -35,6 +38,8 @@ interface EmailFormProps {
 /** An e-mail that the back end sends, with a record that its host knows. */
 export function EmailForm({
   title = 'timesheet.emailSummary',
+  disabled = false,
+  from,
   recipient,
   emailContactDetails,
   dataManager,
@@ -55,7 +60,7 @@ export function EmailForm({
   )
   const [firstEmail] = useState(() => ({
     recipient: getRecipient(recipient, emailContactDetails),
-    from: AppStore.token?.email ?? '',
+    from: from ?? AppStore.token?.email ?? '',
     subject: '',
     body: '',
   }))
@@ -93,7 +98,7 @@ export function EmailForm({
         <GlobalButton
           buttonText={t(state === 'sent' ? 'EmailSent' : 'Send')}
           fullWidth
-          isDisabled={state !== 'written'}
+          isDisabled={disabled || state !== 'written'}
           onClick={send}
         />
       )}

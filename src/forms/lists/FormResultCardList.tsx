@@ -19,6 +19,7 @@ interface FormResultCardListProps extends Pick<
   formResults: readonly FormResult[]
   /** Where they come from, when they are not the user's own. */
   type?: 'asset' | 'team'
+  showSubmitter?: boolean
   onDelete?: (id: number) => void
   /** Else a tap opens the result to be read. */
   onClick?: (formResult: FormResult) => void
@@ -42,22 +43,23 @@ export const FormResultCardList = observer(function FormResultCardList({
   )
 })
 
-type Look = Pick<FormResultCardListProps, 'type' | 'onDelete' | 'onClick'>
+type Look = Pick<FormResultCardListProps, 'type' | 'showSubmitter' | 'onDelete' | 'onClick'>
 type Person = { id: number; full_name?: string | null } | null | undefined
 
 const isOther = (person: Person) => !!person && Number(person.id) !== Number(AppStore.user?.user_id)
 
-function toCard(formResult: FormResult, { type, onDelete, onClick }: Look): CardItem {
-  const { id, form, status, modified_by, past_versions, in_progress } = formResult
+function toCard(formResult: FormResult, { type, showSubmitter, onDelete, onClick }: Look): CardItem {
+  const { id, form, status, created_by, modified_by, past_versions, in_progress } = formResult
   const wasEditedByOthers =
     isOther(modified_by) || past_versions.some((version) => isOther(version.created_by))
+  const submitter = { text: t('forms.submittedBy'), secondaryText: created_by?.full_name }
   return {
     key: String(id),
     title: form.title,
     subheader: history(formResult),
     statusText: status && formStatusLabel({ name: status.name, label: status.label ?? '' }),
     statusColor: status?.color ?? undefined,
-    rows: type ? [] : subjectRows(formResult),
+    rows: [...(showSubmitter ? [submitter] : []), ...(type ? [] : subjectRows(formResult))],
     topRightText: (
       <span className="form-result-id">
         {FeatureFlags.formsEnableCollaboration.isEnabled() && form.is_shareable && (

@@ -16,6 +16,8 @@ export interface ProfilePictureInputProps {
   image?: { name: string; url?: string } | null
   isLoading?: boolean
   hasError?: boolean
+  /** The browser's own file chooser in place of the phone's options. */
+  isWebClient?: boolean
   onUpload: (image: ImageRecord) => void
   onClear: () => void
 }
@@ -23,6 +25,7 @@ export interface ProfilePictureInputProps {
 /** A round picture with a camera on its edge; a tap on the picture itself shows it large. */
 export function ProfilePictureInput(props: ProfilePictureInputProps) {
   const { image, hasError = false, onUpload, onClear } = props
+  const { isWebClient = AppStore.device.isWebClient } = props
   const { isComing, choose, read } = usePictureChoice({ onChange: onUpload })
   const isLoading = props.isLoading || isComing
   const [isViewing, setViewing] = useState(false)
@@ -65,7 +68,7 @@ export function ProfilePictureInput(props: ProfilePictureInputProps) {
           <button type="button" aria-label={t('forms.takeAPhoto')} onClick={() => setChoosing(true)}>
             <Icon name="camera" color={hasError ? 'error' : shown ? 'selected' : 'hint'} />
           </button>
-          {AppStore.device.isWebClient && <ImageFileInput label={t('UploadFile')} onChange={read} />}
+          {isWebClient && <ImageFileInput label={t('UploadFile')} onChange={read} />}
         </span>
       )}
       <OptionsSheet isOpen={isChoosing} onClose={() => setChoosing(false)} options={options} />

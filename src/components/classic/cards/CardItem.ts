@@ -15,6 +15,8 @@ export interface CardRow {
   thumbnail?: Pick<AvatarProps, 'imageUrl' | 'text'>
   onTextClick?: ClickTarget
   onMoreOptionsClick?: () => void
+  onEdit?: () => void
+  tag?: string
 }
 
 /** A row that does not apply may stand as nothing. */

@@ -26,7 +26,7 @@ export function InformationCard({ rows, rowDividers = true, ...frame }: FullCard
 
 /** Without an icon the text still begins where those of the other rows do. */
 function InformationRow(row: CardRow & { hasLead: boolean }) {
-  const { hasLead, label, icon, thumbnail, onMoreOptionsClick, ...texts } = row
+  const { hasLead, label, icon, thumbnail, tag, onMoreOptionsClick, onEdit, ...texts } = row
   return (
     <div className="list-card-row" data-testid="global-card-information">
       {hasLead && (
@@ -41,6 +41,7 @@ function InformationRow(row: CardRow & { hasLead: boolean }) {
           </Typography>
         )}
         <RowText {...texts} dataTestId="global-component-content" />
+        {tag && <span className="list-card-tag">{tag}</span>}
       </div>
       {onMoreOptionsClick && (
         <IconButton
@@ -51,6 +52,7 @@ function InformationRow(row: CardRow & { hasLead: boolean }) {
           onClick={alone(onMoreOptionsClick)}
         />
       )}
+      {onEdit && <IconButton name="edit" color="selected" size="small" onClick={alone(onEdit)} />}
     </div>
   )
 }

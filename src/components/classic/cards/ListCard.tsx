@@ -1,4 +1,4 @@
-import { useId, type ReactElement, type ReactNode } from 'react'
+import { useId, type CSSProperties, type ReactElement, type ReactNode } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { toClickAction } from '#/state/navigation/toClickAction'
 import { Icon } from '../Icon'
@@ -8,6 +8,7 @@ import { classNames } from '../../kit/classNames'
 import './cards.css'
 
 export interface ListCardProps extends Omit<CardFrame, 'additionalInformation'> {
+  style?: CSSProperties
   /** The body. */
   children: ReactElement
 }
@@ -19,6 +20,7 @@ export function ListCard({
   topRightText,
   bottomLeftText,
   actions,
+  style,
   children,
 }: ListCardProps) {
   const bodyId = useId()
@@ -26,7 +28,7 @@ export function ListCard({
   return (
     <div
       className={classNames('list-card', onClick && 'tappable', statusColor && 'with-status')}
-      style={{ borderLeftColor: statusColor }}
+      style={{ borderLeftColor: statusColor, ...style }}
       data-testid="global-list-card"
       onClick={onClick ? toClickAction(onClick) : undefined}
     >

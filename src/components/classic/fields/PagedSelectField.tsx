@@ -7,17 +7,27 @@ import { usePagedItems } from './usePagedItems'
 type OwnProps = 'items' | 'selectedItem' | 'onSelect' | 'onClear' | 'onSearch' | 'searchValue' | 'isLoading'
 
 export interface PagedSelectFieldProps
-  extends
-    FormFieldProps<SelectableItem | null>,
-    Omit<SelectInputProps, 'name' | 'onLoadMore' | 'canLoadMore' | OwnProps> {
-  onFetch: (search: string) => Promise<readonly SelectableItem[]>
+  extends FormFieldProps<SelectableItem | null>, Omit<SelectInputProps, 'name' | 'onLoadMore' | OwnProps> {
+  onFetch?: (search: string) => Promise<readonly SelectableItem[]>
+  /** Gives the items that follow, as long as `canLoadMore` says that there are any. */
+  onInfiniteLoadMore?: (search: string) => Promise<readonly SelectableItem[]>
+  hasSearch?: boolean
+  /** Shows no choice, although the form may have one. */
+  disableSelectedValue?: boolean
 }
 
 /** One choice of a list that a server gives; the form keeps the chosen item itself. */
 export function PagedSelectField(props: PagedSelectFieldProps) {
-  const { setFieldValue, onFetch, ...input } = props
+  const {
+    setFieldValue,
+    onFetch,
+    onInfiniteLoadMore,
+    hasSearch = true,
+    disableSelectedValue,
+    ...input
+  } = props
   const { value, error, change } = useFormField({ name: input.name, setFieldValue })
-  const { items, isLoading, search, fetch } = usePagedItems(onFetch)
+  const { items, isLoading, search, fetch, fetchMore } = usePagedItems(onFetch, onInfiniteLoadMore)
 
   useEffect(() => {
     void fetch()
@@ -30,14 +40,15 @@ export function PagedSelectField(props: PagedSelectFieldProps) {
       {...input}
       {...{ items, isLoading }}
       errorMessage={input.errorMessage ?? error}
-      selectedItem={value}
+      selectedItem={disableSelectedValue ? undefined : value}
       onSelect={change}
       onClear={() => change(null)}
-      onSearch={fetch}
+      onSearch={hasSearch ? fetch : undefined}
       searchValue={search}
+      onLoadMore={fetchMore}
       onFocusChange={(isFocused) => {
         // Without any the server may not have answered.
-        if (isFocused && items.length === 0 && !isLoading) void fetch()
+        if (isFocused && (!hasSearch || (items.length === 0 && !isLoading))) void fetch()
         input.onFocusChange?.(isFocused)
       }}
     />

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react'
 type Fetch<Item> = (search: string) => Promise<readonly Item[]>
 
 /** The choices that a server gives for a search text, page by page. Only the answer to the newest request counts. */
-export function usePagedItems<Item>(onFetch: Fetch<Item>, onFetchMore?: Fetch<Item>) {
+export function usePagedItems<Item>(onFetch: Fetch<Item> | undefined, onFetchMore: Fetch<Item> | undefined) {
   const [items, setItems] = useState<readonly Item[]>([])
   const [isLoading, setIsLoading] = useState(false)
   const [search, setSearch] = useState('')
@@ -29,7 +29,7 @@ export function usePagedItems<Item>(onFetch: Fetch<Item>, onFetchMore?: Fetch<It
     search,
     fetch: async (text = search) => {
       setSearch(text)
-      await ask(onFetch(text), setItems)
+      if (onFetch) await ask(onFetch(text), setItems)
     },
     fetchMore: async () => {
       if (onFetchMore) await ask(onFetchMore(search), (more) => setItems((known) => [...known, ...more]))

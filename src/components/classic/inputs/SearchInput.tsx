@@ -9,19 +9,24 @@ export interface SearchInputProps {
   onTypingStart?: () => void
   /** How long no key may come until the typing has settled. */
   settlingTime?: number
-  /** Under it: what the field has no room for. */
+  placeholder?: string
+  /** Under it: what a placeholder has no room for. */
   helperText?: string
   /** The text to begin with. */
   defaultSearch?: string
+  isDisabled?: boolean
+  dataTestId?: string
 }
 
-export function SearchInput({
-  onChange,
-  onTypingStart,
-  settlingTime = 500,
-  helperText,
-  defaultSearch = '',
-}: SearchInputProps) {
+export function SearchInput(props: SearchInputProps) {
+  const {
+    onChange,
+    onTypingStart,
+    placeholder = t('Search'),
+    defaultSearch = '',
+    settlingTime = 500,
+    ...input
+  } = props
   const [searchValue, setSearchValue] = useState(defaultSearch)
   const pendingReport = useRef<ReturnType<typeof setTimeout>>(undefined)
   const report = useSteady(onChange)
@@ -43,11 +48,11 @@ export function SearchInput({
 
   return (
     <TextInput
+      {...input}
       leadIcon="search"
       variant="search"
       inputMode="search"
-      placeholder={t('Search')}
-      helperText={helperText}
+      placeholder={placeholder}
       value={searchValue}
       onChange={type}
       onClear={clear}

@@ -10,12 +10,19 @@ export interface SelectAllListProps {
   selected: readonly SelectableItem[]
   /** Gets all that is now chosen. */
   onChange: (selected: SelectableItem[]) => void
+  isLoading?: boolean
   /** A first row chooses all, or none. */
   hasSelectAll?: boolean
 }
 
 /** Choices of which several may be taken. */
-export function SelectAllList({ items, selected, onChange, hasSelectAll = false }: SelectAllListProps) {
+export function SelectAllList({
+  items,
+  selected,
+  onChange,
+  isLoading,
+  hasSelectAll = false,
+}: SelectAllListProps) {
   const { classes } = useStyles()
   const shown = mergeSelectedItems(items, selected)
   const areAllSelected = itemsOf(shown).every(({ isSelected }) => isSelected)
@@ -44,7 +51,7 @@ export function SelectAllList({ items, selected, onChange, hasSelectAll = false 
           onItemClick={toggleAll}
         />
       )}
-      <SelectableList items={shown} onItemClick={toggle} />
+      <SelectableList items={shown} onItemClick={toggle} isLoading={isLoading} />
     </div>
   )
 }

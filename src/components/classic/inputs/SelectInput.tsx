@@ -21,9 +21,12 @@ export interface SelectInputProps extends InputFrameOptions {
   /** Already translated, over the choices. */
   header?: string
   isLoading?: boolean
+  /** Asks for more by a button under the choices. */
+  onLoadMoreClick?: () => void
   /** Asks for more when the end comes near, as long as there is more. */
   onLoadMore?: () => Promise<unknown>
   canLoadMore?: boolean
+  onCancel?: () => void
   /** The list has gone, whether something was chosen or not. */
   onClosed?: () => void
   openOnMount?: boolean
@@ -32,8 +35,8 @@ export interface SelectInputProps extends InputFrameOptions {
 
 /** One choice of a list that slides up. */
 export function SelectInput(props: SelectInputProps) {
-  const { items, selectedItem, onSelect, onSearch, searchValue, header, isLoading } = props
-  const { onLoadMore, canLoadMore, onClosed, openOnMount, onFocusChange, onClear, ...frame } = props
+  const { items, selectedItem, onSelect, onSearch, searchValue, header, isLoading, onLoadMoreClick } = props
+  const { onLoadMore, canLoadMore, onCancel, onClosed, openOnMount, onFocusChange, onClear, ...frame } = props
   const { classes } = useStyles()
   const shown = selectedItem ? mergeSelectedItems(items, [selectedItem]) : items
 
@@ -48,7 +51,12 @@ export function SelectInput(props: SelectInputProps) {
           {header && <Typography className={classes.header}>{header}</Typography>}
           {onSearch && <SearchInput defaultSearch={searchValue} onChange={onSearch} />}
           <div className={classes.list}>
-            <SelectableList items={shown} onItemClick={onChange} isLoading={isLoading} />
+            <SelectableList
+              items={shown}
+              onItemClick={onChange}
+              isLoading={isLoading}
+              onLoadMoreClick={onLoadMore ? undefined : onLoadMoreClick}
+            />
             {!isLoading && shown.length === 0 && (
               <EmptyStateNotice icon="warning" primaryText={t('search.empty')} />
             )}
@@ -58,7 +66,15 @@ export function SelectInput(props: SelectInputProps) {
           </div>
         </>
       )}
-      footerButtons={({ onCancel }) => <CancelButton fullWidth onClick={onCancel} />}
+      footerButtons={({ onCancel: close }) => (
+        <CancelButton
+          fullWidth
+          onClick={() => {
+            onCancel?.()
+            close()
+          }}
+        />
+      )}
     >
       <InputFrame controlIcon="dropDown" {...frame}>
         {selectedItem && <SelectedLabel {...selectedItem} />}

@@ -24,6 +24,8 @@ export interface SearchableListPageProps<Name extends PagedName> {
   /** Where the search text is kept, as the parameter `search`: the way back finds it again. */
   searchRoute: RoutePattern
   layoutGenerator: (record: EntityRow<Name>) => FullCard | CompactCard
+  /** A last row with the record's tags. */
+  addTagsToCard?: boolean
   appBarButtons?: ReactNode
   onSearchFinish?: () => void
   match: Pick<RouteMatch, 'params'>
@@ -95,10 +97,10 @@ const Found = memo(FoundRecords) as typeof FoundRecords
 
 function toCard<Name extends PagedName>(
   record: EntityRow<Name>,
-  { layoutGenerator }: SearchableListPageProps<Name>,
+  { layoutGenerator, addTagsToCard = true }: SearchableListPageProps<Name>,
 ): CardItem {
   const card = { ...layoutGenerator(record), key: String(record.id) }
   const { tags } = record as { tags?: readonly Tag[] | null }
-  if (!tags?.length) return card
+  if (!addTagsToCard || !tags?.length) return card
   return { ...card, rows: [...(card.rows ?? []), { text: <TagList tags={tags} /> }] }
 }

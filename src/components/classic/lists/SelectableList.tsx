@@ -1,3 +1,5 @@
+import { t } from '#/foundation/texts/translator'
+import { GlobalButton } from '../GlobalButton'
 import { SkeletonText } from '../SkeletonText'
 import { isGroupedItem, type SelectableEntry, type SelectableItem } from './SelectableItem'
 import { SelectableListItem } from './SelectableListItem'
@@ -6,16 +8,26 @@ export interface SelectableListProps {
   items: readonly SelectableEntry[]
   onItemClick: (item: SelectableItem) => void
   isLoading?: boolean
+  /** There are more pages: a button under the choices asks for the next one. */
+  onLoadMoreClick?: () => void
 }
 
 /** The choices of a picker. */
-export function SelectableList({ items, onItemClick, isLoading = false }: SelectableListProps) {
+export function SelectableList({
+  items,
+  onItemClick,
+  isLoading = false,
+  onLoadMoreClick,
+}: SelectableListProps) {
   return (
     <div aria-busy={isLoading}>
       {items.map((item) => (
         <SelectableListItem key={entryKey(item)} item={item} onItemClick={onItemClick} />
       ))}
       {isLoading && <LoadingChoices />}
+      {!isLoading && onLoadMoreClick && (
+        <GlobalButton buttonText={t('search.loadMore')} variant="ghost" fullWidth onClick={onLoadMoreClick} />
+      )}
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type PointerEvent, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type CSSProperties, type PointerEvent, type ReactNode } from 'react'
 import { classNames } from '../classNames'
 import './SwipeRow.css'
 
@@ -7,6 +7,7 @@ interface SwipeAction {
   text: string
   onPress: () => void
   className?: string
+  style?: CSSProperties
 }
 
 export interface SwipeRowProps {
@@ -70,11 +71,12 @@ export function SwipeRow({ right, autoClose = false, disabled = false, children 
   return (
     <div ref={row} className="swipe-row">
       <div ref={actions} className="swipe-row-actions" onFocus={() => setOffset(-width())}>
-        {right.map(({ text, onPress, className }) => (
+        {right.map(({ text, onPress, className, style }) => (
           <button
             key={text}
             type="button"
             className={classNames('swipe-row-action', className)}
+            style={style}
             disabled={disabled}
             onClick={() => {
               onPress()

@@ -14,13 +14,21 @@ export interface NewFile {
 interface AddFileButtonProps extends Pick<FieldServices, 'onAddPhoto'> {
   image: boolean
   multiple: boolean
+  acceptTypes?: string
   disabled: boolean
   /** Given when the camera or a list is opened. */
   onFiles: (choosing: Promise<NewFile[]>) => void
 }
 
 /** Adds files of the device, or photos where the form's host has a way to take them. */
-export function AddFileButton({ image, multiple, disabled, onAddPhoto, onFiles }: AddFileButtonProps) {
+export function AddFileButton({
+  image,
+  multiple,
+  acceptTypes,
+  disabled,
+  onAddPhoto,
+  onFiles,
+}: AddFileButtonProps) {
   if (image && onAddPhoto) {
     const addPhotos = async (fromLibrary: boolean) => {
       const photos = await onAddPhoto(fromLibrary, multiple)
@@ -48,7 +56,7 @@ export function AddFileButton({ image, multiple, disabled, onAddPhoto, onFiles }
     )
   }
   const addFiles = async () => {
-    const files = await chooseFiles({ accept: image ? 'image/*' : undefined, multiple })
+    const files = await chooseFiles({ accept: image ? 'image/*' : acceptTypes, multiple })
     return files.map((file) => ({ filename: file.name, data: readDataUrl(file) }))
   }
   return (

@@ -30,6 +30,8 @@ export interface FileUploadProps extends FieldProps<List<FileValue>> {
   multiple?: boolean
   /** Photos of the camera and the library. */
   image?: boolean
+  /** As the "accept" of a file field. */
+  acceptTypes?: string
 }
 
 interface FailedFile extends NewFile {
@@ -46,6 +48,7 @@ export function FileUpload({
   viewMode,
   multiple = false,
   image = false,
+  acceptTypes,
   online = true,
   onUpload,
   isUploading,
@@ -141,6 +144,7 @@ export function FileUpload({
           <AddFileButton
             image={image}
             multiple={multiple}
+            acceptTypes={acceptTypes}
             disabled={isBusy}
             onAddPhoto={onAddPhoto}
             onFiles={add}

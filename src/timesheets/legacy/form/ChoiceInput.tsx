@@ -20,7 +20,7 @@ const toItem = ({ id, name }: Named) => ({ value: id, primary: name })
 /** One record of a list that is searched. */
 export function ChoiceInput<Row extends Named>(props: ChoiceInputProps<Row>) {
   const { label, value, find, onChange, isDisabled } = props
-  const { items, isLoading, search, fetch } = usePagedItems(find)
+  const { items, isLoading, search, fetch } = usePagedItems(find, undefined)
   return (
     <SelectInput
       {...{ label, isDisabled, isLoading }}
