@@ -20,11 +20,11 @@ interface ArrayItemProps {
 
 /** One answer of a repeating field. */
 export function ArrayItem({ template, arrayPath, index, startExpanded, isNew, onRemove }: ArrayItemProps) {
-  const { ordinalType, store } = useForm()
+  const { ordinalType, fieldDefinitionsStore } = useForm()
   const path = useMemo(() => [...arrayPath, index], [arrayPath, index])
   const { Component, metadata } = useMemo(
-    () => store.getFieldDefinition({ ...template, id: index }),
-    [store, template, index],
+    () => fieldDefinitionsStore.getFieldDefinition({ ...template, id: index }),
+    [fieldDefinitionsStore, template, index],
   )
   const ordinal = ordinalType === 'numeric' ? index + 1 : undefined
   const removeButton = onRemove && <IconButton name="clear" label="delete" onClick={onRemove} />

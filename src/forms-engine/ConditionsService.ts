@@ -8,37 +8,49 @@ interface ConditionalField {
   check: ConditionCheck
 }
 
+type ConditionsMap = PersistentMap<FieldId, List<ConditionalField>>
+
 /** Which fields of one group show. A hidden field keeps its answer, and the fields that ask about it go by that. */
 export class ConditionsService {
+  private readonly metadataById: ReadonlyMap<FieldId, FieldMetadata>
   isVisibleMap: PersistentMap<FieldId, boolean>
   /** By the field that they ask about: an answer costs only the checks that depend on it. */
-  readonly conditionsMap: PersistentMap<FieldId, List<ConditionalField>>
+  readonly conditionsMap: ConditionsMap
 
   constructor({ metadata, value }: { metadata: readonly FieldMetadata[]; value: FormValueMap }) {
+    this.metadataById = new Map(metadata.map((field) => [field.id, field]))
     this.isVisibleMap = PersistentMap(metadata.map(({ id }) => [id, true]))
-    const fields = new Map(metadata.map((field) => [field.id, field]))
-    this.conditionsMap = metadata.reduce((map, field) => {
-      const question = fields.get(field.condition?.question ?? '')
-      if (!field.is_conditional || !field.condition || !question || !isConditionValid(field)) return map
-      const entry = { fieldId: field.id, check: createConditionCheck(field.condition, question) }
-      return map.update(question.id, List(), (entries) => entries.push(entry))
-    }, PersistentMap<FieldId, List<ConditionalField>>())
-    this.updateValue(value)
+    this.conditionsMap = this.buildConditionsMap(metadata)
+    this.runAllConditions(value)
   }
 
-  /** Without the field that has changed, every condition is worked out. */
   updateValue(value: FormValueMap, changedId?: FieldId): void {
-    if (changedId !== undefined) return this.runConditions(changedId, value)
-    for (const question of this.conditionsMap.keys()) this.runConditions(question, value)
+    if (changedId === undefined) return this.runAllConditions(value)
+    this.conditionsMap.get(changedId)?.forEach(this.runCondition(value.get(changedId)))
   }
 
   isVisible(fieldId: FieldId): boolean {
     return this.isVisibleMap.get(fieldId, true)
   }
 
-  private runConditions(question: FieldId, value: FormValueMap): void {
-    const answer = value.get(question)
-    for (const { fieldId, check } of this.conditionsMap.get(question, []))
-      this.isVisibleMap = this.isVisibleMap.set(fieldId, check(answer))
+  private buildConditionsMap(metadata: readonly FieldMetadata[]): ConditionsMap {
+    return metadata.reduce(this.prepareConditions, PersistentMap() as ConditionsMap)
   }
+
+  private readonly prepareConditions = (map: ConditionsMap, field: FieldMetadata): ConditionsMap => {
+    const question = this.metadataById.get(field.condition?.question ?? '')
+    if (!field.is_conditional || !field.condition || !question || !isConditionValid(field)) return map
+    const entry = { fieldId: field.id, check: createConditionCheck(field.condition, question) }
+    return map.update(question.id, List(), (entries) => entries.push(entry))
+  }
+
+  private runAllConditions(value: FormValueMap): void {
+    for (const question of this.conditionsMap.keys()) this.updateValue(value, question)
+  }
+
+  private readonly runCondition =
+    (answer: unknown) =>
+    ({ fieldId, check }: ConditionalField): void => {
+      this.isVisibleMap = this.isVisibleMap.set(fieldId, check(answer))
+    }
 }

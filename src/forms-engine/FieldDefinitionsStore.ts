@@ -3,6 +3,7 @@ import type { ComponentType } from 'react'
 import type { FieldDefinition, PlacedFieldProps } from './FieldDefinition'
 import { fieldDefinitions, stimulusDefinitions, type StimulusDefinition } from './fieldDefinitions'
 import type { FieldId, FieldMetadata, FieldType } from './FieldMetadata'
+import { fieldDataHof } from './fieldDataHof'
 import { fieldHoc } from './fieldHoc'
 import { getFieldType, isArrayType, isGroupType } from './fieldTypes'
 import type { FormValueMap } from './FormValueMap'
@@ -30,7 +31,8 @@ export class FieldDefinitionsStore {
 
   getField(key: FieldType): ComponentType<PlacedFieldProps> {
     const definition = this.definitions[key]
-    const Field = this.composed.get(key) ?? (definition ? fieldHoc(definition) : this.stimuli[key]?.Component)
+    const Field =
+      this.composed.get(key) ?? (definition ? composeField(definition) : this.stimuli[key]?.Component)
     if (!Field) throw new Error(`getField Field type ${key} not found.`)
     this.composed.set(key, Field)
     return Field
@@ -98,6 +100,13 @@ export class FieldDefinitionsStore {
     const validated = Object.entries(this.definitions).filter(([, { validation }]) => validation)
     return Object.fromEntries(validated.map(([key, { validation }]) => [key, validation!]))
   }
+}
+
+/** Puts around a field's component what gives it its place in a form. */
+function composeField(definition: FieldDefinition): ComponentType<PlacedFieldProps> {
+  if (definition.withoutFieldHoc) return definition.Component
+  const { Component, requiresData, defaultValue } = definition
+  return fieldHoc(requiresData ? fieldDataHof(Component) : Component, defaultValue)
 }
 
 /** The server may write null for what a template leaves out. */

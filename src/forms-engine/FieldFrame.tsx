@@ -12,6 +12,8 @@ export const pathText = (path: FieldPath) => JSON.stringify(path)
 
 const isIcon = (name: string | undefined): name is IconName => !!name && Object.hasOwn(iconPictures, name)
 
+const OrdinalLabel = ({ children }: { children: ReactNode }) => <>{children}.&nbsp;</>
+
 /** A field's place in its form, under its question. */
 export function FieldFrame({
   metadata: { question, icon, is_required },
@@ -32,7 +34,7 @@ export function FieldFrame({
     >
       {hasQuestion && (
         <div className="form-field-question" id={questionId}>
-          {ordinal && `${ordinal}.\u00a0`}
+          {ordinal && <OrdinalLabel>{ordinal}</OrdinalLabel>}
           {getRequiredTextLabel(is_required, translator.replaceTerms(question))}
         </div>
       )}

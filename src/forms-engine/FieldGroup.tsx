@@ -20,10 +20,10 @@ interface PlacedField extends FieldEntry {
 
 /** The fields of a form, of a group or of one item of a repeating field. */
 export function FieldGroup({ fields, path, children }: FieldGroupProps) {
-  const { state, store, ordinalType } = useForm()
+  const { state, fieldDefinitionsStore, ordinalType } = useForm()
   const placed = useMemo(
-    () => store.getFields(fields).map((entry) => ({ ...entry, path: [...path, entry.id] })),
-    [store, fields, path],
+    () => fieldDefinitionsStore.getFields(fields).map((entry) => ({ ...entry, path: [...path, entry.id] })),
+    [fieldDefinitionsStore, fields, path],
   )
   const isVisible = useVisibleFields(state, fields, path)
   const shown = useDrawnPart(placed.filter(({ id }) => isVisible.get(id, true)))

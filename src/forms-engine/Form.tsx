@@ -1,5 +1,4 @@
 import { useLayoutEffect, useMemo, useState } from 'react'
-import { findFirstInvalid } from './checkValidation'
 import { DrawingContext, useDrawing } from './drawInSteps'
 import type { FieldPath } from './FieldDefinition'
 import { FieldDefinitionsStore } from './FieldDefinitionsStore'
@@ -8,7 +7,7 @@ import { FormContext, type FormContextValue } from './FormContext'
 import type { FormProps } from './FormProps'
 import { shareRequests } from './shareRequests'
 import { useFormState } from './useFormState'
-import { useReveal } from './useReveal'
+import { useScrollToFirstInvalid } from './useScrollToFirstInvalid'
 import { useSteady } from '#/foundation/hooks'
 
 const root: FieldPath = []
@@ -30,9 +29,9 @@ function Questions({
   children,
   ...host
 }: Omit<FormProps, 'clear'> & { startsEmpty: boolean }) {
-  const [store] = useState(() => new FieldDefinitionsStore())
-  const state = useFormState({ metadata, ...host }, store)
-  const { form, reveal } = useReveal()
+  const [fieldDefinitionsStore] = useState(() => new FieldDefinitionsStore())
+  const state = useFormState({ metadata, ...host }, fieldDefinitionsStore)
+  const { form, scrollToFirstInvalid } = useScrollToFirstInvalid(metadata)
 
   const drawing = useDrawing(state.settle)
 
@@ -40,9 +39,9 @@ function Questions({
     () =>
       validationService?.onValidate((messages, isValid) => {
         state.messages.replace(messages)
-        if (!isValid) reveal(findFirstInvalid(metadata, messages))
+        if (!isValid) scrollToFirstInvalid(messages)
       }),
-    [validationService, state, metadata, reveal],
+    [validationService, state, scrollToFirstInvalid],
   )
 
   const onUpload = useSteady(host.onUpload)
@@ -55,8 +54,8 @@ function Questions({
   )
   const findChoices = useMemo(() => dataManager && shareRequests(dataManager), [dataManager])
   const context = useMemo<FormContextValue>(
-    () => ({ state, store, findChoices, viewMode, online, icons, ordinalType, services }),
-    [state, store, findChoices, viewMode, online, icons, ordinalType, services],
+    () => ({ state, fieldDefinitionsStore, findChoices, viewMode, online, icons, ordinalType, services }),
+    [state, fieldDefinitionsStore, findChoices, viewMode, online, icons, ordinalType, services],
   )
 
   return (

@@ -7,7 +7,7 @@ import type { FormState } from './FormState'
 /** What all fields of a form share. It stays the same object while somebody types. */
 export interface FormContextValue {
   state: FormState
-  store: FieldDefinitionsStore
+  fieldDefinitionsStore: FieldDefinitionsStore
   /** Missing where the host gives no source of choices. */
   findChoices?: DataManager['get']
   viewMode: ViewMode

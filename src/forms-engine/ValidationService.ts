@@ -24,10 +24,10 @@ export class ValidationService {
   private readonly onValidateCallbacks = new Set<OnValidate>()
 
   constructor(
-    private readonly store = new FieldDefinitionsStore(),
+    private readonly fieldDefinitionsStore = new FieldDefinitionsStore(),
     private readonly dataManager?: Pick<DataManager, 'hasData'>,
   ) {
-    this.validations = store.getValidations()
+    this.validations = fieldDefinitionsStore.getValidations()
   }
 
   /** Gives the end of it. */
@@ -91,7 +91,7 @@ export class ValidationService {
       const props = {
         fieldValue: toPlain(answer),
         formValue,
-        defaultValue: toPlain(this.store.getDefault(metadata)),
+        defaultValue: toPlain(this.fieldDefinitionsStore.getDefault(metadata)),
         metadata,
         hasData: this.hasData(metadata),
       }
@@ -120,7 +120,7 @@ export class ValidationService {
       const isWanted = isMissing && index === 0
       if (!isWanted && this.isUnanswered(template, item)) return getInvalidMsgsDefault(template.type)
       const whole = isGroupType(template.type)
-        ? this.store.withDefaults(template.fields ?? [], groupOf(item))
+        ? this.fieldDefinitionsStore.withDefaults(template.fields ?? [], groupOf(item))
         : item
       return this.validateField(isWanted ? asRequired(template) : template, whole, formValue)
     }) as GroupMessages
@@ -128,7 +128,7 @@ export class ValidationService {
 
   /** Some fields write an empty answer as they appear, and a user may take theirs back. */
   private isUnanswered(field: FieldMetadata, answer: unknown): boolean {
-    if (answer === null || answer === undefined || !this.store.hasAnswer(field)) return true
+    if (answer === null || answer === undefined || !this.fieldDefinitionsStore.hasAnswer(field)) return true
     if (isGroupType(field.type))
       return (field.fields ?? []).every((part) => this.isUnanswered(part, groupOf(answer).get(part.id)))
     if (isArrayType(field.type))
@@ -136,7 +136,7 @@ export class ValidationService {
         List.isList(answer) && answer.every((item) => !field.field || this.isUnanswered(field.field, item))
       )
     if (field.type === 'daterange') return !hasAtLeastOneDaySelected(toPlain(answer) as Weeks)
-    return is(answer, this.store.getDefault(field))
+    return is(answer, this.fieldDefinitionsStore.getDefault(field))
   }
 }
 

@@ -1,18 +1,17 @@
 import { List } from 'immutable'
 import { memo, useLayoutEffect, useMemo, useState, type ComponentType } from 'react'
-import type { FieldDefinition, FieldPath, PlacedFieldProps } from './FieldDefinition'
-import { fieldDataHof } from './fieldDataHof'
+import type { FieldPath, PlacedFieldProps } from './FieldDefinition'
 import { FieldFrame } from './FieldFrame'
+import type { FieldProps } from './FieldProps'
 import type { FieldMessages } from './FormValueMap'
 import { useForm } from './FormContext'
 import { useWatched } from './useWatched'
 
 /** Gives a field's component its place in a form: question and number around it, answer and messages into it. */
-export function fieldHoc(definition: FieldDefinition): ComponentType<PlacedFieldProps> {
-  if (definition.withoutFieldHoc) return definition.Component
-  const { defaultValue, requiresData } = definition
-  const Component = requiresData ? fieldDataHof(definition.Component) : definition.Component
-
+export function fieldHoc(
+  Component: ComponentType<FieldProps>,
+  defaultValue: unknown,
+): ComponentType<PlacedFieldProps> {
   // Apart from its number, which changes whenever a field before it comes or goes.
   const Answer = memo(function Answer({ metadata, path }: PlacedFieldProps) {
     const { state, viewMode, online, services } = useForm()

@@ -2,16 +2,22 @@ import { fromJS, isImmutable, List, Map as PersistentMap } from 'immutable'
 import type { FieldId, FieldMetadata } from './FieldMetadata'
 import type { ResultDataEntry } from './FormResult'
 import type { FormValueMap } from './FormValueMap'
+import { withTotal } from './spans/shiftTotal'
+import type { SpanValue } from './spans/Span'
 
 /** How the answers of one family of fields are kept in a form result. */
 export interface KeptAnswer {
-  /** What it adds to the entry of its field; `writeField` gives the entry of a field inside it. */
-  write(answer: unknown, field: FieldMetadata, writeField: WriteField): Omit<ResultDataEntry, 'field_id'>
-  /** `readEntry` gives the answer of an entry inside it. */
-  read(entry: ResultDataEntry, readEntry: ReadEntry): unknown
+  /** What it adds to the entry of its field; `getFormResultValue` gives the entry of a field inside it. */
+  write(
+    answer: unknown,
+    field: FieldMetadata,
+    getFormResultValue: GetFormResultValue,
+  ): Omit<ResultDataEntry, 'field_id'>
+  /** `getFieldValue` gives the answer of an entry inside it. */
+  read(entry: ResultDataEntry, getFieldValue: GetFieldValue): unknown
 }
-export type WriteField = (field: FieldMetadata, answer: unknown, id: FieldId) => ResultDataEntry
-type ReadEntry = (entry: ResultDataEntry) => unknown
+export type GetFormResultValue = (field: FieldMetadata, answer: unknown, id: FieldId) => ResultDataEntry
+type GetFieldValue = (entry: ResultDataEntry) => unknown
 
 const toPlain = (answer: unknown) => (isImmutable(answer) ? answer.toJS() : answer)
 const partsOf = (answer: unknown) =>
@@ -90,8 +96,9 @@ export const bounds: KeptAnswer = {
 }
 
 export const workedTime: KeptAnswer = {
+  // A stored shift whose field was not drawn yet has no total.
   write(answer) {
-    const { value1 = null, value2 = null, break_time = 0, total_time = 0 } = partsOf(answer).toJS()
+    const { value1, value2, break_time, total_time } = withTotal(partsOf(answer) as SpanValue).toObject()
     return { value1, value2, break_time: Number(break_time), total_time: Number(total_time) }
   },
   read: ({ value1, value2, break_time }) =>
@@ -99,28 +106,31 @@ export const workedTime: KeptAnswer = {
 }
 
 /** One entry for each field that has an answer. */
-export const writeFields = (
+export const getFormResultValues = (
   fields: readonly FieldMetadata[],
   answers: FormValueMap,
-  writeField: WriteField,
+  getFormResultValue: GetFormResultValue,
 ): ResultDataEntry[] =>
   fields
     .filter(({ id }) => answers.get(id) !== undefined)
-    .map((field) => writeField(field, answers.get(field.id), field.id))
+    .map((field) => getFormResultValue(field, answers.get(field.id), field.id))
 
-export const readEntries = (entries: readonly ResultDataEntry[], readEntry: ReadEntry): FormValueMap =>
-  PersistentMap<FieldId, unknown>(entries.map((entry) => [entry.field_id, readEntry(entry)]))
+export const readEntries = (
+  entries: readonly ResultDataEntry[],
+  getFieldValue: GetFieldValue,
+): FormValueMap =>
+  PersistentMap<FieldId, unknown>(entries.map((entry) => [entry.field_id, getFieldValue(entry)]))
 
 export const group: KeptAnswer = {
-  write: (answer, { fields = [] }, writeField) => ({
-    results: writeFields(fields, partsOf(answer) as FormValueMap, writeField),
+  write: (answer, { fields = [] }, getFormResultValue) => ({
+    results: getFormResultValues(fields, partsOf(answer) as FormValueMap, getFormResultValue),
   }),
-  read: ({ results }, readEntry) => (results ? readEntries(results, readEntry) : null),
+  read: ({ results }, getFieldValue) => (results ? readEntries(results, getFieldValue) : null),
 }
 
 export const repeated: KeptAnswer = {
-  write: (answer, { field }, writeField) => ({
-    results: field ? itemsOf(answer).map((item, at) => writeField(field, item, at)) : [],
+  write: (answer, { field }, getFormResultValue) => ({
+    results: field ? itemsOf(answer).map((item, at) => getFormResultValue(field, item, at)) : [],
   }),
-  read: ({ results }, readEntry) => (results ? List(results.map(readEntry)) : null),
+  read: ({ results }, getFieldValue) => (results ? List(results.map(getFieldValue)) : null),
 }

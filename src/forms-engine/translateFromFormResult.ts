@@ -7,9 +7,9 @@ import { plain, readEntries } from './keptAnswers'
 import { buildTopLevelFields, type TopLevelFieldType } from './topLevelFields'
 
 /** The answer that an entry of a form result holds. */
-function readEntry(entry: ResultDataEntry): unknown {
+function getFieldValue(entry: ResultDataEntry): unknown {
   const { kept } = entryTypes(entry).map(definitionOf).find(Boolean) ?? { kept: plain }
-  return kept.read(entry, readEntry)
+  return kept.read(entry, getFieldValue)
 }
 
 function readEntity(entity: object | null): unknown {
@@ -24,7 +24,7 @@ export function translateFromFormResult(
 ): FormValueMap {
   if (!result) return PersistentMap()
   const asked = form ? buildTopLevelFields(form).map(({ id }) => id as TopLevelFieldType) : []
-  return readEntries((result.result_data ?? []) as readonly ResultDataEntry[], readEntry).merge(
+  return readEntries((result.result_data ?? []) as readonly ResultDataEntry[], getFieldValue).merge(
     asked.flatMap((type) => {
       const entity = result[type]
       return entity === undefined ? [] : [[type, readEntity(entity)] as const]

@@ -81,13 +81,15 @@ test.each(kept)('the server keeps %j with %j, and gives it back', (field, answer
   expect(translateFromFormResult(structuredClone(result)).toJS()).toEqual(value.toJS())
 })
 
-test('a shift comes back without its total, which its field works out again', () => {
+test('a shift keeps its total, though it comes back without it and its field may not be drawn yet', () => {
   const shift = { value1: '2027-03-01T07:00', value2: '2027-03-01T15:30', break_time: 30, total_time: 480 }
   const field: FieldMetadata = { id: 5, type: 'shift' }
   const result = translateToFormResult(PersistentMap([[5, fromJS(shift)]]), [field])
   expect(result.result_data).toEqual([{ field_id: 5, '$type:shift': 1, ...shift }])
   const { total_time: _, ...read } = shift
-  expect(translateFromFormResult(result).get(5)).toEqual(fromJS(read))
+  const stored = translateFromFormResult(result)
+  expect(stored.get(5)).toEqual(fromJS(read))
+  expect(translateToFormResult(stored, [field])).toEqual(result)
 })
 
 test('the records ahead of the questions are kept with the result itself', () => {

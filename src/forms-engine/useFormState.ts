@@ -14,7 +14,7 @@ interface Given extends Pick<FormProps, 'metadata' | 'value' | 'onChange' | 'onC
 /** A form's own answers: they follow each new value of the host, and the host hears of each change. */
 export function useFormState(
   { metadata, value, startsEmpty, ...host }: Given,
-  store: FieldDefinitionsStore,
+  fieldDefinitionsStore: FieldDefinitionsStore,
 ): FormState {
   const report = useSteady((answers: FormValueMap, change?: FormChange) => {
     host.onChangeMap?.(answers, change)
@@ -22,7 +22,7 @@ export function useFormState(
   })
   const [state] = useState(() => {
     const first = toFormValueMap(metadata, (!startsEmpty && value) || {})
-    return new FormState(store.withDefaults(metadata, first), report)
+    return new FormState(fieldDefinitionsStore.withDefaults(metadata, first), report)
   })
 
   const followed = useRef(value)
@@ -31,11 +31,11 @@ export function useFormState(
     state.setFields(metadata)
     const isNew = value !== undefined && value !== followed.current
     followed.current = value
-    const answers = store.withDefaults(
+    const answers = fieldDefinitionsStore.withDefaults(
       metadata,
       isNew ? toFormValueMap(metadata, value) : state.answers.value,
     )
     if (!is(answers, state.answers.value)) state.answers.replace(answers)
-  }, [state, store, metadata, value])
+  }, [state, fieldDefinitionsStore, metadata, value])
   return state
 }

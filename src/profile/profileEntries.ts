@@ -6,7 +6,6 @@ import {
   keyOutline,
   medalOutline,
   personOutline,
-  umbrellaOutline,
 } from 'ionicons/icons'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -14,7 +13,7 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { isOauthLoginEnabled } from '#/auth/loginPaths'
 import { openAccountPage } from '#/auth/identity/twoFactorPage'
-import { resetApplicationIcon } from '#/foundation/icons'
+import { leaveRequestsIcon, resetApplicationIcon } from '#/foundation/icons'
 import type { ProfileEntry } from './ProfileMenuItem'
 import { askToReset } from './askToReset'
 import { trackMyProfile } from './trackMyProfile'
@@ -61,7 +60,7 @@ export function profileSections(showVersion: () => void): { title?: string; entr
           onClick: () => RouteStore.push('/profile/availability'),
         },
         {
-          icon: umbrellaOutline,
+          icon: leaveRequestsIcon,
           ...texts('leaveRequests'),
           isHidden: !hasLeave,
           onClick: () => {

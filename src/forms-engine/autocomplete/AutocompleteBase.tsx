@@ -2,6 +2,7 @@ import { useRef, useState, type ReactNode } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { ClearableInput } from './ClearableInput'
 import { Selected } from './Selected'
+import { SuggestionItem } from './SuggestionItem'
 import { SuggestionList } from './SuggestionList'
 import { useCombobox } from './useCombobox'
 import './AutocompleteBase.css'
@@ -106,9 +107,10 @@ export function AutocompleteBase<Item>({
       </div>
       {selected.length > 0 && <Selected {...{ selected, getSelectedListItemDisplay, onDeselect }} />}
       {onSelectText && offeredText.trim() && !isChosen && (
-        <button type="button" className="suggestion typed-suggestion" onClick={() => takeText(offeredText)}>
-          {t(selectMultiple ? 'common.Add' : 'common.Select')} "{offeredText}"
-        </button>
+        <SuggestionItem
+          suggestionDisplay={`${t(selectMultiple ? 'common.Add' : 'common.Select')} "${offeredText}"`}
+          onClick={() => takeText(offeredText)}
+        />
       )}
       <SuggestionList {...{ suggestions, getSuggestionListItemDisplay }} {...listProps} />
     </>

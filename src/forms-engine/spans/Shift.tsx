@@ -1,4 +1,3 @@
-import { Map as PersistentMap } from 'immutable'
 import { useEffect } from 'react'
 import { t } from '#/foundation/texts/translator'
 import type { FieldMetadata } from '../FieldMetadata'
@@ -6,25 +5,11 @@ import type { FieldProps } from '../FieldProps'
 import { Dropdown } from '../inputs/Dropdown'
 import { TypedInput } from '../inputs/TypedInput'
 import { Span, type SpanValue } from './Span'
-import { calculateDifference, type Bounds } from './spanCalculation'
+import { withTotal } from './shiftTotal'
 import './Span.css'
 
-export const emptyShift: SpanValue = PersistentMap({
-  value1: null,
-  value2: null,
-  break_time: 0,
-  total_time: 0,
-})
-
 const spanMetadata: FieldMetadata = { id: 24, type: 'datetimespan', parent_type: 'span', is_required: true }
-const inMinutes = { rounding: 'round', decimal_places: 2, units: 'minutes' } as const
 const breaks = [0, 15, 30, 45, 60]
-
-function withTotal(shift: SpanValue): SpanValue {
-  const whole = emptyShift.merge(shift)
-  const minutes = calculateDifference(whole.toObject() as Bounds, inMinutes, 'datetimespan') ?? 0
-  return whole.set('total_time', Math.max(minutes - Number(whole.get('break_time')), 0))
-}
 
 /** 7 h 45 mins */
 export function formatTotal(total: number): string {

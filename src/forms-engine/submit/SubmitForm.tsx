@@ -14,7 +14,12 @@ import { buildTopLevelFields } from '../topLevelFields'
 import { translateFromFormResult } from '../translateFromFormResult'
 import { translateToFormResult } from '../translateToFormResult'
 import { ValidationService } from '../ValidationService'
-import { emailFormValidation, getEmailContactDetails, transformContactEmailData } from './emailFields'
+import {
+  emailFormValidation,
+  emailHasData,
+  getEmailContactDetails,
+  transformContactEmailData,
+} from './emailFields'
 import { SubmitButtons } from './SubmitButtons'
 import { useFileUploads } from './useFileUploads'
 import { useRunning } from './useRunning'
@@ -57,14 +62,15 @@ export function SubmitForm(props: SubmitFormProps) {
   const validateForm = () =>
     validationService.validate(fields, value.current) &&
     (!hasEmailForm || emailValidationService.validate(emailFields, email))
-  const prepareFormResult = (): PreparedFormResult => {
-    const written = hasEmailForm ? transformContactEmailData(email) : undefined
-    return {
-      ...mergeOver(result, translateToFormResult(value.current, fields)),
-      form: { id: metadata.id },
-      ...(written && { email: written }),
-    }
+  const updateEmail = (written: FormValueMap) => {
+    setEmail(written)
+    onEmailChange?.(written)
   }
+  const prepareFormResult = (): PreparedFormResult => ({
+    ...mergeOver(result, translateToFormResult(value.current, fields)),
+    form: { id: metadata.id },
+    ...(hasEmailForm && emailHasData(email) && { email: transformContactEmailData(email) }),
+  })
 
   const answerHost = useEffectEvent(() => {
     leaveInput()
@@ -120,10 +126,7 @@ export function SubmitForm(props: SubmitFormProps) {
             value={email}
             ordinalType="none"
             validationService={emailValidationService}
-            onChangeMap={(written) => {
-              setEmail(written)
-              onEmailChange?.(written)
-            }}
+            onChangeMap={updateEmail}
           />
         </section>
       )}
@@ -136,13 +139,13 @@ function makeForm({ metadata, result, dataManager, hideTopLevelFields }: SubmitF
   if (!metadata) throw new Error('Quorvane Forms - SubmitForm: Invalid metadata')
   const questions = (metadata.display_meta?.fields ?? []) as FieldMetadata[]
   const fields = hideTopLevelFields ? questions : [...buildTopLevelFields(metadata), ...questions]
-  const store = new FieldDefinitionsStore()
+  const fieldDefinitionsStore = new FieldDefinitionsStore()
   return {
     fields,
-    emptyValue: store.getDefaults(fields),
-    firstValue: store.withDefaults(fields, translateFromFormResult(result, metadata)),
-    validationService: new ValidationService(store, dataManager),
-    emailValidationService: new ValidationService(store),
+    emptyValue: fieldDefinitionsStore.getDefaults(fields),
+    firstValue: fieldDefinitionsStore.withDefaults(fields, translateFromFormResult(result, metadata)),
+    validationService: new ValidationService(fieldDefinitionsStore, dataManager),
+    emailValidationService: new ValidationService(fieldDefinitionsStore),
   }
 }
 

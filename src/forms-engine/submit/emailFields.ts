@@ -56,16 +56,18 @@ export function emailFormValidation(contacts?: EmailContactDetails): FieldMetada
   ]
 }
 
-/** The e-mail as the server sends it; nothing when none was written. */
-export function transformContactEmailData(email: FormValueMap): PreparedFormResult['email'] {
+/** The e-mail as the server sends it. */
+export function transformContactEmailData(email: FormValueMap): NonNullable<PreparedFormResult['email']> {
   const to = email.get('to')
   const addresses = List.isList(to)
     ? to.map((recipient) => PersistentMap.isMap(recipient) && recipient.get('value')).join(', ')
     : to
-  const written = {
+  return {
     to: String(addresses ?? ''),
     subject: String(email.get('subject') ?? ''),
     message: String(email.get('message') ?? ''),
   }
-  return Object.values(written).some(Boolean) ? written : undefined
 }
+
+export const emailHasData = (email: FormValueMap): boolean =>
+  Object.values(transformContactEmailData(email)).some(Boolean)

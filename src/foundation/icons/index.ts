@@ -20,6 +20,12 @@ const cloud = (colour: string) =>
   fill(colour, 'M7 15a4.2 4.2 0 0 1-.4-8.4A5.8 5.8 0 0 1 17.7 8 3.6 3.6 0 0 1 17.4 15z')
 const rays = 'M12 1.5v2M12 20.5v2M1.5 12h2M20.5 12h2M4.6 4.6L6 6M18 18l1.4 1.4M4.6 19.4L6 18M18 6l1.4-1.4'
 
+export const leaveRequestsIcon = picture(
+  12,
+  12,
+  fill(SECONDARY, 'M1.2 8.2A5 5 0 0 1 8.2 1.2z'),
+  line(SECONDARY, 'M4.7 4.7l6 6', 1.2),
+)
 export const resetApplicationIcon = picture(
   12,
   14,

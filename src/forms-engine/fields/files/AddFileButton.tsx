@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Icon } from '#/components/classic/Icon'
 import { chooseFiles } from '#/device/fileInput'
 import { readDataUrl } from '#/device/pictures'
@@ -15,6 +16,8 @@ interface AddFileButtonProps extends Pick<FieldServices, 'onAddPhoto'> {
   image: boolean
   multiple: boolean
   acceptTypes?: string
+  /** What the button for files says. */
+  children: ReactNode
   disabled: boolean
   /** Given when the camera or a list is opened. */
   onFiles: (choosing: Promise<NewFile[]>) => void
@@ -25,6 +28,7 @@ export function AddFileButton({
   image,
   multiple,
   acceptTypes,
+  children,
   disabled,
   onAddPhoto,
   onFiles,
@@ -66,7 +70,7 @@ export function AddFileButton({
       disabled={disabled}
       onClick={() => onFiles(addFiles())}
     >
-      {t('UploadFile')}
+      {children}
     </Button>
   )
 }

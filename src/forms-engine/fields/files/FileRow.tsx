@@ -1,41 +1,39 @@
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 import { Icon } from '#/components/classic/Icon'
 
-interface FileRowProps {
+export interface ShownFile {
   filename: string
   data?: string
-  isImage?: boolean
   /** Why it was not stored. */
   error?: string
-  /** Of a file that lies in the storage. */
-  onOpen?: () => void
-  /** Beside the file. */
-  children?: ReactNode
 }
 
-export function FileRow({ filename, data = '', isImage = false, error, onOpen, children }: FileRowProps) {
+interface FileRowProps extends ShownFile {
+  isImage: boolean
+  /** Of a file that lies in the storage. */
+  onOpen: () => void
+}
+
+export function FileRow({ filename, data = '', isImage, error, onOpen }: FileRowProps) {
   const [missing, setMissing] = useState<string>()
   const isStored = /^https?:/.test(data)
   const isShown = (isImage || data.startsWith('data:image/')) && data && missing !== data
   return (
-    <div className="file-row">
-      <button type="button" className="file-row-file" disabled={!isStored} onClick={onOpen}>
-        {isShown ? (
-          // Without a connection a stored picture can't be had.
-          <img src={data} alt="" loading="lazy" decoding="async" onError={() => setMissing(data)} />
-        ) : (
-          <Icon
-            name={error ? 'failed' : isImage ? 'image' : 'file'}
-            size="xlarge"
-            color={error ? 'error' : undefined}
-          />
-        )}
-        <span>
-          {filename}
-          {error && <div className="field-messages">{error}</div>}
-        </span>
-      </button>
-      {children}
-    </div>
+    <button type="button" className="file-row-file" disabled={!isStored} onClick={onOpen}>
+      {isShown ? (
+        // Without a connection a stored picture can't be had.
+        <img src={data} alt="" loading="lazy" decoding="async" onError={() => setMissing(data)} />
+      ) : (
+        <Icon
+          name={error ? 'failed' : isImage ? 'image' : 'file'}
+          size="xlarge"
+          color={error ? 'error' : undefined}
+        />
+      )}
+      <span>
+        {filename}
+        {error && <div className="field-messages">{error}</div>}
+      </span>
+    </button>
   )
 }

@@ -1,5 +1,5 @@
 import { List, Map as PersistentMap } from 'immutable'
-import { useEffect, useId, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import { IconButton } from '#/components/classic/IconButton'
 import { openExternal } from '#/device/browser'
 import { t } from '#/foundation/texts/translator'
@@ -19,7 +19,7 @@ import { LiftedDialog } from '../../LiftedDialog'
 import { ClearButton } from '../ClearButton'
 import { FieldMessages } from '../FieldMessages'
 import { AddFileButton, type NewFile } from './AddFileButton'
-import { FileRow } from './FileRow'
+import { FileRow, type ShownFile } from './FileRow'
 import './FileUpload.css'
 
 /** `data` is the content as a data address, or the web address of a stored file; `path` is empty until it is stored. */
@@ -32,6 +32,11 @@ export interface FileUploadProps extends FieldProps<List<FileValue>> {
   image?: boolean
   /** As the "accept" of a file field. */
   acceptTypes?: string
+  uploadLabel?: ReactNode
+  /** Stands there while the answer has no file. */
+  emptyMsg?: string
+  /** Draws a file, also one that was refused: that has an `error`. */
+  renderFile?: (file: ShownFile, index: number) => ReactNode
 }
 
 interface FailedFile extends NewFile {
@@ -49,6 +54,9 @@ export function FileUpload({
   multiple = false,
   image = false,
   acceptTypes,
+  uploadLabel = t('UploadFile'),
+  emptyMsg = t('NoItem', t('attachments')),
+  renderFile,
   online = true,
   onUpload,
   isUploading,
@@ -109,30 +117,26 @@ export function FileUpload({
     add(Promise.resolve(failed))
   }
 
-  const open = (file: FileValue) => {
-    const [address, filename] = [file.get('data', ''), file.get('filename', '')]
-    if (onOpenImage) onOpenImage(address, filename)
-    else openExternal(address)
+  const open = ({ data = '', filename }: ShownFile) => {
+    if (onOpenImage) onOpenImage(data, filename)
+    else openExternal(data)
   }
+  const drawFile =
+    renderFile ?? ((file: ShownFile) => <FileRow {...file} isImage={image} onOpen={() => open(file)} />)
 
   const isEditable = viewMode === 'edit'
   return (
     <div aria-invalid={invalidMsgs.size > 0}>
       <div ref={list} className="file-list">
         {value.map((file, index) => (
-          <FileRow
-            key={index}
-            filename={file.get('filename', '')}
-            data={file.get('data', '')}
-            isImage={image}
-            onOpen={() => open(file)}
-          >
+          <div key={index} className="file-row">
+            {drawFile({ filename: file.get('filename', ''), data: file.get('data', '') }, index)}
             {multiple && isEditable && (
               <IconButton name="clear" label={t('Delete')} onClick={() => onChange(value.delete(index))} />
             )}
-          </FileRow>
+          </div>
         ))}
-        {value.isEmpty() && !isBusy && <div className="file-list-line">{t('NoItem', t('attachments'))}</div>}
+        {value.isEmpty() && !isBusy && <div className="file-list-line">{emptyMsg}</div>}
         {isBusy && (
           <div className="file-list-line">
             <CircularProgress size={24} aria-label={t('Uploading')} />
@@ -148,7 +152,9 @@ export function FileUpload({
             disabled={isBusy}
             onAddPhoto={onAddPhoto}
             onFiles={add}
-          />
+          >
+            {uploadLabel}
+          </AddFileButton>
           <ClearButton
             label={t(multiple ? 'fileUpload.clearAll' : 'common.clear')}
             disabled={isBusy || value.isEmpty()}
@@ -169,7 +175,9 @@ export function FileUpload({
         </DialogTitle>
         <DialogContent>
           {failed.map(({ filename, error }, index) => (
-            <FileRow key={index} filename={filename} error={error} />
+            <div key={index} className="file-row">
+              {drawFile({ filename, error }, index)}
+            </div>
           ))}
         </DialogContent>
         <DialogActions>
