@@ -26,24 +26,23 @@ export function DatePickerPanel({ date, onChange, yearRange, lastDay, indicators
   const [currentYear] = today.split('-').map(Number)
 
   /** The nearest one that there is. */
-  const yearRow = (year: number) => ({ index: Math.min(Math.max(year - firstYear, 0), years - 1) })
-  const monthRow = (year: number, month: number) => ({
-    index: Math.min(Math.max((year - firstYear) * 12 + month - 1, 0), years * 12 - 1),
-  })
+  const getYearIndex = (year: number) => Math.min(Math.max(year - firstYear, 0), years - 1)
+  const getMonthIndex = (month: number, year: number) =>
+    Math.min(Math.max((year - firstYear) * 12 + month - 1, 0), years * 12 - 1)
   const [shownMonth, setShownMonth] = useState(() => {
     const [year, month] = (date ?? today).split('-').map(Number)
-    return monthRow(year, month)
+    return { index: getMonthIndex(month, year) }
   })
-  const [shownYear, setShownYear] = useState(() => yearRow(currentYear))
+  const [shownYear, setShownYear] = useState(() => ({ index: getYearIndex(currentYear) }))
   const [isYearView, setIsYearView] = useState(false)
   const hasShownYears = useHasOpened(isYearView)
 
   const openYear = (year: number) => {
-    setShownYear(yearRow(year))
+    setShownYear({ index: getYearIndex(year) })
     setIsYearView(true)
   }
   const openMonth = (year: number, month: number) => {
-    setShownMonth(monthRow(year, month))
+    setShownMonth({ index: getMonthIndex(month, year) })
     setIsYearView(false)
   }
   const days = { selected: date, today }
