@@ -239,6 +239,24 @@ test('a device without room hinders no submission, and nothing of it goes out ag
   expect([app.made().length, app.drafts(), app.changes()]).toEqual([1, [], []])
 })
 
+test('what another device of the same user has written from an older copy takes nothing back, and opens nothing again', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
+  await app.submitFormResultRecord({ ...said('South', 'Dry'), id })
+  worker.work.formResults.change(Number(id), {
+    answers: said('North', 'Muddy').result_data,
+    inProgress: true,
+  })
+  const aMinuteLater = performance.now() + 60_000
+  vi.spyOn(performance, 'now').mockReturnValue(aMinuteLater)
+  await app.getFormResult(id)
+  await eventually(() =>
+    expect(app.made()).toMatchObject([
+      { inProgress: false, answers: [{ value: 'South' }, { value: 'Muddy' }] },
+    ]),
+  )
+})
+
 test('a form that is deleted while its last answers are on their way is gone, and nobody hears of them', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })

@@ -108,11 +108,11 @@ test.each([
 
 test('whom it is about joins as well, and what the form does not ask for is no news', () => {
   const before = { result_data: [], client: { id: 1 }, asset: { id: 5 } }
-  const own = { result_data: [], client: { id: 2 }, worker: null }
-  const newest = { result_data: [], client: { id: 1 }, asset: { id: 6 }, worker: null }
+  const own = { result_data: [], client: { id: 2, label: 'Harbour' }, worker: null }
+  const newest = { result_data: [], client: { id: 1 }, asset: { id: 6, label: 'Crane' }, worker: null }
   expect(joinSaid({ before, own, newest }).said).toMatchObject({
-    client: { id: 2 },
-    asset: { id: 6 },
+    client: { id: 2, label: 'Harbour' },
+    asset: { id: 6, label: 'Crane' },
     worker: null,
   })
   expect(hasNews({ before, own, newest })).toBe(false)

@@ -52,7 +52,9 @@ export function joinSaid(
     )
     const joined = joinAnswer({ before: was, own: is, newest: theirs }, areTheirs)
     if (joined.isContested) contested.push(subject)
-    said[subject] = (joined.value as Said['client']) ?? (newest[subject] === undefined ? undefined : null)
+    // With its name, which the form shows.
+    const chosen = [newest, own].map((one) => one[subject]).find((one) => idIn(one)?.id === joined.value?.id)
+    said[subject] = joined.value ? chosen : newest[subject] === undefined ? undefined : null
   }
   return { said, contested }
 }
@@ -71,6 +73,9 @@ export function hasNews(edit: Partial<Edit<Said>> & Pick<Edit<Said>, 'own' | 'ne
   const { said, contested } = joinSaid(edit)
   return contested.length > 0 || !isAlike(said, edit.own)
 }
+
+/** Whether something that was said since `before` reads again as it did then: an older copy has gone over it. */
+export const isTakenBack = (edit: Edit<Said>): boolean => !isAlike(joinSaid(edit, true).said, edit.newest)
 
 /** Whether all that somebody has said is there, with whatever others have added. */
 export function isSaidIn(there: Said, own: Said): boolean {

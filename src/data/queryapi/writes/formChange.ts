@@ -1,5 +1,7 @@
 import { t } from '#/foundation/texts/translator'
+import { askAtNextChance } from '#/offline/nextChance'
 import { inThisSession } from '#/state/session'
+import { sessionVar } from '#/util/sessionVar'
 import type { Once } from '../../clients/ApiClient'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -11,6 +13,7 @@ import { graphqlString } from '../fragment'
 import {
   hasNews,
   isSaidIn,
+  isTakenBack,
   joinSaid,
   subjects,
   toKnown,
@@ -65,7 +68,7 @@ interface Change {
 const timeOf = (time: unknown) => Date.parse(String(time ?? '')) || 0
 
 /** Who has written a result, and when. */
-type Written = Pick<FormRow, 'modified_by' | 'modified_time' | 'past_versions'>
+type Written = Pick<FormRow, 'in_progress' | 'modified_by' | 'modified_time' | 'past_versions'>
 
 /** A try without an answer has brought these answers there, whatever others have made of them since. */
 function haveArrived(
@@ -162,6 +165,41 @@ export interface Changed {
   areTheirs: boolean
 }
 
+/** The last change that this device has brought to a result, as long as it may be overtaken. */
+interface Brought {
+  result: FormResultPayload & { id: EntityId }
+  before: Said | undefined
+  stopLooking: () => void
+}
+const lately = sessionVar(() => new Map<string, Brought>())
+
+/**
+ * No lock is between two devices of one user: the other one may have read the result before this change came, and have
+ * written it after.
+ */
+function isOvertaken({ result, before }: Brought, newest: Said & Written): boolean {
+  if (!isMe(newest.modified_by)) return false
+  const isOpenAgain = result.in_progress === false && newest.in_progress
+  return isOpenAgain || (!!before && isTakenBack({ before, own: result, newest }))
+}
+
+/** Looks once more, when whatever was on its way has come. */
+function watch(result: Brought['result'], before: Said | undefined): void {
+  const id = String(result.id)
+  lately().get(id)?.stopLooking()
+  const look = async () => {
+    const here = inThisSession()
+    const [newest] = taken(await here(readRow(id)))
+    if (newest && isOvertaken(brought, newest))
+      taken(
+        await here(changeFormResult({ ...result, email: undefined }, before, { sending: { isQuiet: true } })),
+      )
+    else if (lately().get(id) === brought) lately().delete(id)
+  }
+  const brought: Brought = { result, before, stopLooking: askAtNextChance(look) }
+  lately().set(id, brought)
+}
+
 /** What the user's answers began with: an unheard try may have brought more of them there than the device knows. */
 export async function knownIn(
   newest: Said & Written,
@@ -170,7 +208,9 @@ export async function knownIn(
 ): Promise<Said | undefined> {
   const earlier = await tries.find(formVersion.name, String(id))
   const sent = earlier?.content as SentAnswers | undefined
-  return sent && haveArrived(newest, sent, earlier!) ? sent : known
+  if (sent && haveArrived(newest, sent, earlier!)) return sent
+  const last = lately().get(String(id))
+  return last && isOvertaken(last, newest) ? last.before : known
 }
 
 /** Whoever edits it now comes first. */
@@ -215,6 +255,7 @@ export async function changeFormResult(
     const [latest] = isRefused(answer) ? ((await here(readRow(id))).body ?? []) : []
     return (latest && occupiedBy(latest)) ?? answer
   }
+  watch(result, before)
   const version = (answer.body as NewVersionAnswer | null)?.FormResults?.addNewVersion
   return success({
     id: version?.form_result_id ?? Number(id),
