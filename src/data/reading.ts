@@ -18,6 +18,14 @@ export interface NotRead {
 /** What the server has now: nobody gets at it without asking whether it could be read. */
 export type Reading<Data> = { success: true; data: Data } | NotRead
 
+/** Why nothing has left the device. */
+export const notSent = (error: string): NotRead => ({
+  success: false,
+  error,
+  isUnanswered: false,
+  status: NOT_SENT,
+})
+
 /** The look before a write: `const newest = await here(tryReading(readAnew(…)))`, `if (!newest.success) return newest`. */
 export async function tryReading<Data>(reading: Promise<Data>): Promise<Reading<Data>> {
   try {
@@ -25,7 +33,6 @@ export async function tryReading<Data>(reading: Promise<Data>): Promise<Reading<
   } catch (error) {
     if (error instanceof SessionOver) throw error
     console.error('[gt]: Unable to read what the server has now:', error)
-    const message = error instanceof Refused ? error.message : t('reading.failed')
-    return { success: false, error: message, isUnanswered: false, status: NOT_SENT }
+    return notSent(error instanceof Refused ? error.message : t('reading.failed'))
   }
 }

@@ -90,3 +90,12 @@ test('what the server refuses changes nothing on the device', async () => {
   expect(await shift.remove({ id: '1', worker })).toBe(false)
   expect(await shift.read('cache-only')).toEqual(before)
 })
+
+test('a machine that another planner has put on the shift meanwhile is not there twice', async () => {
+  const shift = await openShift('Plant operator')
+  const machine = () => shift.stagedRow({ asset: resource(201) })
+  expect(await shift.add(machine())).toBe(true)
+  expect(await shift.add(machine())).toBe(false)
+  const { staff } = await shift.read('network-only')
+  expect(staff.filter(([, worker]) => !worker)).toHaveLength(1)
+})

@@ -11,7 +11,10 @@ import {
 } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { type MutationResult, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
+import { notSent, tryReading } from '#/data/reading'
 import { sendOnce, type Write } from '#/data/sendOnce'
+import { t } from '#/foundation/texts/translator'
+import { inThisSession } from '#/state/session'
 import { listPageSize } from '#/util/listPaging'
 import { fulfilmentOf } from '../shifts/fulfilment'
 import { savedRow, type AllocationRow, type SavedAllocation } from './AllocationRow'
@@ -115,11 +118,21 @@ const isSame = (one: Staffing['resources'][number], other: Staffing['resources']
 const staffWrite: Write<Staffing, Allocated> = {
   name: 'staff',
   before: async ({ shiftId }) => (await readStaff(shiftId)).map(({ id }) => id),
-  send: (input, sending) =>
-    runMutation(allocateResources, {
-      variables: { input: { ...input, resources: [...input.resources] } },
-      sending,
-    }),
+  async send(input, sending, { before }) {
+    const here = inThisSession()
+    const machines = input.resources.filter(({ workerId }) => !workerId)
+    if (machines.length > 0) {
+      // Another planner may have put the same one there since the page was read.
+      const newest = await here(tryReading(readStaff(input.shiftId)))
+      if (!newest.success) return newest
+      // What has come since the first try may be of that.
+      const others = newest.data.filter(({ id }) => (before as readonly unknown[] | undefined)?.includes(id))
+      const there = others.map(savedRow).find((row) => machines.some((one) => isSame(resourcesOf(row), one)))
+      if (there) return notSent(t('shiftDetails.allocations.isThere', there.asset!.name))
+    }
+    const variables = { input: { ...input, resources: [...input.resources] } }
+    return here(runMutation(allocateResources, { variables, sending }))
+  },
   async find({ shiftId, resources }, first) {
     const before = first.before as readonly unknown[] | undefined
     const added = (await readStaff(shiftId)).filter(({ id }) => before && !before.includes(id))
