@@ -94,7 +94,7 @@ export function Screen({
       {subToolbar}
       {toolbarFilters && (
         <ToolbarFilterPanel
-          key={[...toolbarFilters.filters, toolbarFilters.usualDay].join()}
+          key={[...toolbarFilters.filters, toolbarFilters.defaultDate].join()}
           {...toolbarFilters}
           route={location}
           scrollRef={content}

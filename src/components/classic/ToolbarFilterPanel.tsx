@@ -20,7 +20,7 @@ export interface ToolbarFilters {
   /** What the list is filtered by now, over the defaults. */
   filterValues?: FilterValues
   /** The day when no other is chosen, where that changes while the page is open. */
-  usualDay?: string
+  defaultDate?: string
   onValuesChanged: (values: FilterValues) => void
   /** Told of every change at once; the values then follow when the changes have settled. */
   onChangeStart?: () => void
@@ -138,9 +138,9 @@ const FilterForm = observer(function FilterForm({
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
-function firstValues({ dateFromToRules, filterValues }: ToolbarFilters): FilterValues {
+function firstValues({ defaultDate, dateFromToRules, filterValues }: ToolbarFilters): FilterValues {
   return {
-    date: '',
+    date: defaultDate ?? '',
     dateFrom: dateFromToRules?.defaultFrom ?? '',
     dateTo: dateFromToRules?.defaultTo ?? '',
     client: null,

@@ -127,7 +127,7 @@ export const CrewAllocations = observer(function CrewAllocations({
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
         filterValues: { ...chosen, date: day.date },
-        usualDay: usualDay(),
+        defaultDate: usualDay(),
         isRequired: { date: true },
         onValuesChanged: filter,
       }}
