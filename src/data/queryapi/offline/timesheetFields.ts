@@ -273,15 +273,16 @@ type TimeRow = Parameters<typeof timeRangeText>[0]
 
 /** What others have made of the fields that a worker has changed as well, in words. */
 export function contestedIn(there: LegacyTimesheet, own: OfflineTimesheet): string[] {
-  const { changes, before } = own
+  const { changes, before, sent = [] } = own
   if (!changes || !before) return []
+  const ours = [before, own, ...sent]
   // A signature is about all of it.
   const said = changes.signature ? names : namesIn(changes)
   const changed = said.filter((name) => fieldOf(name).label || hours.includes(name))
   const textIn = (record: OfflineTimesheet, name: Name) =>
     textOf((hours.includes(name) ? hours : [name]).map((one) => fieldOf(one).gist(fieldOf(one).sent(record))))
   const contested = changed.filter(
-    (name) => ![before, own].some((record) => textIn(record, name) === textIn(there, name)),
+    (name) => !ours.some((record) => textIn(record, name) === textIn(there, name)),
   )
   return [...new Set(contested.map((name) => fieldText(name, there)))]
 }

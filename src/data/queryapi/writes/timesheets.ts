@@ -61,7 +61,7 @@ function commandsFor(timesheets: readonly TimesheetPayload[], draft: string): Co
   return [...commands.values()]
 }
 
-export const putTimesheets = ({
+export const putTimesheets = async ({
   timesheets,
   fetchOptions,
   reportError = true,
@@ -70,8 +70,28 @@ export const putTimesheets = ({
   fetchOptions?: FetchOptions
   reportError?: boolean
 }): Promise<TimesheetsAnswer> => {
+  const here = inThisSession()
   const command = inCommand(timesheets, fetchOptions)
-  return getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions)
+  await here(layOverKnown(timesheets, (known, made) => ({ ...known, sent: [...(known.sent ?? []), made] })))
+  return here(getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions))
+}
+
+/** For what the device knows of the timesheets: `made` is what a change makes of one, as the server then has it. */
+function layOverKnown(
+  changes: readonly TimesheetChange[],
+  keep: (known: OfflineTimesheet, made: OfflineTimesheet) => OfflineTimesheet,
+): Promise<void> {
+  const layOver = (known: OfflineTimesheet) => {
+    const change = changes.find(({ id }) => Number(id) === known.id)
+    if (!change) return known
+    const { changes: _changes, before: _before, sent: _sent, ...made } = changeOfflineTimesheet(known, change)
+    return keep(known, made)
+  }
+  for (const { id } of changes) {
+    const shown = DataStore.timesheets.get(id)
+    if (shown) DataStore.timesheets.updateItem(id, layOver(shown))
+  }
+  return updateIfThereIsRoom('timesheets', (records) => records.map(layOver))
 }
 
 async function findTimesheet(sent: Essence, isIt = isArrived): Promise<OfflineTimesheet | undefined> {
@@ -217,8 +237,13 @@ export async function updateTimesheets(
     ...item,
     id: currentId(item.id),
   }))
-  if (!items.some(({ id }) => mustWait(id))) return putTimesheets({ timesheets: items })
-  for (const item of items) await updateOffline(item)
+  const here = inThisSession()
+  if (!items.some(({ id }) => mustWait(id))) {
+    const answer = await here(putTimesheets({ timesheets: items }))
+    if (answer.success) await here(layOverKnown(items, (_, made) => made))
+    return answer
+  }
+  for (const item of items) await here(updateOffline(item))
   return { success: true }
 }
 

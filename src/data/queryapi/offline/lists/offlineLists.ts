@@ -30,6 +30,8 @@ export interface OfflineRecords {
     changes?: TimesheetChange
     /** As the server had it before that. */
     before?: LegacyTimesheet
+    /** As it was sent since: the server may have any of these, though nobody heard its answer. */
+    sent?: LegacyTimesheet[]
     /** Who gets it by mail. */
     email_summary?: TimesheetPayload['email_summary']
     checkin_geolocation?: TimesheetPayload['checkin_geolocation']

@@ -61,6 +61,8 @@ async function forgetChanges({ id, changes }: OfflineTimesheet, { queueId }: Que
   const isSent = (record: OfflineTimesheet) =>
     record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
   await updateOfflineList('timesheets', (records) =>
-    records.map((record) => (isSent(record) ? { ...record, changes: { id }, before: undefined } : record)),
+    records.map((record) =>
+      isSent(record) ? { ...record, changes: { id }, before: undefined, sent: undefined } : record,
+    ),
   )
 }
