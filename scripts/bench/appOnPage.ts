@@ -1,12 +1,12 @@
 import { runInAction } from 'mobx'
 import { AppStore } from '../../src/state/stores/AppStore'
-import { connectMutations } from '#/app/connectMutations'
+import { connectRooms } from '#/app/connectRooms'
 import { createDashboardClient } from '#/data/dashboard/client'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { openTab, turnToThisTab } from '#/offline/tabInUse'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
 
-connectMutations()
+connectRooms()
 
 export const changes = () => OfflineStore.offlineService!.getSnapshot().context.graphOperationServices
 

@@ -1,7 +1,6 @@
 import { when } from 'mobx'
 import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
-import { refreshOfflineCachesIfStale } from '#/data/queryapi/offline/connectOlderApis'
 import { loadRecentActivityIds } from '#/timesheets/creation/defaultActivity'
 import { PushNotificationService } from '#/data/push/PushNotificationService'
 import {
@@ -46,6 +45,9 @@ export function connectSession(): void {
       // The server's answers shall know what the worker has sent.
       await here(when(() => !OfflineStore.isSyncing))
       await here(prefetchOfflineData())
+      const { refreshOfflineCachesIfStale } = await here(
+        import('#/data/queryapi/offline/refreshOfflineCaches'),
+      )
       await here(refreshOfflineCachesIfStale())
     },
   })

@@ -1,22 +1,16 @@
 import { createRoot } from 'react-dom/client'
-import { connectOlderApis } from '#/data/queryapi/offline/connectOlderApis'
-import { connectMutations } from './connectMutations'
-import { connectStorage } from './connectStorage'
-import { connectFilterForm } from './connectFilterForm'
-import { connectFormCards } from './connectFormCards'
+import { storageService } from '#/offline/storageService'
+// Every start needs it: it comes with the app's first file.
+import '#/offline/storageStart'
+import { connectRooms } from './connectRooms'
 import { connectSession } from './connectSession'
-import { connectFailedRecords } from './sync/failedRecords'
 import { Root } from './root/Root'
 import { loadFirstScreen } from './screens'
 import { startApp } from './start/startApp'
 
-connectStorage()
+storageService.readAhead()
 loadFirstScreen()
-connectOlderApis()
-connectMutations()
-connectFailedRecords()
-connectFilterForm()
-connectFormCards()
+connectRooms()
 connectSession()
 const { app, hasScreen } = startApp()
 void hasScreen.then(() => createRoot(document.getElementById('root')!).render(<Root app={app} />))

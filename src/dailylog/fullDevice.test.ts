@@ -69,7 +69,7 @@ it.each([
 it('tells the worker at once what it can not keep, and keeps it as soon as there is room', async () => {
   const { app, first, allocationId } = await goToSite()
   const notKept = vi.fn<() => void>()
-  ;(await import('#/offline/host')).connectOffline({ notKept })
+  Object.assign((await import('#/offline/host')).host, { notKept })
   const full = fill(0)
   await app.checkInTrackingAllocation({ allocationId, activity: first })
   expect(notKept).toHaveBeenCalledOnce()
@@ -86,7 +86,7 @@ it('tells the worker that an edit would not outlast the end of the app', async (
   await app.checkInTrackingAllocation({ allocationId, activity: first })
   const [{ id }] = app.day().timesheets!
   const notKept = vi.fn<() => void>()
-  ;(await import('#/offline/host')).connectOffline({ notKept })
+  Object.assign((await import('#/offline/host')).host, { notKept })
   app.beginEditing(id)
   const { saveRecentRecords } = await import('#/data/dashboard/recentRecords')
   await saveRecentRecords()

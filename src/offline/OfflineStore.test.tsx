@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { leavePhone, playPhone } from '#/testing/recording'
 import { forceOffline, goOffline, goOnline, leaveForcedOffline } from './connectivity'
-import { connectOffline } from './host'
+import { host } from './host'
 import { getNetworkStatus, OfflineStore, OfflineStoreClass, type OfflineService } from './OfflineStore'
 import { storageService } from './storageService'
 
@@ -67,7 +67,7 @@ describe('the user’s offline mode and the connection', () => {
 
   it('keeps the queue offline until the user comes back', async () => {
     const refresh = vi.fn<() => Promise<void>>().mockRejectedValue(new Error('no signal'))
-    connectOffline({ refreshOfflineCaches: refresh, logError: () => undefined })
+    Object.assign(host, { refreshOfflineCaches: refresh, logError: () => undefined })
     await forceOffline()
     expect(refresh).toHaveBeenCalledOnce()
     expect(states()).toEqual([true, true, true])

@@ -7,8 +7,8 @@ const logged: string[] = []
 /** Each test has a freshly started app: the database is opened once per run. */
 async function start(sqlite?: Awaited<ReturnType<typeof recordedSqlite>>) {
   vi.resetModules()
-  const { connectOffline } = await import('./host')
-  connectOffline({ logError: (error) => void logged.push(error.message) })
+  const { host } = await import('./host')
+  Object.assign(host, { logError: (error: Error) => void logged.push(error.message) })
   const phone = playPhone({}, { CapacitorSQLite: sqlite ?? (await recordedSqlite()) })
   const { SqliteDatabase } = await import('./SqliteDatabase')
   return { phone, database: new SqliteDatabase(), SqliteDatabase }

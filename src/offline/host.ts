@@ -1,6 +1,6 @@
 /**
- * What this folder needs from the layers above it. The app's root hands it in once, with `connectOffline`;
- * until then errors go to the console and the rest does nothing.
+ * What this room needs from those above it, handed in whole by `src/app/connectRooms.ts`. A test that needs none of it does
+ * without: errors go to the console, and the rest does nothing.
  */
 export interface OfflineHost {
   logError(error: Error, context: Record<string, unknown>): void
@@ -27,6 +27,6 @@ export const host: OfflineHost = {
   showWhatsNew: () => undefined,
 }
 
-export function connectOffline(given: Partial<OfflineHost>): void {
+export function connectOffline(given: OfflineHost): void {
   Object.assign(host, given)
 }

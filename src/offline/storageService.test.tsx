@@ -2,7 +2,7 @@ import { get, getMany, set } from 'idb-keyval'
 import { observable } from 'mobx'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { leavePhone, playPhone } from '#/testing/recording'
-import { connectOffline } from './host'
+import { host } from './host'
 import { sharedPreferenceKeys } from './storageKeys'
 import { storageService } from './storageService'
 
@@ -68,7 +68,7 @@ describe('in a browser', () => {
     async (_, key, isWork) => {
       const makeRoom = vi.fn(async () => {})
       const notKept = vi.fn<() => void>()
-      connectOffline({ makeRoom, notKept })
+      Object.assign(host, { makeRoom, notKept })
       await storageService.setItem('offline.data.new.materials', [{ id: 1 }])
       const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
         throw new DOMException('The disk is full', 'QuotaExceededError')

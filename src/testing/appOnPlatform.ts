@@ -50,7 +50,8 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     client,
     documents,
     persistence,
-    mutations,
+    { connectRooms },
+    { queueHost },
     { learnServerTime },
   ] = await Promise.all([
     import('#/state/stores/AppStore'),
@@ -61,10 +62,13 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     import('#/data/dashboard/client'),
     import('#/data/dashboard/documents'),
     import('#/data/dashboard/cachePersistence'),
-    import('#/app/connectMutations'),
+    import('#/app/connectRooms'),
+    import('#/offline/queue/queueHost'),
     import('#/util/serverTime'),
   ])
-  mutations.connectMutations()
+  connectRooms()
+  // Else the queue rests for some seconds when the connection is back, before it starts a refresh.
+  queueHost.prepareForOnline = async () => undefined
   const { AppStore } = stores
   const { OfflineStore } = offline
   const { storageService } = storage

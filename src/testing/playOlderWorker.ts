@@ -66,7 +66,6 @@ export function playOlderWorker() {
   async function open({ isOnline = true, person = { tenantId: 'ridgeline', userId: MIA } } = {}) {
     const app = (running = await openApp(platform, isOnline, person))
     const parts = {
-      ...(await import('#/data/queryapi/offline/connectOlderApis')),
       ...(await import('#/data/queryapi/offline/listLoaders')),
       ...(await import('#/data/queryapi/offline/allocations')),
       ...(await import('#/data/queryapi/reads')),
@@ -80,7 +79,6 @@ export function playOlderWorker() {
       ...(await import('#/offline/progressStores')),
       ...(await import('#/offline/storageService')),
     }
-    parts.connectOlderApis()
     await (await import('#/auth/tearDown')).claimDevice(person.tenantId, person.userId)
     await parts.storageService.initialise()
     await app.signIn()

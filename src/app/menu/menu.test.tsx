@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { personalClient } from '#/data/clients/GraphQLBatchClient'
 import * as connectivity from '#/offline/connectivity'
-import { connectOffline } from '#/offline/host'
+import { host } from '#/offline/host'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags, type FeatureFlagName } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
@@ -39,7 +39,7 @@ test('the way back online needs a connection', async () => {
 })
 
 test('a dead connection holds up nobody who wants to work offline', async () => {
-  connectOffline({ refreshOfflineCaches: () => new Promise(() => undefined) })
+  Object.assign(host, { refreshOfflineCaches: () => new Promise(() => undefined) })
   void menuGoOffline()
   await vi.waitFor(() => expect(OfflineStore.isOffline).toBe(true))
 })

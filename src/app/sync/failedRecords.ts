@@ -4,14 +4,12 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import { connectQueue } from '#/offline/queue/queueHost'
 import { familyOf, recordFamilies } from '#/offline/queue/recordFamilies'
-import { loadWhenIdle } from '#/util/loadWhenIdle'
 
-const loadGivenUpRecords = () => import('#/data/queryapi/offline/lists/givenUpRecords')
+export const loadGivenUpRecords = () => import('#/data/queryapi/offline/lists/givenUpRecords')
 
 /** Opens the screen on which the worker corrects what the server refused. */
-function openDeadLetter({ action, queueId }: QueuedOperation): void {
+export function openDeadLetter({ action, queueId }: QueuedOperation): void {
   const { repairScreen } = familyOf(action)
   if (repairScreen === recordFamilies.timesheet.repairScreen)
     LegacyAnalytics.track('Failed Timesheet', 'New', 'Opened')
@@ -19,7 +17,7 @@ function openDeadLetter({ action, queueId }: QueuedOperation): void {
 }
 
 /** Removes a record that was made on the device and is given up; one of the server's loses the edit only. */
-async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
+export async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
   const { action, entityId, createdOffline } = operation
   const { forgetRecord, restoreRecord } = await loadGivenUpRecords()
   if (!createdOffline) return restoreRecord(operation)
@@ -29,9 +27,4 @@ async function discardLocalCopies(operation: QueuedOperation): Promise<void> {
   const cache = AppStore.graphClient?.cache
   const id = cache?.identify({ __typename: 'FormResult', id: makeLocalOnlyId(Number(entityId)) })
   if (id) cache?.evict({ id })
-}
-
-export function connectFailedRecords(): void {
-  connectQueue({ reviewOperation: openDeadLetter, discardRecord: discardLocalCopies })
-  loadWhenIdle(loadGivenUpRecords)
 }

@@ -85,10 +85,12 @@ const write = (whole: NormalizedCacheObject, kept: Kept) =>
   writeSnapshot(CACHE_KEY, withoutPictures(reduceSnapshot(whole, kept)))
 
 let isShrunk = false
+/** As soon as it holds what is stored. */
+let loaded: ApolloCache | undefined
 
 /** Other things need the room: the days that can be fetched again go. */
-export async function makeRoomInCache(cache: ApolloCache): Promise<void> {
-  if (!isShrunk) await saveLess(cache)
+export async function makeRoomInCache(): Promise<void> {
+  if (loaded && !isShrunk) await saveLess(loaded).catch(console.error)
 }
 
 async function saveLess(cache: ApolloCache): Promise<void> {
@@ -135,6 +137,7 @@ export async function loadDashboardCache(client: ApolloClient): Promise<void> {
     restoreQueriedWorkerDayDates().catch(console.error),
     storageService.getItem(SYNC_TIMES_KEY, {}).then(setSyncTimes, () => setSyncTimes({})),
   ])
+  loaded = client.cache
 }
 
 export async function readStoredRecords(): Promise<NormalizedCacheObject> {

@@ -1,19 +1,12 @@
 import { ApolloClient } from '@apollo/client'
 import { LocalState } from '@apollo/client/local-state'
-import { reaction } from 'mobx'
-import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AppStore } from '#/state/stores/AppStore'
 import { onBackground } from '#/device/lifecycle'
-import { OfflineStore } from '#/offline/OfflineStore'
-import { connectOffline } from '#/offline/host'
-import { connectQueue } from '#/offline/queue/queueHost'
 import { dashboardCacheOptions } from './cache/cacheOptions'
 import { DashboardCache } from './cache/DashboardCache'
-import { loadDashboardCache, saveDashboardCache, makeRoomInCache } from './cachePersistence'
-import { graphOperations } from './graphOperations'
+import { loadDashboardCache, saveDashboardCache } from './cachePersistence'
 import { dashboardLinkChain } from './links/dashboardLinkChain'
 import { noteOwnChange } from './recentRecords'
-import { showRestoredChanges } from './showChanges'
 import { carryWorkBetweenTabs } from './tabChange'
 import { prefetchEntityData, prefetchTransactionalData } from './prefetch'
 
@@ -41,28 +34,10 @@ export async function createDashboardClient(): Promise<ApolloClient> {
     },
   })
   AppStore.graphClient = client
-  connectQueueToSession()
   await loadDashboardCache(client)
-  connectOffline({ makeRoom: () => makeRoomInCache(cache).catch(console.error) })
   onBackground(() => void saveDashboardCache(cache).catch(console.error))
   carryWorkBetweenTabs(client)
   return client
-}
-
-/** The queue sends in the name of the session's user, as soon as there is one. */
-function connectQueueToSession(): void {
-  connectQueue({
-    graph: graphOperations,
-    graphRestored: showRestoredChanges,
-    owner: () =>
-      AppStore.user && { tenantId: String(AppStore.user.tenant_id), userId: Number(AppStore.user.user_id) },
-    sessionReady: () => AppStore.sessionReady,
-    comingOnline: () => void sendOfflineEvents().catch(console.error),
-  })
-  reaction(
-    () => AppStore.sessionReady,
-    (isReady) => isReady && OfflineStore.offlineService?.send({ type: 'SESSION_READY' }),
-  )
 }
 
 /**

@@ -10,14 +10,12 @@ const worker = playOlderWorker()
 async function open() {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
-  const [cards, saving, submission, { getPendingRequiredForms }, { createSavedId }] = await Promise.all([
-    import('#/app/connectFormCards'),
+  const [saving, submission, { getPendingRequiredForms }, { createSavedId }] = await Promise.all([
     import('../results/saveFormResult'),
     import('../results/submitFormResult'),
     import('../required/allocationForms'),
     import('#/offline/SavedItemsStore'),
   ])
-  cards.connectFormCards()
   const query = app.documents.getWorkerDayByDate
   const variables = { date: DateTime.now().toISODate() }
   const fetchDay = () => app.graphClient.query({ query, variables, fetchPolicy: 'network-only' })

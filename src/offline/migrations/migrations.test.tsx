@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { files } from '#/device/files'
 import { recordedSqlite } from '#/testing/recordedSqlite'
 import { leavePhone, playPhone, type RecordedPhone } from '#/testing/recording'
-import { connectOffline } from '../host'
+import { host } from '../host'
 import { FormProgressStore } from '../progressStores'
 import { rememberedPassword } from '../rememberedPassword'
 import { SqliteDatabase } from '../SqliteDatabase'
@@ -21,9 +21,9 @@ beforeEach(async () => {
   await storageService.clearAll()
   localStorage.clear()
   news.length = logged.length = 0
-  connectOffline({
-    showWhatsNew: (keys) => void news.push(keys),
-    logError: (error) => void logged.push(error.message),
+  Object.assign(host, {
+    showWhatsNew: (keys: string[]) => void news.push(keys),
+    logError: (error: Error) => void logged.push(error.message),
   })
 })
 afterEach(leavePhone)

@@ -38,17 +38,3 @@ export const recordNameOf = ({
   entityId,
 }: Pick<QueuedOperation, 'action' | 'entityId'>): RecordName =>
   recordName(operationKinds[action].family, entityId)
-
-/**
- * Sends one change; done when the server has it. The record is read anew from its list, so that the latest edit goes
- * out, and `sendOnce` sees to it that the server has it once. Throw `Refused` for a definite no, `NoAnswer` when nothing
- * came back; anything else counts as failed, with the server's state unknown.
- */
-export type Uploader = (operation: QueuedOperation) => Promise<unknown>
-
-export const uploaderTable: Partial<Record<OfflineAction, Uploader>> = {}
-
-/** Called once while the program loads, by whoever knows the requests. */
-export function registerUploaders(uploaders: Partial<Record<OfflineAction, Uploader>>): void {
-  Object.assign(uploaderTable, uploaders)
-}

@@ -2,11 +2,10 @@ import { clear } from 'idb-keyval'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { OfflineStore } from '../OfflineStore'
 import { storageService } from '../storageService'
-import { registerUploaders, type Uploader } from './operationKinds'
 import { NoAnswer, Refused } from './outcome'
 import type { OfflineAction } from './queuedChange'
 import { queueOfflineAction, rekeyOfflineActions } from './queueOfflineAction'
-import { connectQueue, queueHost } from './queueHost'
+import { queueHost, type Uploader } from './queueHost'
 import type { OfflineService } from './running'
 import { startOfflineService } from './startOfflineService'
 
@@ -34,18 +33,8 @@ async function start(isOnline: boolean) {
 beforeEach(async () => {
   await clear()
   owner = mia
-  connectQueue({ owner: () => owner, sessionReady: () => true })
   upload = vi.fn<Uploader>(async () => undefined)
-  const every: Uploader = (operation) => upload(operation)
-  const actions: OfflineAction[] = [
-    'formCreate',
-    'formUpdate',
-    'formSubmit',
-    'timesheetCreate',
-    'timesheetUpdate',
-  ]
-  actions.push('allocationConfirm', 'allocationDecline', 'allocationCheckin', 'allocationCheckout')
-  registerUploaders(Object.fromEntries(actions.map((action) => [action, every])))
+  Object.assign(queueHost, { owner: () => owner, sessionReady: () => true, upload })
 })
 afterEach(() => service.send({ type: 'LOGOUT' }))
 
@@ -174,7 +163,7 @@ describe('on the device', () => {
 
   it('keeps the work of a worker who left the device to another one, and sends it when they are back', async () => {
     const send = vi.fn(async () => undefined)
-    connectQueue({ graph: { ...queueHost.graph, send } })
+    Object.assign(queueHost, { graph: { ...queueHost.graph, send } })
     await start(false)
     const operation = { operationName: 'saveDailyLogTimesheet', variables: {} }
     const data = { queueId: 'Graph:1', owner, operation, cacheId: 'Timesheet:1' }

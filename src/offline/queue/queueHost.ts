@@ -5,7 +5,14 @@ import type { ChangeRelations } from './queueOrder'
 /** All that the queue needs to know of one kind of change. */
 export type QueueKind<Change extends QueuedChange> = ChangeBehaviour<Change> & ChangeRelations<Change>
 
-/** What the queue needs from the rooms above it. Until it is connected nothing is sent. */
+/**
+ * Sends one change; done when the server has it. The record is read anew from its list, so that the latest edit goes
+ * out, and `sendOnce` sees to it that the server has it once. Throw `Refused` for a definite no, `NoAnswer` when nothing
+ * came back; anything else counts as failed, with the server's state unknown.
+ */
+export type Uploader = (operation: QueuedOperation) => Promise<unknown>
+
+/** What the queue needs from the rooms above it, handed in as a whole. Until then nothing is sent. */
 export interface QueueHost {
   /** The signed-in worker, also while the session can't be used. */
   owner(): QueueOwner | undefined
@@ -15,6 +22,8 @@ export interface QueueHost {
   graph: QueueKind<QueuedGraphOperation>
   /** The stored mutations are back: the device shows what they do, also when it was closed before it could. */
   graphRestored(changes: readonly QueuedGraphOperation[]): void
+  /** Sends a REST operation. */
+  upload: Uploader
   /** Opens the screen on which the worker corrects a failed REST operation. */
   reviewOperation(operation: QueuedOperation): void
   /** Takes what the device shows of a change that is now given up back to what the server has: perhaps nothing. */
@@ -43,6 +52,7 @@ export const queueHost: QueueHost = {
     join: () => undefined,
   },
   graphRestored: () => undefined,
+  upload: notConnected,
   reviewOperation: () => undefined,
   discardRecord: async () => undefined,
   comingOnline: () => undefined,
@@ -55,6 +65,6 @@ export function isOurs(owner: QueueOwner | undefined): boolean {
   return !owner || (owner.tenantId === us?.tenantId && owner.userId === us.userId)
 }
 
-export function connectQueue(given: Partial<QueueHost>): void {
+export function connectQueue(given: QueueHost): void {
   Object.assign(queueHost, given)
 }

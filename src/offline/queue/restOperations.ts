@@ -1,7 +1,7 @@
 import { plainCopy } from '../plainCopy'
 import { FormProgressStore } from '../progressStores'
 import { storageService } from '../storageService'
-import { isFormAction, operationKinds, recordNameOf, uploaderTable } from './operationKinds'
+import { isFormAction, operationKinds, recordNameOf } from './operationKinds'
 import { Refused } from './outcome'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 import { queueHost, type QueueKind } from './queueHost'
@@ -29,11 +29,7 @@ const replaces = (later: OfflineAction, earlier: OfflineAction): boolean =>
   (later === 'allocationDecline' && earlier === 'allocationConfirm')
 
 export const restOperations: QueueKind<QueuedOperation> = {
-  async send(operation) {
-    const upload = uploaderTable[operation.action]
-    if (!upload) throw new Error(`Nobody can send "${operation.action}"`)
-    await upload(operation)
-  },
+  send: async (operation) => void (await queueHost.upload(operation)),
   async describeFailure(operation, error) {
     const failedPayload = await loadFailedPayload(operation)
     return {

@@ -147,8 +147,6 @@ test('an unfinished form goes on under the id that the server gives it', async (
 test('an edit that was given up does not come back with the next one', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
-  const { connectFailedRecords } = await import('#/app/sync/failedRecords')
-  connectFailedRecords()
   const { id } = (await app.createFormResult(samples.formResult({ in_progress: false }))).body!.data
   await app.refreshLists()
   const edit = (field_id: number, value: string) => ({

@@ -93,8 +93,6 @@ test('who gives up a check-out sees the timesheet that counts', async () => {
   const written = timesheets.add({ ...other, allocationId: shift.id, date: shift.date.slice(0, 10) })
   app.goOnline()
   await eventually(() => expect(app.failed()).toHaveLength(1))
-  const { connectFailedRecords } = await import('../../../app/sync/failedRecords')
-  connectFailedRecords()
   app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
   await eventually(() => expect(app.changes()).toEqual([]))
   const stored = (await app.getOfflineList('allocations'))!.find(({ id }) => id === shift.id)

@@ -1,6 +1,6 @@
 import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { getOfflineList } from '../lists/updateOfflineList'
-import type { Uploader } from '#/offline/queue/operationKinds'
+import type { Uploader } from '#/offline/queue/queueHost'
 import { repeatable } from '../../../clients/ApiClient'
 import { answerAllocation, sendCheckIn, sendCheckOut } from '../../writes/allocations'
 import { adoptServerId } from '../adoptServerId'

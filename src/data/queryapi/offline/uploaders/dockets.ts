@@ -1,7 +1,7 @@
 import { when } from 'mobx'
 import { DocketProgressStore } from '#/offline/progressStores'
 import { Refused } from '#/offline/queue/outcome'
-import type { Uploader } from '#/offline/queue/operationKinds'
+import type { Uploader } from '#/offline/queue/queueHost'
 import { addDigitalDocket } from '../../writes/digitalDockets'
 import type { DigitalDocketCreate } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'

@@ -1,6 +1,6 @@
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { isServerId } from '#/offline/isServerId'
-import type { Uploader } from '#/offline/queue/operationKinds'
+import type { Uploader } from '#/offline/queue/queueHost'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { FormProgressStore } from '#/offline/progressStores'
 import { addFormResultVersion, createFormResult, type SendOptions } from '../../writes/formResults'

@@ -1,4 +1,4 @@
-import type { Uploader } from '#/offline/queue/operationKinds'
+import type { Uploader } from '#/offline/queue/queueHost'
 import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { adoptionOf } from '../adoptions'
 import { adopt } from '../adoptServerId'
