@@ -140,7 +140,7 @@ test('the app’s page can play a phone, down to its plug-ins', async ({ page, o
     await device.secureVault('vault').setValue('key', { secret: 1 })
     await device.files().writeText('Forms/1/a.txt', 'A')
     return [
-      device.platformName(),
+      device.getDevicePlatform(),
       await device.secureVault('vault').getValue('key'),
       await device.files().readText('Forms/1/a.txt'),
       localStorage.length,

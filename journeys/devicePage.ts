@@ -5,7 +5,7 @@ import { pickPhotos } from '#/device/camera'
 import { chooseFiles } from '#/device/fileInput'
 import { files } from '#/device/files'
 import { currentPosition, locationPermission, watchPosition } from '#/device/location'
-import { platformName } from '#/device/platform'
+import { getDevicePlatform } from '#/device/platform'
 import { readQrCodes } from '#/device/qrReader'
 import { secureVault } from '#/device/vault'
 
@@ -20,7 +20,7 @@ export const device = {
   openDirections,
   openDocument,
   pickPhotos,
-  platformName,
+  getDevicePlatform,
   readQrCodes,
   secureVault,
   uploadFile,

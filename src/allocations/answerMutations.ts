@@ -15,7 +15,7 @@ import {
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import type { MutationService, MutationServices } from '#/data/dashboard/mutationServices'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 
 const readAllocation = (id: string) =>
   dashboardCache().readFragment({
@@ -42,7 +42,7 @@ const answerToAllocation = (
   apply({ cacheId: allocation }) {
     const id = cacheId('AllocationStatus', status.id)
     dashboardCache().writeFragment({ id, fragment: fragments.allocationStatus, data: status })
-    patchRecord(allocation, { status: { __ref: id } })
+    writeCacheFields(allocation, { status: { __ref: id } })
   },
   /** Only the server knows the former status. */
   async undo({ cacheId: allocation }) {

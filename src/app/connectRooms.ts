@@ -52,7 +52,7 @@ export function connectRooms(): void {
     sessionReady: () => AppStore.sessionReady,
     graph: graphOperations,
     graphRestored: showRestoredChanges,
-    upload: async (operation) => (await loadUploaders()).uploaders[operation.action](operation),
+    upload: async (operation) => (await loadUploaders()).uploaderTable[operation.action](operation),
     reviewOperation: openDeadLetter,
     discardRecord: discardLocalCopies,
     comingOnline: () => void sendOfflineEvents().catch(console.error),

@@ -16,16 +16,19 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { cancelAllocationReminders } from '#/state/reminders/allocationReminders'
 import { openAllocationReminder } from '#/state/reminders/openAllocationReminder'
 import { AppStore } from '#/state/stores/AppStore'
+import type { SessionUser } from '#/state/stores/SessionUser'
 import { LiveUpdateManager } from './LiveUpdateManager'
+
+const initialiseAnalytics = (user: SessionUser) =>
+  LegacyAnalytics.initialise(user, AppStore.token?.modules, AppStore.device.gt1Version)
 
 /** What runs as long as somebody is signed in to a tenant. */
 export function connectSession(): void {
   joinSession({
     name: 'analytics',
     start() {
-      const { user, token, device } = AppStore
-      if (!user) return
-      LegacyAnalytics.initialise(user, token?.modules, device.gt1Version)
+      if (!AppStore.user) return
+      initialiseAnalytics(AppStore.user)
       AnalyticsTracker.onAppOpen()
       // Those of a run that ended without a connection.
       return sendOfflineEvents()

@@ -3,7 +3,7 @@ import type { Language } from '#/foundation/language/Language'
 import { endsSoon } from '#/util/endsSoon'
 import { serverNow } from '#/util/serverTime'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { identityClient } from './identity/identityClient'
+import { identityProvider } from './identity/identityProvider'
 import { getMfaMethods, updatePreferredLanguage } from './identity/identityUserApi'
 import { OidcError } from './OidcClient'
 import { Refusal } from './refusal'
@@ -76,7 +76,7 @@ async function refreshSessionIfNeeded(
   if (!force && !hasExpired(data.accessToken)) return data
   const here = inThisSession()
   try {
-    return { ...data, ...(await here(identityClient.refresh(data))) }
+    return { ...data, ...(await here(identityProvider.refresh(data))) }
   } catch (error) {
     here()
     console.error('Failed to refresh session', error instanceof OidcError ? error.code : error)

@@ -5,7 +5,13 @@ import { sessionToken } from '#/data/clients/sessionToken'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { handleSessionEnd } from './endSession'
-import { expectToken, installLogin, refreshToken, scheduleTokenRefresh, validateJwt } from './serviceToken'
+import {
+  expectToken,
+  setUserFromLoginResponse,
+  refreshToken,
+  scheduleTokenRefresh,
+  validateJwt,
+} from './serviceToken'
 import { cancelTokenRefresh } from './tokenRefreshTimer'
 
 const NOW = Date.parse('2027-03-01T07:00:00Z')
@@ -108,7 +114,7 @@ test.each([
 test.each([5, -5])('a clock that is %d hours off costs no refresh and no request', async (hours) => {
   const madeAt = (iat: number) => `a.${btoa(JSON.stringify({ iat, exp: iat + 3600, name: 'fresh' }))}.c`
   const fresh = madeAt(NOW / 1000 - hours * 3600)
-  installLogin({ token: fresh, user: renewed.user } as never)
+  setUserFromLoginResponse({ token: fresh, user: renewed.user } as never)
   expect(await validateJwt()).toMatchObject({ name: 'fresh' })
   expect(await sessionToken()).toBe(fresh)
   expect(server).not.toHaveBeenCalled()

@@ -66,7 +66,7 @@ const exchange = (token: string): Promise<Payload> =>
       getAuthClient().post('/refresh', { token, meta: clientMeta() }, false, undefined, repeatable),
     )
     // Anything but a token or a refusal says nothing about this one, which is tried again at the next request.
-    if (answer.success) return installLogin(readLoginAnswer(answer.body))
+    if (answer.success) return setUserFromLoginResponse(readLoginAnswer(answer.body))
     if (![401, 403].includes(answer.status)) return undefined
     await here(newToken)
     if (AppStore.rawToken !== token) return AppStore.token
@@ -75,11 +75,16 @@ const exchange = (token: string): Promise<Payload> =>
   })
 
 /** Makes the user and the token that the auth API gave out the current ones. */
-export function installLogin(data: LoginAnswer | undefined): Payload {
+export function setUserFromLoginResponse(data: LoginAnswer | undefined): Payload {
   if (!data) return undefined
   learnServerTime(data.token)
   AppStore.user = { ...toSessionUser(data.user), isByLink: AppStore.user?.isByLink }
-  AppStore.rawToken = data.token
+  return installServiceToken(data.token)
+}
+
+/** Makes a service token the current one; fails when it is none. */
+export function installServiceToken(rawToken: string): Payload {
+  AppStore.rawToken = rawToken
   scheduleTokenRefresh(AppStore.token?.exp)
   return AppStore.token
 }

@@ -7,7 +7,7 @@ import { onSessionEnd } from '#/util/sessionEnd'
 import { OfflineStore, type OfflineService } from '#/offline/OfflineStore'
 import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
-import { identityClient } from './identity/identityClient'
+import { identityProvider } from './identity/identityProvider'
 import { signIn } from './identity/signIn'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
@@ -124,7 +124,7 @@ test('whoever signs in at once keeps what is stored for them', async () => {
 
 test('whoever signs in is stored before other tabs hear of it, which would go on with them', async () => {
   const accessToken = `a.${btoa('{"sub":"sam"}')}.c`
-  vi.spyOn(identityClient, 'login').mockResolvedValue({ accessToken })
+  vi.spyOn(identityProvider, 'login').mockResolvedValue({ accessToken })
   const otherTab = new BroadcastChannel('groundtally-session')
   const heard = new Promise((resolve) => {
     otherTab.onmessage = ({ data }) => resolve([data, AuthenticationVault.restoreAuthenticationData()])

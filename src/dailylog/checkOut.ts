@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { momentAfterStart } from '#/timesheets/record/zones'
 import { getCurrentActivity, isOpen } from '#/timesheets/record/entries'
 import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
@@ -34,12 +34,12 @@ export async function checkOutTrackingAllocation({
   const openedAt = open && rawRecord(dashboardCache(), open)?.startAt
 
   const allocation = cacheId('TrackingAllocation', allocationId)
-  patchRecord(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates: null })
-  if (open) patchRecord(open, { endAt })
+  writeCacheFields(allocation, { checkedOutAt, checkedOutAtTz, checkedOutCoordinates: null })
+  if (open) writeCacheFields(open, { endAt })
 
   const result = await updateDailyLogTimesheet(timesheetId, undefined, { position: getDevicePosition() })
   if (result.success || result.isKept) return result
-  patchRecord(allocation, { checkedOutAt: null, checkedOutAtTz: null, checkedOutCoordinates: null })
-  if (open) patchRecord(open, { endAt: openedAt })
+  writeCacheFields(allocation, { checkedOutAt: null, checkedOutAtTz: null, checkedOutCoordinates: null })
+  if (open) writeCacheFields(open, { endAt: openedAt })
   return result
 }

@@ -9,7 +9,7 @@ export interface DeviceOS {
 const BROWSER_ID = 'deviceId'
 
 /** The id that stays with this device, or this browser, across restarts. */
-export async function deviceId(): Promise<string | null> {
+export async function getDeviceId(): Promise<string | null> {
   if (isNative()) {
     const { Device } = await import('@capacitor/device')
     return (await Device.getId()).identifier || null

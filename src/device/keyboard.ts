@@ -1,4 +1,4 @@
-import { isNative, platformName } from './platform'
+import { isNative, getDevicePlatform } from './platform'
 import { subscribeNative, type Unsubscribe } from './subscription'
 
 export type KeyboardEventName = 'willShow' | 'didShow' | 'willHide' | 'didHide'
@@ -37,7 +37,7 @@ export async function hideKeyboard(): Promise<void> {
 
 /** The bar with "Done" above the keyboard, which only iOS has. */
 export async function showKeyboardAccessoryBar(): Promise<void> {
-  if (platformName() !== 'iOS') return
+  if (getDevicePlatform() !== 'iOS') return
   const { Keyboard } = await import('@capacitor/keyboard')
   await Keyboard.setAccessoryBarVisible({ isVisible: true })
 }

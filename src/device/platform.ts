@@ -10,13 +10,13 @@ const bridge = () => (globalThis as { Capacitor?: Bridge }).Capacitor
 
 const names: Record<string, PlatformName> = { ios: 'iOS', android: 'Android' }
 
-export function platformName(): PlatformName {
+export function getDevicePlatform(): PlatformName {
   return names[bridge()?.getPlatform?.() ?? 'web'] ?? 'Web'
 }
 
 /** True in the app on a phone, false in any browser, also a phone's. */
 export function isNative(): boolean {
-  return platformName() !== 'Web'
+  return getDevicePlatform() !== 'Web'
 }
 
 /** Whether this build of the phone's app carries the plug-in. */

@@ -113,7 +113,7 @@ export class SqliteDatabase {
   private async open(): Promise<Database | null> {
     try {
       const database = await openDatabase('groundtally')
-      await Promise.all(draftTables.map((table) => this.initialiseTable(database, table)))
+      await this.initialiseTables(database)
       return database
     } catch (error) {
       logFailure('SQLite could not open DB', error)
@@ -121,6 +121,10 @@ export class SqliteDatabase {
       opening = undefined
       return null
     }
+  }
+
+  private async initialiseTables(database: Database): Promise<void> {
+    await Promise.all(draftTables.map((table) => this.initialiseTable(database, table)))
   }
 
   private async initialiseTable(database: Database, table: DraftTable): Promise<void> {

@@ -5,7 +5,7 @@ import { editedRecords } from '#/data/dashboard/cache/edits'
 import { rawRecord, writeRawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import type { SupervisorTimesheetFragment, TimesheetFragment } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
@@ -193,7 +193,7 @@ function layOver(id: string): () => void {
   const date = recordOf(id)?.date
   moveBetweenDays(id, before.date, date)
   return () => {
-    patchRecord(cacheId('Timesheet', id), before)
+    writeCacheFields(cacheId('Timesheet', id), before)
     moveBetweenDays(id, date, before.date)
   }
 }

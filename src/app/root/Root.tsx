@@ -2,6 +2,7 @@ import { stores } from '#/data/queryapi/stores/stores'
 import { StoresContext } from '#/data/queryapi/stores/StoresContext'
 import { AppMachineProvider } from '../start/AppMachineProvider'
 import type { AppActor } from '../start/startApp'
+import { ComponentPreloader } from './ComponentPreloader'
 import { ErrorBoundary } from './ErrorBoundary'
 import { StyledApp } from './StyledApp'
 
@@ -11,6 +12,7 @@ export function Root({ app }: { app: AppActor }) {
       <StoresContext value={stores}>
         <AppMachineProvider app={app}>
           <StyledApp />
+          <ComponentPreloader />
         </AppMachineProvider>
       </StoresContext>
     </ErrorBoundary>

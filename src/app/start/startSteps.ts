@@ -1,8 +1,8 @@
 import { createDashboardClient } from '#/data/dashboard/client'
-import { deviceId, deviceOS } from '#/device/info'
+import { deviceOS, getDeviceId } from '#/device/info'
 import { keepTypingInView, showKeyboardAccessoryBar } from '#/device/keyboard'
 import { onConnectionChange } from '#/device/network'
-import { platformName } from '#/device/platform'
+import { getDevicePlatform } from '#/device/platform'
 import { hideSplashScreen } from '#/device/splashScreen'
 import { setStatusBar } from '#/device/statusBar'
 import { LanguageStore } from '#/foundation/language/LanguageStore'
@@ -29,8 +29,8 @@ export async function initialiseDevice(): Promise<void> {
   await forgetFormerInstall()
   await finishReset()
   const { device } = AppStore
-  device.deviceId = (await deviceId()) ?? undefined
-  device.platform = platformName()
+  device.deviceId = (await getDeviceId()) ?? undefined
+  device.platform = getDevicePlatform()
   device.deviceOS = (await deviceOS()) ?? undefined
   if (!device.deviceOS) device.browserVersion = getBrowserVersion()
   await setupFeatureFlags()

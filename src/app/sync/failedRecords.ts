@@ -1,7 +1,7 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { makeLocalOnlyId } from '#/util/localIds'
+import { getFormResultCacheId } from '#/data/dashboard/cacheId'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { familyOf, recordFamilies } from '#/offline/queue/recordFamilies'
@@ -24,7 +24,5 @@ export async function discardLocalCopies(operation: QueuedOperation): Promise<vo
   await forgetRecord(operation)
   await familyOf(action).drafts?.remove(entityId)
   if (!isFormAction(action)) return
-  const cache = AppStore.graphClient?.cache
-  const id = cache?.identify({ __typename: 'FormResult', id: makeLocalOnlyId(Number(entityId)) })
-  if (id) cache?.evict({ id })
+  AppStore.graphClient?.cache.evict({ id: getFormResultCacheId(Number(entityId)) })
 }

@@ -23,14 +23,18 @@ async function ask(signIn: SignIn, id: string, request?: RequestInit): Promise<u
   return body
 }
 
+async function fetchMfaMethods(signIn: SignIn, id: string): Promise<unknown[]> {
+  const { user } = (await ask(signIn, id)) as { user?: { twoFactor?: { methods?: unknown[] } } }
+  if (!user) throw new Error('The answer tells of no user')
+  return user.twoFactor?.methods ?? []
+}
+
 /** The user's second factors; nothing when they can't be read, which says nothing about having one. */
 export async function getMfaMethods(signIn: SignIn): Promise<unknown[] | undefined> {
   try {
     const id = getIdentityUserId(signIn)
     if (!id) throw new Error('The sign-in names no user')
-    const { user } = (await ask(signIn, id)) as { user?: { twoFactor?: { methods?: unknown[] } } }
-    if (!user) throw new Error('The answer tells of no user')
-    return user.twoFactor?.methods ?? []
+    return await fetchMfaMethods(signIn, id)
   } catch (error) {
     console.error(`Failed to get User MFA methods with error: ${String(error)}.`)
     return undefined

@@ -2,7 +2,7 @@ import { forgetUser } from '../forgetUser'
 import { tellOtherTabs } from '../otherTabs'
 import { guarded } from '../sessionParts'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
-import { identityClient } from './identityClient'
+import { identityProvider } from './identityProvider'
 
 /**
  * Ends a sign-in together with what was built on it. The device forgets first: on a slow connection the app may be closed
@@ -15,5 +15,5 @@ export async function signOut(endSession: () => Promise<void> = forgetUser): Pro
     guarded('end the session', endSession),
   ])
   tellOtherTabs(null)
-  if (signIn) await guarded('tell the identity server of the logout', () => identityClient.logout(signIn))
+  if (signIn) await guarded('tell the identity server of the logout', () => identityProvider.logout(signIn))
 }

@@ -10,7 +10,7 @@ import { t } from '#/foundation/texts/translator'
 import { clientMeta } from '../clientMeta'
 import { signOut } from '../identity/signOut'
 import { readLoginAnswer, toSessionUser, type LoginAnswer } from '../loginAnswer'
-import { installLogin } from '../serviceToken'
+import { setUserFromLoginResponse } from '../serviceToken'
 import { makeWay } from '../tearDown'
 import { startKnownSession } from './legacySession'
 import { rememberLogin, type LoginInput } from './rememberedLogin'
@@ -79,7 +79,7 @@ export async function openSession(data: LoginAnswer, region: string, isByLink = 
 async function enter(data: LoginAnswer, region: string, isByLink: boolean): Promise<void> {
   const here = inThisSession()
   const user = { ...toSessionUser(data.user), isByLink }
-  installLogin(data)
+  setUserFromLoginResponse(data)
   await here(AppStore.setRegion(region))
   await here(startKnownSession(user, region))
 }

@@ -116,7 +116,7 @@ export class ProviderSession {
         'Error Restore Tenant User Session',
         'No restored Tenant session data.',
       )
-    await this.revalidate(view)
+    await this.revalidateSession(view)
   }
 
   /** Back in the foreground. */
@@ -125,7 +125,7 @@ export class ProviderSession {
     const view = 'App State Change'
     const hasOauth = AuthenticationVault.getAuthenticationData()
     const hasTenant = AuthorisationVault.getCurrentAuthorisationData()
-    if (hasOauth && hasTenant) return this.revalidate(view)
+    if (hasOauth && hasTenant) return this.revalidateSession(view)
     const [code, action, error] = hasTenant
       ? ([
           'SWITCH_NEW_AUTH',
@@ -147,7 +147,7 @@ export class ProviderSession {
   }
 
   /** Only a refusal ends the session: what can't be asked now is asked next time. */
-  private revalidate(view: string): Promise<void> {
+  private revalidateSession(view: string): Promise<void> {
     return whileSessionLasts(async (here) => {
       if (OfflineStore.isOffline) return
       try {

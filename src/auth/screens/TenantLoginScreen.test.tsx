@@ -4,7 +4,7 @@ import { FeatureFlags, setFlagTargetingProperties } from '#/state/flags/featureF
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
-import { identityClient } from '../identity/identityClient'
+import { identityProvider } from '../identity/identityProvider'
 import { AppStore } from '#/state/stores/AppStore'
 import { LegacyLoginForm } from './LegacyLoginForm'
 import { TenantLoginScreen } from './TenantLoginScreen'
@@ -49,7 +49,7 @@ test.each([
   vi.mocked(setFlagTargetingProperties).mockReturnValue(flags)
   vi.spyOn(FeatureFlags.tenant_migrated_to_fusion_auth, 'isEnabled').mockReturnValue(false)
   const close = vi.fn()
-  const openWindow = vi.spyOn(identityClient, 'openWindow').mockReturnValue({ go: vi.fn(), close })
+  const openWindow = vi.spyOn(identityProvider, 'openWindow').mockReturnValue({ go: vi.fn(), close })
   OfflineStore.setConnection('online')
   await storageService.setItem('client_id', 'ridgeline')
   const { unmount } = render(<TenantLoginScreen />)

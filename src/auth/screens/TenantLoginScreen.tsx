@@ -10,7 +10,7 @@ import { t } from '#/foundation/texts/translator'
 import { storageService } from '#/offline/storageService'
 import { endsSoon } from '#/util/endsSoon'
 import { getUserDetails } from '../getUserDetails'
-import { identityClient } from '../identity/identityClient'
+import { identityProvider } from '../identity/identityProvider'
 import { watchForeground } from '../legacy/foreground'
 import { authMachineEnabled } from '../loginPaths'
 import type { AuthWindow } from '../OidcClient'
@@ -58,7 +58,7 @@ export const TenantLoginScreen = observer(function TenantLoginScreen() {
     let view: AuthWindow | undefined
     try {
       const flags = setFlagTargetingProperties({ tenantId: loginId })
-      if (!(await endsSoon(flags, TAP_COUNTS))) view = identityClient.openWindow()
+      if (!(await endsSoon(flags, TAP_COUNTS))) view = identityProvider.openWindow()
       await flags
       if (authMachineEnabled()) {
         RouteStore.popToRoot('/')

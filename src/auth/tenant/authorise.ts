@@ -7,14 +7,14 @@ import { storageService } from '#/offline/storageService'
 import { authorisationError } from '../authorisationError'
 import { checkLoginRequirements } from './loginRequirements'
 import { SilentServer, Refusal } from '../refusal'
-import { expectToken } from '../serviceToken'
+import { expectToken, installServiceToken } from '../serviceToken'
 import { guarded } from '../sessionParts'
 import { resolveTenantAuthorisation } from './resolveTenant'
 import { AnsweredError } from './tenantDetails'
 import { readTenantUsers } from './tenantUsers'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
 import { AuthorisationVault, type TenantAuthorisationData } from '../vaults/AuthorisationVault'
-import { installServiceToken, vendServiceToken } from './vendServiceToken'
+import { vendServiceToken } from './vendServiceToken'
 
 /** Makes sure that the user may work in the current tenant, and installs the service token for it. */
 export async function authorise(): Promise<void> {

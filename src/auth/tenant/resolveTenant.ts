@@ -16,8 +16,12 @@ export async function resolveTenantAuthorisation(data: AuthenticationData): Prom
   const chosen = chooseTenantUser(users, isComplete)
   const record = AuthorisationVault.getAuthorisationData(chosen.tenantId)
   if (!record) throw authorisationError('internalServerError')
-  if (!record.isTenantActive) throw authorisationError('tenantInactive', { tenantName: record.tenantName })
+  checkTenantActive(record)
   return record
+}
+
+function checkTenantActive({ isTenantActive, tenantName }: TenantAuthorisationData): void {
+  if (!isTenantActive) throw authorisationError('tenantInactive', { tenantName })
 }
 
 async function requireTenantUsers({ accessToken }: AuthenticationData): Promise<TenantUser[]> {
@@ -36,19 +40,28 @@ async function refuseEveryTenant(): Promise<never> {
   throw authorisationError('userHasNoAccessToAnyTenant')
 }
 
-/** Asks every region of the users at once. What is stored of a region that doesn't answer stays as it is. */
-async function discoverTenants(
-  { accessToken }: AuthenticationData,
-  users: TenantUser[],
-): Promise<{ records: TenantAuthorisationData[]; isComplete: boolean }> {
+/** Asks every region of the users at once. */
+function fetchAllTenantDetails({ accessToken }: AuthenticationData, users: TenantUser[]) {
   const regions = [...new Set(users.map(({ region }) => region))]
-  const answers = await Promise.all(
+  return Promise.all(
     regions.map(async (region) => ({ region, ...(await fetchTenantDetails(accessToken, region)) })),
   )
-  if (answers.every(({ details }) => !details)) {
-    const hasAnswered = answers.some((answer) => 'hasAnswered' in answer && answer.hasAnswered)
-    throw authorisationError('internalServerError', {}, hasAnswered ? Error : SilentServer)
-  }
+}
+
+/** The same, and fails when no region can tell. */
+async function requireTenantDetails(data: AuthenticationData, users: TenantUser[]) {
+  const answers = await fetchAllTenantDetails(data, users)
+  if (answers.some(({ details }) => details)) return answers
+  const hasAnswered = answers.some((answer) => 'hasAnswered' in answer && answer.hasAnswered)
+  throw authorisationError('internalServerError', {}, hasAnswered ? Error : SilentServer)
+}
+
+/** What is stored of a region that doesn't answer stays as it is. */
+async function discoverTenants(
+  data: AuthenticationData,
+  users: TenantUser[],
+): Promise<{ records: TenantAuthorisationData[]; isComplete: boolean }> {
+  const answers = await requireTenantDetails(data, users)
   const stored = AuthorisationVault.getAllAuthorisationData()
   const records = answers.flatMap(({ region, details }) => {
     const ofRegion = users.filter((user) => user.region === region)

@@ -1,8 +1,7 @@
 import type { Region } from '#/data/endpoints/endpoints'
 import { inThisSession } from '#/state/session'
-import { AppStore } from '#/state/stores/AppStore'
 import { learnServerTime } from '#/util/serverTime'
-import { scheduleTokenRefresh } from '../serviceToken'
+import { installServiceToken } from '../serviceToken'
 import { askTenantEndpoint } from './tenantDetails'
 
 /** Exchanges the identity server's access token for the service token of one tenant. */
@@ -23,10 +22,4 @@ export async function vendServiceToken(who: {
   )
   learnServerTime(userToken)
   installServiceToken(userToken)
-}
-
-/** Makes a service token the current one; fails when it is none. */
-export function installServiceToken(token: string): void {
-  AppStore.rawToken = token
-  scheduleTokenRefresh(AppStore.token?.exp)
 }

@@ -1,5 +1,6 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
+import { errorText } from '#/util/errorText'
 import { t } from '#/foundation/texts/translator'
 
 interface ApiErrorReport {
@@ -37,4 +38,18 @@ export async function reportApiError({
   if (!showDialog) return true
   logReport(logPayload ?? { error: report.error, message: report.message })
   return DialogStore.open({ title: describeApiError(report).title })
+}
+
+/** Any other failure, in its own words; done when the user has closed the dialog. */
+export async function reportUnhandledError({
+  error,
+  message,
+  showDialog = true,
+}: {
+  error: unknown
+  message?: string
+  showDialog?: boolean
+}): Promise<void> {
+  logReport({ error, message })
+  if (showDialog) await DialogStore.open({ title: 'Error', rawBody: message ?? errorText(error) })
 }

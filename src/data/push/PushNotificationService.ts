@@ -1,4 +1,4 @@
-import { isNative, platformName } from '#/device/platform'
+import { isNative, getDevicePlatform } from '#/device/platform'
 import { registerForPush, requestPushPermission, type PushNotification } from '#/device/push'
 import { untilAnswered } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -77,7 +77,7 @@ export class PushNotificationServiceClass {
 async function storeToken(token: string): Promise<void> {
   const known = await storageService.getItem(TOKEN)
   if (known && known !== token) await storageService.setItem(OLD_TOKEN, known)
-  const channel: PushChannel = platformName() === 'iOS' ? 'APNS' : 'FCM'
+  const channel: PushChannel = getDevicePlatform() === 'iOS' ? 'APNS' : 'FCM'
   await Promise.all([storageService.setItem(TOKEN, token), storageService.setItem(CHANNEL, channel)])
 }
 

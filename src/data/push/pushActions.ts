@@ -1,4 +1,4 @@
-import { platformName } from '#/device/platform'
+import { getDevicePlatform } from '#/device/platform'
 import type { PushNotification } from '#/device/push'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -30,7 +30,7 @@ const pushNotificationActions = new Map<unknown, (data: ActionData) => void>([
 /** What a tap on the notification does; nothing when it has no action that the app knows. */
 export function actionOf({ data }: PushNotification): (() => void) | undefined {
   const raw = data as (ActionData & { aps?: { data?: ActionData } }) | undefined
-  const its = platformName() === 'iOS' ? raw?.aps?.data : raw
+  const its = getDevicePlatform() === 'iOS' ? raw?.aps?.data : raw
   const action = pushNotificationActions.get(its?.action)
   return its && action && (() => action(its))
 }

@@ -2,7 +2,7 @@ import type { Reference } from '@apollo/client'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { type FormFragment, fragments, getForms } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import type { FormResultCacheAction } from '#/data/formResultMirror'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import type { FormResultPayload } from '#/data/queryapi/writes/payloads'
@@ -78,6 +78,6 @@ export async function updateCachedFormResult(
 
 /** A result that was made on the device has its id from the server. */
 export const setCachedFormResultDbId = (localId: EntityId, serverId: EntityId): void =>
-  void patchRecord(cacheId('FormResult', makeLocalOnlyId(Number(localId))), {
+  void writeCacheFields(cacheId('FormResult', makeLocalOnlyId(Number(localId))), {
     formResultDbId: Number(serverId),
   })

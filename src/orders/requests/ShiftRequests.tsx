@@ -9,7 +9,7 @@ import {
   workerRequestShift,
   type WorkerOrderShiftDetailsFragment,
 } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -30,7 +30,7 @@ async function handleRequestShift(
     sending: repeatable,
   })
   const isRequested = (success && !!data?.requestShift?.shift) || (await hasArrived())
-  if (isRequested) patchRecord(cacheId('ShiftNode', id), { isRequested })
+  if (isRequested) writeCacheFields(cacheId('ShiftNode', id), { isRequested })
   MessageService.addMessage({
     variant: isRequested ? 'success' : 'error',
     text: t(

@@ -44,11 +44,13 @@ export function readOfflineEvents(): Promise<OfflineEvent[]> {
   return inTurn(read)
 }
 
+const clearOfflineEvents = () => storageService.removeItem(storageKey)
+
 /** Gives the stored events out once: whoever takes them sends them. */
 export function takeOfflineEvents(): Promise<OfflineEvent[]> {
   return inTurn(async () => {
     const events = await read()
-    if (events.length > 0) await storageService.removeItem(storageKey)
+    if (events.length > 0) await clearOfflineEvents()
     return events
   })
 }

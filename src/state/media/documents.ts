@@ -1,6 +1,6 @@
 import { RouteStore } from '../navigation/RouteStore'
 import { openExternal } from '#/device/browser'
-import { platformName } from '#/device/platform'
+import { getDevicePlatform } from '#/device/platform'
 import { storageService } from '#/offline/storageService'
 import { settings } from '#/util/settings'
 import { showPicture } from './showPicture'
@@ -57,5 +57,5 @@ export function openDirections(latitude: number, longitude: number): void {
     Android: `${MAPS}?daddr=${point}`,
     Web: `${MAPS}/dir/?api=1&destination=${point}`,
   }
-  openExternal(addresses[platformName()])
+  openExternal(addresses[getDevicePlatform()])
 }

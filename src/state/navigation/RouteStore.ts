@@ -56,7 +56,7 @@ export class RouteStoreClass {
   /** The address of the page on top, when that is not the one at which it was opened. */
   private renamedAs: string | undefined
   private lastRouteChangeTime = Date.now()
-  private scrollPositions = new Map<string, number>()
+  private scrollPosStore = new Map<string, number>()
   private leaveGuards: LeaveGuard[] = []
   private routeChangeListeners = new Set<RouteChangeListener>()
   private stopBackButton: (() => void) | undefined
@@ -71,7 +71,7 @@ export class RouteStoreClass {
       | 'lastPath'
       | 'renamedAs'
       | 'lastRouteChangeTime'
-      | 'scrollPositions'
+      | 'scrollPosStore'
       | 'leaveGuards'
       | 'routeChangeListeners'
       | 'stopBackButton'
@@ -85,7 +85,7 @@ export class RouteStoreClass {
         lastPath: false,
         renamedAs: false,
         lastRouteChangeTime: false,
-        scrollPositions: false,
+        scrollPosStore: false,
         leaveGuards: false,
         isGuarded: false,
         routeChangeListeners: false,
@@ -98,7 +98,7 @@ export class RouteStoreClass {
     )
     this.unregisterHistoryListener = this.historyInstance.listen(this.onHistoryChange)
     this.registerBackButtonListener()
-    onSessionEnd(() => this.scrollPositions.clear())
+    onSessionEnd(() => this.scrollPosStore.clear())
   }
 
   private makeStartStack(): string[][] {
@@ -356,14 +356,14 @@ export class RouteStoreClass {
   }
 
   saveScroll(locationKey: string, element: ElementReference): void {
-    if (element.current) this.scrollPositions.set(locationKey, element.current.scrollTop)
+    if (element.current) this.scrollPosStore.set(locationKey, element.current.scrollTop)
   }
 
   /** Only on the way back; a page that is opened anew begins at its top. */
   restoreScroll(locationKey: string, element: ElementReference): void {
     if (this.lastAction !== 'pop' && this.lastAction !== 'pop-modal') return
-    const offset = this.scrollPositions.get(locationKey) ?? 0
-    this.scrollPositions.delete(locationKey)
+    const offset = this.scrollPosStore.get(locationKey) ?? 0
+    this.scrollPosStore.delete(locationKey)
     setTimeout(scrollDownTo, scrollDelay, element, offset)
   }
 

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, when } from 'mobx'
 import { currentPosition, locationPermission, PositionError, type Coordinates } from '#/device/location'
-import { platformName } from '#/device/platform'
+import { getDevicePlatform } from '#/device/platform'
 import type { AppStoreClass } from './AppStore'
 
 const cycleTime = 60_000
@@ -48,7 +48,7 @@ export class LocationService {
   /** Asks for the position now; completes when it is there or won't come. */
   async refreshGeolocation(): Promise<void> {
     // Only iOS tells when the user grants it later in the system's settings.
-    if (platformName() === 'iOS') this.notePermission((await locationPermission()) !== 'denied')
+    if (getDevicePlatform() === 'iOS') this.notePermission((await locationPermission()) !== 'denied')
     if (!this.hasLocationPermission) return
     await this.request()
   }

@@ -10,7 +10,7 @@ import {
   type BreakFragment,
   getSystemBreakActivity as query,
 } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { hoursBetween } from '#/util/timeRanges'
 import { completedBreaks, isBreak, type TimesheetEntry } from './entries'
 import { appendActivity, deleteTimesheetActivity } from './edits'
@@ -44,7 +44,7 @@ export function setUntimedBreakMinutes(id: string, minutes: number): void {
     const entry = rawRecord(cache, __ref)
     return entry?.__typename === 'Break' && !entry.startAt
   })
-  if (untimed) patchRecord(untimed.__ref, { minutes })
+  if (untimed) writeCacheFields(untimed.__ref, { minutes })
   else appendActivity(id, makeBreak({ startAt: null, endAt: null, minutes }))
 }
 

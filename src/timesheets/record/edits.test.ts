@@ -14,7 +14,7 @@ const winter = (time: string) => `2026-04-05T${time}:00+10:00`
 
 it('an edit in the night in which the clock is put back moves nothing else', async () => {
   const app = await worker.open()
-  const { patchRecord } = await import('#/data/dashboard/patchRecord')
+  const { writeCacheFields } = await import('#/data/dashboard/writeCacheFields')
   const { rawRecord, entriesOf } = await import('#/data/dashboard/cache/rawRecord')
   const { dashboardCache } = await import('#/data/dashboard/dashboardCache')
   const { cacheId } = await import('#/data/dashboard/cacheId')
@@ -32,7 +32,7 @@ it('an edit in the night in which the clock is put back moves nothing else', asy
   patchTimesheet(id, {
     activities: stored.map(([, , activity], at) => ({ ...entry, id: `_${at}`, activity })) as never,
   })
-  stored.forEach(([startAt, endAt], at) => patchRecord(cacheId('Labour', `_${at}`), { startAt, endAt }))
+  stored.forEach(([startAt, endAt], at) => writeCacheFields(cacheId('Labour', `_${at}`), { startAt, endAt }))
   const times = () =>
     entriesOf(rawRecord(dashboardCache(), cacheId('Timesheet', id))!).map((name) => {
       const { startAt, endAt } = rawRecord(dashboardCache(), name)!

@@ -5,7 +5,7 @@ import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { type AssetTimeFragment, fragments, type TimesheetFragment } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { patchTimesheet, readTimesheetOrThrow } from './timesheet'
 import { momentAfterStart, timesheetZone, withOffsets } from './zones'
 import type { EditedField } from './fields'
@@ -84,7 +84,7 @@ function changeActivities(
   dashboardCache().batch({
     update() {
       for (const item of after) if (!before.includes(item)) write(item)
-      patchRecord(cacheId('Timesheet', id), { activities: references(after) })
+      writeCacheFields(cacheId('Timesheet', id), { activities: references(after) })
     },
   })
   dashboardCache().gc()
@@ -95,7 +95,7 @@ export function endCurrentActivity(timesheetId: string, endAt: string): void {
   const current = getCurrentActivity(readTimesheetOrThrow(timesheetId).activities ?? [])
   if (!current) throw new Error('No current Activity found')
   if (isOpen(current))
-    patchRecord(cacheId(current.__typename, current.id), { endAt: momentAfterStart(current, endAt) })
+    writeCacheFields(cacheId(current.__typename, current.id), { endAt: momentAfterStart(current, endAt) })
   else console.error('Activity is already ended')
 }
 
@@ -140,7 +140,7 @@ export function addAssetTime(
 ): void {
   const added = { ...assetTime, id: makeLocalOnlyId(), timesheetTimeId: randomLocalNumber() }
   writeEntry(added, timesheetZone(id))
-  patchRecord(cacheId('Timesheet', id), { assetTimes: references([...assetTimes, added]) })
+  writeCacheFields(cacheId('Timesheet', id), { assetTimes: references([...assetTimes, added]) })
 }
 
 /** Moves a timesheet to another day, its times with it. The caller moves it between the lists of the days. */
@@ -156,7 +156,7 @@ export function moveTimesheetToDate(id: string, date: string): void {
       : time
   for (const { __ref } of references([...(timesheet.activities ?? []), ...(timesheet.assetTimes ?? [])])) {
     const { startAt, endAt } = rawRecord(cache, __ref) ?? {}
-    patchRecord(__ref, { startAt: move(startAt), endAt: move(endAt) })
+    writeCacheFields(__ref, { startAt: move(startAt), endAt: move(endAt) })
   }
-  patchRecord(cacheId('Timesheet', id), { date })
+  writeCacheFields(cacheId('Timesheet', id), { date })
 }

@@ -109,14 +109,14 @@ it('tells of an asset that works longer than the timesheet, or at two places at 
 
 it('compares work on two sides of a border by the moment', async () => {
   const existing = work()
-  const { patchRecord } = await import('#/data/dashboard/patchRecord')
+  const { writeCacheFields } = await import('#/data/dashboard/writeCacheFields')
   const id = app.createLooseTimesheet(day())
   const own = app.readTimesheetOrThrow(id).activities![0]!
   /** An hour to the west the clocks show less. */
   const there = FixedOffsetZone.instance(DateTime.now().offset - 60)
   const found = ['15:10', '14:50'].map((start) => {
     const [startAt, endAt] = [start, '17:00'].map((time) => DateTime.fromISO(at(time)).setZone(there).toISO())
-    patchRecord(`Labour:${own.id}`, { startAt, endAt })
+    writeCacheFields(`Labour:${own.id}`, { startAt, endAt })
     const [entry] = app.readTimesheetOrThrow(id).activities!
     return [entry!.startAt, overlaps.findOverlappingLabour([entry!], id)[own.id]?.id]
   })

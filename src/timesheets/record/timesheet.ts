@@ -10,7 +10,7 @@ import {
   type TimesheetFragment,
 } from '#/data/dashboard/documents'
 import { define } from '#/data/dashboard/documents/define'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { partialTimesheet } from './partialTimesheet'
 import { timesheetZone, withOffsets } from './zones'
 
@@ -78,7 +78,7 @@ export function withStoredAllocation<
       write({ ...timesheet, trackingAllocation: null })
       if (!allocation) return
       const stored = { __ref: cacheId('TrackingAllocation', allocation.id) }
-      patchRecord(cacheId('Timesheet', id), { trackingAllocation: stored })
+      writeCacheFields(cacheId('Timesheet', id), { trackingAllocation: stored })
     },
   })
 }

@@ -1,6 +1,6 @@
 import type { CoordinatesInput } from '#/data/dashboard/documents'
 import { cacheId } from '#/data/dashboard/cacheId'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import type { TimesheetInput } from './trackSent'
 
 /** A place as the cache keeps it. */
@@ -21,7 +21,7 @@ export const trackingFields: readonly string[] = [
 /** The allocation's side of a timesheet: from when to when it was worked, and where. */
 export function fillAllocation(id: string, input: Partial<TimesheetInput>): void {
   const { checkedInAt, timezone, coordinates, checkout } = input
-  patchRecord(cacheId('TrackingAllocation', id), {
+  writeCacheFields(cacheId('TrackingAllocation', id), {
     ...(checkedInAt && {
       checkedInAt,
       checkedInAtTz: timezone ?? null,
@@ -37,7 +37,7 @@ export function fillAllocation(id: string, input: Partial<TimesheetInput>): void
 
 /** Nobody has worked on it yet. */
 export const resetAllocation = (id: string): boolean =>
-  patchRecord(
+  writeCacheFields(
     cacheId('TrackingAllocation', id),
     Object.fromEntries(trackingFields.map((field) => [field, null])),
   )

@@ -5,7 +5,7 @@ import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { datesAround } from '#/data/dashboard/dailyLogRange'
 import { getDailyLog, getWorkerDayByDate, type TimesheetFragment } from '#/data/dashboard/documents'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { getCurrentActivity, isOpen, type TimesheetEntry } from '../record/entries'
 import { isOthers } from '../record/isOthers'
 import { momentAfterStart, timeWithOffset, withOffsets } from '../record/zones'
@@ -97,7 +97,7 @@ export function endOtherRunningTimesheets(date: string): void {
       const at = endedAt(entry, from, tracked)
       return at ? [{ entry, endAt: momentAfterStart(entry, at) }] : []
     })
-    for (const { entry, endAt } of ends) patchRecord(cacheId(entry.__typename, entry.id), { endAt })
+    for (const { entry, endAt } of ends) writeCacheFields(cacheId(entry.__typename, entry.id), { endAt })
     if (ends.length > 0) void updateDailyLogTimesheet(from.timesheet.id, undefined, { keepWhenRefused: true })
   }
 }

@@ -12,7 +12,7 @@ import {
   type SavedTimesheetFragment as Saved,
 } from '#/data/dashboard/documents'
 import { toOutcome } from '#/data/dashboard/graphErrors'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { ask } from '#/data/queryapi/writes/findArrived'
 import { isoDatePart } from '#/util/dateFormatters'
 import { rangesOverlap } from '#/util/timeRanges'
@@ -58,7 +58,7 @@ export async function followToNewDay(record: string): Promise<string | undefined
   if (!serverVersion) return undefined
   const day = await dayOf(Number(timesheetId))
   if (!day || day === date) return undefined
-  patchRecord(record, { date: day })
+  writeCacheFields(record, { date: day })
   moveBetweenDays(cacheKey(record), date, day)
   return day
 }

@@ -23,7 +23,7 @@ import type {
   OwnFields,
   Request,
 } from '#/data/dashboard/mutationServices'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { endEditing, isNew } from '../editing'
 import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
@@ -87,7 +87,7 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
   if (!timesheet) return
   const input = inputOf(operation)
   const { submit, coordinates } = input
-  patchRecord(record, {
+  writeCacheFields(record, {
     ...(submit && {
       completedAt: submit.submittedAt,
       signature: submit.signature ?? null,
@@ -104,7 +104,7 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
   if (isNew(id)) endEditing(id)
   // It stands in its day and in place of its shift, unless the server's copy does already.
   if (allocation?.timesheetGlobalId && allocation.timesheetGlobalId !== id) return
-  if (allocation) patchRecord(cacheId('TrackingAllocation', allocation.id), { timesheetGlobalId: id })
+  if (allocation) writeCacheFields(cacheId('TrackingAllocation', allocation.id), { timesheetGlobalId: id })
   addTimesheetToDays(timesheet)
 }
 
@@ -117,7 +117,7 @@ function leaveShift(change: QueuedGraphOperation, { isAnotherTry }: Request): vo
   const { id, date, trackingAllocation: allocation } = readTimesheet(cacheKey(change.cacheId)) ?? {}
   if (!id || !date || !allocation) return
   resetAllocation(allocation.id)
-  patchRecord(change.cacheId, { trackingAllocation: null })
+  writeCacheFields(change.cacheId, { trackingAllocation: null })
   for (const day of new Set([date, isoDatePart(allocation.shift?.startAt ?? date)]))
     refetchDay(day).catch((error: unknown) => console.error(`[gt]: Unable to read ${day} again:`, error))
   if (isAnotherTry)

@@ -4,7 +4,7 @@ import type { GraphOperation } from '#/offline/queue/queuedChange'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { removeServerCopies } from '../record/days'
 import type { TimesheetInput } from './trackSent'
 
@@ -15,7 +15,7 @@ export const isCreate = ({ operationName }: GraphOperation): boolean =>
 
 /** From now on the record, and the edits that wait behind its create, go by the server's id. */
 export function tellServerId(id: string, timesheetId: number): void {
-  patchRecord(id, { timesheetId })
+  writeCacheFields(id, { timesheetId })
   const date = rawRecord(dashboardCache(), id)?.date
   if (date) removeServerCopies({ id: cacheKey(id), date: String(date) }, timesheetId)
   for (const change of graphOperationsOf(id)) {

@@ -6,7 +6,7 @@ import * as dashboardApi from '#/data/dashboard/documents'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
 import { stateOf } from '#/offline/queue/running'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
@@ -107,7 +107,7 @@ export async function updateDailyLogTimesheet(
 }
 
 export const setTimesheetCoordinates = (timesheetId: string, position: dashboardApi.CoordinatesInput) =>
-  patchRecord(cacheId('Timesheet', timesheetId), { coordinates: toPoint(position) })
+  writeCacheFields(cacheId('Timesheet', timesheetId), { coordinates: toPoint(position) })
 
 /** A save is not held up longer than this for what is good to know. */
 const PATIENCE_MS = 5000

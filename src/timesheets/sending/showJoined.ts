@@ -2,7 +2,7 @@ import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { isSameVersion, type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { toContent } from '../record/fields'
 import { readTimesheet } from '../record/timesheet'
@@ -26,6 +26,6 @@ export function showJoined(
   const isLast = graphOperationsOf(record).every((change) => change.getSnapshot().context.queueId === queueId)
   const isUntouched = !!timesheet && isLast && isSameVersion(toContent(timesheet), inputOf(operation))
   const isShown = isUntouched && showVersion(timesheet, version)
-  if (isUnsigned) patchRecord(record, { completedAt: null, signature: null, signatureName: null })
+  if (isUnsigned) writeCacheFields(record, { completedAt: null, signature: null, signatureName: null })
   dashboardCache().keepServerVersion(record, isShown ? version : sent)
 }

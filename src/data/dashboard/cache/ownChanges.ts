@@ -1,11 +1,10 @@
 import type { ApolloCache } from '@apollo/client'
 import { encodeGlobalId } from '#/util/globalId'
-import { makeLocalOnlyId } from '#/util/localIds'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
-import { cacheId } from '../cacheId'
+import { cacheId, getFormResultCacheId } from '../cacheId'
 import { getMutationService } from '../mutationServices'
 import { rawRecord } from './rawRecord'
 
@@ -58,8 +57,9 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   for (const operation of operationServices) {
     const { action, entityId } = operation.getSnapshot().context
     if (!isFormAction(action)) continue
-    for (const id of [makeLocalOnlyId(Number(entityId)), encodeGlobalId('FormResult', entityId)])
-      if (id) fields.set(cacheId('FormResult', id), 'all')
+    fields.set(getFormResultCacheId(Number(entityId)), 'all')
+    const id = encodeGlobalId('FormResult', entityId)
+    if (id) fields.set(cacheId('FormResult', id), 'all')
   }
   return { fields, filledBy }
 }

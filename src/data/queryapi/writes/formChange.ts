@@ -101,7 +101,10 @@ const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormRe
 /** Null empties the answer, what is absent stays. */
 const idsOf = (said: Said) => Object.fromEntries(subjects.map((name) => [name, said[name] && said[name].id]))
 
-async function sendVersion({ result, said }: Change, options: Once): Promise<ApiResult<NewVersionAnswer>> {
+async function addFormResultVersion(
+  { result, said }: Change,
+  options: Once,
+): Promise<ApiResult<NewVersionAnswer>> {
   const input: NewFormResultVersion = {
     ...idsOf(said),
     form_result: result.id,
@@ -125,7 +128,7 @@ async function sendChange(change: Change, options: Once): Promise<ApiResult> {
   const { result, newest, said } = change
   const submits = result.in_progress === false && (newest.in_progress || !!result.email)
   if (change.asVersion || !newest.in_progress) {
-    const answer = await sendVersion(change, options)
+    const answer = await addFormResultVersion(change, options)
     // A submission is worth more than what was there before it.
     if (!submits || (!answer.success && isUnanswered(answer))) return answer
   }

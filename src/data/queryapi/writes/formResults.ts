@@ -120,7 +120,7 @@ export const updateFormResult = (formResult: EditedFormResult, options: SendOpti
 }
 
 /** The same, and the former answers stay as a version of their own. */
-export const addFormResultVersion = (
+export const submitFormResultVersion = (
   formResult: EditedFormResult,
   options: SendOptions = {},
 ): Promise<Saved> => updateFormResult(formResult, { ...options, asVersion: true })
@@ -153,7 +153,7 @@ async function saveVersionOnline(
   formResult: EditedFormResult,
   decide: SendOptions['decide'],
 ): Promise<VersionAnswer> {
-  const answer = await addFormResultVersion(formResult, { stored: uploaded(), decide })
+  const answer = await submitFormResultVersion(formResult, { stored: uploaded(), decide })
   if (answer.success) uploaded().clear()
   return { success: answer.success, id: String(answer.body?.data.id ?? formResult.id) }
 }

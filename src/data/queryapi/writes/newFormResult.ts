@@ -1,4 +1,5 @@
 import { success, type ApiResult } from '../../clients/ApiResult'
+import type { Once } from '../../clients/ApiClient'
 import { getCommandClient } from '../../clients/clients'
 import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnce'
 import { ask, isAnothers, isMe, made, newestFirst, type Made } from './findArrived'
@@ -26,6 +27,9 @@ async function findBegun({ form, begun, ...had }: Begun, first: FirstTry): Promi
   return found && success({ data: { id: found.id }, had })
 }
 
+const postFormResult = (result: FormResultPayload, options: Once): Promise<Created> =>
+  getCommandClient().post('/form-results', result, !options.isQuiet, undefined, options)
+
 const newFormResult: Write<FormResultPayload, Created, Begun> = {
   name: 'formResult',
   essence: (result) => ({
@@ -37,8 +41,7 @@ const newFormResult: Write<FormResultPayload, Created, Begun> = {
   recordOf: ({ body }) => body?.data.id,
   // As every change of a result that the server has.
   correct: async (arrived) => arrived,
-  send: (result, options) =>
-    getCommandClient().post('/form-results', result, !options.isQuiet, undefined, options),
+  send: postFormResult,
 }
 
 /** Its files are stored. `draft`: its id on the device. */

@@ -115,7 +115,7 @@ const formerOf = <Sent>(
 /** `sent`: as it went out first. */
 type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence }[]>
 
-function post(items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> {
+function postTimesheets(items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> {
   const { body, fetchOptions } = inCommand(items, options)
   return getCommandClient().post('/timesheets', body, !options.isQuiet, undefined, fetchOptions)
 }
@@ -137,7 +137,7 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
       former: formerOf(body!, ({ sent }) => sent!, essenceOf(item), items.length === 1),
     }))
     const others = known.flatMap(({ item, former }) => (former ? [] : [item]))
-    const added = others.length > 0 ? await post(others, options) : undefined
+    const added = others.length > 0 ? await postTimesheets(others, options) : undefined
     if (added && !added.success) return added
     // Others may have corrected the rest meanwhile.
     const timesheets = known.flatMap(({ item, former }) =>
@@ -145,7 +145,7 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
     )
     return timesheets.length > 0 ? putTimesheets({ timesheets, reportError: !options.isQuiet }) : added!
   },
-  send: post,
+  send: postTimesheets,
 }
 
 /** The timesheets that an unanswered try of a form has left at the server: the next one corrects them. */

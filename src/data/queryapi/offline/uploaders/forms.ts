@@ -3,7 +3,7 @@ import { isServerId } from '#/offline/isServerId'
 import type { Uploader } from '#/offline/queue/queueHost'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { FormProgressStore } from '#/offline/progressStores'
-import { addFormResultVersion, createFormResult, type SendOptions } from '../../writes/formResults'
+import { submitFormResultVersion, createFormResult, type SendOptions } from '../../writes/formResults'
 import { deleteSyncedFormAttachments } from '../../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
 import { noteDraftAsSent, noteHandedInAsSent, type EditedFormResult } from '../formDrafts'
@@ -61,7 +61,7 @@ const sendResult =
     const options: SendOptions = { reportError: false, sending: sendingOf(operation) }
     const isKnown = isServerId(result.id)
     const answer = isKnown
-      ? taken(await addFormResultVersion(payload, options))
+      ? taken(await submitFormResultVersion(payload, options))
       : taken(
           await createFormResult(payload, operation.entityId, {
             ...options,

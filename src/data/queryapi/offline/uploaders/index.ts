@@ -30,7 +30,7 @@ const onward =
   }
 
 /** How each kind of queued change reaches the command and query APIs. */
-export const uploaders: Record<OfflineAction, Uploader> = {
+export const uploaderTable: Record<OfflineAction, Uploader> = {
   formCreate: onward(syncForm),
   formUpdate: syncFormUpdate,
   formSubmit: onward(syncForm),
