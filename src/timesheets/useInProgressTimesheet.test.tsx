@@ -6,7 +6,7 @@ import { expect, test } from 'vitest'
 import { dashboardCacheOptions } from '#/data/dashboard/cache/cacheOptions'
 import { DashboardCache } from '#/data/dashboard/cache/DashboardCache'
 import { writeRawRecord } from '#/data/dashboard/cache/rawRecord'
-import { patchRecord } from '#/data/dashboard/patchRecord'
+import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { AppStore } from '#/state/stores/AppStore'
 import { createLooseTimesheet } from './creation/creation'
 import { useInProgressTimesheet } from './useInProgressTimesheet'
@@ -22,7 +22,7 @@ test('a timesheet opens, though a diary has brought a task for it with less than
   const id = createLooseTimesheet('2024-05-01')
   const role = { __typename: 'WorkerRole', id: 'r', workerRoleId: 99, name: 'Rigger' }
   writeRawRecord(cache, 'WorkerRole:99', role)
-  patchRecord(`Timesheet:${id}`, { workerRole: { __ref: 'WorkerRole:99' } })
+  writeCacheFields(`Timesheet:${id}`, { workerRole: { __ref: 'WorkerRole:99' } })
   const wrapper = ({ children }: { children: ReactNode }) => (
     <ApolloProvider client={client}>{children}</ApolloProvider>
   )
