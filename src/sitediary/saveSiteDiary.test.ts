@@ -164,6 +164,27 @@ test('whoever came to a night shift after midnight has one timesheet, in the nex
   }
 })
 
+test('hours for which a worker has a timesheet elsewhere are written only when the supervisor says so', async () => {
+  const opened = await openDiary({ takesWriteKeys: true })
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const [{ allocationId: _, ...hours }] = (await shiftHours(opened)) as [AddTimesheetInput]
+  const { work } = worker
+  const helper = work.users().find(({ firstName }) => firstName === 'Yuki')!
+  const { id: __, ...any } = work.timesheets.all()[0]!
+  const written = () => work.timesheets.where(({ userId }) => userId === helper.userId)
+  const { startAt, endAt } = hours.activityTimes![0]!.timeRange!
+  const entries = [{ ...any.entries[0]!, startAt, endAt }]
+  const own = { userId: helper.userId, createdBy: helper.userId, date: work.today(), entries }
+  work.timesheets.add({ ...any, ...own, orderId: null, allocationId: null, siteDiaryId: null })
+  for (const isMeant of [false, true]) {
+    const saved = opened.save({ addTimesheets: [{ ...hours, workerId: helper.userId }] }, 'form')
+    const dialog = await vi.waitUntil(() => DialogStore.shown)
+    expect(dialog.settings.rawBody).toContain('Yuki Sato')
+    await DialogStore[isMeant ? 'confirm' : 'cancel'](dialog)
+    expect([(await saved).success, written().length]).toEqual([isMeant, isMeant ? 2 : 1])
+  }
+})
+
 test.each([
   { takesWriteKeys: true, times: ['08:00', '19:00'] },
   { takesWriteKeys: false, times: ['08:00', '19:00'] },

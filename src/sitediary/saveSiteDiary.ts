@@ -20,6 +20,7 @@ import { signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
+import { mayAddHours } from './writtenHours'
 
 type Sections = Partial<Omit<SiteDiarySectionsFragment, '__typename' | 'id'>>
 export type SavedSiteDiary = NonNullable<SaveSiteDiaryMutation['supervisorSaveSiteDiary']>
@@ -107,6 +108,11 @@ export async function saveSiteDiary(
     ? { success: true, data: newest }
     : await here(lookBeforeSaving(siteDiaryIdentifier))
   if (!look.success) return { ...look, error: whyNotSaved(look.error) }
+  if (input.addTimesheets?.length) {
+    const isMeant = await here(tryReading(mayAddHours(siteDiaryIdentifier, input.addTimesheets)))
+    if (!isMeant.success) return { ...isMeant, error: whyNotSaved(isMeant.error) }
+    if (!isMeant.data) return { success: false, error: t('siteDiary.writtenTwice.header') }
+  }
   // Who fills in a form anew has seen the diary before, with what has arrived.
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
   const { success, error, data, isUnanswered } = await here(

@@ -9,8 +9,9 @@ import { t } from '#/foundation/texts/translator'
 import { AppStore } from '#/state/stores/AppStore'
 import { type AnyTimesheet, toContent } from '#/timesheets/record/fields'
 import { withOffsets } from '#/timesheets/record/zones'
+import { mayStandBesideOthers } from '#/timesheets/sending/otherWork'
 import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
-import { type DiaryAnswer, shownSiteDiary } from './readSiteDiary'
+import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
 const rangesOf = ({ activityTimes }: Pick<AddTimesheetInput, 'activityTimes'>): TimeRange[] =>
@@ -57,6 +58,28 @@ export function findWritten(
     return written?.worker?.fullName ?? []
   })
   return [...new Set(workers)]
+}
+
+/** Beside what this diary knows of, and `findWritten` sees to. Fails when nobody can tell. */
+export function mayAddHours(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  timesheets: readonly AddTimesheetInput[],
+): Promise<boolean> {
+  const userIds = timesheets.map(({ workerId }) => Number(workerId))
+  const datetimeRanges = timesheets.flatMap((timesheet, at) =>
+    rangesOf(timesheet).map(({ startAt, endAt }) => ({
+      startDatetime: startAt,
+      endDatetime: endAt,
+      userId: userIds[at],
+    })),
+  )
+  return mayStandBesideOthers({ datetimeRanges, userIds }, async () => {
+    const now = await readSiteDiary(siteDiaryIdentifier)
+    return [
+      ...(now.supervisorTimesheets?.timesheets ?? []),
+      ...(now.supervisorTrackingAllocations?.trackingAllocations ?? []),
+    ].map(({ timesheetId }) => timesheetId)
+  })
 }
 
 /** Two supervisors may have saved at the same moment: whoever came later sees it then. */

@@ -48,6 +48,16 @@ const usedAssets = () => {
   return { allocation_id: id, date: shifts.need(shiftId).startAt }
 }
 const dateRange = [`${today}T00:00:00`, `${today}T23:59:59`] as const
+const lastMonths = () => ({
+  datetimeRanges: [
+    {
+      startDatetime: DateTime.now().minus({ days: 60 }).toISO(),
+      endDatetime: DateTime.now().toISO(),
+      userId: 11,
+    },
+  ],
+  userIds: [SAM],
+})
 const search = { query: 'a', page: 1, limit: 5 }
 
 type Call = () => unknown
@@ -176,19 +186,8 @@ const calls: Record<Read, [Call, Call?]> = {
       }),
   ],
   getWorkerTimesheetList: [() => reads.getWorkerTimesheetList({ isSupervisor: true, userId: 11 })],
-  getOverlappingActivities: [
-    () =>
-      reads.getOverlappingActivities({
-        datetimeRanges: [
-          {
-            startDatetime: DateTime.now().minus({ days: 60 }).toISO(),
-            endDatetime: DateTime.now().toISO(),
-            userId: 11,
-          },
-        ],
-        userIds: [SAM],
-      }),
-  ],
+  getOverlappingActivities: [() => reads.getOverlappingActivities(lastMonths())],
+  askOverlappingActivities: [() => reads.askOverlappingActivities(lastMonths())],
   getOrderList: [
     () => reads.getOrderList(),
     () => reads.getOrderList({ statusId: '2', projectId: 501, searchText: '4101', dateRange, limit: 5 }),

@@ -95,23 +95,23 @@ const overlaps = {
   selects: overlappingActivityFragment,
 }
 
-/** The work of these people that shares time with a range. Nothing is kept. */
-export async function getOverlappingActivities({
-  datetimeRanges,
-  userIds,
-  utcOffset,
-}: {
+export interface WorkedHours {
   datetimeRanges: readonly WorkedRange[]
   userIds?: readonly EntityId[]
   /** Of ranges that are told without one. */
   utcOffset?: number
-}): Promise<OverlappingActivity[]> {
-  if (datetimeRanges.length === 0) return []
+}
+
+/** The work of these people that shares time with a range. Nothing is kept. */
+export function askOverlappingActivities({ datetimeRanges, userIds, utcOffset }: WorkedHours) {
   const datetime_ranges = datetimeRanges.map(({ startDatetime, endDatetime, userId }) => ({
     start_datetime: startDatetime,
     end_datetime: endDatetime,
     ...given({ user_id: userId }),
   }))
-  const input = { datetime_ranges, user_ids: userIds }
-  return (await askRows(overlaps, { input }, { utcOffset })).body ?? []
+  return askRows(overlaps, { input: { datetime_ranges, user_ids: userIds } }, { utcOffset })
 }
+
+/** None as well when there is no answer. */
+export const getOverlappingActivities = async (hours: WorkedHours): Promise<OverlappingActivity[]> =>
+  hours.datetimeRanges.length === 0 ? [] : ((await askOverlappingActivities(hours)).body ?? [])

@@ -1,9 +1,9 @@
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { createTimesheet } from '../form/createTimesheet'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { newTimesheet } from '../form/timesheetValues'
 import { useWorkerNames } from './useWorkerNames'
+import { writeForCrew } from './writeForCrew'
 
 const path = '/timesheets/supervisor/crew/add/:userIds?'
 
@@ -15,7 +15,7 @@ export function NewCrewTimesheet({ match }: RouteProps<typeof path>) {
       userIds={userIds}
       workers={useWorkerNames(userIds)}
       begin={newTimesheet}
-      submit={(timesheet, draft) => createTimesheet(timesheet, draft, userIds)}
+      submit={(timesheet, draft) => writeForCrew(timesheet, draft, userIds)}
       analytics={['Crew Timesheet', 'New']}
       // Not to the choice of the workers.
       onClose={RouteStore.popModal}
