@@ -53,8 +53,9 @@ function FirstActivityPicker({ allocation, ...modal }: FirstActivityPickerProps)
     orderId: order?.orderId,
   })
   const start = async (selectedActivity: Parameters<typeof checkIn>[0]['selectedActivity']) => {
-    // Whoever comes before midnight has their work on the page of today.
-    if (await checkIn({ selectedActivity, defaultActivity })) selectedDateVar(DateTime.now())
+    // Whoever comes before midnight has their work on the page of today, also when the phone has slept over the answer.
+    const today = DateTime.now()
+    if (await checkIn({ selectedActivity, defaultActivity })) selectedDateVar(today)
   }
   return (
     <ActivityPickerModal

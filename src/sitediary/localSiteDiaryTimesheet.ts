@@ -7,12 +7,13 @@ import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { findNew, noteBeginning } from '#/timesheets/editing'
 import { wholeAssetTime } from '#/timesheets/record/edits'
 import { readSupervisedTimesheet, setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
-import { withOffsets } from '#/timesheets/record/zones'
+import { setTimesheetZone, withOffsets, zoneNameOf } from '#/timesheets/record/zones'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   fragments,
   type SupervisorTimesheetFragment,
+  type SupervisorTrackingAllocationFragment,
   type SupervisorWorkerFragment,
   type SupervisorWorkerRoleFragment,
 } from '#/data/dashboard/documents'
@@ -59,22 +60,37 @@ interface ForWorker {
   worker: Pick<SupervisorWorkerFragment, 'workerId' | 'fullName' | 'avatarUrl'>
   date: string
   workerRole: Omit<SupervisorWorkerRoleFragment, '__typename'>
+  /** Those of the day, which tell the clock of the site. */
+  trackingAllocations?: readonly Pick<SupervisorTrackingAllocationFragment, 'shift'>[]
 }
 
 /** For a worker whom the supervisor has chosen: what was begun, or a blank one. */
-export const createLocalSiteDiaryTimesheet = ({ worker, date, workerRole }: ForWorker) =>
-  findBegun(
-    (begun) =>
-      begun.date === date &&
-      !begun.trackingAllocation &&
-      begun.worker!.workerId === worker.workerId &&
-      begun.workerRole?.workerRoleId === workerRole.workerRoleId,
-  ) ??
-  keep({
+export function createLocalSiteDiaryTimesheet({
+  worker,
+  date,
+  workerRole,
+  trackingAllocations = [],
+}: ForWorker): SupervisorTimesheetFragment {
+  const begun = findBegun(
+    (timesheet) =>
+      timesheet.date === date &&
+      !timesheet.trackingAllocation &&
+      timesheet.worker!.workerId === worker.workerId &&
+      timesheet.workerRole?.workerRoleId === workerRole.workerRoleId,
+  )
+  if (begun) return begun
+  const timesheet = keep({
     ...blankSiteDiaryTimesheet(date),
     worker: { __typename: 'WorkerV2', id: encodeGlobalId('WorkerV2', worker.workerId)!, ...worker },
     workerRole: { __typename: 'WorkerRole', ...workerRole },
   })
+  const [shift] = trackingAllocations.flatMap((allocation) => allocation.shift ?? [])
+  if (shift) {
+    const { startAt, endAt } = withOffsets(shift)
+    setTimesheetZone(timesheet.id, zoneNameOf(startAt, endAt))
+  }
+  return timesheet
+}
 
 interface FromAllocation {
   projectId?: string | null

@@ -27,7 +27,16 @@ async function open() {
     import('./scheduledShifts'),
     import('./localSiteDiaryTimesheet'),
   ])
-  return { ...app, ...identifier, ...timesheets, ...shifts, ...local, work: platform.world.of('ridgeline') }
+  const { readSupervisedTimesheet: readSupervised } = await import('#/timesheets/record/timesheet')
+  return {
+    readSupervised,
+    ...app,
+    ...identifier,
+    ...timesheets,
+    ...shifts,
+    ...local,
+    work: platform.world.of('ridgeline'),
+  }
 }
 
 it('names a diary, asks for it, and writes the missing timesheets of its crew on the device', async () => {
@@ -116,6 +125,24 @@ it('keeps the hours of a site in another time zone', async () => {
   const [shift] = app.groupAllocationsIntoShifts(null, [scheduled!])
   const entries = [made.activities![0]!, shift!.activities[0]!]
   expect(entries.map(({ startAt }) => DateTime.fromISO(startAt!).toMillis())).toEqual([start, start])
+
+  // Whoever has helped out there has worked by the same clock.
+  const { setTimesheetActivities } = await import('#/timesheets/record/edits')
+  const { toSiteDiaryTimesheetInput } = await import('#/timesheets/sending/inputs')
+  const { worker, shift: planned } = scheduled!
+  const helper = app.createLocalSiteDiaryTimesheet({
+    worker: worker!,
+    date: app.work.today(),
+    workerRole: planned!.workerRole!,
+    trackingAllocations: [scheduled!],
+  })
+  const { activity: _, ...typed } = shift!.activities[0]!
+  const [activity] = (await app.graphClient.query({ query: app.documents.getActivities })).data!.activities!
+    .edges
+  const read = { startAt: planned!.startAt, endAt: planned!.endAt }
+  setTimesheetActivities(helper.id, [], { ...typed, ...read, id: 'typed', activity: activity!.node } as never)
+  const written = toSiteDiaryTimesheetInput(app.readSupervised(helper.id)!, null)
+  expect(Date.parse(written.activityTimes![0]!.timeRange!.startAt)).toBe(start)
 })
 
 it('puts workers with the same times together', async () => {

@@ -142,6 +142,7 @@ export function SiteDiaryTimesheetList({
               worker: { workerId: Number(id), fullName, avatarUrl },
               date: siteDiaryIdentifier.date,
               workerRole,
+              trackingAllocations,
             }),
           )
         }

@@ -1,5 +1,5 @@
 import { DateTime, type Zone } from 'luxon'
-import { partsOf, rawRecord } from '#/data/dashboard/cache/rawRecord'
+import { partsOf, rawRecord, writeRawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { formatLocalDateTime } from '#/data/dashboard/localDateTime'
@@ -22,15 +22,15 @@ const toText = (time: DateTime) => time.startOf('second').toISO({ suppressMillis
 
 /**
  * The zone of these records' times: the device's, with its daylight saving, unless their offset is another one. A night in
- * which the clocks have changed tells more of a zone elsewhere than its offset.
+ * which the clocks have changed tells more of a zone elsewhere than its offset. Without any times it is the `usual` one.
  */
-function zoneOf(records: readonly string[]): Zone {
+function zoneOf(records: readonly string[], usual?: unknown): Zone {
   const times = records
     .map(storedOf)
     .flatMap(({ startAt, endAt }) => [startAt, endAt])
     .filter((time) => typeof time === 'string')
   const [first] = times
-  if (!first) return DateTime.local().zone
+  if (!first) return DateTime.local(typeof usual === 'string' ? { zone: usual } : {}).zone
   const written = DateTime.fromISO(first, { setZone: true })
   if (times.some((time) => utcOffsetOf(time) !== written.offset))
     return written.setZone(zoneNameOf(first, ...times)).zone
@@ -38,7 +38,14 @@ function zoneOf(records: readonly string[]): Zone {
   return here.offset === written.offset ? here.zone : written.zone
 }
 
-export const timesheetZone = (id: string): Zone => zoneOf(partsOf(storedOf(cacheId('Timesheet', id))))
+export function timesheetZone(id: string): Zone {
+  const record = storedOf(cacheId('Timesheet', id))
+  return zoneOf(partsOf(record), record.zone)
+}
+
+/** For a timesheet that begins without any times: where its work was. */
+export const setTimesheetZone = (id: string, zone: string): void =>
+  writeRawRecord(dashboardCache(), cacheId('Timesheet', id), { __typename: 'Timesheet', zone })
 
 const ownZone = ({ __typename: type, id }: Timed) => zoneOf([cacheId(type, id)])
 
