@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterEach, expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
+import type { Timesheet } from '../../../local-platform/world'
 
 const worker = playWorker()
 
@@ -43,15 +44,40 @@ it.each(['lost', 'unsent'] as const)(
   20_000,
 )
 
-it('sends a timesheet again when somebody else has written the same', async () => {
-  const app = await openWithoutWriteKeys()
+/** Sam has written down a day of the worker's, at the same site. */
+function writeDown({ id: _, ...timesheet }: Timesheet, to: string) {
+  const { timesheets } = worker.platform.world.of('ridgeline')
+  const entries = timesheet.entries.map((entry) => ({
+    ...entry,
+    endAt: entry.endAt!.replace(/T\d\d/, `T${to}`),
+  }))
+  return timesheets.add({ ...timesheet, entries, createdBy: 12, modifiedBy: null, comments: 'Sam' })
+}
+
+it('has hours once that a supervisor has written down as well', async () => {
+  const app = await worker.open()
   const make = await makeTimesheet(app)
-  const before = worker.arrived().length
-  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
-  await make('Morning')
-  worker.platform.world.of('ridgeline').timesheets.change(worker.arrived().at(-1)!.id, { createdBy: 12 })
+  await make('Sample')
+  const sample = worker.arrived().at(-1)!
+  const { timesheets } = worker.platform.world.of('ridgeline')
+  const arrived = () =>
+    worker
+      .arrived()
+      .filter(({ date }) => date === sample.date)
+      .map(({ comments, entries }) => [comments, entries[0]!.endAt!.slice(11, 13)])
+  const end = sample.entries[0]!.endAt!.slice(11, 13)
+  timesheets.remove(sample.id)
+
   app.goOffline()
+  await make('Mine')
+  const { id } = writeDown(sample, end)
   app.goOnline()
   await app.settled()
-  expect(worker.arrived()).toHaveLength(before + 2)
+  expect([app.failed(), arrived()]).toEqual([[], [[expect.stringContaining('Mine'), end]]])
+
+  // Of other hours the worker hears first.
+  timesheets.remove(id)
+  writeDown(sample, '13')
+  expect(await make('Longer')).toMatchObject({ success: false, error: expect.stringContaining('1:00 PM') })
+  expect(arrived()).toEqual([['Sam', '13']])
 }, 20_000)

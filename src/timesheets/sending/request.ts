@@ -2,7 +2,7 @@ import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
-import { earliestStart, latestEnd } from '#/util/timeRanges'
+import { earliestStart, findOverlappingRange, latestEnd } from '#/util/timeRanges'
 import { sessionVar } from '#/util/sessionVar'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -58,6 +58,23 @@ async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Pr
   )
 }
 
+/**
+ * Who has helped out at a site without a shift may stand in its supervisor's diary already: the same person has worked these
+ * hours there once.
+ */
+async function findWritten({ date, clientId, projectId, activityTimes }: AddTimesheetInput) {
+  const isThere = ({ site }: Saved) =>
+    site?.client?.clientId === clientId && (site?.project?.projectId ?? null) === (projectId ?? null)
+  return (await fetchSaved(date)).find(
+    (saved) =>
+      isOthers({ createdBy: saved.createdBy, modifiedBy: null }) &&
+      isThere(saved) &&
+      activityTimes?.some(
+        ({ timeRange }) => timeRange && findOverlappingRange(timeRange, saved.activities ?? []),
+      ),
+  )
+}
+
 /** What the worker was told last of the hours that somebody else has written for a shift: now they know, and decide. */
 const told = sessionVar(() => new Map<string, string>())
 
@@ -71,7 +88,7 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
   const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
-  const saved = place?.saved
+  const saved = place ? place.saved : await findWritten(input)
   if (!saved?.timesheetId) {
     // What was worked counts, whatever has become of the shift.
     const isAnotherTry = isRefused && !!place?.isGone && !activityTimes?.some(isOpen)
