@@ -45,7 +45,8 @@ it.each(['lost', 'unsent'] as const)(
 )
 
 /** Sam has written down a day of the worker's, at the same site. */
-function writeDown({ id: _, ...timesheet }: Timesheet, to: string) {
+function writeDown(written: Timesheet, to: string) {
+  const { id: _, ...timesheet } = written
   const { timesheets } = worker.platform.world.of('ridgeline')
   const entries = timesheet.entries.map((entry) => ({
     ...entry,

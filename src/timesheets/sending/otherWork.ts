@@ -8,7 +8,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 /** None where the server can't be asked such a thing; fails without an answer. */
 async function findWork(hours: WorkedHours) {
   try {
-    return taken(await askOverlappingActivities(hours)) ?? []
+    return taken(await askOverlappingActivities(hours, { isQuiet: true })) ?? []
   } catch (error) {
     if (!(error instanceof Refused)) throw error
     console.error('[gt]: Unable to ask for other work at the same time:', error)

@@ -1,3 +1,4 @@
+import type { FetchOptions } from '../../clients/ApiClient'
 import type { EntityId } from '../stores/entityTypes'
 import { askRows } from '../askRows'
 import { descending, given, pageOf } from '../fetching/ListQueryParams'
@@ -103,13 +104,16 @@ export interface WorkedHours {
 }
 
 /** The work of these people that shares time with a range. Nothing is kept. */
-export function askOverlappingActivities({ datetimeRanges, userIds, utcOffset }: WorkedHours) {
+export function askOverlappingActivities(
+  { datetimeRanges, userIds, utcOffset }: WorkedHours,
+  options?: FetchOptions,
+) {
   const datetime_ranges = datetimeRanges.map(({ startDatetime, endDatetime, userId }) => ({
     start_datetime: startDatetime,
     end_datetime: endDatetime,
     ...given({ user_id: userId }),
   }))
-  return askRows(overlaps, { input: { datetime_ranges, user_ids: userIds } }, { utcOffset })
+  return askRows(overlaps, { input: { datetime_ranges, user_ids: userIds } }, { ...options, utcOffset })
 }
 
 /** None as well when there is no answer. */
