@@ -1,6 +1,6 @@
 import { IonButton, IonContent, IonList, IonSkeletonText, IonSpinner } from '@ionic/react'
 import { Formik, useFormikContext } from 'formik'
-import { useEffect, useState, type ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { CountedTextArea } from '#/components/kit/CountedTextArea'
 import { UnsavedChanges, useFormSheet } from '#/components/kit/FormSheet'
 import { ItemSelectField } from '#/components/kit/ItemSelectField'
@@ -9,7 +9,6 @@ import { SectionHeader } from '#/components/kit/SectionHeader'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { SkeletonItem } from '#/components/kit/SkeletonItem'
 import type { FieldMetadata } from '#/forms-engine'
-import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
 import { t } from '#/foundation/texts/translator'
 import { AdditionalQuestionsField } from './AdditionalQuestionsField'
@@ -21,6 +20,7 @@ import {
 import { ChargeableItemPickers, type Picker } from './ChargeableItemPickers'
 import { DocketSection } from './DocketSection'
 import { MaterialPicker } from './RecordPicker'
+import { useItemQuestions } from './useItemQuestions'
 import './ChargeableItemForm.css'
 
 export interface ChargeableItemFormProps {
@@ -42,12 +42,9 @@ export interface ChargeableItemFormProps {
 /** The inside of a `FormSheet` that adds or changes a chargeable item. It writes nothing itself. */
 export function ChargeableItemForm({ item, onSubmit, ...props }: ChargeableItemFormProps) {
   const [newItem] = useState(defaultChargeableItemValues)
-  const [asked, setAsked] = useState<readonly FieldMetadata[]>()
-  const questions = item?.form?.questions ?? asked
-  const isAsking = !props.hideAdditionalQuestions && !item?.form?.questions
-  useEffect(() => {
-    if (isAsking) void getAdditionalQuestions('chargeableItem').then((found) => setAsked(found?.fields))
-  }, [isAsking])
+  const known = item?.form?.questions
+  const asked = useItemQuestions(!props.hideAdditionalQuestions && !known)
+  const questions = known ?? asked?.fields
 
   return (
     <Formik

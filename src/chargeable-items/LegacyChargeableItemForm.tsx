@@ -1,5 +1,5 @@
 import { Formik, useFormikContext } from 'formik'
-import { useEffect, useState, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import type { AppBarAction } from '#/components/classic/AppBar'
 import { DateField } from '#/components/classic/fields/DateField'
 import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
@@ -14,7 +14,6 @@ import { DataStore } from '#/data/queryapi/stores/DataStore'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
-import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -24,6 +23,7 @@ import {
   validateLegacyItem,
   type LegacyChargeableItemValues,
 } from './legacyChargeableItemValues'
+import { useItemQuestions } from './useItemQuestions'
 
 interface LegacyChargeableItemFormProps {
   /** Already translated. */
@@ -49,14 +49,10 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
   const { title, action, item, typed, docketDate, projectId, onSubmit, onClose, children } = props
   useScrollTopOnKeyboard()
   const isNew = !item
-  const [newItem, setNewItem] = useState<LegacyChargeableItemValues>()
-  useEffect(() => {
-    if (isNew)
-      void getAdditionalQuestions('chargeableItem').then((found) =>
-        setNewItem({ ...newLegacyItem(found), docketDate }),
-      )
-  }, [isNew, docketDate])
-  const initialValues = typed ?? item ?? newItem
+  const asked = useItemQuestions(isNew)
+  const questions = asked?.fields ? asked : null
+  const initialValues =
+    typed ?? item ?? (asked === undefined ? undefined : { ...newLegacyItem(questions), docketDate })
   if (!initialValues)
     return (
       <FormPage title={title} onClose={onClose}>
@@ -80,11 +76,26 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
           ]}
         >
           {children}
+          <LateQuestions questions={questions} />
           <Fields projectId={projectId} />
         </FormPage>
       )}
     </Formik>
   )
+}
+
+/** Takes up questions that could not be read when the form was opened. */
+function LateQuestions({
+  questions,
+}: Record<'questions', LegacyChargeableItemValues['additionalQuestions']>) {
+  const { values, setFieldValue } = useFormikContext<LegacyChargeableItemValues>()
+  const takeUp = useEffectEvent(() => {
+    if (!values.additionalQuestions) void setFieldValue('additionalQuestions', questions)
+  })
+  useEffect(() => {
+    if (questions) takeUp()
+  }, [questions])
+  return null
 }
 
 function Fields({ projectId }: { projectId?: EntityId }) {

@@ -1,9 +1,9 @@
 import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonPage, IonToolbar } from '@ionic/react'
 import { searchOutline } from 'ionicons/icons'
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
 import { MenuItemList } from '#/components/classic/MenuItemList'
 import { AppLogo } from '#/components/kit/AppLogo'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { t } from '#/foundation/texts/translator'
 import { ReleaseBanner } from '#/home/ReleaseBanner'
 import { GlobalSearchBar } from '#/home/search/GlobalSearchBar'
@@ -21,7 +21,7 @@ import './MainMenu.css'
 export const MainMenu = observer(function MainMenu() {
   const search = useGlobalSearch()
   useMyDayStatusBar(false)
-  useEffect(() => void getSystemMessageList(), [])
+  useRecord(getSystemMessageList, 'messages')
 
   return (
     <IonPage className="main-menu">

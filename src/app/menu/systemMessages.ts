@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 import { personalClient } from '#/data/clients/GraphQLBatchClient'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { whileSessionLasts } from '#/state/session'
+import { type Here, whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { list, text } from '#/util/parsers'
 
@@ -14,15 +14,18 @@ const query = /* GraphQL */ `
   }
 `
 
-/** What the platform has to say to the users of this version. */
-export const getSystemMessageList = (): Promise<void> =>
-  whileSessionLasts(async (here) => {
-    const { device } = AppStore
-    await here(device.ready)
-    if (OfflineStore.isOffline) return
-    const variables = { version: device.gt1Version }
-    const answer = await here(personalClient.query<{ SystemMessages: unknown }>({ query, variables }, false))
-    runInAction(() => {
-      if (answer.success) AppStore.systemMessages = messages(answer.body.SystemMessages) ?? []
-    })
-  })
+async function readMessages(here: Here): Promise<readonly string[] | null> {
+  const { device } = AppStore
+  await here(device.ready)
+  if (OfflineStore.isOffline) return null
+  const variables = { version: device.gt1Version }
+  const answer = await here(personalClient.query<{ SystemMessages: unknown }>({ query, variables }, false))
+  if (!answer.success) return null
+  const told = messages(answer.body.SystemMessages) ?? []
+  runInAction(() => (AppStore.systemMessages = told))
+  return told
+}
+
+/** What the platform has to say to the users of this version; null when that can't be read. */
+export const getSystemMessageList = async (): Promise<readonly string[] | null> =>
+  (await whileSessionLasts(readMessages)) ?? null

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState, type RefObject } from 'react'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { getHashRoute } from '#/state/navigation/hashPath'
+import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { getOrderStatuses } from '#/data/queryapi/reads/orders'
@@ -60,9 +61,8 @@ export function ToolbarFilterPanel(props: PanelProps) {
 
   useEffect(() => () => clearTimeout(pendingReport.current), [])
   const hasStatus = filters.includes('orderStatus')
-  useEffect(() => {
-    if (hasStatus) void getOrderStatuses()
-  }, [hasStatus])
+  // They go into the store, from which the form has its choices.
+  usePagedFetch(`statuses ${hasStatus}`, async () => (hasStatus ? getOrderStatuses() : []), Infinity)
 
   // The panel makes room for the content that is scrolled, and closes when none of it is left.
   useEffect(() => {

@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
 import type { CardItem } from '#/components/classic/cards/CardItem'
 import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
+import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getDigitalDocketTemplateList } from '#/data/queryapi/reads'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
+import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { DocketProgressStore } from '#/offline/progressStores'
@@ -13,22 +14,16 @@ import { makeFormattedDate } from '#/util/dates'
 import { discardDocketDraft, type DocketDraft } from '../records/docketDrafts'
 import { getDocketCardRows } from './docketCardRows'
 
+const readTemplates = (ids: EntityId) => getDigitalDocketTemplateList({ ids: String(ids).split(',') })
+const readNone = async (): Promise<DigitalDocketTemplate[]> => []
+
 /** Those that the server still has; null when it can't tell. */
 function useTemplates(drafts: readonly SavedItem[]): readonly DigitalDocketTemplate[] | null | undefined {
   const { isOffline } = OfflineStore
-  const [templates, setTemplates] = useState<readonly DigitalDocketTemplate[] | null>()
   const wanted = [...new Set(drafts.map(({ id }) => String(id)))].sort().join()
-  useEffect(() => {
-    let isCurrent = true
-    if (wanted && !isOffline)
-      void getDigitalDocketTemplateList({ ids: wanted.split(',') }).then(
-        (found) => isCurrent && setTemplates(found),
-      )
-    return () => {
-      isCurrent = false
-    }
-  }, [wanted, isOffline])
-  return isOffline || !wanted ? null : templates
+  const isAsking = !!wanted && !isOffline
+  const templates = useRecord(isAsking ? readTemplates : readNone, wanted)
+  return isAsking ? templates : null
 }
 
 const askToDiscard = async (savedId: string) => {

@@ -18,11 +18,13 @@ const settings = {
   },
 }
 
-/** Null when the tenant asks nothing, or when it can't be read. */
-export async function getAdditionalQuestions(of: keyof typeof settings): Promise<AdditionalQuestions | null> {
+/** For a form that can be open before they are known: undefined when they can't be read, null when the tenant asks nothing. */
+export async function findAdditionalQuestions(
+  of: keyof typeof settings,
+): Promise<AdditionalQuestions | null | undefined> {
   const { name, complaint } = settings[of]
   const value = await getSettingValue(name)
-  if (!value) return null
+  if (!value) return value === undefined ? undefined : null
   try {
     return JSON.parse(value) as AdditionalQuestions | null
   } catch (error) {
@@ -30,3 +32,8 @@ export async function getAdditionalQuestions(of: keyof typeof settings): Promise
     return null
   }
 }
+
+/** For who goes on without those that can't be read. */
+export const getAdditionalQuestions = async (
+  of: keyof typeof settings,
+): Promise<AdditionalQuestions | null> => (await findAdditionalQuestions(of)) ?? null

@@ -1,8 +1,8 @@
 import { askRows } from '../askRows'
 
-/** One setting of the tenant as it stands at the server now; null when there is none, or no answer. */
-export async function getSettingValue(name: string): Promise<string | null> {
-  const { body } = await askRows<{ value?: string | null }>(
+/** One setting of the tenant as it stands at the server now; null when there is none, undefined when it can't be read. */
+export async function getSettingValue(name: string): Promise<string | null | undefined> {
+  const { success, body } = await askRows<{ value?: string | null }>(
     {
       operation: 'getSettingValue',
       field: 'Settings',
@@ -11,5 +11,5 @@ export async function getSettingValue(name: string): Promise<string | null> {
     },
     { exact: { name } },
   )
-  return body?.[0]?.value || null
+  return success ? body[0]?.value || null : undefined
 }
