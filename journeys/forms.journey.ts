@@ -349,3 +349,46 @@ test('a form that is submitted as it was opened is found again after a reload, w
   expect(made()).toMatchObject([{ inProgress: false }])
   expect(platform.outbox.filter(({ subject }) => subject === 'Today')).toHaveLength(1)
 })
+
+test('what is corrected of a submitted form is found again after a reload, over a colleague’s correction', async ({
+  page,
+  platform,
+}) => {
+  const made = newResults(platform)
+  await signIn(page, 'mia', { path: forShift(platform, TALK) })
+  await topic(page).fill('Heights')
+  await submit(page)
+  await expect(page.getByText('Toolbox talk successfully submitted.')).toBeVisible()
+  const { id, answers } = made()[0]!
+  await page.goto('about:blank')
+  await page.goto(`/#/formresult/${id}`)
+  const edit = page.getByRole('button', { name: 'Edit Result' })
+  await edit.click()
+  await topic(page).fill('Ladders')
+  await expect.poll(async () => JSON.stringify((await stored(page)).form_corrections)).toContain('Ladders')
+  const results = [{ field_id: 0, '$type:text': 1, value: 'Cem' }]
+  const others = answers.filter(({ field_id }) => field_id !== 3)
+  work(platform).formResults.change(id, {
+    answers: [...others, { field_id: 3, '$type:array': 1, results }],
+    modifiedBy: 13,
+  })
+  await reopen(page)
+  await expect(topic(page)).toHaveValue('Ladders')
+  await expect(page.locator('input[value="Cem"]')).toBeVisible()
+  await submit(page)
+  await page.getByText('OK', { exact: true }).click()
+  await expect(page).toHaveURL(/#\/(shifts)?$/)
+  expect(JSON.stringify(made()[0]!.answers)).toMatch(/Ladders.*Cem/)
+
+  // What was handed in, or given up, does not come back.
+  await page.goto('about:blank')
+  await page.goto(`/#/formresult/${id}`)
+  await edit.click()
+  await topic(page).fill('Ropes')
+  await goBack(page)
+  await page.getByText('Leave', { exact: true }).click()
+  await page.goto('about:blank')
+  await page.goto(`/#/formresult/${id}`)
+  await expect(edit).toBeVisible()
+  await expect(topic(page)).toHaveValue('Ladders')
+})

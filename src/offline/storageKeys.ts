@@ -165,6 +165,8 @@ export const storageKeys = {
   forms_multisave: { whose: 'work', at: 'form_result', atStart: true, parse: drafts },
   dockets_multisave: { whose: 'work', at: 'digital_docket', atStart: true, parse: drafts },
   crew_timesheets_multisave: { whose: 'work', at: 'site_diary', atStart: true, parse: drafts },
+  /** What is being corrected of form results that were submitted, by their ids. */
+  form_corrections: { whose: 'work', parse: table(record({})) },
   /** Leave requests and proofs of competencies that are still being filled in, with their photos. */
   profile_drafts: { whose: 'work', parse: table(record({})) },
   /** Writes of which nobody knows yet whether the server has them, so that none arrives twice. */

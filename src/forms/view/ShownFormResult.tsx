@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { mayLeave } from '#/components/classic/mayLeave'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
 import type { FormResult } from '#/data/queryapi/records'
 import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
+import { onBackground } from '#/device/lifecycle'
 import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -18,6 +19,7 @@ import { uploadFormAttachment } from '../attachments/storeAttachment'
 import type { Email, EmailContactDetails } from '../email/emailFields'
 import { EmailForm } from '../email/EmailForm'
 import { useFormServices } from '../useFormServices'
+import { CorrectionKeeper } from './corrections'
 import { FormResultDetails } from './FormResultDetails'
 import { saveEditedResult } from './saveEditedResult'
 
@@ -30,6 +32,8 @@ function contactsOf({ form, client, project, supplier }: FormResult): EmailConta
 
 interface ShownFormResultProps {
   result: FormResult
+  /** As it was being corrected when its page ended. */
+  corrected?: FormResult
   canEdit: boolean
   /** The route's path. */
   location: string
@@ -38,12 +42,14 @@ interface ShownFormResultProps {
 /** To read, to send by e-mail, and to correct. */
 export const ShownFormResult = observer(function ShownFormResult({
   result,
+  corrected,
   canEdit,
   location,
 }: ShownFormResultProps) {
   const { id, form } = result
-  const [isEdited, setIsEdited] = useState(false)
-  const [hasChanges, setHasChanges] = useState(false)
+  const [begunWith, setBegunWith] = useState(corrected)
+  const [isEdited, setIsEdited] = useState(!!corrected)
+  const [hasChanges, setHasChanges] = useState(!!corrected)
   const [isSubmitting, setIsSubmitting] = useState(false)
   const { services, openedPicture } = useFormServices()
   const [uploads] = useState(
@@ -52,6 +58,14 @@ export const ShownFormResult = observer(function ShownFormResult({
         uploadFormAttachment({ formId: form.id, formSavedId: String(id), filename, dataUrl }),
       ),
   )
+  const [correction] = useState(() => new CorrectionKeeper(result, uploads))
+  useEffect(() => {
+    const stop = onBackground(() => void correction.keep())
+    return () => {
+      stop()
+      void correction.keep()
+    }
+  }, [correction])
   const canEmail = !OfflineStore.isOffline && AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults)
 
   const edit = () => {
@@ -59,22 +73,29 @@ export const ShownFormResult = observer(function ShownFormResult({
     setIsEdited(true)
   }
   const stopEditing = () => {
+    void correction.forget()
+    setBegunWith(undefined)
     setIsEdited(false)
     setHasChanges(false)
     return true
   }
   const leave = async () => {
     // What is on its way arrives without them.
-    if (isSubmitting || (await mayLeave(hasChanges))) RouteStore.pop()
+    if (isSubmitting) return RouteStore.pop()
+    if (!(await mayLeave(hasChanges))) return
+    await correction.forget()
+    RouteStore.pop()
   }
   const submit = (answers: PreparedFormResult) =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
       setIsSubmitting(true)
+      await here(correction.keep())
       await here(uploads.settled())
       const result_data = uploads.withPaths(answers.result_data)
       const isHere = () => RouteStore.actionId === actionId
       const isSaved = await here(saveEditedResult(result, { ...answers, result_data }, isHere))
+      if (isSaved) await here(correction.forget())
       setIsSubmitting(false)
       if (isSaved && isHere()) RouteStore.pop()
     })
@@ -96,12 +117,16 @@ export const ShownFormResult = observer(function ShownFormResult({
         <FullForm
           key={String(isEdited)}
           metadata={{ ...form, title: null }}
-          result={result}
+          result={begunWith ?? result}
           viewMode={isEdited && !isSubmitting ? 'edit' : 'readonly'}
           {...services}
           showEmailForm={canEmail}
           onUpload={uploads.add}
-          onChangeMap={(_, change) => change && setHasChanges(true)}
+          onChangeMap={(value, change) => {
+            if (!change) return
+            setHasChanges(true)
+            correction.change(value)
+          }}
           onClear={stopEditing}
           onSubmit={submit}
         />

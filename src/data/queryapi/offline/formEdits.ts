@@ -74,8 +74,8 @@ export function hasNews(edit: Partial<Edit<Said>> & Pick<Edit<Said>, 'own' | 'ne
   return contested.length > 0 || !isAlike(said, edit.own)
 }
 
-/** Whether something that was said since `before` reads again as it did then: an older copy has gone over it. */
-export const isTakenBack = (edit: Edit<Said>): boolean => !isAlike(joinSaid(edit, true).said, edit.newest)
+/** Whether the newest record lacks what somebody has said since `before`, though nobody has said otherwise. */
+export const isLacking = (edit: Edit<Said>): boolean => !isAlike(joinSaid(edit, true).said, edit.newest)
 
 /** Whether all that somebody has said is there, with whatever others have added. */
 export function isSaidIn(there: Said, own: Said): boolean {

@@ -12,8 +12,8 @@ import { askRows, type Question } from '../askRows'
 import { graphqlString } from '../fragment'
 import {
   hasNews,
+  isLacking,
   isSaidIn,
-  isTakenBack,
   joinSaid,
   subjects,
   toKnown,
@@ -183,7 +183,7 @@ const lately = sessionVar(() => new Map<string, Brought>())
 function isOvertaken({ result, before }: Brought, newest: Said & Written): boolean {
   if (!isMe(newest.modified_by)) return false
   const isOpenAgain = result.in_progress === false && newest.in_progress
-  return isOpenAgain || (!!before && isTakenBack({ before, own: result, newest }))
+  return isOpenAgain || (!!before && isLacking({ before, own: result, newest }))
 }
 
 /** Looks once more, when whatever was on its way has come. */
