@@ -1,9 +1,7 @@
 import { IonButton, IonIcon } from '@ionic/react'
 import { useRef } from 'react'
+import { DOUBLE_TAP_MS, tappedAt } from '#/util/doubleTap'
 import './RoundButton.css'
-
-/** Taps that follow each other faster are one. */
-const DOUBLE_TAP_MS = 500
 
 interface RoundButtonProps {
   icon: string
@@ -29,7 +27,7 @@ export function RoundButton({
 }: RoundButtonProps) {
   const lastTap = useRef(-Infinity)
   const tap = () => {
-    const now = performance.now()
+    const now = tappedAt()
     if (now - lastTap.current > DOUBLE_TAP_MS) onClick()
     lastTap.current = now
   }
