@@ -42,6 +42,7 @@ export function TypedInput({
   const label = translator.replaceTerms(getRequiredTextLabel(is_required && !question, floatingLabelText))
   const isReadOnly = viewMode === 'readonly'
   const text = String(value ?? '').slice(0, kind?.length)
+  const hasLines = type === 'textarea' || multiLine
   const input = {
     // React leaves "0.0" alone while it means the same number: it may become "0.05".
     value: isNumber && text ? Number(text) : text,
@@ -56,8 +57,8 @@ export function TypedInput({
     },
   }
   return (
-    <InputBox label={label} hasError={hasError}>
-      {type === 'textarea' || multiLine ? (
+    <InputBox label={label} hasError={hasError} lines={hasLines ? text || input.placeholder : undefined}>
+      {hasLines ? (
         <textarea rows={2} {...input} />
       ) : (
         <input
