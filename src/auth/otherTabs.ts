@@ -1,6 +1,7 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { endsSoon } from '#/util/endsSoon'
+import { leaveNothing } from '#/device/pageStore'
 import { isNative } from '#/device/platform'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { sessionOwner } from '#/offline/sessionOwner'
@@ -26,5 +27,6 @@ channel?.addEventListener('message', async ({ data: owner }) => {
   // But for the tap that they have just made.
   await endsSoon(Promise.resolve(OfflineStore.offlineService?.written()), 1000)
   RouteStore.forgetPages()
+  leaveNothing()
   location.reload()
 })

@@ -15,7 +15,7 @@ async function openPage() {
   const fire = (type: string, init: object) => listeners.get(type)!(Object.assign(new Event(type), init))
   return {
     store: pageStore('keyval-store', 'keyval'),
-    leave: () => fire('pagehide', { persisted: true }),
+    leave: (persisted = true) => fire('pagehide', { persisted }),
     comeBack: () => fire('pageshow', { persisted: true }),
     hear: () => fire('storage', { key: LEFT_WRITES, newValue: localStorage.getItem(LEFT_WRITES) }),
   }
@@ -30,16 +30,22 @@ beforeEach(async () => {
   await set('drafts', ['prestart'], store)
 })
 
-test('what a page was writing when it was left is there at the next start', async () => {
+test.each([
+  ['put aside', true],
+  ['closed', false],
+])('what a page was writing when it was %s is there at the next start', async (_, isPutAside) => {
   const page = await openPage()
   await get('drafts', page.store)
   void set('monday', 8, page.store)
   void update('drafts', add('toolbox'), page.store)
   await begun()
-  page.leave()
+  // WebKit forgets it.
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockReturnValue(new EventTarget() as IDBRequest<IDBValidKey>)
+  page.leave(isPutAside)
   void set('wednesday', 5, page.store)
   void update('drafts', add('incident'), page.store)
 
+  vi.restoreAllMocks()
   const { store } = await openPage()
   expect(await Promise.all(['monday', 'wednesday', 'drafts'].map((key) => get(key, store)))).toEqual([
     8,

@@ -2,9 +2,10 @@ import { createStore, type UseStore } from 'idb-keyval'
 import { json, list, record, text } from '#/util/parsers'
 
 /*
- * A browser may put a page aside for the way back while it still reads or writes. WebKit then lets nobody else at the database,
- * and the next start waits for ever. So whatever is under way when the page goes is given up. What it was writing lies in the
- * page's own storage until somebody writes it: this page on its return, or another tab or the next start, whoever comes first.
+ * WebKit forgets what a page is still writing as it closes or is loaded anew. If it puts the page aside for the way back, it lets
+ * nobody else at the database until that is done, and the next start waits for ever: so whatever is under way then is given up.
+ * What was being written lies in the page's own storage until somebody writes it: this page on its return, or another tab or the
+ * next start, whoever comes first.
  */
 
 export const LEFT_WRITES = 'left_writes'
@@ -29,6 +30,8 @@ export const parseLeftWrites = json(
 
 const running = new Set<Running>()
 let left: LeftWrite[] = []
+/** The page closes or is loaded anew: nobody knows how much of what it writes now gets through. */
+let isClosing = false
 /** While the page is put aside: resolves when it goes on. */
 let away: Promise<void> | undefined
 let goOn: () => void = () => undefined
@@ -106,22 +109,31 @@ function keepApart(write?: LeftWrite): void {
     }
 }
 
+/** Before the page of somebody who has left is loaded anew: theirs was cleared meanwhile. */
+export function leaveNothing(): void {
+  isReplaced = true
+}
+
+const keepRunning = ({ database, name, entries, work, transaction }: Running) =>
+  transaction.mode === 'readwrite' &&
+  keepApart({ database, name, entries: entries.length > 0 ? entries : whatItWrites(work) })
+
 function giveUp(one: Running): void {
-  const { database, name, entries, work, transaction } = one
   try {
-    transaction.abort()
+    one.transaction.abort()
   } catch {
     // It is through.
     return
   }
   one.isGivenUp = true
-  if (transaction.mode === 'readwrite')
-    keepApart({ database, name, entries: entries.length > 0 ? entries : whatItWrites(work) })
+  keepRunning(one)
 }
 
-function putAside(): void {
-  away = new Promise((resolve) => (goOn = resolve))
+function leave({ persisted }: PageTransitionEvent): void {
   left = []
+  isClosing = !persisted
+  if (isClosing) return running.forEach(keepRunning)
+  away = new Promise((resolve) => (goOn = resolve))
   keepApart()
   running.forEach(giveUp)
 }
@@ -154,11 +166,10 @@ export function pageStore(database: string, name: string): UseStore {
   if (known) return known
   const open = createStore(database, name)
   const store: UseStore = async (mode, work) => {
-    if (away) {
-      // A transaction that is begun now could not be given up any more.
-      if (mode === 'readwrite') keepApart({ database, name, entries: whatItWrites(work) })
-      await away
-    }
+    if ((away || isClosing) && mode === 'readwrite')
+      keepApart({ database, name, entries: whatItWrites(work) })
+    // A transaction that is begun while the page is put aside could not be given up any more.
+    if (away) await away
     let begun: Running | undefined
     try {
       return await open(mode, (objects) => {
@@ -185,7 +196,7 @@ export function pageStore(database: string, name: string): UseStore {
 
 if (typeof window !== 'undefined') {
   takeOver()
-  window.addEventListener('pagehide', ({ persisted }) => persisted && putAside())
+  window.addEventListener('pagehide', leave)
   window.addEventListener('pageshow', ({ persisted }) => persisted && comeBack())
   window.addEventListener('storage', ({ key, newValue }) => key === LEFT_WRITES && newValue && takeOver())
 }
