@@ -65,7 +65,7 @@ const isLostConnection = (error: unknown): boolean =>
 export const isGivenUp = (error: unknown) =>
   error instanceof OidcError && (error.code === 'closed' || error.code === 'denied')
 
-async function told<T>(work: Promise<T>): Promise<T> {
+async function withOidcError<T>(work: Promise<T>): Promise<T> {
   try {
     return await work
   } catch (error) {
@@ -86,16 +86,16 @@ export class OidcClient {
 
   /** The identity server's own page asks who it is, in this window or, in the user's tap, in a new one. */
   login(view?: AuthWindow): Promise<LoginResult> {
-    return told(this.runLogin(view))
+    return withOidcError(this.runLogin(view))
   }
 
   /** Fresh tokens for a stored sign-in, written to the device before anyone else may refresh. */
   refresh(session: LoginResult): Promise<AuthenticationData> {
-    return told(withSignInLock(() => this.runRefresh(session)))
+    return withOidcError(withSignInLock(() => this.runRefresh(session)))
   }
 
   logout(session: LoginResult): Promise<void> {
-    return told(this.runLogout(session))
+    return withOidcError(this.runLogout(session))
   }
 
   private async runLogin(view = this.openWindow()): Promise<LoginResult> {

@@ -234,7 +234,7 @@ export const storageKeys = {
   typed_words: {
     whose: 'session',
     at: 'page',
-    parse: json(record({ id: text, comments: orElse(text, () => null), location: orElse(text, () => null) })),
+    parse: json(record({ id: text, words: table(orElse(text, () => null)) })),
   },
   /** What a page had to give up when it was left. */
   [LEFT_WRITES]: { whose: 'everyones', at: 'page', parse: parseLeftWrites },

@@ -182,7 +182,7 @@ export function takeUpChanges(id: string): SentField[] {
 }
 
 /** Lays the edit over its record; gives the way back. */
-function layOver(id: string): () => void {
+function putEditIntoRecord(id: string): () => void {
   const edit = editOf(id)
   if (!edit || edit === id) return () => undefined
   const before = recordOf(id)
@@ -242,7 +242,7 @@ export async function sendEdited(id: string, { refresh, send, signed }: Sending)
   }
   type Newest = Awaited<ReturnType<typeof read>>
   const write = async ({ position }: Newest) => {
-    const takeBack = layOver(id)
+    const takeBack = putEditIntoRecord(id)
     if (position) setTimesheetCoordinates(id, position)
     const result = await here(send())
     if (result.success || result.isKept) endEditing(id)

@@ -63,7 +63,7 @@ export interface MutationService<Item extends { __typename: string }> {
   onSuccess?(data: unknown, change: QueuedGraphOperation, request: Request): void
   makeErrorProperties(cacheId: string): ErrorProperties
   /** After a restart, before `apply`: writes the record anew if the device has lost what the worker made of it. */
-  bringBack?(change: QueuedGraphOperation): void
+  restoreRecord?(change: QueuedGraphOperation): void
   /**
    * Writes into the cache what the change does there: the only place that does. It runs once the caller can go on, when
    * the server has taken the change and after a restart, so also more than once.

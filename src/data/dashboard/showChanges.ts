@@ -22,7 +22,7 @@ export function showRestoredChanges(changes: readonly QueuedGraphOperation[]): v
   for (const change of changes)
     try {
       if (change === latest.get(change.cacheId) || !rawRecord(dashboardCache(), change.cacheId))
-        serviceOf(change).bringBack?.(change)
+        serviceOf(change).restoreRecord?.(change)
     } catch (error) {
       console.error(`[gt]: Unable to bring back the record of ${change.queueId}:`, error)
     }

@@ -96,7 +96,7 @@ export const CrewAllocations = observer(function CrewAllocations({
   }
 
   /** Somebody else may have been faster with one of the timesheets. */
-  const lookAgain = async () => {
+  const checkOtherDevicesSoon = async () => {
     PagedStore.allocations.flushCache()
     if (await getCrewAllocationList(day, { isQuiet: true })) setReads(reads + 1)
   }
@@ -106,7 +106,7 @@ export const CrewAllocations = observer(function CrewAllocations({
       const readShifts = () =>
         Promise.all(timesheets.map(({ allocation }) => getTeamAllocation.anew(allocation.id)))
       const sending = { draft: 'crew', readShifts, onTaken: CrewAllocationStore.forget }
-      if (!(await here(sendCrewTimesheets(timesheets, sending)))) return here(lookAgain())
+      if (!(await here(sendCrewTimesheets(timesheets, sending)))) return here(checkOtherDevicesSoon())
       flushPagedStores()
       CrewAllocationStore.clear()
       if (RouteStore.actionId === actionId) RouteStore.pop()

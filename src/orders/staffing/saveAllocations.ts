@@ -112,7 +112,7 @@ const resourcesOf = ({ worker, asset }: Omit<AllocationRow, 'id'>) => ({
   workerId: worker?.id,
   assetId: asset?.id,
 })
-const isSame = (one: Staffing['resources'][number], other: Staffing['resources'][number]) =>
+const isSameResource = (one: Staffing['resources'][number], other: Staffing['resources'][number]) =>
   one.workerId === other.workerId && one.assetId === other.assetId
 
 const staffWrite: Write<Staffing, Allocated> = {
@@ -127,7 +127,9 @@ const staffWrite: Write<Staffing, Allocated> = {
       if (!newest.success) return newest
       // What has come since the first try may be of that.
       const others = newest.data.filter(({ id }) => (before as readonly unknown[] | undefined)?.includes(id))
-      const there = others.map(savedRow).find((row) => machines.some((one) => isSame(resourcesOf(row), one)))
+      const there = others
+        .map(savedRow)
+        .find((row) => machines.some((one) => isSameResource(resourcesOf(row), one)))
       if (there) return notSent(t('shiftDetails.allocations.isThere', there.asset!.name))
     }
     const variables = { input: { ...input, resources: [...input.resources] } }
@@ -137,7 +139,8 @@ const staffWrite: Write<Staffing, Allocated> = {
     const before = first.before as readonly unknown[] | undefined
     const added = (await readStaff(shiftId)).filter(({ id }) => before && !before.includes(id))
     const allocations = resources.flatMap(
-      (resource) => added.find((allocation) => isSame(resourcesOf(savedRow(allocation)), resource)) ?? [],
+      (resource) =>
+        added.find((allocation) => isSameResource(resourcesOf(savedRow(allocation)), resource)) ?? [],
     )
     const allocateResourcesToShift = { __typename: 'AllocateResourcesPayload' as const, allocations }
     const isThere = allocations.length === resources.length
@@ -146,7 +149,7 @@ const staffWrite: Write<Staffing, Allocated> = {
   /** Who is there stays: the planner sees them, and can take them off. */
   async correct(arrived, { shiftId, resources }, sending) {
     const there = arrived.data?.allocateResourcesToShift?.allocations?.map(savedRow).map(resourcesOf) ?? []
-    const missing = resources.filter((resource) => !there.some((one) => isSame(one, resource)))
+    const missing = resources.filter((resource) => !there.some((one) => isSameResource(one, resource)))
     return missing.length > 0
       ? runMutation(allocateResources, { variables: { input: { shiftId, resources: missing } }, sending })
       : arrived

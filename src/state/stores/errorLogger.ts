@@ -12,7 +12,7 @@ export class ErrorLogger {
   constructor(private readonly app: object) {}
 
   logError(error: Error, context: ErrorContext): void {
-    if (this.loggedErrors.some((logged) => isSame(logged, error))) return
+    if (this.loggedErrors.some((logged) => isSameError(logged, error))) return
     this.loggedErrors.push(error)
     setTimeout(() => this.removeError(error), quietTime)
     console.error(error, {
@@ -24,8 +24,8 @@ export class ErrorLogger {
   }
 
   removeError(error: Error): void {
-    this.loggedErrors = this.loggedErrors.filter((logged) => !isSame(logged, error))
+    this.loggedErrors = this.loggedErrors.filter((logged) => !isSameError(logged, error))
   }
 }
 
-const isSame = (one: Error, other: Error) => one.name === other.name && one.message === other.message
+const isSameError = (one: Error, other: Error) => one.name === other.name && one.message === other.message

@@ -11,13 +11,15 @@ export interface Joining<Value> {
   isContested?(base: Value, mine: Value, theirs: Value, versions: readonly [Hours, Hours, Hours]): boolean
 }
 
-export const isSame = (a: unknown, b: unknown) => JSON.stringify(a || null) === JSON.stringify(b || null)
+export const isSameOrEmpty = (a: unknown, b: unknown) =>
+  JSON.stringify(a || null) === JSON.stringify(b || null)
 
 /** Of a field that both sides have changed, the worker's own value counts. */
 export const ownFirst = <Value>(): Joining<Value> => ({
   essence: (value) => value || null,
-  join: (base, mine, theirs) => (isSame(mine, base) ? theirs : mine),
-  isContested: (base, mine, theirs) => !isSame(mine, base) && !isSame(theirs, base) && !isSame(mine, theirs),
+  join: (base, mine, theirs) => (isSameOrEmpty(mine, base) ? theirs : mine),
+  isContested: (base, mine, theirs) =>
+    !isSameOrEmpty(mine, base) && !isSameOrEmpty(theirs, base) && !isSameOrEmpty(mine, theirs),
 })
 
 type Text = string | null | undefined

@@ -3,7 +3,7 @@ import { formatTimeRange } from '#/util/dateFormatters'
 import { breakMinutes } from '#/data/dashboard/cache/timesheetTotals'
 import { type Content, ofEachField, fieldRows, type SentField, toContent } from '../record/fields'
 import { toldRange } from '../record/timeInputs'
-import { isSame } from './joinings'
+import { isSameOrEmpty } from './joinings'
 import type { Hours } from './mergeEntries'
 
 /** What can be changed of a timesheet, in the form in which it is sent. */
@@ -69,7 +69,7 @@ export const differingFields = (one: TimesheetVersion, other: TimesheetVersion):
   fieldRows
     .filter(
       ([field, { joining }]) =>
-        !isSame(joining.essence(one[field], one), joining.essence(other[field], other)),
+        !isSameOrEmpty(joining.essence(one[field], one), joining.essence(other[field], other)),
     )
     .map(([field]) => field)
 

@@ -30,7 +30,12 @@ type Row<Field extends SentField> = {
     /** What counts of it for who edits it, where that is more than what is sent. */
     edited?(value: NonNullable<Known[Name]>): unknown
     joining: Joining<Sent<Field>>
-  }
+  } & (Known[Name] extends string | null
+    ? {
+        /** Typed letter by letter: the last words outlast a page that is closed. */
+        isText: true
+      }
+    : object)
 }[keyof Known]
 
 /**
@@ -40,12 +45,14 @@ type Row<Field extends SentField> = {
 const timesheetFields = {
   comments: {
     record: 'comments',
+    isText: true,
     toInput: (text) => text ?? '',
     fromInput: (text) => text,
     joining: notes,
   },
   location: {
     record: 'location',
+    isText: true,
     toInput: (text) => text,
     fromInput: (text) => text,
     joining: ownFirst(),
@@ -124,6 +131,7 @@ interface AnyRow {
   fromInput(sent: unknown): unknown
   edited?(value: unknown): unknown
   joining: Joining<unknown>
+  isText?: true
 }
 export const fieldRows = Object.entries(timesheetFields) as [SentField, AnyRow][]
 

@@ -20,7 +20,7 @@ import { moveBetweenDays } from '../record/days'
 import type { TimesheetInput } from './trackSent'
 
 /** Nothing when the server does not tell. */
-async function told<Row>(answer: Promise<Row | null | undefined>): Promise<Row | null | undefined> {
+async function unlessRefused<Row>(answer: Promise<Row | null | undefined>): Promise<Row | null | undefined> {
   try {
     return await answer
   } catch (error) {
@@ -39,13 +39,13 @@ export async function fetchSaved(date: unknown): Promise<readonly Saved[]> {
     variables: { date: String(date) },
     fetchPolicy: 'no-cache',
   })
-  return (await told(answer))?.data?.workerDay?.timesheets ?? []
+  return (await unlessRefused(answer))?.data?.workerDay?.timesheets ?? []
 }
 
 /** On which day the server has a timesheet. */
 async function dayOf(timesheetId: number): Promise<string | undefined> {
   const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', { id: timesheetId })
-  const [there] = (await told(question)) ?? []
+  const [there] = (await unlessRefused(question)) ?? []
   return there && isoDatePart(there.submitted_date)
 }
 
@@ -90,7 +90,7 @@ export async function fetchPlace(
     variables: { date: known ? isoDatePart(String(known.startAt)) : date },
     fetchPolicy: 'no-cache',
   })
-  const places = (await told(answer))?.data?.workerDay?.trackingAllocations
+  const places = (await unlessRefused(answer))?.data?.workerDay?.trackingAllocations
   if (!places) return { allocationId, isGone: false }
   const place =
     places.find(({ id }) => id === allocationId) ??

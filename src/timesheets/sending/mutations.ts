@@ -29,13 +29,13 @@ import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
 import { evictTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
 import { showVersion } from '../showVersion'
-import { bringBackTimesheet } from './bringBack'
+import { restoreTimesheet } from './restoreFromQueue'
 import { fillAllocation, resetAllocation, toPoint, trackingFields } from './allocation'
-import { lookAgain, refetchDay } from './lookAgain'
-import { noteTaken } from './overtaken'
+import { checkOtherDevicesSoon, refetchDay } from './checkOtherDevices'
+import { noteTaken } from './replacedWrites'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { toRequest } from './request'
-import { showJoined } from './showJoined'
+import { showTakenVersion } from './showTaken'
 import { type TimesheetInput, trackSent } from './trackSent'
 
 /** A failed confirm or decline means nothing once the shift is worked. */
@@ -128,8 +128,8 @@ function leaveShift(change: QueuedGraphOperation, { isAnotherTry }: Request): vo
 }
 
 function noteSuccess(change: QueuedGraphOperation, { objection }: Request): void {
-  showJoined(change, noteTaken(change.cacheId), !!objection)
-  lookAgain(change.cacheId)
+  showTakenVersion(change, noteTaken(change.cacheId), !!objection)
+  checkOtherDevicesSoon(change.cacheId)
 }
 
 /** A create names its allocation as the cache does. */
@@ -156,7 +156,7 @@ const common = {
   precondition: sentAllocation,
   getCacheId: ({ variables }, { timesheetCacheId }) => String(timesheetCacheId ?? variables.timesheetId),
   apply,
-  bringBack: bringBackTimesheet,
+  restoreRecord: restoreTimesheet,
   request: toRequest,
   squashGraphOperationMachines: squash,
   fallBackErrorMessage: () => t('timesheet.mutation.errorDialog.message'),

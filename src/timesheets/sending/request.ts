@@ -29,9 +29,9 @@ import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchPlace, fetchSaved, followToNewDay, shiftOf } from './fetchSaved'
-import { lookAgain } from './lookAgain'
+import { checkOtherDevicesSoon } from './checkOtherDevices'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
-import { noteRequest, withLatestWrite } from './overtaken'
+import { noteRequest, withLatestWrite } from './replacedWrites'
 
 type Saved = SavedTimesheetFragment
 
@@ -76,7 +76,7 @@ async function findWritten({ date, clientId, projectId, activityTimes }: AddTime
 }
 
 /** What the worker was told last of the hours that somebody else has written for a shift: now they know, and decide. */
-const told = sessionVar(() => new Map<string, string>())
+const lastWarnings = sessionVar(() => new Map<string, string>())
 
 async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promise<Request> {
   const { operation, cacheId: record, isRepeated, errorMessages } = change
@@ -101,10 +101,10 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const isTyped = !checkedInAt && isOthers(saved)
   const isSame = haveSameEntries({ activityTimes }, there)
   const warning = changedByOther(there)
-  const isTold = errorMessages?.includes(warning) || told().get(record) === warning
+  const isTold = errorMessages?.includes(warning) || lastWarnings().get(record) === warning
   if (isWritten && (activityTimes?.every(isOpen) || (isTyped && !isSame && !isTold))) {
-    told().set(record, warning)
-    lookAgain(record)
+    lastWarnings().set(record, warning)
+    checkOtherDevicesSoon(record)
     return refused(isTyped ? warning : t('timesheet.writtenByOther'))
   }
   tellServerId(record, saved.timesheetId)

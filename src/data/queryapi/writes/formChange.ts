@@ -180,7 +180,7 @@ const lately = sessionVar(() => new Map<string, Brought>())
  * No lock is between two devices of one user: the other one may have read the result before this change came, and have
  * written it after.
  */
-function isOvertaken({ result, before }: Brought, newest: Said & Written): boolean {
+function isNothingLeft({ result, before }: Brought, newest: Said & Written): boolean {
   if (!isMe(newest.modified_by)) return false
   const isOpenAgain = result.in_progress === false && newest.in_progress
   return isOpenAgain || (!!before && isLacking({ before, own: result, newest }))
@@ -193,7 +193,7 @@ function watch(result: Brought['result'], before: Said | undefined): void {
   const look = async () => {
     const here = inThisSession()
     const [newest] = taken(await here(readRow(id)))
-    if (newest && isOvertaken(brought, newest))
+    if (newest && isNothingLeft(brought, newest))
       taken(
         await here(changeFormResult({ ...result, email: undefined }, before, { sending: { isQuiet: true } })),
       )
@@ -213,7 +213,7 @@ export async function knownIn(
   const sent = earlier?.content as SentAnswers | undefined
   if (sent && haveArrived(newest, sent, earlier!)) return sent
   const last = lately().get(String(id))
-  return last && isOvertaken(last, newest) ? last.before : known
+  return last && isNothingLeft(last, newest) ? last.before : known
 }
 
 /** Whoever edits it now comes first. */

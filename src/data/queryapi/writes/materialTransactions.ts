@@ -97,17 +97,17 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
 }
 
 /** The lists are read anew. */
-async function told(sent: Promise<QueryResult<Written>>): Promise<QueryResult<Written>> {
+async function thenFlushLists(sent: Promise<QueryResult<Written>>): Promise<QueryResult<Written>> {
   const answer = await sent
   if (answer.success) PagedStore.materialTransactions.flushCache()
   return answer
 }
 
 export const createMaterialTransaction = (item: MaterialTransactionCreate, draft: string) =>
-  told(sendOnce(chargeableItem, item, { draft }))
+  thenFlushLists(sendOnce(chargeableItem, item, { draft }))
 
 export const updateMaterialTransaction = (item: MaterialTransactionUpdate) =>
-  told(write('update', item, repeatable))
+  thenFlushLists(write('update', item, repeatable))
 
 const remove = graphqlString`mutation deleteMaterialTransaction($id: Int!) {
   MaterialTransactions { delete(id: $id) { id } }

@@ -3,13 +3,14 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import type { ChosenRecord, ChosenTask, TimesheetValues } from './timesheetValues'
 
 /** What belongs to a chosen record, as the search that found it has told. */
-const told = (type: string, record: ChosenRecord | null) => PagedStore.autocomplete.getItem(type, record?.id)
+const foundRow = (type: string, record: ChosenRecord | null) =>
+  PagedStore.autocomplete.getItem(type, record?.id)
 
 export const clientRequiresProject = (client: ChosenRecord | null): boolean =>
-  !!told('client', client)?.total_projects
+  !!foundRow('client', client)?.total_projects
 
 export const taskRequiresAsset = (task: ChosenTask | null): boolean =>
-  !!task?.id && (!!task.assetsRequired || !!told('task', task)?.require_asset)
+  !!task?.id && (!!task.assetsRequired || !!foundRow('task', task)?.require_asset)
 
 type Chosen = Pick<TimesheetValues, 'client' | 'project' | 'task'>
 
@@ -18,10 +19,10 @@ const filters = {
   client: () => ({}),
   project: ({ client }: Chosen) => ({ client: client?.id }),
   task: ({ client, project }: Chosen) => ({
-    client: told('client', client)?.total_tasks ? client?.id : undefined,
-    project: told('project', project)?.total_tasks ? project?.id : undefined,
+    client: foundRow('client', client)?.total_tasks ? client?.id : undefined,
+    project: foundRow('project', project)?.total_tasks ? project?.id : undefined,
   }),
-  asset: ({ task }: Chosen) => ({ task: told('task', task)?.total_assets ? task?.id : undefined }),
+  asset: ({ task }: Chosen) => ({ task: foundRow('task', task)?.total_assets ? task?.id : undefined }),
 }
 export type ChoiceType = keyof typeof filters
 

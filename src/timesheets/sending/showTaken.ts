@@ -13,7 +13,7 @@ import { inputOf } from './queuedTimesheets'
  * Brings the record in line with what the server has taken: `joined` is the change with what was done elsewhere. An
  * `isUnsigned` one has lost its signature on the way.
  */
-export function showJoined(
+export function showTakenVersion(
   { cacheId: record, queueId, operation }: QueuedGraphOperation,
   joined: TimesheetVersion | undefined,
   isUnsigned: boolean,

@@ -11,7 +11,7 @@ import { isSameVersion, type TimesheetVersion, toServerVersion } from '../mergin
 import { readTimesheet } from '../record/timesheet'
 import { fetchSaved } from './fetchSaved'
 import { endOtherRunningTimesheets, knownTimesheets } from './endOtherRunningTimesheets'
-import { isReplaced } from './overtaken'
+import { isReplaced } from './replacedWrites'
 import { updateDailyLogTimesheet } from './saving'
 
 /** Asks for a day in both its forms. */
@@ -32,20 +32,20 @@ const timers = new Map<string, ReturnType<typeof setTimeout>>()
  * Some seconds after the server has taken a change of a timesheet: shows what was done by another device meanwhile, and
  * sends the change again if that device has replaced it without knowing of it.
  */
-export function lookAgain(record: string): void {
+export function checkOtherDevicesSoon(record: string): void {
   const date = readTimesheet(cacheKey(record))?.date
-  if (date) lookAgainAt(date)
+  if (date) checkDaySoon(date)
 }
 
 /** A server that does not answer is left alone longer each time. */
 const MOST_PATIENT = 6
 
-function lookAgainAt(date: string, unanswered = 0): void {
+function checkDaySoon(date: string, unanswered = 0): void {
   clearTimeout(timers.get(date))
   const look = () => {
     timers.delete(date)
     compare(date).catch((error: unknown) => {
-      if (error instanceof NoAnswer && !OfflineStore.isOffline) lookAgainAt(date, unanswered + 1)
+      if (error instanceof NoAnswer && !OfflineStore.isOffline) checkDaySoon(date, unanswered + 1)
       else console.error(`[gt]: Unable to look again at ${date}:`, error)
     })
   }

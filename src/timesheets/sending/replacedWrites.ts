@@ -40,7 +40,7 @@ function newMarks(saved: TimesheetVersion, sent: TimesheetVersion, earlier: read
  * still has what the change was made from: of two devices that write in the same moment the second wins, and does not
  * know of the first.
  */
-function isOvertaken(sent: readonly Mark[], theirs: TimesheetVersion): boolean {
+function isNothingLeft(sent: readonly Mark[], theirs: TimesheetVersion): boolean {
   // Both devices may end an entry at one moment, but what they begin tells them apart.
   const begun = sent.filter(({ isBegin }) => isBegin)
   const telling = begun.length > 0 ? begun : sent
@@ -81,7 +81,7 @@ export function noteTaken(record: string): TimesheetVersion | undefined {
 export function isReplaced(record: string, saved: SavedTimesheetFragment): boolean {
   const write = taken.get(record)
   if (!write || isOthers(saved) || performance.now() - write.at > LONGEST_CROSSING) return false
-  if (!isOvertaken(write.own, toServerVersion(saved)!)) return false
+  if (!isNothingLeft(write.own, toServerVersion(saved)!)) return false
   // It stays so until it is sent again, which an open editor may hold up.
   write.at = Infinity
   return true

@@ -12,7 +12,7 @@ import { inputOf } from './queuedTimesheets'
  * the small writes of the queue succeed where those of the records fail: nobody shall find their hours undone then, and
  * enter them a second time.
  */
-export function bringBackTimesheet({ cacheId: record, operation }: QueuedGraphOperation): void {
+export function restoreTimesheet({ cacheId: record, operation }: QueuedGraphOperation): void {
   const id = cacheKey(record)
   const input = inputOf(operation)
   const known = readTimesheet(id)
