@@ -257,6 +257,24 @@ test('what another device of the same user has written from an older copy takes 
   )
 })
 
+test('a server that leaves out an answer is sent it once more, not for ever', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...said('North'), id: app.newId })
+  const leaveOut = () => worker.work.formResults.change(Number(id), { answers: said('North').result_data })
+  const sent = () => worker.platform.arrived('/form-results/').filter(({ method }) => method === 'PUT').length
+  await app.saveFormResult({ ...said('South'), id })
+  let passed = 0
+  const clock = performance.now.bind(performance)
+  vi.spyOn(performance, 'now').mockImplementation(() => clock() + passed)
+  for (let look = 0; look < 3; look++) {
+    leaveOut()
+    passed += 60_000
+    await app.getFormResult.anew(id)
+    await new Promise((resolve) => setTimeout(resolve, 500))
+  }
+  expect(sent()).toBe(2)
+})
+
 test('a form that is deleted while its last answers are on their way is gone, and nobody hears of them', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })

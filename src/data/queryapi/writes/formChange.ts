@@ -156,6 +156,8 @@ export interface ChangeOptions {
   /** Asks the user whose answers to these questions count; their own when nobody asks. True for those of others. */
   decide?: (contested: readonly string[]) => Promise<boolean>
   sending?: Partial<Sending>
+  /** Nobody looks after it: a server that leaves out what it is sent would be sent it for ever. */
+  isRepeated?: boolean
 }
 
 /** What has become of a result that the server had before. */
@@ -180,7 +182,7 @@ const lately = sessionVar(() => new Map<string, Brought>())
  * No lock is between two devices of one user: the other one may have read the result before this change came, and have
  * written it after.
  */
-function isNothingLeft({ result, before }: Brought, newest: Said & Written): boolean {
+function isOvertaken({ result, before }: Brought, newest: Said & Written): boolean {
   if (!isMe(newest.modified_by)) return false
   const isOpenAgain = result.in_progress === false && newest.in_progress
   return isOpenAgain || (!!before && isLacking({ before, own: result, newest }))
@@ -193,11 +195,10 @@ function watch(result: Brought['result'], before: Said | undefined): void {
   const look = async () => {
     const here = inThisSession()
     const [newest] = taken(await here(readRow(id)))
-    if (newest && isNothingLeft(brought, newest))
-      taken(
-        await here(changeFormResult({ ...result, email: undefined }, before, { sending: { isQuiet: true } })),
-      )
-    else if (lately().get(id) === brought) lately().delete(id)
+    const again = { isRepeated: true, sending: { isQuiet: true } }
+    if (newest && isOvertaken(brought, newest))
+      taken(await here(changeFormResult({ ...result, email: undefined }, before, again)))
+    if (lately().get(id) === brought) lately().delete(id)
   }
   const brought: Brought = { result, before, stopLooking: askAtNextChance(look) }
   lately().set(id, brought)
@@ -213,7 +214,7 @@ export async function knownIn(
   const sent = earlier?.content as SentAnswers | undefined
   if (sent && haveArrived(newest, sent, earlier!)) return sent
   const last = lately().get(String(id))
-  return last && isNothingLeft(last, newest) ? last.before : known
+  return last && isOvertaken(last, newest) ? last.before : known
 }
 
 /** Whoever edits it now comes first. */
@@ -230,7 +231,7 @@ function occupiedBy({ is_locked, lock }: FormRow): ApiResult<never> | undefined 
 export async function changeFormResult(
   result: FormResultPayload & { id: EntityId },
   known: Said | undefined,
-  { asVersion = false, decide, sending }: ChangeOptions = {},
+  { asVersion = false, decide, sending, isRepeated }: ChangeOptions = {},
 ): Promise<ApiResult<Changed>> {
   const here = inThisSession()
   const { id } = result
@@ -258,7 +259,7 @@ export async function changeFormResult(
     const [latest] = isRefused(answer) ? ((await here(readRow(id))).body ?? []) : []
     return (latest && occupiedBy(latest)) ?? answer
   }
-  watch(result, before)
+  if (!isRepeated) watch(result, before)
   const version = (answer.body as NewVersionAnswer | null)?.FormResults?.addNewVersion
   return success({
     id: version?.form_result_id ?? Number(id),
