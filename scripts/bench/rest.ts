@@ -1,6 +1,6 @@
 import { chromium, type CDPSession, type Page } from '@playwright/test'
 import { build } from 'vite'
-import { inTheApp, signInAs } from '../../journeys/signIn'
+import { signInAs } from '../../journeys/signIn'
 import { startPlatform } from '../../local-platform'
 import type { Figure } from './figure'
 
@@ -22,18 +22,22 @@ export async function measure(): Promise<Figure[]> {
       hasTouch: true,
     })
     const page = await context.newPage()
+    const wholeBrowser = await browser.newBrowserCDPSession()
+    const idleMinute = async () => {
+      const before = await processorSeconds(wholeBrowser)
+      await page.waitForTimeout(IDLE_MS)
+      return (await processorSeconds(wholeBrowser)) - before
+    }
+    // The browser has work of its own.
+    const withoutApp = await idleMinute()
     await page.goto('/')
     const stay = async () => {
       await signInAs(page, 'Mia Torres')
-      await inTheApp(page)
       await page.locator('.allocation-card-body').first().waitFor()
     }
     await stay()
     await page.waitForTimeout(SETTLED_MS)
-    const wholeBrowser = await browser.newBrowserCDPSession()
-    const before = await processorSeconds(wholeBrowser)
-    await page.waitForTimeout(IDLE_MS)
-    const idle = (await processorSeconds(wholeBrowser)) - before
+    const idle = (await idleMinute()) - withoutApp
 
     await leave(page)
     const memory = await context.newCDPSession(page)
