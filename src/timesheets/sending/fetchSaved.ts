@@ -50,14 +50,15 @@ async function dayOf(timesheetId: number): Promise<string | undefined> {
 }
 
 /**
- * For a timesheet that its day no longer has: the office may have moved it. Then it moves on the device as well, and the
- * new day is given.
+ * For a timesheet that is not in the day that was `searched`: the office may have moved it. Then it moves on the device as
+ * well, unless somebody who asked in the same moment has moved it already, and the new day is given.
  */
-export async function followToNewDay(record: string): Promise<string | undefined> {
-  const { date, timesheetId, serverVersion } = rawRecord(dashboardCache(), record) ?? {}
+export async function followToNewDay(record: string, searched: unknown): Promise<string | undefined> {
+  const { timesheetId, serverVersion } = rawRecord(dashboardCache(), record) ?? {}
   if (!serverVersion) return undefined
   const day = await dayOf(Number(timesheetId))
-  if (!day || day === date) return undefined
+  if (!day || day === searched) return undefined
+  const date = rawRecord(dashboardCache(), record)?.date
   writeCacheFields(record, { date: day })
   moveBetweenDays(cacheKey(record), date, day)
   return day

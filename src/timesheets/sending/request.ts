@@ -152,7 +152,7 @@ async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
   const find = async (day: unknown) => (await fetchSaved(day)).find(isIt)
   const findMoved = async () => {
-    const day = await followToNewDay(record)
+    const day = await followToNewDay(record, date)
     return day ? find(day) : undefined
   }
   const saved = operation.base ? ((await find(date)) ?? (await findMoved())) : undefined

@@ -124,7 +124,7 @@ export async function readTimesheetAnew(id: string): Promise<boolean> {
   const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date })
   const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
   const record = cacheId('Timesheet', id)
-  if (!newest) return !!(await followToNewDay(record)) && readTimesheetAnew(id)
+  if (!newest) return !!(await followToNewDay(record, date)) && readTimesheetAnew(id)
   // One that was made on this device goes by another id there.
   if (newest.id !== id && !findGraphOperationService(record))
     copyTimesheet(newest.id, id, () => makeLocalOnlyId())
