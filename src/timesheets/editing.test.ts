@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
 
 const worker = playWorker()
@@ -93,29 +93,46 @@ it('keeps what others have done at other hours, also where the same end was corr
   expect(app.takeUpChanges(id)).toEqual([])
 })
 
-it('changes what the client has signed meanwhile only for who knows of it', async () => {
-  const app = await worker.open()
-  const [activity] = await app.activities()
-  await app.fetchDay()
-  const allocationId = app.day().trackingAllocations![0]!.id
-  await app.checkInTrackingAllocation({ allocationId, activity: activity! })
-  const { id } = app.day().timesheets![0]!
-  worker.pass(8)
-  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
-  app.beginEditing(id)
-  app.setTimesheetComments(app.editIdOf(id), 'Rain')
+it.each([true, false])(
+  'changes what the client has signed meanwhile only for who knows of it: read first %s',
+  async (isRead) => {
+    const app = await worker.open()
+    const [activity] = await app.activities()
+    await app.fetchDay()
+    const allocationId = app.day().trackingAllocations![0]!.id
+    await app.checkInTrackingAllocation({ allocationId, activity: activity! })
+    const { id } = app.day().timesheets![0]!
+    worker.pass(8)
+    await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+    app.beginEditing(id)
+    app.setTimesheetComments(app.editIdOf(id), 'Rain')
 
-  const atServer = () => worker.arrived().at(-1)!
-  const signature = { clientSignature: 'data:image/png;base64,AAAA', clientSignatureName: 'Cara Lindqvist' }
-  worker.platform.world.of('ridgeline').timesheets.change(atServer().id, signature)
-  const save = () =>
-    app.sendEdited(id, {
-      refresh: () => app.refreshTimesheet(id),
-      send: () => app.updateDailyLogTimesheet(id),
-    })
-  expect(await save()).toMatchObject({ success: false, error: expect.stringContaining('Please check') })
-  expect(atServer()).toMatchObject(signature)
-  expect(app.readTimesheetOrThrow(app.editIdOf(id))).toMatchObject({ comments: 'Rain', ...signature })
-  expect(await save()).toMatchObject({ success: true })
-  expect(atServer().comments).toBe('Rain')
-})
+    const atServer = () => worker.arrived().at(-1)!
+    const signature = { clientSignature: 'data:image/png;base64,AAAA', clientSignatureName: 'Cara Lindqvist' }
+    worker.platform.world.of('ridgeline').timesheets.change(atServer().id, signature)
+    const save = () =>
+      app.sendEdited(id, {
+        refresh: () => app.refreshTimesheet(id),
+        send: () => app.updateDailyLogTimesheet(id),
+      })
+    if (!isRead) worker.platform.fail({ operation: 'getWorkerDayByDate', status: 503 })
+    expect(await save()).toMatchObject({ success: false, error: expect.stringContaining('Please check') })
+    expect(atServer()).toMatchObject(signature)
+    const shown = { comments: 'Rain', ...(isRead && signature) }
+    expect(app.readTimesheetOrThrow(app.editIdOf(id))).toMatchObject(shown)
+    expect(await save()).toMatchObject({ success: true })
+    expect(atServer().comments).toBe('Rain')
+
+    // A signature that has arrived unheard is the worker’s own when it is sent again.
+    worker.platform.recover()
+    worker.platform.fail({ operation: 'updateDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+    const client = { clientSignature: signature.clientSignature, clientSignatureName: 'Harriet Voss' }
+    const own = { signature: signature.clientSignature, signatureName: 'Mia Torres' }
+    void app.updateDailyLogTimesheet(id, { ...own, ...client })
+    await vi.waitFor(() => expect(atServer().clientSignatureName).toBe('Harriet Voss'), { timeout: 8000 })
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    expect([app.failed(), atServer()]).toMatchObject([[], client])
+  },
+)

@@ -7,7 +7,11 @@ import { isSameOrEmpty } from './joinings'
 import type { Hours } from './mergeEntries'
 
 /** What can be changed of a timesheet, in the form in which it is sent. */
-export type TimesheetVersion = Pick<UpdateTimesheetInput, SentField | 'breakMinutes'> & Hours
+export type TimesheetVersion = Pick<UpdateTimesheetInput, SentField | 'breakMinutes'> &
+  Hours & {
+    /** Who had signed it for the client when it was changed, as far as that was known. */
+    client?: string | null
+  }
 
 /** The version inside what is sent. */
 export const versionOf = (input: Pick<UpdateTimesheetInput, SentField | 'checkout'>): TimesheetVersion => ({

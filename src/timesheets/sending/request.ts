@@ -156,8 +156,22 @@ async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
     return day ? find(day) : undefined
   }
   const saved = operation.base ? ((await find(date)) ?? (await findMoved())) : undefined
-  if (saved) return join(change, operation.base as TimesheetVersion, saved)
+  const base = operation.base as TimesheetVersion
+  if (saved && isSignedUnseen(change, base, saved)) return refused(t('decision.changed'))
+  if (saved) return join(change, base, saved)
   return { mutation: updateDailyLogTimesheet, variables: { ...operation.variables, timesheetId } }
+}
+
+/** What the client has signed is taken back by any change: whoever makes one has to know of it. */
+function isSignedUnseen(change: QueuedGraphOperation, { client }: TimesheetVersion, saved: Saved): boolean {
+  const { cacheId: record, errorMessages, operation } = change
+  const signer = saved.clientSignatureName
+  const own = inputOf(operation).submit?.clientSignatureName
+  const isKnown = !signer || [client, own, lastWarnings().get(record)].includes(signer)
+  if (isKnown || errorMessages?.includes(t('decision.changed'))) return false
+  lastWarnings().set(record, signer)
+  checkOtherDevicesSoon(record)
+  return true
 }
 
 const isAfter = ({ timeRange }: Entry, moment: string) =>

@@ -85,6 +85,7 @@ export async function updateDailyLogTimesheet(
     const input = toUpdateTimesheetInput(timesheet, signatures)
     const timesheetCacheId = cacheId('Timesheet', timesheetId)
     const { checkout } = input
+    const known = knownVersion(timesheetCacheId)
     return runMutation(dashboardApi.updateDailyLogTimesheet, {
       variables: { timesheetId: timesheetCacheId, input },
       sending: queued,
@@ -100,7 +101,7 @@ export async function updateDailyLogTimesheet(
         ),
         // A record that was made anew from its create has no site: the create still names it.
         whileNew: timesheet.site ? toNewOnlyInput(timesheet) : { date: timesheet.date },
-        base: knownVersion(timesheetCacheId),
+        base: known && { ...known, client: timesheet.clientSignatureName },
       },
     })
   })
