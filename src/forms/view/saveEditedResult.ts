@@ -1,3 +1,4 @@
+import { reportApiError } from '#/data/clients/reportApiError'
 import { toKnown } from '#/data/queryapi/offline/formEdits'
 import type { FormResult } from '#/data/queryapi/records'
 import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
@@ -8,6 +9,7 @@ import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
+import { errorText } from '#/util/errorText'
 import { decideOn } from '../results/decideOn'
 
 /**
@@ -23,9 +25,14 @@ export async function saveEditedResult(
   const { form, id } = result
   const edited = { ...result, ...answers, known: toKnown(result), id, form }
   const version = { ...edited, modified_time: makeFormattedDate().as('apiPost') }
-  let { success } = await here(saveFormResultVersion(version, { decide: decideOn(form) }))
-  if (!success && !isHere()) ({ success } = await here(saveFormResultVersion(version, { isLeaving: true })))
-  if (!success) return false
+  const decide = decideOn(form)
+  let { success, error } = await here(saveFormResultVersion(version, { decide, reportError: false }))
+  if (!success && !isHere())
+    ({ success, error } = await here(saveFormResultVersion(version, { isLeaving: true })))
+  if (!success) {
+    void reportApiError({ error, message: errorText(error), showRawError: true })
+    return false
+  }
   // A version itself takes no e-mail along.
   if (email)
     await here(

@@ -129,6 +129,8 @@ interface VersionAnswer {
   success: boolean
   /** The new version's; the old one's when it failed. */
   id?: string
+  /** Why it failed. */
+  error?: unknown
 }
 
 export const formTitle = (title: string | undefined) => t('offline.formTitle', title ?? '')
@@ -136,10 +138,10 @@ export const formTitle = (title: string | undefined) => t('offline.formTitle', t
 /** An edit of a result that was submitted before. What waits for it in the queue goes first. */
 export async function saveFormResultVersion(
   formResult: EditedFormResult,
-  { decide, isLeaving }: Pick<SendOptions, 'decide'> & { isLeaving?: boolean } = {},
+  { isLeaving, ...options }: Pick<SendOptions, 'decide' | 'reportError'> & { isLeaving?: boolean } = {},
 ): Promise<VersionAnswer> {
   const waits = OfflineStore.isOffline || isLeaving || unsentRecords().has(recordName('form', formResult.id))
-  const answer = waits ? await saveVersionOffline(formResult) : await saveVersionOnline(formResult, decide)
+  const answer = waits ? await saveVersionOffline(formResult) : await saveVersionOnline(formResult, options)
   if (!answer.success) return answer
   await formResultMirror.updateCachedFormResult('editSubmittedFormResult', formResult)
   PagedStore.formResults.flushCache()
@@ -149,13 +151,11 @@ export async function saveFormResultVersion(
 /** The files of versions that had no answer: sent again, a version names the same ones. */
 const uploaded = sessionVar<StoredPaths>(() => new Map())
 
-async function saveVersionOnline(
-  formResult: EditedFormResult,
-  decide: SendOptions['decide'],
-): Promise<VersionAnswer> {
-  const answer = await submitFormResultVersion(formResult, { stored: uploaded(), decide })
-  if (answer.success) uploaded().clear()
-  return { success: answer.success, id: String(answer.body?.data.id ?? formResult.id) }
+async function saveVersionOnline(formResult: EditedFormResult, options: SendOptions): Promise<VersionAnswer> {
+  const answer = await submitFormResultVersion(formResult, { ...options, stored: uploaded() })
+  if (!answer.success) return { success: false, id: String(formResult.id), error: answer.error }
+  uploaded().clear()
+  return { success: true, id: String(answer.body.data.id) }
 }
 
 async function saveVersionOffline(formResult: EditedFormResult): Promise<VersionAnswer> {
