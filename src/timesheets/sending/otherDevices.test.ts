@@ -442,3 +442,13 @@ it.each(['in its editor', 'without a connection'])(
     expect(app.day().timesheets).toEqual([])
   },
 )
+
+it('whoever has searched the former day finds a timesheet that has moved on the device meanwhile', async () => {
+  const { app } = await checkIn()
+  const record = `Timesheet:${timesheetId(app)}`
+  const [today, yesterday] = [0, 1].map((days) => DateTime.now().minus({ days }).toISODate())
+  work().timesheets.change(newest().id, { date: yesterday! })
+  const { followToNewDay } = await import('./fetchSaved')
+  expect(await followToNewDay(record, today)).toBe(yesterday)
+  expect(await followToNewDay(record, today)).toBe(yesterday)
+})
