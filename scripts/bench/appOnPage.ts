@@ -4,9 +4,12 @@ import { connectRooms } from '#/app/connectRooms'
 import { createDashboardClient } from '#/data/dashboard/client'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { openTab, turnToThisTab } from '#/offline/tabInUse'
+import { queueHost } from '#/offline/queue/queueHost'
 import { startOfflineService } from '#/offline/queue/startOfflineService'
 
 connectRooms()
+// The older screens' lists would come in between.
+queueHost.prepareForOnline = async () => undefined
 
 export const changes = () => OfflineStore.offlineService!.getSnapshot().context.graphOperationServices
 
