@@ -10,7 +10,7 @@ const NOAH = 13
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const sheet = (page: Page) => page.locator('ion-modal.show-modal:not(.dialog)').last()
-const dialog = (page: Page) => page.locator('ion-modal.dialog.show-modal')
+const dialog = (page: Page) => page.locator('ion-modal.dialog.show-modal').last()
 const bridge = (platform: RunningPlatform) =>
   work(platform).orders.find(({ name }) => name.startsWith('Bridge deck'))!
 const diaryOf = (platform: RunningPlatform) =>

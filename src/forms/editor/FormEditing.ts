@@ -92,6 +92,7 @@ export class FormEditing {
   private isSubmitting = false
   private autosave: ReturnType<typeof setInterval> | undefined
   private draftTimer: ReturnType<typeof setTimeout> | undefined
+  private firstEmail: FormValueMap | undefined
   private emailTimer: ReturnType<typeof setTimeout> | undefined
   private readonly session = AppStore.session
 
@@ -157,8 +158,11 @@ export class FormEditing {
     else this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
   }
 
-  /** It goes out with the submission. */
+  /** It goes out with the submission. The engine reports it once when its fields have settled, and then with each change. */
   changeEmail(email: FormValueMap): void {
+    const isFirst = !this.firstEmail
+    this.firstEmail ??= email
+    if (isFirst) return
     this.email = email
     clearTimeout(this.emailTimer)
     this.emailTimer = setTimeout(() => void this.keepEmail(), DRAFT_MS)
