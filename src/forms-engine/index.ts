@@ -16,6 +16,7 @@ export type { FormAnswers, PreparedFormResult, ResultDataEntry, StoredFormResult
 export type { FormChange, FormValueMap } from './FormValueMap'
 export { FullForm } from './submit/FullForm'
 export { SubmitForm } from './submit/SubmitForm'
+export { emailHasData } from './submit/emailFields'
 export { TemplateField } from './TemplateField'
 export { translateFromFormResult } from './translateFromFormResult'
 export { translateToFormResult } from './translateToFormResult'

@@ -72,8 +72,9 @@ export async function lookBeforeSaving(
 ): Promise<Reading<DiaryAnswer>> {
   const here = inThisSession()
   const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
+  const known = seen ? signersOf(seen) : []
   const signers = newest.success ? signersOf(newest.data) : []
-  if (signers.length === 0 || (seen && signersOf(seen).length > 0)) return newest
+  if (signers.every((signer) => known.includes(signer))) return newest
   const error = signedMeanwhile(signers)
   const isMeant = DialogStore.open({
     title: 'siteDiary.signedMeanwhile.title',

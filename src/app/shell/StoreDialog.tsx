@@ -21,7 +21,8 @@ const ShownDialog = observer(function ShownDialog({ dialog }: { dialog: QueuedDi
     <Dialog
       isOpen
       aria-label={heading ? undefined : text}
-      backdropDismiss={!isWaiting}
+      // A question that stays wants an answer, and a tap beside it is none.
+      backdropDismiss={!isWaiting && !settings.keepOpen}
       onDidDismiss={() => DialogStore.cancel(dialog)}
     >
       <div className="store-dialog" data-testid="store-dialog">

@@ -9,6 +9,7 @@ import { hasNews, type Said } from '#/data/queryapi/offline/formEdits'
 import type { Form } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import {
+  emailHasData,
   translateToFormResult,
   type FieldMetadata,
   type FormAnswers,
@@ -92,7 +93,7 @@ export class FormEditing {
   private isSubmitting = false
   private autosave: ReturnType<typeof setInterval> | undefined
   private draftTimer: ReturnType<typeof setTimeout> | undefined
-  private firstEmail: FormValueMap | undefined
+  private isEmailBegun = false
   private emailTimer: ReturnType<typeof setTimeout> | undefined
   private readonly session = AppStore.session
 
@@ -158,11 +159,10 @@ export class FormEditing {
     else this.draftTimer = setTimeout(() => void this.keepDraft(), this.draftPause)
   }
 
-  /** It goes out with the submission. The engine reports it once when its fields have settled, and then with each change. */
+  /** It goes out with the submission. The engine also reports one in which nothing is written yet. */
   changeEmail(email: FormValueMap): void {
-    const isFirst = !this.firstEmail
-    this.firstEmail ??= email
-    if (isFirst) return
+    this.isEmailBegun ||= emailHasData(email)
+    if (!this.isEmailBegun) return
     this.email = email
     clearTimeout(this.emailTimer)
     this.emailTimer = setTimeout(() => void this.keepEmail(), DRAFT_MS)
