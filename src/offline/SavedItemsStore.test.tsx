@@ -2,6 +2,7 @@ import { autorun } from 'mobx'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { recordedSqlite } from '#/testing/recordedSqlite'
 import { leavePhone, playPhone } from '#/testing/recording'
+import { OfflineStore } from './OfflineStore'
 import { SavedItemsStore } from './SavedItemsStore'
 import { SqliteDatabase } from './SqliteDatabase'
 import { storageService } from './storageService'
@@ -128,4 +129,28 @@ it('does not lose the drafts of earlier runs to one that is saved before the fir
   await early.add(draft)
   await early.initialise()
   expect(early.size).toBe(2)
+})
+
+it('takes a removed draft from a full device once there is room, however often there was none', async () => {
+  const store = new SavedItemsStore('dockets')
+  await store.initialise()
+  const id = await store.add(draft)
+  const onDevice = async () => Object.keys((await storageService.getItem('dockets_multisave', {})) as object)
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The disk is full', 'QuotaExceededError')
+  })
+  await expect(store.remove(id)).rejects.toThrow('full')
+  const connectAgain = () => {
+    OfflineStore.setConnection('offline')
+    OfflineStore.setConnection('online')
+  }
+  for (const tries of [2, 3]) {
+    connectAgain()
+    await vi.waitFor(() => expect(full.mock.calls.length).toBeGreaterThanOrEqual(tries))
+    await new Promise((resolve) => setTimeout(resolve, 20))
+  }
+  expect(await onDevice()).toEqual([id])
+  full.mockRestore()
+  connectAgain()
+  await vi.waitFor(async () => expect(await onDevice()).toEqual([]))
 })

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableShallow, runInAction } from 'mobx'
 import { makeFormattedDate } from '#/util/formattedDate'
 import { nextMillisId } from '#/util/ids'
 import { askAtNextChance } from './nextChance'
+import { NoAnswer } from './queue/outcome'
 import type { DraftTable, SqliteDatabase } from './SqliteDatabase'
 import { storageService } from './storageService'
 
@@ -180,7 +181,11 @@ export class SavedItemsStore<Item extends object = object> {
       await take()
     } catch (error) {
       // A full device gives it back at the next start, though it may have been sent: it goes as soon as there is room.
-      askAtNextChance(async () => this.savedItems.has(savedId) || take())
+      const takeLater = () =>
+        take().catch((cause: unknown) => {
+          throw new NoAnswer('The device is still full', { cause })
+        })
+      askAtNextChance(async () => this.savedItems.has(savedId) || takeLater())
       throw error
     }
   }

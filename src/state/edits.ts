@@ -69,17 +69,6 @@ export const areTheirsMeant = (theirs: readonly string[]): Promise<boolean> =>
     keepOpen: true,
   })
 
-/** Tells once what others have changed as well, in the text of `key`: who goes on all the same has decided. */
-export function tellOnce(key: string): (changes: readonly string[]) => string | undefined {
-  let told = ''
-  return (changes) => {
-    const text = [...new Set(changes)].join(', ')
-    if (!text || text === told) return undefined
-    told = text
-    return t(key, text)
-  }
-}
-
 /** A linked record by its name, a docket by its number. */
 export function valueText(value: unknown): string {
   const { name, number } = Object([value].flat()[0]) as { name?: string; number?: string }

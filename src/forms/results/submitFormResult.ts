@@ -5,7 +5,6 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import type { FormResultPayload } from '#/data/queryapi/writes/payloads'
 import { deleteSyncedFormAttachments } from '#/data/resultAttachments'
 import { isServerId } from '#/offline/isServerId'
-import { askAtNextChance } from '#/offline/nextChance'
 import { FormProgressStore } from '#/offline/progressStores'
 import { inThisSession } from '#/state/session'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
@@ -15,16 +14,6 @@ function trimmed(email: FormResultPayload['email']): FormResultPayload['email'] 
   if (!email || !Object.values(email).some(Boolean)) return email
   const { to = '', from = '', subject, message } = email
   return { to: to.trim(), from: from.trim(), subject, message }
-}
-
-/** The server has it, whatever the device can still do: what can't be cleared away now is later. */
-async function forgetDraft(id: string): Promise<void> {
-  try {
-    await FormProgressStore.remove(id)
-  } catch (error) {
-    console.error('[gt]: Unable to remove the draft of a submitted form:', error)
-    askAtNextChance(() => FormProgressStore.remove(id))
-  }
 }
 
 /** Hands a finished result in. What fails leaves everything on the device as it is. */
@@ -44,7 +33,8 @@ export async function submitFormResultRecord(
     await here(deleteSyncedFormAttachments({ formResult: record }))
     await here(addOfflineFormResult(submitted).catch((error: unknown) => console.error('[gt]:', error)))
   }
-  await here(forgetDraft(outcome.id))
+  // The server has it, whatever the device can still do.
+  await here(FormProgressStore.remove(outcome.id).catch(console.error))
   PagedStore.formResults.flushCache()
   AnalyticsTracker.track('SubmitForm', {
     formId: record.form.id,
