@@ -2,6 +2,7 @@
 import { clear, entries, setMany } from 'idb-keyval'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { playOlderWorker } from '#/testing/playOlderWorker'
+import { signShownDiary } from '#/testing/signShownDiary'
 import { seeded } from '../../local-platform/seeded'
 import { changeTimesheet } from '../../local-platform/world/timesheets'
 
@@ -58,9 +59,9 @@ async function open({ isOnline = true, userId = SAM } = {}) {
         clientSignature: null,
       }
       SiteDiaryStore.setSummary({ signature })
-      const signed = await parts.sendSiteDiary(id, [])
+      const signed = await signShownDiary(id)
       // What others have changed stands on the page by now, to be read and signed.
-      return 'isChanged' in signed && signed.error.includes(SEEN) ? parts.sendSiteDiary(id, []) : signed
+      return 'isChanged' in signed && signed.error.includes(SEEN) ? signShownDiary(id) : signed
     },
   }
 }
@@ -111,12 +112,27 @@ test('signing again sends what was changed here, over what others have written s
     notes: [...diaries.need(Number(id)).notes, { id: 1, description: 'Gate is open', attachment: null }],
   })
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
-  expect(await app.sendSiteDiary(id, [])).toMatchObject(contested(SEEN))
+  expect(await signShownDiary(id)).toMatchObject(contested(SEEN))
   const shown = app.order.orderTasks.flatMap(({ timeBlocks }) => timeBlocks.map(({ time }) => time.end))
   expect(shown).toContain(1110)
   expect(await app.sign(id)).toEqual({ success: true })
   expect(notes()).toEqual([...before, 'Gate is open', 'Crane is late'])
   expect(timesheets.need(hours!.id).entries[0]!.endAt!.slice(11, 16)).toBe('18:30')
+})
+
+test('ink that was drawn under other hours signs nothing, also when the page shows the newest since', async () => {
+  const app = await open()
+  const { id, ofDiary } = signedDiary()
+  await app.loadSiteDiary(id)
+  const seen = app.contentOf(app.SiteDiaryStore.open!.diary)
+  const [hours] = ofDiary()
+  const [entry] = hours!.entries
+  worker.work.timesheets.change(hours!.id, { entries: [{ ...entry!, endAt: at(entry!.endAt!, '18:30') }] })
+  // Somebody comes back to the window while "Confirm Submission" is open.
+  await app.refreshOpenDiary()
+  const before = worker.work.diaries.need(Number(id))
+  expect(await app.sendSiteDiary(id, [], seen)).toMatchObject(contested(SEEN))
+  expect(worker.work.diaries.need(Number(id))).toEqual(before)
 })
 
 test('where others have changed the same, its user is told, and decides by signing once more', async () => {
@@ -430,7 +446,7 @@ test('the hours that a supervisor has corrected stay, until their worker changes
   expect(await reopen()).toEqual([660, false])
   // The same when the diary is open all the while.
   worker.work.timesheets.change(own.id, { entries: entries('12:00') })
-  expect(await app.sendSiteDiary(DRAFT, [])).toMatchObject(contested(SEEN))
+  expect(await signShownDiary(DRAFT)).toMatchObject(contested(SEEN))
   expect(app.order.orderTasks[0]!.getWorkerTimeBlock(person.id)!.time.end).toBe(720)
 })
 
@@ -767,7 +783,7 @@ test.each([5, 13, 21, 42])(
         .sort()
     const sign = async (app: OpenDiary): Promise<boolean> => {
       const seen = shownEnds(app)
-      const { success } = await app.sendSiteDiary(id, [])
+      const { success } = await signShownDiary(id)
       if (success) expect([seed, endsThere()]).toEqual([seed, seen])
       return success
     }

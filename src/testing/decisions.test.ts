@@ -6,6 +6,7 @@ import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
 import { encodeGlobalId } from '#/util/globalId'
 import { playOlderWorker } from './playOlderWorker'
+import { signShownDiary } from './signShownDiary'
 import type { App } from './writeRow'
 
 const MIA = 11
@@ -138,14 +139,13 @@ const rows: Record<DecisionName, DecisionRow> = {
     async open({ SiteDiaryProgressStore }) {
       const { SiteDiaryStore } = await import('#/sitediary-orders/models/SiteDiaryStore')
       const { loadSiteDiary } = await import('#/sitediary-orders/loading/loadSiteDiary')
-      const { sendSiteDiary } = await import('#/sitediary-orders/signing/sendSiteDiary')
       const { id, submission } = orderDiary()
       signedAt = submission!.at
       await SiteDiaryProgressStore.initialise()
       await loadSiteDiary(String(id))
       const ink = { supervisorName: 'Sam', supervisorSignature: signatures.signature }
       SiteDiaryStore.setSummary({ signature: { ...ink, clientName: '', clientSignature: null } })
-      return () => sendSiteDiary(String(id), [])
+      return () => signShownDiary(String(id))
     },
     change: () => worker.work.diaries.change(orderDiary().id, { manualWeather: 'Hail' }),
     forestall: () => worker.work.timesheets.change(hoursOfOrderDiary()[0]!.id, { isApproved: true }),

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { RouteStore as RouteStoreType } from '#/state/navigation/RouteStore'
 import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
+import { signShownDiary } from './signShownDiary'
 import { playWorker } from './workerOnPlatform'
 
 /*
@@ -287,7 +288,6 @@ editors['an order’s diary that was signed'] = {
   },
   atServer: () => ({ one: orderDiary().manualWeather, another: orderDiary().notes[0]?.description }),
   async save() {
-    const { sendSiteDiary } = await import('#/sitediary-orders/signing/sendSiteDiary')
     const ink = 'data:image/png;base64,AAAA'
     const signature = {
       supervisorName: 'Sam',
@@ -297,10 +297,10 @@ editors['an order’s diary that was signed'] = {
     }
     parts.SiteDiaryStore.setSummary({ signature })
     const { t } = await import('#/foundation/texts/translator')
-    const sent = await sendSiteDiary(id, [])
+    const sent = await signShownDiary(id)
     // Who has changed nothing that others have changed as well signs what the page shows by now.
     const isSeen = 'isChanged' in sent && sent.error === t('decision.changed')
-    const { success, ...rest } = isSeen ? await sendSiteDiary(id, []) : sent
+    const { success, ...rest } = isSeen ? await signShownDiary(id) : sent
     return { success, error: 'error' in rest ? String(rest.error) : undefined }
   },
   giveUp: () => parts.dropDraft(id),

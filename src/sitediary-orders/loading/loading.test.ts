@@ -3,6 +3,7 @@ import { DateTime } from 'luxon'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../local-platform'
 import { openApp, type RunningApp } from '#/testing/appOnPlatform'
+import { signShownDiary } from '#/testing/signShownDiary'
 
 const SAM = 12
 const ORDER = 4101
@@ -15,8 +16,7 @@ let loading: typeof import('./loadSiteDiary') &
   typeof import('./drafts') &
   typeof import('../models/SiteDiaryStore') &
   typeof import('#/data/queryapi/reads') &
-  typeof import('../models/SiteDiaryEditState') &
-  typeof import('../signing/sendSiteDiary')
+  typeof import('../models/SiteDiaryEditState')
 
 beforeAll(async () => {
   platform = await startPlatform({ port: 0, builtAppFolder: false })
@@ -34,7 +34,6 @@ beforeAll(async () => {
       import('../models/SiteDiaryStore'),
       import('#/data/queryapi/reads'),
       import('../models/SiteDiaryEditState'),
-      import('../signing/sendSiteDiary'),
     ])),
   )
 })
@@ -94,7 +93,7 @@ test('whoever goes on to another diary finds nothing of the first in it', async 
 })
 
 test('a diary whose answer is lost stays a draft, and is at the server once in the end', async () => {
-  const { SiteDiaryStore, prepareNewSiteDiary, sendSiteDiary, listSiteDiaryDrafts } = loading
+  const { SiteDiaryStore, prepareNewSiteDiary, listSiteDiaryDrafts } = loading
   const savedId = '1798800000003'
   const isDraft = () => listSiteDiaryDrafts().some((draft) => draft.savedId === savedId)
   // Their own hours would overlap those of the diary.
@@ -117,9 +116,9 @@ test('a diary whose answer is lost stays a draft, and is at the server once in t
     )
   expect(await isListed()).toBe(false)
   platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
-  expect([(await sendSiteDiary(savedId, [])).success, isDraft()]).toEqual([false, true])
+  expect([(await signShownDiary(savedId)).success, isDraft()]).toEqual([false, true])
   expect(await isListed()).toBe(true)
-  expect([(await sendSiteDiary(savedId, [])).success, isDraft()]).toEqual([true, false])
+  expect([(await signShownDiary(savedId)).success, isDraft()]).toEqual([true, false])
   const signed = work().diaries.where(({ date, orderId }) => date === today() && orderId === ORDER)
   expect(signed).toHaveLength(1)
   const hours = work().timesheets.where(({ siteDiaryId }) => siteDiaryId === signed[0]!.id)
@@ -127,7 +126,7 @@ test('a diary whose answer is lost stays a draft, and is at the server once in t
 })
 
 test('both timesheets of a worker come back from a diary that is signed again, and either locks it', async () => {
-  const { SiteDiaryStore, loadSiteDiary, sendSiteDiary } = loading
+  const { SiteDiaryStore, loadSiteDiary } = loading
   const { timesheets, diaries } = work()
   const first = timesheets.find(({ siteDiaryId }) => !!siteDiaryId && !!diaries.need(siteDiaryId).submission)!
   const ofDiary = () => timesheets.where(({ siteDiaryId }) => siteDiaryId === first.siteDiaryId)
@@ -144,7 +143,7 @@ test('both timesheets of a worker come back from a diary that is signed again, a
   const id = String(first.siteDiaryId)
   await loadSiteDiary(id)
   expect(SiteDiaryStore.selectedOrderStore!.approvedTimesheetCount).toBe(0)
-  expect(await sendSiteDiary(id, [])).toEqual({ success: true })
+  expect(await signShownDiary(id)).toEqual({ success: true })
   expect(told()).toEqual(before)
 
   timesheets.change(first.id, { isApproved: true })
@@ -154,7 +153,7 @@ test('both timesheets of a worker come back from a diary that is signed again, a
 })
 
 test('the hour at which a worker went on to another task can be corrected in a diary that was handed in', async () => {
-  const { SiteDiaryStore, loadSiteDiary, sendSiteDiary } = loading
+  const { SiteDiaryStore, loadSiteDiary } = loading
   const { checkOrderTasksExistingOverlaps } = await import('../models/overlapChecks')
   const { OrderTaskWarningsStore } = await import('../models/OrderTaskWarningsStore')
   const { timesheets, diaries, roles } = work()
@@ -186,7 +185,7 @@ test('the hour at which a worker went on to another task can be corrected in a d
   }
   await checkOrderTasksExistingOverlaps(orderTasks)
   expect(OrderTaskWarningsStore.orderWarning).toBeNull()
-  expect(await sendSiteDiary(id, [])).toEqual({ success: true })
+  expect(await signShownDiary(id)).toEqual({ success: true })
 })
 
 test('a diary that can’t be read is no reason to wait for ever', async () => {
@@ -218,6 +217,6 @@ test('a diary that is signed again elsewhere, or after the clocks have changed, 
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-480)
   const id = String(first.siteDiaryId)
   await loading.loadSiteDiary(id)
-  expect(await loading.sendSiteDiary(id, [])).toEqual({ success: true })
+  expect(await signShownDiary(id)).toEqual({ success: true })
   expect(moments()).toEqual(before)
 })

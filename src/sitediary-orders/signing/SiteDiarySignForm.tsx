@@ -9,7 +9,6 @@ import { useKeyboardVisible } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { textOf } from '#/state/edits'
 import { whileSessionLasts, type Here } from '#/state/session'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
@@ -18,7 +17,6 @@ import { MessageService } from '#/util/MessageService'
 import { saveSiteDiaryDraft } from '../loading/drafts'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { warnOfOverlaps } from '../models/overlapChecks'
-import { tellDiary } from '../models/diaryInput'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { DiaryTotals } from '../overview/DiaryTotals'
@@ -27,7 +25,7 @@ import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
 import { OnTyped, useTyped } from '../parts/useTyped'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { ContactEmailPicker } from './ContactEmailPicker'
-import { sendSiteDiary } from './sendSiteDiary'
+import { contentOf, sendSiteDiary } from './sendSiteDiary'
 import './signing.css'
 
 interface SignValues {
@@ -78,12 +76,12 @@ const warn = (rawTitle: string, rawBody?: string | null) =>
   DialogStore.open({ rawTitle, rawBody: rawBody ?? '', isWarning: true })
 
 /** Sends the diary, and tells what speaks against it. */
-async function submit(id: string, emails: readonly string[], here: Here): Promise<unknown> {
+async function submit(id: string, emails: readonly string[], content: string, here: Here): Promise<unknown> {
   const { isEditingSiteDiary } = SiteDiaryEditState
   trackSiteDiaryEvent('Sign', 'Submit')
   SiteDiaryEditState.setIsSubmittingSiteDiary(true)
   const banner = MessageService.addMessage({ variant: 'action', text: t('siteDiary.submitting') })
-  const sent = await here(sendSiteDiary(id, emails))
+  const sent = await here(sendSiteDiary(id, emails, content))
   SiteDiaryEditState.setIsSubmittingSiteDiary(false)
   if (sent.success) {
     SiteDiaryEditState.noteSigned()
@@ -104,12 +102,10 @@ async function submit(id: string, emails: readonly string[], here: Here): Promis
   return warn(t(title), detail)
 }
 
-/** What stands over the signatures. */
-const contentNow = () => textOf(SiteDiaryStore.open && tellDiary(SiteDiaryStore.open.diary))
-
 /** The supervisor's signature, and the client's where they are there to give it. Under another diary they sign anew. */
 export const SiteDiarySignForm = observer((props: SiteDiarySignFormProps) => {
-  const content = contentNow()
+  const { open } = SiteDiaryStore
+  const content = open ? contentOf(open.diary) : ''
   return <SignForm key={content} content={content} {...props} />
 })
 
@@ -125,7 +121,7 @@ function SignForm(props: SiteDiarySignFormProps & { content: string }) {
     })
     if (!isSure) return trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')
     if (SiteDiaryEditState.isSubmittingSiteDiary) return
-    await whileSessionLasts((here) => submit(id, emailContacts, here))
+    await whileSessionLasts((here) => submit(id, emailContacts, content, here))
     // Times that clash are put right in the diary.
     if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
   }

@@ -15,12 +15,13 @@ import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from 
 import type { NotRead } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
+import { textOf } from '#/state/edits'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { inThisSession } from '#/state/session'
 import type { DiaryEditing } from '../loading/DiaryEditing'
 import { dropDraft, openEditing } from '../loading/drafts'
 import { toDiary } from '../loading/toDiary'
-import { siteOffset } from '../models/Diary'
+import { siteOffset, type Diary } from '../models/Diary'
 import {
   buildSiteDiaryCreate,
   buildSiteDiarySubmit,
@@ -114,14 +115,20 @@ async function lookForNew(editing: DiaryEditing, emails: Emails): Promise<Found>
   return joinWith(editing, await here(readSiteDiaryAnew(signed.id)))
 }
 
-/** Sends the open diary as its user sees it. A draft is gone as soon as the server has it. */
-export async function sendSiteDiary(draft: string, emails: Emails): Promise<SignedDiary> {
+/** What stands over the signatures: they are given for nothing else. */
+export const contentOf = (diary: Diary): string => textOf(tellDiary(diary))
+
+/**
+ * Sends the open diary if it still says what was signed: `content` is from when the signatures were drawn. A draft is gone as
+ * soon as the server has it.
+ */
+export async function sendSiteDiary(draft: string, emails: Emails, content: string): Promise<SignedDiary> {
   const here = inThisSession()
   const editing = openEditing()!
   const signed = await here(
     decideAsShown<Found, SignedDiary>({
       name: 'orderDiary',
-      shown: tellDiary(editing.diary),
+      shown: content,
       read: async () =>
         isServerId(draft)
           ? joinWith(editing, await here(readSiteDiaryAnew(Number(draft))))
@@ -130,7 +137,7 @@ export async function sendSiteDiary(draft: string, emails: Emails): Promise<Sign
         SiteDiaryStore.selectedOrderStore?.approvedTimesheetCount
           ? t('siteDiary.approvedTimesheets')
           : objection,
-      show: () => tellDiary(editing.diary),
+      show: () => contentOf(editing.diary),
       send: async ({ id, signedMeanwhile }) =>
         signedMeanwhile
           ? { success: false, signedMeanwhile }
