@@ -229,6 +229,10 @@ const corrections: Record<string, Correction> = {
     first: ({ order }) => order.addNote({ id: '_1', description: 'Crane is late', attachment: picture }),
     left: { notes: ['Crane is late'] },
   },
+  'a photo for a note that was there': {
+    first: ({ order }) => order.updateNote({ ...order.notes[0]!, attachment: picture }),
+    left: {},
+  },
   'a note in other words': {
     first: ({ order }) => order.addNote({ id: '_1', description: 'Crane is late', attachment: null }),
     correct: ({ order }) => order.updateNote({ ...order.notes.at(-1)!, description: 'Crane came at ten' }),

@@ -8,6 +8,7 @@ import type { Diary, OpenDiary } from '../models/Diary'
 import { tellDiary } from '../models/diaryInput'
 import { formatDurationHours } from '../models/diaryTime'
 import { joinDiaries } from '../models/joinDiaries'
+import { withKnownFiles } from '../models/knownFiles'
 import { OrderStore } from '../models/OrderStore'
 import { joinWorkers } from './workersHours'
 
@@ -81,8 +82,9 @@ export class DiaryEditing implements OpenDiary {
   }
 
   /** Gives, in words, what others have made of the things that were changed here as well. */
-  takeUp(newest: Diary): string[] {
+  takeUp(answer: Diary): string[] {
     const { before, sent, diary: own } = this
+    const newest = withKnownFiles(answer, [own, ...sent])
     const join = (diary: Diary, tries: readonly Diary[]) =>
       joinDiaries({ before, sent: tries, own: diary, newest })
     const { diary, contested } = join(own, sent)

@@ -1,6 +1,5 @@
 import { t } from '#/foundation/texts/translator'
 import { isSame, textOf } from '#/state/edits'
-import { isStoredAt } from '#/util/isStoredAt'
 import { pairUp } from '#/util/pairUp'
 import { placeBlock, workedTasks, type Diary, type DiaryTask } from './Diary'
 import { hoursFields, itemFields, type DiaryField } from './diaryFields'
@@ -178,11 +177,7 @@ const notes: List<DiaryNote> = {
   lay: (diary, rows) => ({ ...diary, notes: rows }),
   idOf: ({ id }) => id,
   fields: () => [{ tell: tellNote, take: ({ description, attachment }) => ({ description, attachment }) }],
-  // A file has another address once it is stored.
-  isSaid: (row, there) =>
-    isSame(tellNote(row), tellNote(there)) ||
-    ((row.description || null) === (there.description || null) &&
-      isStoredAt(there.attachment?.s3Path, row.attachment?.s3Path)),
+  isSaid: (row, there) => isSame(tellNote(row), tellNote(there)),
   anew: (row) => ({ ...row, id: `_${row.id}` }),
   describe: ({ description }) => description || t('siteDiary.notes'),
 }
