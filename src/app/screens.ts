@@ -81,20 +81,20 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
     'AddAdditionalQuestions',
   ),
   '/siteDiary/:id/chargeableItem/add': screen(
-    () => import('#/sitediary-orders/records/AddSiteDiaryChargeableItem'),
-    'AddSiteDiaryChargeableItem',
+    () => import('#/sitediary-orders/records/SiteDiaryChargeableItem'),
+    'SiteDiaryChargeableItem',
   ),
   '/siteDiary/:id/chargeableItem/:chargeableItemId': screen(
-    () => import('#/sitediary-orders/records/EditSiteDiaryChargeableItem'),
-    'EditSiteDiaryChargeableItem',
+    () => import('#/sitediary-orders/records/SiteDiaryChargeableItem'),
+    'SiteDiaryChargeableItem',
   ),
   '/siteDiary/:id/note/add': screen(
-    () => import('#/sitediary-orders/records/AddSiteDiaryNote'),
-    'AddSiteDiaryNote',
+    () => import('#/sitediary-orders/records/SiteDiaryNoteForm'),
+    'SiteDiaryNoteForm',
   ),
   '/siteDiary/:id/note/:noteId': screen(
-    () => import('#/sitediary-orders/records/EditSiteDiaryNote'),
-    'EditSiteDiaryNote',
+    () => import('#/sitediary-orders/records/SiteDiaryNoteForm'),
+    'SiteDiaryNoteForm',
   ),
   '/siteDiary/:id/quantities/actuals': screen(
     () => import('#/sitediary-orders/records/quantities/EditSiteDiaryQuantities'),

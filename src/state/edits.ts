@@ -45,6 +45,13 @@ export function layOver<Fields extends object>(edit: Edit<Fields>) {
   return { fields: { ...newest, ...changes }, contested }
 }
 
+/** The edit as if it had begun with the newest record. What is contested stays so: nobody has said yet whose counts. */
+export function beginAnew<Fields extends object>(edit: Edit<Fields>): Pick<Edit<Fields>, 'before' | 'own'> {
+  const { fields, contested } = layOver(edit)
+  const stillBefore = Object.fromEntries(contested.map((name) => [name, edit.before[name]]))
+  return { before: { ...edit.newest, ...stillBefore }, own: fields }
+}
+
 /** The same for a user who is there, and says whose counts. `describe` names a field and what others have made of it. */
 export async function takeUpNewest<Fields extends object>(
   edit: Edit<Fields>,
@@ -69,8 +76,8 @@ export const areTheirsMeant = (theirs: readonly string[]): Promise<boolean> =>
     keepOpen: true,
   })
 
-/** A linked record by its name, a docket by its number. */
+/** A linked record by its name, or as it was chosen; a docket by its number. */
 export function valueText(value: unknown): string {
-  const { name, number } = Object([value].flat()[0]) as { name?: string; number?: string }
-  return String(name ?? number ?? (typeof value === 'object' ? null : value) ?? '') || '–'
+  const { name, primary, number } = Object([value].flat()[0]) as Record<string, unknown>
+  return String(name ?? primary ?? number ?? (typeof value === 'object' ? null : value) ?? '') || '–'
 }

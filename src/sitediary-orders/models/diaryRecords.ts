@@ -1,4 +1,5 @@
 import type { SubmittedSiteDiary } from '#/data/queryapi/records'
+import { nextMillisId } from '#/util/ids'
 import type { Named } from './TimeBlock'
 
 type SubmittedOrder = SubmittedSiteDiary['order']
@@ -22,6 +23,9 @@ interface DiaryDocket {
   number: string | null
   date: string | null
 }
+
+/** Of what the server doesn't know yet: its own ids are numbers. */
+export const localItemId = (): string => `_${nextMillisId().toString(36)}`
 
 export interface DiaryMaterial {
   id: string

@@ -1,8 +1,9 @@
 import type { ComponentType } from 'react'
 import { SiteDiaryLoader } from './SiteDiaryLoader'
 
-interface OfDiary {
-  match: { params: { id: string } }
+/** What a page of the diary's routes is given. */
+export interface OfDiary<Params = unknown> {
+  match: { params: { id: string } & Params }
 }
 
 /** Makes a page of a route show as soon as the stores hold the diary that it names. */

@@ -1,32 +1,70 @@
 import { useFormikContext } from 'formik'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { beginAnew, changesIn, takeUpNewest, valueText, type Edit } from '#/state/edits'
+import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 
+/** What stands in a form, and what it began with: nothing where that is new. */
+type Typed<Values> = Partial<Pick<Edit<Values>, 'before'>> & Pick<Edit<Values>, 'own'>
+
+interface RecordOfForm<Values> extends Pick<Edit<Values>, 'isSame'> {
+  /** As it is now; nothing of what is new, or gone. */
+  find?(): Values | undefined
+  /** A field as others have made it, in words. */
+  describe?(field: Extract<keyof Values, string>, newest: Values): string
+}
+
 /**
- * What stands in a form of the open diary outlasts a reload, until the form is closed. Gives what was typed before, and takes
- * each change.
+ * What stands in a form of the open diary outlasts a reload, until the form is closed. Only what its user has changed counts:
+ * the rest is as others have made it meanwhile. `initial` is what the form begins with, `save` writes it and closes the page.
  */
-export function useTyped<Values extends object>(name: string) {
+export function useTyped<Values extends object>(name: string, record: RecordOfForm<Values> = {}) {
+  const { isSame, describe = (field, newest) => valueText(newest[field]) } = record
+  const find = () => record.find?.()
   const [open] = useState(() => SiteDiaryStore.open)
-  const [typed] = useState(() => open?.diary.typed?.[name] as Values | undefined)
-  const [keep] = useState(
-    () => (values: Values) => open?.change((diary) => ({ typed: { ...diary.typed, [name]: values } })),
-  )
-  useEffect(
-    () => () => {
-      const { [name]: mine, ...others } = open?.diary.typed ?? {}
-      if (mine) open?.change(() => ({ typed: others }))
-    },
-    [open, name],
-  )
-  return [typed, keep] as const
+  const kept = () => open?.diary.typed?.[name] as Typed<Values> | undefined
+  const [{ before, own: initial }] = useState((): Partial<Typed<Values>> => {
+    const newest = find()
+    const typed = kept()
+    if (!typed?.own) return { before: newest, own: newest }
+    return typed.before && newest ? beginAnew({ ...(typed as Edit<Values>), newest, isSame }) : typed
+  })
+  const setTyped = (typed?: Typed<Values>) => {
+    if (typed || kept())
+      open?.change(({ typed: { [name]: _last, ...others } = {} }) => ({
+        typed: typed ? { ...others, [name]: typed } : others,
+      }))
+  }
+  const keep = (own: Values) => {
+    const isChanged = !before || Object.keys(changesIn(own, before, isSame)).length > 0
+    setTyped(isChanged ? { before, own } : undefined)
+  }
+  // The same form in another one's place, which takes along what it has kept, goes on with it.
+  const goOn = useEffectEvent(() => initial && keep(initial))
+  const close = useEffectEvent(() => setTyped())
+  useEffect(() => {
+    goOn()
+    return close
+  }, [])
+
+  const save = (own: Values, write: (values: Values) => void) =>
+    whileSessionLasts(async (here) => {
+      const newest = find()
+      write(before && newest ? await here(takeUpNewest({ before, own, newest, isSame }, describe)) : own)
+      RouteStore.popModal()
+    })
+  return { initial, keep, save }
 }
 
 /** Stands in the form. */
 export function OnTyped<Values extends object>({ onChange }: { onChange: (values: Values) => void }) {
-  const { values, dirty } = useFormikContext<Values>()
+  const { values } = useFormikContext<Values>()
+  const last = useRef(values)
+  const tell = useEffectEvent(onChange)
   useEffect(() => {
-    if (dirty) onChange(values)
-  }, [values, dirty, onChange])
+    if (values !== last.current) tell(values)
+    last.current = values
+  }, [values])
   return null
 }

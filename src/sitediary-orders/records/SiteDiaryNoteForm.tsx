@@ -2,35 +2,42 @@ import { Formik } from 'formik'
 import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
 import { TextField } from '#/components/classic/fields/TextField'
 import { FormPage } from '#/components/classic/FormPage'
+import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import type { DiaryNote } from '../models/diaryRecords'
+import { localItemId, type DiaryNote } from '../models/diaryRecords'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { inDiary, type OfDiary } from '../parts/inDiary'
+import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { OnTyped, useTyped } from '../parts/useTyped'
 
 type NoteValues = Omit<DiaryNote, 'id'>
 
-interface SiteDiaryNoteFormProps {
-  /** Already translated. */
-  title: string
-  /** Absent for a new one. */
-  id?: string
-  note: NoteValues
-  onSave: (note: NoteValues) => void
+function findNote(id: string | undefined): NoteValues | undefined {
+  if (!id) return { description: '', attachment: null }
+  const note = SiteDiaryStore.selectedOrderStore?.notes.find((one) => one.id === id)
+  return note && { description: note.description ?? '', attachment: note.attachment }
 }
 
-/** Words, a picture, or both. */
-export function SiteDiaryNoteForm({ title, id = '', note, onSave }: SiteDiaryNoteFormProps) {
-  const [typed, keep] = useTyped<NoteValues>(`note ${id}`)
+function writeNote(id: string | undefined, note: NoteValues): void {
+  const order = SiteDiaryStore.selectedOrderStore
+  if (id) return order?.updateNote({ ...note, id })
+  order?.addNote({ ...note, id: localItemId() })
+  trackSiteDiaryEvent('Notes', 'Add')
+}
+
+/** Words, a picture, or both. The route of a new note names none. */
+export const SiteDiaryNoteForm = inDiary(function NoteForm({ match }: OfDiary<{ noteId?: string }>) {
+  const { noteId: id } = match.params
+  const title = id ? 'siteDiary.editNote' : 'siteDiary.addNote'
+  const { initial, keep, save } = useTyped(`note ${id ?? ''}`, { find: () => findNote(id) })
   const close = RouteStore.popModal
-  const save = (values: NoteValues) => {
-    onSave(values)
-    close()
-  }
+  if (!initial) return <MissingRecord title={title} icon="warning" reason={t('siteDiary.entryNotFound')} />
   return (
-    <Formik initialValues={typed ?? note} onSubmit={save}>
+    <Formik initialValues={initial} onSubmit={(note) => save(note, (values) => writeNote(id, values))}>
       {({ values, isSubmitting, submitForm }) => (
         <FormPage
-          title={title}
+          title={t(title)}
           onClose={close}
           buttons={[
             { buttonText: t('Close'), variant: 'ghost', color: 'secondary', onClick: close },
@@ -48,4 +55,4 @@ export function SiteDiaryNoteForm({ title, id = '', note, onSave }: SiteDiaryNot
       )}
     </Formik>
   )
-}
+})

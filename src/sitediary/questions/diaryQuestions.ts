@@ -1,12 +1,7 @@
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
-import {
-  translateFromFormResult,
-  translateToFormResult,
-  type FieldMetadata,
-  type ResultDataEntry,
-} from '#/forms-engine'
+import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
+import { answersByQuestion, isSameAnswer, type AnswersByQuestion } from '#/forms/answers/answersByQuestion'
 import { answerText } from '#/forms/answers/answers'
-import { isSame } from '#/state/edits'
 import type { RecordEdit } from '../sectionChange'
 
 export interface DiaryQuestions {
@@ -34,26 +29,15 @@ export const readDiaryQuestions = ({
   answers: listOf(parse(additionalAnswers)),
 })
 
-type Answers = Record<string, ResultDataEntry>
-
-/** By question, in the words of the form, which the stored ones need not be. */
-const inForm = ({ fields }: DiaryQuestions['questions'], answers: readonly ResultDataEntry[]) => {
-  const { result_data } = translateToFormResult(translateFromFormResult({ result_data: answers }), fields)
-  return Object.fromEntries(result_data.map((answer) => [answer.field_id, answer]))
-}
-/** A question that nobody has answered may have an entry all the same. */
-const isSameAnswer = (one: unknown, other: unknown) =>
-  isSame(one, other) || [one, other].every((answer) => !answerText(answer as ResultDataEntry | undefined))
-
 /** The answers that somebody gives to what a diary has `asked`. */
 export const answersEdit = (
   asked: DiaryQuestions,
   given: readonly ResultDataEntry[],
-): RecordEdit<Answers> => ({
-  before: inForm(asked.questions, asked.answers),
-  own: inForm(asked.questions, given),
+): RecordEdit<AnswersByQuestion> => ({
+  before: answersByQuestion(asked.questions.fields, asked.answers),
+  own: answersByQuestion(asked.questions.fields, given),
   isSame: isSameAnswer,
-  find: (diary) => inForm(asked.questions, readDiaryQuestions(diary).answers),
+  find: (diary) => answersByQuestion(asked.questions.fields, readDiaryQuestions(diary).answers),
   describe: (id, newest) => answerText(newest[id]) || '–',
   toChange(changes, _, diary) {
     const isChanged = ({ field_id }: ResultDataEntry) => field_id in changes
