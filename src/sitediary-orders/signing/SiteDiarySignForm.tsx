@@ -16,14 +16,16 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { MessageService } from '#/util/MessageService'
 import { saveSiteDiaryDraft } from '../loading/drafts'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
-import { warnOfOverlaps } from '../models/overlapChecks'
+import { applyOverlappingActivityWarnings } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { DiaryTotals } from '../overview/DiaryTotals'
+import { SiteDiaryTotalsBar } from '../overview/SiteDiaryTotalsBar'
 import { backToList } from '../parts/backToList'
 import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
 import { OnTyped, useTyped } from '../parts/useTyped'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
+import type { SavedQuantity } from '../records/quantities/ActualQuantityForm'
+import { DayQuantity } from '../records/quantities/DayQuantity'
 import { ContactEmailPicker } from './ContactEmailPicker'
 import { contentOf, sendSiteDiary } from './sendSiteDiary'
 import './signing.css'
@@ -94,7 +96,7 @@ async function submit(id: string, emails: readonly string[], content: string, he
   if ('isChanged' in sent) return warn(t('siteDiary.changedByOther.title'), sent.error)
   if (!('overlaps' in sent)) return warn(t(OfflineStore.isOffline ? 'error.noInternet' : 'Error'), sent.error)
   if (sent.overlaps.length > 0) {
-    warnOfOverlaps(sent.overlaps)
+    applyOverlappingActivityWarnings(sent.overlaps)
     const title = t('siteDiary.overlappingActivitiesSubmitErrorDialog.title')
     return warn(title, OrderTaskWarningsStore.orderWarning)
   }
@@ -102,11 +104,22 @@ async function submit(id: string, emails: readonly string[], content: string, he
   return warn(t(title), detail)
 }
 
-/** The supervisor's signature, and the client's where they are there to give it. Under another diary they sign anew. */
-export const SiteDiarySignForm = observer((props: SiteDiarySignFormProps) => {
+/** The supervisor's signature, and the client's where they are there to give it. */
+export const SiteDiarySignForm = (props: SiteDiarySignFormProps) =>
+  FeatureFlags.appEnableQuantities.isEnabled() ? (
+    <DayQuantity>{({ actual }) => <UnderContent {...props} quantity={actual} />}</DayQuantity>
+  ) : (
+    <UnderContent {...props} />
+  )
+
+/** Under another diary they sign anew. */
+const UnderContent = observer(function UnderContent(
+  props: SiteDiarySignFormProps & { quantity?: SavedQuantity | null },
+) {
+  const { quantity, ...form } = props
   const { open } = SiteDiaryStore
-  const content = open ? contentOf(open.diary) : ''
-  return <SignForm key={content} content={content} {...props} />
+  const content = open ? contentOf(open.diary, quantity) : ''
+  return <SignForm key={content} content={content} {...form} />
 })
 
 function SignForm(props: SiteDiarySignFormProps & { content: string }) {
@@ -125,15 +138,14 @@ function SignForm(props: SiteDiarySignFormProps & { content: string }) {
     // Times that clash are put right in the diary.
     if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
   }
-  const [typed, keep] = useTyped<{ values: SignValues; content: string }>('signatures')
-  const [keepValues] = useState(() => (values: SignValues) => keep({ values, content }))
+  const { initial, keep } = useTyped<{ values: SignValues; content: string }>('signatures')
   const noInk = { supervisorSignature: null, clientSignature: null }
-  const known = typed && { ...typed.values, ...(typed.content !== content && noInk) }
+  const known = initial && { ...initial.values, ...(initial.content !== content && noInk) }
   return (
     <Formik initialValues={known ?? initialValues(isReadOnly)} onSubmit={approve}>
       {(form) => (
         <>
-          <OnTyped onChange={keepValues} />
+          <OnTyped<SignValues> onChange={(values) => keep({ values, content })} />
           <Fields form={form} isReadOnly={isReadOnly} onCancel={onCancel} />
         </>
       )}
@@ -187,7 +199,7 @@ const Fields = observer(function Fields({ form, isReadOnly, onCancel }: FieldsPr
       </div>
       {!isReadOnly && !isTyping && (
         <div className="site-diary-sign-footer">
-          <DiaryTotals />
+          <SiteDiaryTotalsBar />
           <FooterButtonBar
             buttons={[
               { buttonText: t('Cancel'), variant: 'ghost', color: 'secondary', onClick: cancel },

@@ -29,6 +29,8 @@ import {
   tellDiary,
 } from '../models/diaryInput'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import type { SavedQuantity } from '../records/quantities/ActualQuantityForm'
+import { readDayQuantity, tellDayQuantity } from '../records/quantities/readDayQuantity'
 import { awaitWeather } from '../weather/siteWeather'
 
 export type SignedDiary =
@@ -82,6 +84,7 @@ async function sendNoted(editing: DiaryEditing, send: () => Promise<SentDiary>):
 
 /** What the server has of the diary by now. */
 interface Found {
+  quantity?: SavedQuantity | null
   /** None of a new diary. */
   id?: number
   signedMeanwhile?: number
@@ -92,6 +95,11 @@ function joinWith(editing: DiaryEditing, newest: Awaited<ReturnType<typeof readS
   if (!newest) return { objection: t('siteDiary.loadFailed') }
   const contested = editing.takeUp(toDiary(newest)).join(', ')
   return { id: newest.id, objection: contested && t('siteDiary.changedByOther.message', contested) }
+}
+
+async function lookForSigned(editing: DiaryEditing): Promise<Found> {
+  const newest = await inThisSession()(readSiteDiaryAnew(Number(editing.id)))
+  return joinWith(editing, newest)
 }
 
 async function lookForNew(editing: DiaryEditing, emails: Emails): Promise<Found> {
@@ -115,8 +123,9 @@ async function lookForNew(editing: DiaryEditing, emails: Emails): Promise<Found>
   return joinWith(editing, await here(readSiteDiaryAnew(signed.id)))
 }
 
-/** What stands over the signatures: they are given for nothing else. */
-export const contentOf = (diary: Diary): string => textOf(tellDiary(diary))
+/** What stands over the signatures: they are given for nothing else. `quantity`: of the order's output, done that day. */
+export const contentOf = (diary: Diary, quantity?: SavedQuantity | null): string =>
+  textOf([tellDiary(diary), tellDayQuantity(quantity)])
 
 /**
  * Sends the open diary if it still says what was signed: `content` is from when the signatures were drawn. A draft is gone as
@@ -129,15 +138,21 @@ export async function sendSiteDiary(draft: string, emails: Emails, content: stri
     decideAsShown<Found, SignedDiary>({
       name: 'orderDiary',
       shown: content,
-      read: async () =>
-        isServerId(draft)
-          ? joinWith(editing, await here(readSiteDiaryAnew(Number(draft))))
-          : here(lookForNew(editing, emails)),
+      async read() {
+        const hasQuantity = FeatureFlags.appEnableQuantities.isEnabled()
+        const [found, quantity] = await here(
+          Promise.all([
+            isServerId(draft) ? lookForSigned(editing) : lookForNew(editing, emails),
+            hasQuantity ? readDayQuantity(editing.diary) : undefined,
+          ]),
+        )
+        return { ...found, quantity }
+      },
       objection: ({ objection }) =>
         SiteDiaryStore.selectedOrderStore?.approvedTimesheetCount
           ? t('siteDiary.approvedTimesheets')
           : objection,
-      show: () => contentOf(editing.diary),
+      show: ({ quantity }) => contentOf(editing.diary, quantity),
       send: async ({ id, signedMeanwhile }) =>
         signedMeanwhile
           ? { success: false, signedMeanwhile }

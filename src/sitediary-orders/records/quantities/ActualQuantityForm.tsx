@@ -12,7 +12,7 @@ import {
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { wholePercentOfBudget } from '#/sitediary/parts/percent'
+import { percentOfExpected } from '#/sitediary/parts/percent'
 import { QuantityInput, type QuantityMode } from '#/sitediary/parts/QuantityInput'
 import { saveActualQuantity } from './saveActualQuantity'
 
@@ -22,7 +22,7 @@ export interface SavedQuantity {
   images?: readonly SavedImage[] | null
 }
 
-export interface ActualQuantityValues extends ImageValues {
+export interface ActualQuantityFormValues extends ImageValues {
   amount: number | null
   comment: string
 }
@@ -30,7 +30,12 @@ export interface ActualQuantityValues extends ImageValues {
 const isPositiveWhole = (value: number | null) => value !== null && Number.isInteger(value) && value > 0
 
 /** What was typed is the amount or its part of the budget. Without a budget nothing can be reported. */
-function problemOf(amount: number | null, typed: number | null, mode: QuantityMode, budget: number) {
+function validateActualQuantity(
+  amount: number | null,
+  typed: number | null,
+  mode: QuantityMode,
+  budget: number,
+) {
   const isWhole = isPositiveWhole(amount) && isPositiveWhole(typed)
   if (isWhole && budget > 0) return undefined
   return `${mode === 'unit' && !isWhole ? 'Amount' : 'Percentage'} has to be positive integer.`
@@ -54,7 +59,7 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
   const [draft] = useState(() => crypto.randomUUID())
   const oneAtATime = useOneAtATime()
   const [begun] = useState(saved)
-  const initialValues: ActualQuantityValues = {
+  const initialValues: ActualQuantityFormValues = {
     ...noImages,
     amount: begun?.amount ?? null,
     comment: begun?.comment ?? '',
@@ -70,7 +75,7 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
       onSubmit={(values) => oneAtATime(() => saveActualQuantity(values, begun, draft))}
     >
       {({ values, isSubmitting, setFieldValue, submitForm }) => {
-        const problem = problemOf(values.amount, typed ?? values.amount, mode, budget)
+        const problem = validateActualQuantity(values.amount, typed ?? values.amount, mode, budget)
         return (
           <FormPage
             title={title}
@@ -99,7 +104,7 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
               placeholder={t(`siteDiary.quantities.${placeholder}`)}
               unit={unit}
               budget={budget}
-              toPercent={wholePercentOfBudget}
+              toPercent={percentOfExpected}
               value={values.amount}
               onChange={(amount, next) => {
                 setTyped(next)

@@ -18,7 +18,7 @@ import { errorText } from '#/util/errorText'
 import { decodeGlobalId, encodeGlobalId } from '#/util/globalId'
 import { MessageService } from '#/util/MessageService'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
-import type { ActualQuantityValues, SavedQuantity } from './ActualQuantityForm'
+import type { ActualQuantityFormValues, SavedQuantity } from './ActualQuantityForm'
 
 interface DayQuantity {
   orderDbId: number
@@ -63,17 +63,18 @@ const toldOf = (quantity: SavedQuantity | null | undefined) => ({
   comment: quantity?.comment ?? '',
 })
 
+const uploadQuantityImages = (images: ActualQuantityFormValues['addImages']) =>
+  Promise.all(images.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity')))
+
 /** Only what its user has changed goes out. `begun`: what the form began with. */
 async function send(
-  { amount, comment, addImages, removeImages }: ActualQuantityValues,
+  { amount, comment, addImages, removeImages }: ActualQuantityFormValues,
   begun: SavedQuantity | null | undefined,
   draft: string,
 ): Promise<number> {
   const here = inThisSession()
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
-  const paths = await here(
-    Promise.all(addImages.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity'))),
-  )
+  const paths = await here(uploadQuantityImages(addImages))
   const identifier = { orderDbId: siteDiarySummary.order!.id, date }
   const there = await here(tryReading(readDay(identifier)))
   if (!there.success) throw new Error(there.error)
@@ -96,7 +97,7 @@ async function send(
 
 /** Goes to the server at once; the page closes when it is there. Nothing is sent without its pictures. */
 export async function saveActualQuantity(
-  values: ActualQuantityValues,
+  values: ActualQuantityFormValues,
   begun: SavedQuantity | null | undefined,
   draft: string,
 ): Promise<void> {
