@@ -6,21 +6,22 @@ import type { DiaryActivityEntry } from './TimeBlock'
 type Times = Pick<DiaryActivityEntry, 'start_datetime' | 'end_datetime'>
 type WithBreaks = Pick<DiaryDay, 'breakActivity'>
 
-/** From the midnight of the diary's date. */
-export const spanOfEntry = ({ start_datetime, end_datetime }: Times, date: string): ClockSpan => ({
-  start: minutesFrom(date, start_datetime),
-  end: minutesFrom(date, end_datetime),
-})
+/** As it is edited: in minutes from the midnight of the diary's date. */
+export type FormActivityEntry = ClockSpan & Omit<DiaryActivityEntry, keyof Times>
 
-/** The other way round. */
-export const timesOfSpan = ({ start, end }: ClockSpan, date: string): Times => ({
-  start_datetime: dateTimeAt(date, start),
-  end_datetime: dateTimeAt(date, end),
-})
+export const toFormActivityEntry = (entry: DiaryActivityEntry, date: string): FormActivityEntry => {
+  const { start_datetime, end_datetime, ...rest } = entry
+  return { ...rest, start: minutesFrom(date, start_datetime), end: minutesFrom(date, end_datetime) }
+}
+
+export const toDiaryActivityEntry = (entry: FormActivityEntry, date: string): DiaryActivityEntry => {
+  const { start, end, ...rest } = entry
+  return { ...rest, start_datetime: dateTimeAt(date, start), end_datetime: dateTimeAt(date, end) }
+}
 
 /** The tenant's usual work over the whole time; none while that isn't known. */
-export const usualWork = (time: ClockSpan, { date, defaultActivity }: DiaryDay): DiaryActivityEntry[] =>
-  defaultActivity ? [{ ...timesOfSpan(time, date), activity: defaultActivity }] : []
+export const usualWork = ({ start, end }: ClockSpan, day: DiaryDay): DiaryActivityEntry[] =>
+  day.defaultActivity ? [toDiaryActivityEntry({ start, end, activity: day.defaultActivity }, day.date)] : []
 
 /** By the clock of the site, with whose offset the diary goes out: its times are compared as texts. */
 export const toClockTimes = <Entry extends Times>(entry: Entry, utcOffset: number): Entry => ({
@@ -67,7 +68,7 @@ export function summariseActivities(
   day: DiaryDay,
 ): BlockTime {
   const breaks = entries.filter((entry) => isBreakEntry(entry, day))
-  const spans = entries.map((entry) => spanOfEntry(entry, day.date))
+  const spans = entries.map((entry) => toFormActivityEntry(entry, day.date))
   const payable = payableMinutesWithBreaks(entries, day)
   return {
     start: Math.min(...spans.map(({ start }) => start)),

@@ -3,7 +3,12 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { DiaryEditing } from '../loading/DiaryEditing'
-import { payableMinutesWithBreaks, spanOfEntry, summariseActivities, timesOfSpan } from './activityEntries'
+import {
+  payableMinutesWithBreaks,
+  summariseActivities,
+  toDiaryActivityEntry,
+  toFormActivityEntry,
+} from './activityEntries'
 import { buildBreakOptions } from './breakOptions'
 import { emptyDiary, emptyTask, type DiaryTask } from './Diary'
 import { formatMinutesAs12Hour } from './diaryTime'
@@ -148,9 +153,9 @@ test('breaks are taken out of the payable work in which they lie', () => {
 test('an entry after midnight stays there when the form changes it', () => {
   open()
   const after = entry('2027-05-04T01:00', '2027-05-04T03:00')
-  expect({ ...after, ...timesOfSpan(spanOfEntry(after, DATE), DATE) }).toEqual(after)
+  expect(toDiaryActivityEntry(toFormActivityEntry(after, DATE), DATE)).toEqual(after)
   const over = entry('22:00', '2027-05-04T02:00')
-  expect({ ...over, ...timesOfSpan(spanOfEntry(over, DATE), DATE) }).toEqual(over)
+  expect(toDiaryActivityEntry(toFormActivityEntry(over, DATE), DATE)).toEqual(over)
   expect(summariseActivities(0, [after], day)).toMatchObject({ start: 1500, end: 1620 })
 })
 

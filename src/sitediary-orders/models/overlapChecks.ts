@@ -103,7 +103,7 @@ export function findBlockOverlaps(
 }
 
 /** The server has refused the diary for these; workers that it doesn't name keep their warnings. */
-export function warnOfOverlaps(overlaps: readonly OverlappingActivity[]): void {
+export function applyOverlappingActivityWarnings(overlaps: readonly OverlappingActivity[]): void {
   for (const { orderTask, timeBlocks } of SiteDiaryStore.selectedOrderStore?.orderTasks ?? []) {
     const found = groupOverlapsByWorker(timeBlocks.flatMap((block) => findBlockOverlaps(block, overlaps)))
     if (found.length)

@@ -15,24 +15,35 @@ const message = (key: string) => t(`siteDiary.formValidation.${key}`)
 const anyOverlap = (entries: readonly DiaryActivityEntry[]) =>
   entries.some((entry, place) => entries.slice(place + 1).some((other) => entriesOverlap(entry, other)))
 
+type OfBlock = Pick<TimeBlock, 'time' | 'workItems' | 'activities'>
+
+const isByActivity = () => FeatureFlags.site_diary_activities.isEnabled()
+
+/** What is left of the worked time. */
+const payable = ({ time, activities = [] }: OfBlock, day: DiaryDay) =>
+  isByActivity() && activities.length ? summariseActivities(time.break, activities, day).total : time.total
+
+const validateBreakTime = (block: OfBlock, day: DiaryDay) =>
+  payable(block, day) < 0 ? message('breakTime') : undefined
+
 /** A break may lie in work: that is how it is taken out of it. */
-function overlapOf(entries: readonly DiaryActivityEntry[], day: DiaryDay): string | undefined {
+function validateActivityOverlaps({ activities = [] }: OfBlock, day: DiaryDay): string | undefined {
+  if (!isByActivity()) return undefined
   const isBreak = (entry: DiaryActivityEntry) => isBreakEntry(entry, day)
-  if (anyOverlap(entries.filter((entry) => !isBreak(entry)))) return message('activitiesValidation.nonBreak')
-  return anyOverlap(entries.filter(isBreak)) ? message('activitiesValidation.Break') : undefined
+  if (anyOverlap(activities.filter((entry) => !isBreak(entry))))
+    return message('activitiesValidation.nonBreak')
+  return anyOverlap(activities.filter(isBreak)) ? message('activitiesValidation.Break') : undefined
 }
 
-export function timeProblems(
-  { time, workItems, activities = [] }: Pick<TimeBlock, 'time' | 'workItems' | 'activities'>,
-  day: DiaryDay,
-): TimeProblems {
-  const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
-  const total =
-    isByActivity && activities.length ? summariseActivities(time.break, activities, day).total : time.total
-  const problems = { break: total < 0 ? message('breakTime') : undefined }
-  if (isByActivity) return { ...problems, activities: overlapOf(activities, day) }
+function validateWorkItemTime({ time, workItems }: OfBlock): string | undefined {
   const booked = workItems.reduce((sum, item) => sum + item.time.total, 0)
-  return { ...problems, workItems: booked > total ? message('workItemTime') : undefined }
+  return !isByActivity() && booked > time.total ? message('workItemTime') : undefined
 }
+
+export const timeProblems = (block: OfBlock, day: DiaryDay): TimeProblems => ({
+  break: validateBreakTime(block, day),
+  activities: validateActivityOverlaps(block, day),
+  workItems: validateWorkItemTime(block),
+})
 
 export const hasProblems = (problems: TimeProblems): boolean => Object.values(problems).some(Boolean)

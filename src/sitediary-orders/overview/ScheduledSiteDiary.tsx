@@ -21,7 +21,7 @@ import { SiteDiarySignForm } from '../signing/SiteDiarySignForm'
 import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
 import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
 import { canSign, diaryWarning } from './diaryWarning'
-import { DiaryTotals } from './DiaryTotals'
+import { SiteDiaryTotalsBar } from './SiteDiaryTotalsBar'
 import './overview.css'
 
 /** A new diary is kept as a draft; changes of one that was handed in are lost unless it is signed again. */
@@ -61,14 +61,17 @@ const Overview = observer(function Overview({ match }: RouteProps<'/siteDiary/:i
   return (
     <div className="site-diary-page">
       <AppBar title={t('siteDiary.scheduledSiteDiary')} onBack={goBack} />
-      <DayAndWarning order={order} />
+      <Typography color="hint" className="site-diary-date">
+        {SiteDiaryStore.siteDiarySummary.date?.toFormat('ccc, dd LLL yyyy')}
+      </Typography>
+      <ScheduledSiteDiaryWarning order={order} />
       <main className="site-diary-content">
         <OrderHeader />
         <SiteDiaryOrderSummary canEdit={!isApproved} onOrderChanged={keepRemoval} />
         <SiteDiaryWeather />
         {isApproved && <SiteDiarySignForm id={id} isReadOnly />}
       </main>
-      <DiaryTotals />
+      <SiteDiaryTotalsBar />
       {!isApproved && (
         <FooterButtonBar
           buttons={[
@@ -88,20 +91,15 @@ const Overview = observer(function Overview({ match }: RouteProps<'/siteDiary/:i
 
 export const ScheduledSiteDiary = inDiary(Overview)
 
-const DayAndWarning = observer(function DayAndWarning({ order }: { order: OrderStore }) {
-  const warning = diaryWarning(order)
+/** What matters most of all that speaks against the diary. */
+const ScheduledSiteDiaryWarning = observer(function ScheduledSiteDiaryWarning(props: { order: OrderStore }) {
+  const warning = diaryWarning(props.order)
+  if (!warning) return null
   return (
-    <>
-      <Typography color="hint" className="site-diary-date">
-        {SiteDiaryStore.siteDiarySummary.date?.toFormat('ccc, dd LLL yyyy')}
-      </Typography>
-      {warning && (
-        <div role="status" className={`site-diary-warning ${warning.look}`} data-testid={warning.testId}>
-          <Icon name={warning.icon} />
-          {warning.text}
-        </div>
-      )}
-    </>
+    <div role="status" className={`site-diary-warning ${warning.look}`} data-testid={warning.testId}>
+      <Icon name={warning.icon} />
+      {warning.text}
+    </div>
   )
 })
 

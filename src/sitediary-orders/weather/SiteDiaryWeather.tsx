@@ -46,19 +46,20 @@ const SiteDiaryWeatherReadings = observer(function SiteDiaryWeatherReadings(prop
   )
 })
 
-const conditions = [
-  'Cloudy',
-  'Clear',
-  'Cold',
-  'Foggy',
-  'Hot',
-  'Rainy',
-  'Smokey',
-  'Snowy',
-  'Stormy',
-  'Windy',
-] as const
-const choices = conditions.map((condition) => ({
+/** In the order in which they are offered. */
+enum SiteDiaryWeatherCondition {
+  Cloudy = 'Cloudy',
+  Clear = 'Clear',
+  Cold = 'Cold',
+  Foggy = 'Foggy',
+  Hot = 'Hot',
+  Rainy = 'Rainy',
+  Smokey = 'Smokey',
+  Snowy = 'Snowy',
+  Stormy = 'Stormy',
+  Windy = 'Windy',
+}
+const choices = Object.values(SiteDiaryWeatherCondition).map((condition) => ({
   value: condition,
   primary: {
     element: (

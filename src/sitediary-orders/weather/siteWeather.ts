@@ -26,7 +26,7 @@ const isRecent = (date: DateTime) =>
   !SiteDiaryEditState.isEditingSiteDiary &&
   date.startOf('day') > DateTime.now().startOf('day').minus({ days: RECENT_DAYS })
 
-async function fetchReadings(question: WeatherQuestion): Promise<SiteDiaryWeatherReading[]> {
+async function fetchWeatherReadings(question: WeatherQuestion): Promise<SiteDiaryWeatherReading[]> {
   const readings = await fetchWeatherHistory(question)
   return readings.map(({ __typename: _type, id: _id, temperatureDegreesC, rainMm, snowMm, ...reading }) => ({
     ...reading,
@@ -69,7 +69,7 @@ async function askForWeather(orderStore: OrderStore): Promise<void> {
       endAt: end.toISO()!,
       location: order.location ?? null,
     }
-    const readings = newestFirst(await fetchReadings(question))
+    const readings = newestFirst(await fetchWeatherReadings(question))
     // The service may have failed: what is known stays.
     if (readings.length > 0 || !weather) orderStore.setWeather(readings)
   } else if (!weather) {

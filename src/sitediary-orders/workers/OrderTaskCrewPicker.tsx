@@ -66,15 +66,7 @@ const Crew = observer(function Crew({
               tutorialID="site-diary-worker-select"
               onDelete={() => removeFromCrew(orderTask, block.worker.id)}
             >
-              <div className="crew-row">
-                <Avatar
-                  size="small"
-                  textSize="large"
-                  imageUrl={block.worker.avatar}
-                  text={block.worker.name}
-                />
-                <TimesheetAuthorLabel timesheet={block.timesheet} />
-              </div>
+              <SelectedWorkerRow {...block} />
             </FlipListItem>
           ))}
         </FlipList>
@@ -82,5 +74,12 @@ const Crew = observer(function Crew({
     </FormPage>
   )
 })
+
+const SelectedWorkerRow = ({ worker, timesheet }: TimeBlock) => (
+  <div className="crew-row">
+    <Avatar size="small" textSize="large" imageUrl={worker.avatar} text={worker.name} />
+    <TimesheetAuthorLabel timesheet={timesheet} />
+  </div>
+)
 
 export const OrderTaskCrewPicker = inOrderTask(Crew)

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState, type ChangeEvent } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { percentOfBudget, wholePercentOfBudget } from './percent'
+import { percentOfBudget, percentOfExpected } from './percent'
 import { QuantityInput } from './QuantityInput'
 
 interface KitInput {
@@ -65,5 +65,5 @@ test.each([
   [400, 400, 100, 100],
   [3, 0, 0, 0],
 ])('%s of %s', (amount, budget, exactly, whole) => {
-  expect([percentOfBudget(amount, budget), wholePercentOfBudget(amount, budget)]).toEqual([exactly, whole])
+  expect([percentOfBudget(amount, budget), percentOfExpected(amount, budget)]).toEqual([exactly, whole])
 })

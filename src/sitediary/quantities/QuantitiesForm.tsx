@@ -9,7 +9,7 @@ import { SectionHeader } from '#/components/kit/SectionHeader'
 import { t } from '#/foundation/texts/translator'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { useImageChanges } from '../parts/imageChanges'
-import { wholePercentOfBudget } from '../parts/percent'
+import { percentOfExpected } from '../parts/percent'
 import { QuantityInput, type QuantityMode } from '../parts/QuantityInput'
 import { SectionForm } from '../parts/SectionForm'
 import type { SectionProps } from '../parts/SectionProps'
@@ -102,7 +102,7 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
               onModeChange={setMode}
               unit={output.unit?.code ?? ''}
               budget={expected}
-              toPercent={wholePercentOfBudget}
+              toPercent={percentOfExpected}
               value={values.unitValue}
               onChange={(amount) => void setFieldValue('unitValue', amount)}
             />

@@ -7,14 +7,16 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { setBlockTimeField } from '../../models/diaryTime'
+import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
+import type { TimeBlock } from '../../models/TimeBlock'
 import { startingAt } from '../../models/TimeBlockStore'
-import { hasProblems, timeProblems } from '../../models/timeProblems'
+import { hasProblems, timeProblems, type TimeProblems } from '../../models/timeProblems'
 import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
 import { TimeCard } from '../times/TimeCard'
 import type { TimeFieldName } from '../times/TimeFields'
 import { TotalTime } from '../times/TotalTime'
-import { applyToAll, blocksOf, commonValues } from './bulkValues'
+import { applyToAll, blocksOf, commonValues, type BulkValues } from './bulkValues'
 import '../workers.css'
 
 const hasSelectPage = () => FeatureFlags.siteDiaryEnableWorkerBulkSelect.isEnabled()
@@ -38,11 +40,6 @@ function BulkTimes({
     if (hasSelectPage()) RouteStore.popTo('/siteDiary/:id/orderTask/:orderTaskId/times')
     else RouteStore.pop()
   }
-  const changeTime = (field: TimeFieldName, minutes: number) =>
-    setValues(({ time, workItems }) => {
-      const changed = setBlockTimeField(field, minutes, time)
-      return { time: changed, workItems: workItems.map((item) => startingAt(changed.start, item)) }
-    })
   return (
     <FormPage
       status="active"
@@ -56,31 +53,47 @@ function BulkTimes({
         },
       ]}
     >
-      <TimeCard
-        label={t('siteDiary.workItemBulk')}
-        problems={problems}
-        header={
-          <div className="bulk-header">
-            <Typography>{t('siteDiary.workItemBulk')}</Typography>
-            <AvatarStack
-              avatars={blocks.map(({ worker }) => ({ imageUrl: worker.avatar, text: worker.name }))}
-            />
-          </div>
-        }
-        times={{ time: values.time, schedule: orderTask.schedule, onChange: changeTime }}
-        workItems={{
-          orderTask,
-          workItems: values.workItems,
-          onChange: (workItems) => setValues((now) => ({ ...now, workItems })),
-        }}
-        footer={
-          <>
-            <TotalTime label="Total" minutes={values.time.total} />
-            <TotalTime label="siteDiary.workItemBulkTotalTime" minutes={values.time.total * blocks.length} />
-          </>
-        }
-      />
+      <BulkWorkerTimeCard {...{ blocks, orderTask, values, problems }} onChange={setValues} />
     </FormPage>
+  )
+}
+
+interface BulkWorkerTimeCardProps {
+  blocks: readonly TimeBlock[]
+  orderTask: OrderTaskStore
+  values: BulkValues
+  problems: TimeProblems
+  onChange: (values: BulkValues) => void
+}
+
+/** Stands for all of them. */
+function BulkWorkerTimeCard({ blocks, orderTask, values, problems, onChange }: BulkWorkerTimeCardProps) {
+  const { time, workItems } = values
+  const changeTime = (field: TimeFieldName, minutes: number) => {
+    const changed = setBlockTimeField(field, minutes, time)
+    onChange({ time: changed, workItems: workItems.map((item) => startingAt(changed.start, item)) })
+  }
+  return (
+    <TimeCard
+      label={t('siteDiary.workItemBulk')}
+      problems={problems}
+      header={
+        <div className="bulk-header">
+          <Typography>{t('siteDiary.workItemBulk')}</Typography>
+          <AvatarStack
+            avatars={blocks.map(({ worker }) => ({ imageUrl: worker.avatar, text: worker.name }))}
+          />
+        </div>
+      }
+      times={{ time, schedule: orderTask.schedule, onChange: changeTime }}
+      workItems={{ orderTask, workItems, onChange: (items) => onChange({ time, workItems: items }) }}
+      footer={
+        <>
+          <TotalTime label="Total" minutes={time.total} />
+          <TotalTime label="siteDiary.workItemBulkTotalTime" minutes={time.total * blocks.length} />
+        </>
+      }
+    />
   )
 }
 

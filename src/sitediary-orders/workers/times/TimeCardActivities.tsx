@@ -8,16 +8,20 @@ import { Sheet } from '#/components/kit/Sheet'
 import { SwipeToDelete } from '#/components/kit/swipe/SwipeToDelete'
 import { t } from '#/foundation/texts/translator'
 import { parseTimeToMinutes, placeEnd, placeTime, type ClockSpan } from '#/util/typedTimes'
-import { isBreakEntry, spanOfEntry, timesOfSpan } from '../../models/activityEntries'
+import {
+  isBreakEntry,
+  toDiaryActivityEntry,
+  toFormActivityEntry,
+  type FormActivityEntry,
+} from '../../models/activityEntries'
 import { getDefaultBreakMinutes } from '../../models/breakOptions'
-import { MINUTES_PER_HOUR, timeFromDateTime } from '../../models/diaryTime'
+import { formatMinutesAsTime, MINUTES_PER_HOUR } from '../../models/diaryTime'
 import { SiteDiaryStore, toDiaryActivity } from '../../models/SiteDiaryStore'
 import type { DiaryActivity, DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
 import { StartDay } from './StartDay'
 
 interface TimeCardActivitiesProps {
   block: TimeBlock
-  /** With what else was done it says on which day a time after midnight lies. */
   schedule: ClockSpan
   /** The minutes of break count as long as no break is timed. */
   onChange: (entries: readonly DiaryActivityEntry[], untimedBreak?: number) => void
@@ -26,84 +30,41 @@ interface TimeCardActivitiesProps {
 /** What a worker did, and when; breaks are among it. */
 export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivitiesProps) {
   const { day, breakActivity } = SiteDiaryStore
-  const entries = block.activities ?? []
+  const entries = (block.activities ?? []).map((entry) => toFormActivityEntry(entry, day.date))
   /** For which entry an activity is being chosen; for a new one it is the place after the last. */
   const [chosenFor, setChosenFor] = useState<number | null>(null)
+  const isBreak = (entry: FormActivityEntry) => isBreakEntry(entry, day)
 
-  const spans = entries.map((entry) => spanOfEntry(entry, day.date))
-  const near = (at: number) => [schedule, ...spans.toSpliced(at, 1)]
-  /** The end follows. */
-  const changeSpan = (at: number, { start, end }: ClockSpan) =>
-    onChange(
-      entries.with(at, { ...entries[at]!, ...timesOfSpan({ start, end: placeEnd(end, start) }, day.date) }),
-    )
-  const changeTime = (at: number, field: keyof ClockSpan, text: string) => {
-    if (!text) return
-    const time = parseTimeToMinutes(text)
-    const span = spans[at]!
-    changeSpan(at, {
-      ...span,
-      [field]: field === 'start' ? placeTime(time, near(at), span).at : time,
-    })
-  }
+  const toDiary = (changed: readonly FormActivityEntry[]) =>
+    changed.map((entry) => toDiaryActivityEntry(entry, day.date))
   const add = (activity: DiaryActivity) => {
-    const start = spans.length > 0 ? Math.max(...spans.map(({ end }) => end)) : block.time.start
-    onChange([...entries, { ...timesOfSpan({ start, end: start + MINUTES_PER_HOUR }, day.date), activity }])
+    const start = entries.length > 0 ? Math.max(...entries.map(({ end }) => end)) : block.time.start
+    onChange(toDiary([...entries, { start, end: start + MINUTES_PER_HOUR, activity }]))
   }
   const remove = (at: number) => {
     const others = entries.toSpliced(at, 1)
-    const isBreak = (entry: DiaryActivityEntry) => isBreakEntry(entry, day)
     const wasLastBreak = isBreak(entries[at]!) && !others.some(isBreak)
-    onChange(others, wasLastBreak ? getDefaultBreakMinutes() : undefined)
+    onChange(toDiary(others), wasLastBreak ? getDefaultBreakMinutes() : undefined)
   }
   const choose = (activity: DiaryActivity) => {
     const entry = entries[chosenFor!]
-    if (entry) onChange(entries.with(chosenFor!, { ...entry, activity }))
+    if (entry) onChange(toDiary(entries.with(chosenFor!, { ...entry, activity })))
     else add(activity)
     setChosenFor(null)
   }
   return (
     <>
       {entries.map((entry, at) => (
-        <SwipeToDelete
+        <TimeCardActivityRow
           // An entry has nothing else that tells it from its neighbours while it is changed.
           key={at}
-          autoClose
-          disabled={entries.length === 1}
-          onDelete={() => remove(at)}
-        >
-          <div className="time-card-activity">
-            {isBreakEntry(entry, day) ? (
-              <Typography>{t('Break')}</Typography>
-            ) : (
-              <InputFrame
-                isPicker
-                label="Activity"
-                controlIcon="dropDown"
-                onFocusChange={(isFocused) => isFocused && setChosenFor(at)}
-              >
-                <Typography noWrap>{entry.activity.name}</Typography>
-              </InputFrame>
-            )}
-            <div className="time-card-times">
-              <TimeInput
-                label="StartTime"
-                value={timeFromDateTime(entry.start_datetime)}
-                onChange={(time) => changeTime(at, 'start', time)}
-              />
-              <TimeInput
-                label="EndTime"
-                value={timeFromDateTime(entry.end_datetime)}
-                onChange={(time) => changeTime(at, 'end', time)}
-              />
-            </div>
-            <StartDay
-              time={spans[at]!}
-              near={near(at)}
-              onChange={(start) => changeSpan(at, { ...spans[at]!, start })}
-            />
-          </div>
-        </SwipeToDelete>
+          entry={entry}
+          isBreak={isBreak(entry)}
+          near={[schedule, ...entries.toSpliced(at, 1)]}
+          onChange={(changed) => onChange(toDiary(entries.with(at, changed)))}
+          onChoose={() => setChosenFor(at)}
+          onDelete={entries.length > 1 ? () => remove(at) : undefined}
+        />
       ))}
       <div className="time-card-buttons">
         <GlobalButton
@@ -119,14 +80,76 @@ export function TimeCardActivities({ block, schedule, onChange }: TimeCardActivi
           />
         )}
       </div>
-      <Sheet isOpen={chosenFor !== null} onClose={() => setChosenFor(null)}>
-        <ActivityPicker
-          viewContext="modal"
-          selectedActivityIdOrDbId={entries[chosenFor ?? -1]?.activity.id}
-          onBack={() => setChosenFor(null)}
-          onSelect={(activity) => choose(toDiaryActivity(activity))}
-        />
-      </Sheet>
+      <TimeCardActivityPicker
+        isOpen={chosenFor !== null}
+        chosen={entries[chosenFor ?? -1]?.activity}
+        onSelect={choose}
+        onClose={() => setChosenFor(null)}
+      />
     </>
   )
 }
+
+interface TimeCardActivityRowProps {
+  entry: FormActivityEntry
+  isBreak: boolean
+  /** What was planned, and what else was done: they say on which day a time after midnight lies. */
+  near: readonly ClockSpan[]
+  onChange: (entry: FormActivityEntry) => void
+  onChoose: () => void
+  /** Absent of the only one. */
+  onDelete?: () => void
+}
+
+function TimeCardActivityRow(props: TimeCardActivityRowProps) {
+  const { entry, isBreak, near, onChange, onChoose, onDelete } = props
+  const { start, end, activity } = entry
+  /** The end follows. */
+  const change = (span: ClockSpan) =>
+    onChange({ ...entry, start: span.start, end: placeEnd(span.end, span.start) })
+  // An emptied field has its old time again.
+  const changeStart = (text: string) =>
+    text && change({ start: placeTime(parseTimeToMinutes(text), near, entry).at, end })
+  const changeEnd = (text: string) => text && change({ start, end: parseTimeToMinutes(text) })
+  return (
+    <SwipeToDelete autoClose disabled={!onDelete} onDelete={() => onDelete?.()}>
+      <div className="time-card-activity">
+        {isBreak ? (
+          <Typography>{t('Break')}</Typography>
+        ) : (
+          <InputFrame
+            isPicker
+            label="Activity"
+            controlIcon="dropDown"
+            onFocusChange={(isFocused) => isFocused && onChoose()}
+          >
+            <Typography noWrap>{activity.name}</Typography>
+          </InputFrame>
+        )}
+        <div className="time-card-times">
+          <TimeInput label="StartTime" value={formatMinutesAsTime(start)} onChange={changeStart} />
+          <TimeInput label="EndTime" value={formatMinutesAsTime(end)} onChange={changeEnd} />
+        </div>
+        <StartDay time={entry} near={near} onChange={(moved) => change({ start: moved, end })} />
+      </div>
+    </SwipeToDelete>
+  )
+}
+
+interface TimeCardActivityPickerProps {
+  isOpen: boolean
+  chosen?: DiaryActivity
+  onSelect: (activity: DiaryActivity) => void
+  onClose: () => void
+}
+
+const TimeCardActivityPicker = ({ isOpen, chosen, onSelect, onClose }: TimeCardActivityPickerProps) => (
+  <Sheet isOpen={isOpen} onClose={onClose}>
+    <ActivityPicker
+      viewContext="modal"
+      selectedActivityIdOrDbId={chosen?.id}
+      onBack={onClose}
+      onSelect={(activity) => onSelect(toDiaryActivity(activity))}
+    />
+  </Sheet>
+)

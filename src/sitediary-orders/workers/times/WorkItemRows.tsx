@@ -34,8 +34,6 @@ const booked = (start: number, total: number): BlockTime => ({ start, end: start
 export function WorkItemRows({ orderTask, time, workItems, onChange, error }: WorkItemRowsProps) {
   const [isAdding, setAdding] = useState(false)
   const [hasFreeCodes, setHasFreeCodes] = useState(true)
-  const change = (at: number, changes: Partial<TimeBlockWorkItem>) =>
-    onChange(workItems.with(at, { ...workItems[at]!, ...changes }))
   const add = (code: TimeBlockWorkItem['code']) => {
     const left = workItems.reduce((rest, item) => rest - item.time.total, time.total)
     onChange([...workItems, { code, time: booked(time.start, Math.max(0, left)) }])
@@ -44,26 +42,16 @@ export function WorkItemRows({ orderTask, time, workItems, onChange, error }: Wo
   return (
     <>
       {workItems.map((item, at) => (
-        <SwipeToDelete
+        <WorkItemInput
           key={item.code.id}
-          tutorialID="site-diary-work-item"
+          {...codes}
+          item={item}
+          onChange={(changes) => onChange(workItems.with(at, { ...item, ...changes }))}
           onDelete={() => {
             onChange(workItems.toSpliced(at, 1))
             setHasFreeCodes(true)
           }}
-        >
-          <div className="time-card-work-item">
-            <CodeSelect {...codes} code={item.code} onSelect={(code) => change(at, { code })} />
-            <TimeInput
-              isNumberInput
-              label="Hours"
-              placeholder="00:00 H"
-              value={formatMinutesAsHours(item.time.total)}
-              errorMessage={error && ' '}
-              onChange={(hours) => change(at, { time: booked(item.time.start, parseTimeToMinutes(hours)) })}
-            />
-          </div>
-        </SwipeToDelete>
+        />
       ))}
       {isAdding && <CodeSelect {...codes} onSelect={add} onClosed={() => setAdding(false)} />}
       {error && workItems.length > 0 && <TimeCardError text={error} />}
@@ -78,16 +66,44 @@ export function WorkItemRows({ orderTask, time, workItems, onChange, error }: Wo
   )
 }
 
-interface CodeSelectProps {
+interface CodesProps {
   orderTask: OrderTaskStore
   workItems: readonly TimeBlockWorkItem[]
-  /** Absent for a new one: it is chosen at once, or there is none. */
-  code?: TimeBlockWorkItem['code']
   isWrong: boolean
-  onSelect: (code: TimeBlockWorkItem['code']) => void
-  onClosed?: () => void
   /** Whether there are codes that nobody has taken. */
   onLookedUp: (hasFreeCodes: boolean) => void
+}
+
+interface WorkItemInputProps extends CodesProps {
+  item: TimeBlockWorkItem
+  onChange: (changes: Partial<TimeBlockWorkItem>) => void
+  onDelete: () => void
+}
+
+function WorkItemInput({ item, onChange, onDelete, ...codes }: WorkItemInputProps) {
+  const { code, time } = item
+  return (
+    <SwipeToDelete tutorialID="site-diary-work-item" onDelete={onDelete}>
+      <div className="time-card-work-item">
+        <CodeSelect {...codes} code={code} onSelect={(chosen) => onChange({ code: chosen })} />
+        <TimeInput
+          isNumberInput
+          label="Hours"
+          placeholder="00:00 H"
+          value={formatMinutesAsHours(time.total)}
+          errorMessage={codes.isWrong ? ' ' : undefined}
+          onChange={(hours) => onChange({ time: booked(time.start, parseTimeToMinutes(hours)) })}
+        />
+      </div>
+    </SwipeToDelete>
+  )
+}
+
+interface CodeSelectProps extends CodesProps {
+  /** Absent for a new one: it is chosen at once, or there is none. */
+  code?: TimeBlockWorkItem['code']
+  onSelect: (code: TimeBlockWorkItem['code']) => void
+  onClosed?: () => void
 }
 
 function CodeSelect(props: CodeSelectProps) {

@@ -9,7 +9,7 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import './overview.css'
 
 /** All hours of the open diary; where the tenant books codes, also how much of the time is booked already. */
-export const DiaryTotals = observer(function DiaryTotals() {
+export const SiteDiaryTotalsBar = observer(function SiteDiaryTotalsBar() {
   const [hasWorkItems, setHasWorkItems] = useState(false)
   useEffect(() => void orderHasWorkItems().then(setHasWorkItems), [])
   const order = SiteDiaryStore.selectedOrderStore
