@@ -1,5 +1,5 @@
 import type { LegacyAllocation, MaterialTransaction } from '#/data/queryapi/records'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 
 type Item = Pick<MaterialTransaction, 'created_by'>
 
@@ -8,7 +8,6 @@ export function canEditChargeableItem(
   { created_by }: Item,
   { order, order_task }: Pick<LegacyAllocation, 'order' | 'order_task'>,
 ): boolean {
-  const me = Number(AppStore.user?.user_id)
   const supervisors = order?.project?.supervisors ?? []
-  return supervisors.some(({ id }) => id === me) || !!order_task?.task?.is_supervisor || created_by?.id === me
+  return supervisors.some(isMe) || !!order_task?.task?.is_supervisor || isMe(created_by)
 }

@@ -103,7 +103,7 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/dockets/:tab/:search?': screen(() => import('#/dockets/list/Dockets'), 'Dockets'),
   '/docket/capture': screen(() => import('#/dockets/capture/DocketCapture'), 'DocketCapture'),
   '/digitaldocket/view/:id': screen(() => import('#/dockets/screens/DigitalDocketView'), 'DigitalDocketView'),
-  '/docketTemplate/:id': screen(() => import('#/dockets/screens/NewDocket'), 'NewDocket'),
+  '/docketTemplate/:id': screen(() => import('#/dockets/screens/DocketTemplatePage'), 'DocketTemplatePage'),
   '/docketTemplate/:id/allocation/:allocationId/:crewIds?': screen(
     () => import('#/dockets/screens/AllocationDocket'),
     'AllocationDocket',

@@ -1,4 +1,4 @@
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { earliestStart, latestEnd } from '#/util/dates'
 import type {
   SupervisorTimesheetFragment,
@@ -13,7 +13,7 @@ export function isTimesheetIncomplete({
   createdBy,
 }: Pick<Timesheet, 'statusV2' | 'createdBy'>): boolean {
   if (statusV2 === 'STARTED') return true
-  return statusV2 === 'PENDING_SUBMISSION' && Number(createdBy?.userId) !== Number(AppStore.user?.user_id)
+  return statusV2 === 'PENDING_SUBMISSION' && !isMe(createdBy)
 }
 
 export const isTimesheetApproved = ({ statusV2 }: Pick<Timesheet, 'statusV2'>): boolean =>

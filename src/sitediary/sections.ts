@@ -4,7 +4,7 @@ import type {
   SupervisorTimesheetFragment,
 } from '#/data/dashboard/documents'
 import type { FirstTry } from '#/data/sendOnce'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { isSameVersion, versionOf } from '#/timesheets/merging/mergeTimesheets'
 import { toContent } from '#/timesheets/record/fields'
 import { isStoredAt } from '#/util/isStoredAt'
@@ -69,7 +69,7 @@ const isOfSameShift = (sent: AddTimesheetInput, there: SupervisorTimesheetFragme
 
 /** Written by this supervisor since, for the same shift, with the same hours. */
 const isSameTimesheet = (sent: AddTimesheetInput, there: SupervisorTimesheetFragment, { since }: FirstTry) =>
-  there.createdBy?.userId === Number(AppStore.user?.user_id) &&
+  isMe(there.createdBy) &&
   Date.parse(there.createdAt ?? '') >= since &&
   isOfSameShift(sent, there) &&
   isSameVersion(versionOf(sent), versionOf(toContent(there)))

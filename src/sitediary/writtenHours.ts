@@ -6,7 +6,7 @@ import type {
   SupervisorTrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { type AnyTimesheet, toContent } from '#/timesheets/record/fields'
 import { withOffsets } from '#/timesheets/record/zones'
 import { mayStandBesideOthers } from '#/timesheets/sending/otherWork'
@@ -88,8 +88,7 @@ export function tellWhoHasTwo(
   added: readonly AddTimesheetInput[],
 ): void {
   const now = shownSiteDiary(siteDiaryIdentifier)
-  const me = Number(AppStore.user?.user_id)
-  const twice = now ? findWritten(added, now, ({ createdBy }) => createdBy?.userId === me) : []
+  const twice = now ? findWritten(added, now, ({ createdBy }) => isMe(createdBy)) : []
   if (twice.length === 0) return
   openGlobalDialog({
     header: t('siteDiary.writtenTwice.header'),

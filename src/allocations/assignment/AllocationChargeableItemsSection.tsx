@@ -20,7 +20,7 @@ import {
 } from '#/data/queryapi/writes/materialTransactions'
 import { useOffline, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 
 /** What was used on the shift's task, and the sheet in which it is recorded. */
 export function AllocationChargeableItemsSection({ allocation }: { allocation: LegacyAllocation }) {
@@ -98,9 +98,7 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
           activity={item.activity?.name}
           asset={item.asset?.name}
           supplier={item.supplier?.name}
-          createdBy={
-            item.created_by?.id === Number(AppStore.user?.user_id) ? null : item.created_by?.full_name
-          }
+          createdBy={isMe(item.created_by) ? null : item.created_by?.full_name}
           disabled={offline || !canEditChargeableItem(item, allocation)}
           onClick={() => void openItem(item)}
         />

@@ -6,7 +6,7 @@ import { TimesheetStatusChipSkeleton } from '#/components/kit/TimesheetStatusChi
 import type { TrackingAllocationFragment } from '#/data/dashboard/documents'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { useOffline } from '#/foundation/hooks'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { pickLocationSource, toLatLng } from '../locationSource'
 import { AllocationMapCard } from '../map/AllocationMapCard'
 import { AllocationDetailsList, type NamedLocation } from './AllocationDetailsList'
@@ -39,9 +39,7 @@ export function AssignmentBody(props: AssignmentBodyProps) {
   const named = (
     one: { location: string | null; coordinates: NamedLocation['coordinates'] } | null | undefined,
   ) => one && { description: one.location, coordinates: one.coordinates }
-  const supervises =
-    !!shift?.workerRole?.isSupervisor ||
-    !!project?.supervisors?.some((worker) => Number(worker) === Number(AppStore.user?.user_id))
+  const supervises = !!shift?.workerRole?.isSupervisor || !!project?.supervisors?.some((id) => isMe({ id }))
 
   return (
     <>

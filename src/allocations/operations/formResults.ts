@@ -1,9 +1,6 @@
 import type { FormResult, LegacyAllocation } from '#/data/queryapi/records'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { AppStore } from '#/state/stores/AppStore'
-
-const isMe = (person: { id: number } | null | undefined) =>
-  !!person && Number(person.id) === Number(AppStore.user?.user_id)
+import { isMe } from '#/state/isMe'
 
 /** The user has made it, or had a hand in it. The device keeps no others. */
 export function isOwnFormResult({ created_by, modified_by, past_versions }: FormResult): boolean {

@@ -4,7 +4,7 @@ import { AllocationStatusId, type LegacyAllocation } from '#/data/queryapi/recor
 import { changeAllocationStatus } from '#/data/queryapi/writes/allocations'
 import { t } from '#/foundation/texts/translator'
 import { scheduleAllocationReminder } from '#/state/reminders/allocationReminders'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { DialogStore } from '#/state/stores/DialogStore'
 
 /** Asks whether to confirm or decline, and does it. True when the worker has said yes, whatever the server says. */
@@ -19,8 +19,7 @@ export function openAllocationStatusDialog(
     hasCancel: true,
     async onSuccessClick() {
       const { success } = await changeAllocationStatus(allocation, statusId)
-      const isOwn = String(allocation.user?.id) === String(AppStore.user?.user_id)
-      if (success && isConfirmed && isOwn) await remindOfCheckIn(allocation)
+      if (success && isConfirmed && isMe(allocation.user)) await remindOfCheckIn(allocation)
     },
   })
 }

@@ -4,7 +4,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { onActiveChange } from '#/device/lifecycle'
 import { handleSessionEnd } from '../endSession'
 import { isOauthLoginEnabled } from '../loginPaths'
-import { handOffToMfaPage } from './mfaHandOff'
+import { watchMfaSetup } from './mfaHandOff'
 import { ProviderSession } from './ProviderSession'
 
 interface Auth {
@@ -49,7 +49,7 @@ export const AuthProvider = observer(function AuthProvider(props: {
     }
   }, [isRestored, isLoggedIn, session])
 
-  useEffect(() => (needsMfa ? handOffToMfaPage(session) : undefined), [needsMfa, session])
+  useEffect(() => (needsMfa ? watchMfaSetup(session) : undefined), [needsMfa, session])
 
   return <AuthContext value={{ session, takeNewerPath }}>{children}</AuthContext>
 })

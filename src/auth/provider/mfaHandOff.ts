@@ -16,7 +16,7 @@ const BROWSER_CLOSES_IN = 1000
  * there is one; then the session ends, so that the next login uses it. A browser leaves the app for that page, so there
  * whoever comes back without one finds the login. Gives the way to stop.
  */
-export function handOffToMfaPage(session: ProviderSession): () => void {
+export function watchMfaSetup(session: ProviderSession): () => void {
   let isPageOpen = false
 
   const end = async () => {

@@ -10,7 +10,7 @@ import { storageService } from '#/offline/storageService'
 import { cancelTokenRefresh } from '../tokenRefreshTimer'
 import { AuthenticationVault } from '../vaults/AuthenticationVault'
 import { AuthorisationVault } from '../vaults/AuthorisationVault'
-import { handOffToMfaPage } from './mfaHandOff'
+import { watchMfaSetup } from './mfaHandOff'
 import { ProviderSession } from './ProviderSession'
 
 const jwt = (claims: object) => `a.${btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600, ...claims }))}.c`
@@ -115,7 +115,7 @@ test('whoever lacks a second factor is looked at again with each check, and work
   Object.assign(answers['/auth/tenant-details']!, { mobile_mfa_required: true })
   const session = new ProviderSession()
   await session.restore()
-  const stop = handOffToMfaPage(session)
+  const stop = watchMfaSetup(session)
   await new Promise((resolve) => setTimeout(resolve, 20))
   expect(RouteStore.currentPath).toBe('/')
 
@@ -133,7 +133,7 @@ test('on a phone the page for a second factor comes back until there is one; the
   await AuthenticationVault.storeLoginAuthenticationData({ accessToken: jwt({ sub: 'mia' }) }, [])
 
   methods()
-  const stop = handOffToMfaPage(new ProviderSession())
+  const stop = watchMfaSetup(new ProviderSession())
   await vi.waitFor(() => expect(opened()).toHaveLength(1))
   expect(opened()[0]).toMatch(
     /two-factor\/\?client_id=.+&error_code=MFA_REQUIREMENT_NOT_MET&redirectTo=HIDE$/,

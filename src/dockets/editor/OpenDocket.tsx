@@ -65,7 +65,7 @@ export const OpenDocket = observer(function OpenDocket({
   useEffect(() => void AppStore.getLocationService().refreshGeolocation(), [])
 
   const { isOffline } = OfflineStore
-  const canReview = isOffline || !template.merge_template
+  const canReviewDocket = isOffline || !template.merge_template
   const review = () =>
     telling(async () => {
       await editing.save()
@@ -80,7 +80,7 @@ export const OpenDocket = observer(function OpenDocket({
     preview: { make: () => editing.preview(signature), isPdf: true },
     actions: {
       sign: () => setIsSigning(true),
-      preview: (_, showPreview) => (canReview ? review() : showPreview()),
+      preview: (_, showPreview) => (canReviewDocket ? review() : showPreview()),
     },
   })
   const goBack = () => go(onGoBack)
@@ -151,7 +151,7 @@ export const OpenDocket = observer(function OpenDocket({
           isSigning={isSigning}
           signature={signature}
           onSignatureChange={changeSignature}
-          canReview={canReview}
+          canReview={canReviewDocket}
           isLoadingPreview={isLoadingPreview}
           isBusy={filled.isBusy || !!submission}
           hint={filled.hint}

@@ -13,14 +13,14 @@ import type { DocketSignature } from '../records/EditedDocket'
 import { submissionOf, submitDocket } from '../records/submitDocket'
 import { telling } from '../telling'
 import { ClientApprovalSheet } from './ClientApprovalSheet'
-import { reviewOfDocket } from './reviewOfDocket'
+import { buildDocketReviewDetails } from './buildDocketReviewDetails'
 
 const track = (label: string) => LegacyAnalytics.track('Dockets', 'Review', label)
 
 /** Where the worker has come from to fill it in. */
 const origins = ['/allocation/:id', '/allocations-two/:id', '/dockets/:tab/:search?'] as const
 
-async function submit(savedId: string, signature: DocketSignature): Promise<void> {
+async function submitSavedDocket(savedId: string, signature: DocketSignature): Promise<void> {
   const docket = docketDraftOf(savedId)
   if (!docket) return
   const { actionId } = RouteStore
@@ -46,13 +46,13 @@ export const DocketReview = observer(function DocketReview({
     whileSessionLasts(async (here) => {
       if (!(await here(confirmSubmission()))) return
       setIsSigning(false)
-      await here(submit(savedId, signature))
+      await here(submitSavedDocket(savedId, signature))
     })
   return (
     <>
       <ReviewPage
         location={match.url}
-        review={(showMissing) => draft && reviewOfDocket(draft, showMissing)}
+        review={(showMissing) => draft && buildDocketReviewDetails(draft, showMissing)}
         typeLabel="dockets.preview.docketId"
         answersTitle="docket.review.details"
         onToggleMissing={(isOn) => track(isOn ? 'Show all answers toggled' : 'Hide missing answers toggled')}

@@ -19,7 +19,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
 import { SignatureInput } from '../editor/SignatureInput'
 import { nameIn } from '../list/docketCardRows'
-import { emailDocket } from './emailDocket'
+import { emailDocketResult } from './emailDocketResult'
 import './DocketResultView.css'
 
 interface DocketResultViewProps {
@@ -101,7 +101,7 @@ const ShownDocket = observer(function ShownDocket({ docket }: { docket: DigitalD
       {canEmail && (
         <EmailForm
           title="docket.email.title"
-          onSendEmail={(email, draft) => emailDocket(docket.id, email, draft)}
+          onSendEmail={(email, draft) => emailDocketResult(docket.id, email, draft)}
         />
       )}
       {openedPicture}

@@ -77,11 +77,11 @@ export class FormEditing {
   /** Why it could not be saved. */
   reason = ''
   readonly uploads: AttachmentUploads
-  private value: FormValueMap | undefined
-  private savedValue: FormValueMap | undefined
+  private lastChangedValue: FormValueMap | undefined
+  private lastSavedValue: FormValueMap | undefined
   /** As long as it does not lie on the device. */
   private email: FormValueMap | undefined
-  private isFirstSave = true
+  private firstSave = true
   private isHandedOver = false
   private lastSave: Promise<unknown> = Promise.resolve()
   private bringing: Promise<void> | undefined
@@ -145,10 +145,10 @@ export class FormEditing {
 
   /** For the engine, which reports the value once when all fields have settled, and then with each change. */
   change(value: FormValueMap): void {
-    const isFirst = !this.value
-    this.value = value
+    const isFirst = !this.lastChangedValue
+    this.lastChangedValue = value
     if (isFirst) {
-      if (!this.options.existing?.unsent) this.savedValue = value
+      if (!this.options.existing?.unsent) this.lastSavedValue = value
       return
     }
     this.options.onChange?.()
@@ -178,7 +178,7 @@ export class FormEditing {
   }
 
   get hasChanges(): boolean {
-    return this.value !== this.savedValue
+    return this.lastChangedValue !== this.lastSavedValue
   }
 
   /** On the device at once, for whatever comes next. */
@@ -217,9 +217,9 @@ export class FormEditing {
     return this.inTurn(async (here) => {
       this.tell({ state: 'saving' })
       await here(this.uploads.settled())
-      const { value } = this
+      const { lastChangedValue } = this
       const outcome = await here(this.showing(this.send(this.record(), options)))
-      if (outcome.success) this.savedValue = value
+      if (outcome.success) this.lastSavedValue = lastChangedValue
       if (outcome.isOld) void this.renew()
       return outcome.success
     })
@@ -243,7 +243,7 @@ export class FormEditing {
         submitFormResultRecord(record, { ...this.delivery(), asVersion: this.isVersionDue }),
       )
       this.tell({ savedId: outcome.id })
-      if (outcome.success) this.savedValue = this.value
+      if (outcome.success) this.lastSavedValue = this.lastChangedValue
       else this.fail(outcome.reason)
       return outcome.success
     })
@@ -300,7 +300,7 @@ export class FormEditing {
   }
 
   private get isVersionDue(): boolean {
-    return this.isFirstSave && isServerId(this.savedId) && !OfflineStore.isOffline
+    return this.firstSave && isServerId(this.savedId) && !OfflineStore.isOffline
   }
 
   private delivery(): DeliveryOptions {
@@ -331,7 +331,7 @@ export class FormEditing {
   }
 
   private succeed(): void {
-    this.isFirstSave = false
+    this.firstSave = false
     this.failures = this.rest = 0
     this.tell({ state: 'saved' })
   }
@@ -343,7 +343,7 @@ export class FormEditing {
 
   /** After a submission that was not taken: what was answered is kept as before. */
   private resume(): void {
-    this.savedValue = undefined
+    this.lastSavedValue = undefined
     if (!this.isLeft) this.autosave = setInterval(() => this.tick(), AUTOSAVE_MS)
   }
 
@@ -401,8 +401,8 @@ export class FormEditing {
 
   private answers(): FormAnswers {
     const fields = (this.options.form.display_meta?.fields ?? []) as FieldMetadata[]
-    return this.value
-      ? translateToFormResult(this.value, fields)
+    return this.lastChangedValue
+      ? translateToFormResult(this.lastChangedValue, fields)
       : { result_data: (this.options.existing?.result_data ?? []) as ResultDataEntry[] }
   }
 }

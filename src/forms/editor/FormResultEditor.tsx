@@ -12,7 +12,7 @@ import { OpenForm } from './OpenForm'
 
 export interface LockedByOther {
   /** Who has it, and what became of it meanwhile. */
-  state: 'locked' | 'refreshingLock' | 'submittedWhileLocked'
+  lockBannerType: 'locked' | 'refreshingLock' | 'submittedWhileLocked'
   holder?: LockHolder | null
   /** The user asks whether it is free. */
   onRefresh: () => void

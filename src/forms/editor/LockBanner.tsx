@@ -3,14 +3,14 @@ import { FormBanner } from './FormBanner'
 import type { LockedByOther } from './FormResultEditor'
 
 /** Who else is at the form, and the way to ask again. */
-export function LockBanner({ state, holder, onRefresh }: LockedByOther) {
-  if (state === 'refreshingLock')
+export function LockBanner({ lockBannerType, holder, onRefresh }: LockedByOther) {
+  if (lockBannerType === 'refreshingLock')
     return (
       <FormBanner icon="load" isTurning look="locked">
         {t('forms.banner.refreshing')}
       </FormBanner>
     )
-  if (state === 'submittedWhileLocked')
+  if (lockBannerType === 'submittedWhileLocked')
     return (
       <FormBanner icon="selectedCircle" look="locked">
         {t('forms.banner.submittedWhileLocked')}

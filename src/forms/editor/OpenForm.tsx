@@ -66,8 +66,8 @@ export const OpenForm = observer(function OpenForm({
   }
 
   const { isOffline } = OfflineStore
-  const isReadOnly = !!lockedByOther
-  const isChecking = useFormLock({ editing, form, isOffline, isReadOnly })
+  const isFormLockedByOtherUser = !!lockedByOther
+  const isChecking = useFormLock({ editing, form, isOffline, isFormLockedByOtherUser })
   const isSyncing = useIsSyncing(editing.savedId)
 
   const [result] = useState(() => startingResult(form, existingFormResult))
@@ -125,7 +125,7 @@ export const OpenForm = observer(function OpenForm({
         {show({
           metadata: { ...form, title: null },
           result,
-          viewMode: lockedByOther || pending === 'preview' || isSubmitting ? 'readonly' : 'edit',
+          viewMode: isFormLockedByOtherUser || pending === 'preview' || isSubmitting ? 'readonly' : 'edit',
           email,
           onEmailChange: changeEmail,
           // One that was begun goes with the form as soon as there is a connection again.
@@ -133,7 +133,7 @@ export const OpenForm = observer(function OpenForm({
             (!isOffline || !!email?.some(Boolean)) &&
             AppStore.settingIsTrue(PlatformSettingKey.showEmailFormResults),
         })}
-        {!lockedByOther && (
+        {!isFormLockedByOtherUser && (
           <FormEditorFooter
             canPreview={!!form.merge_template && !isOffline}
             canReview={editing.isBegun}

@@ -21,13 +21,13 @@ export interface PreviewOptions {
 /** The document that the server makes of the answers, over the form. */
 export function usePreview({ make, isPdf }: PreviewOptions) {
   const [isOpen, setIsOpen] = useState(false)
-  const last = useRef<Preview>(undefined)
+  const cachedPreview = useRef<Preview>(undefined)
 
   const find = async (): Promise<string | undefined> => {
-    const { current: made } = last
+    const { current: made } = cachedPreview
     if (made && Date.now() - made.madeAt < GOOD_FOR_MS) return made.address
     const address = await make()
-    last.current = address ? { address, madeAt: Date.now() } : undefined
+    cachedPreview.current = address ? { address, madeAt: Date.now() } : undefined
     return address
   }
   const show = async () => {
@@ -45,7 +45,7 @@ export function usePreview({ make, isPdf }: PreviewOptions) {
   )
   /** For each change of the answers. */
   const forget = () => {
-    last.current = undefined
+    cachedPreview.current = undefined
   }
   return { show, forget, viewer }
 }

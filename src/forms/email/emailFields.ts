@@ -1,6 +1,7 @@
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { hasAddresses, recipientField, type FieldMetadata, type Recipient } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
+import { getEmailRecipient } from '#/util/getEmailRecipient'
 
 /** Whose contacts are offered as recipients. */
 export interface EmailContactDetails {
@@ -45,10 +46,7 @@ export function getRecipient(
 ): WrittenEmail['recipient'] {
   if (!emailContactDetails) return addresses
   if (!addresses) return null
-  return addresses.split(',').map((address) => {
-    const value = address.trim()
-    return { label: value, value, freeText: true }
-  })
+  return getEmailRecipient(addresses).map((value) => ({ label: value, value, freeText: true }))
 }
 
 /** With the addresses as one text, commas between them. */

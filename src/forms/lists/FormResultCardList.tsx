@@ -7,7 +7,7 @@ import type { FormResult } from '#/data/queryapi/records'
 import { formStatusLabel } from '#/foundation/texts/statusLabels'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { makeFormattedDate } from '#/util/dates'
 import { subjectRows } from './subjectRows'
 import './FormResultCardList.css'
@@ -46,7 +46,7 @@ export const FormResultCardList = observer(function FormResultCardList({
 type Look = Pick<FormResultCardListProps, 'type' | 'showSubmitter' | 'onDelete' | 'onClick'>
 type Person = { id: number; full_name?: string | null } | null | undefined
 
-const isOther = (person: Person) => !!person && Number(person.id) !== Number(AppStore.user?.user_id)
+const isOther = (person: Person) => !!person && !isMe(person)
 
 function toCard(formResult: FormResult, { type, showSubmitter, onDelete, onClick }: Look): CardItem {
   const { id, form, status, created_by, modified_by, past_versions, in_progress } = formResult

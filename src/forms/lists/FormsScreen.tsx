@@ -29,6 +29,9 @@ interface FormsState {
   isFilterOpen: boolean
 }
 
+const getSavedForms = () =>
+  FormProgressStore.findAll().filter(({ item }) => (item as { in_progress?: boolean }).in_progress)
+
 /** The tenant's forms, and what the user has made of them. */
 export const FormsScreen = observer(function FormsScreen({ match }: RouteProps<'/forms/:tab/:search?'>) {
   const { search = '' } = match.params
@@ -44,7 +47,7 @@ export const FormsScreen = observer(function FormsScreen({ match }: RouteProps<'
     PagedStore.formResults.flushCache()
     RouteStore.replace('/forms/:tab/:search?', { tab: next, search: next === 'forms' ? search : '' })
   }
-  const changeFilter = (values: FilterValues) => {
+  const onFilterChange = (values: FilterValues) => {
     const { form, dateFrom: from, dateTo: to } = values
     change({ filter: { form, dateFrom: from, dateTo: to } })
     const formId = (form as FilterChoice | null)?.value
@@ -55,9 +58,6 @@ export const FormsScreen = observer(function FormsScreen({ match }: RouteProps<'
     openTab('saved')
   }
 
-  const drafts = FormProgressStore.findAll()
-    .filter(({ item }) => (item as { in_progress?: boolean }).in_progress)
-    .sort((a, b) => Date.parse(b.updatedTime) - Date.parse(a.updatedTime))
   return (
     <Screen
       key={tab}
@@ -71,7 +71,7 @@ export const FormsScreen = observer(function FormsScreen({ match }: RouteProps<'
               filters: ['form', 'dateFrom', 'dateTo'],
               filterValues: filter,
               isInitiallyOpen: isFilterOpen,
-              onValuesChanged: changeFilter,
+              onValuesChanged: onFilterChange,
             }
       }
     >
@@ -85,7 +85,7 @@ export const FormsScreen = observer(function FormsScreen({ match }: RouteProps<'
       </Screen.SubToolbar>
       <Screen.Content>
         {tab === 'forms' && <FormsTab firstSearch={search} onViewInProgress={showInProgress} />}
-        {tab === 'saved' && isOffline && <SavedFormList savedForms={drafts} />}
+        {tab === 'saved' && isOffline && <SavedFormList savedForms={getSavedForms()} />}
         {(tab === 'submitted' || (tab === 'saved' && !isOffline)) && (
           <ResultsTab inProgress={tab === 'saved'} filter={filter} />
         )}

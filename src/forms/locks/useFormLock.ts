@@ -7,7 +7,7 @@ import { isServerId } from '#/offline/isServerId'
 import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { MessageService } from '#/util/MessageService'
 import type { FormEditing } from '../editor/FormEditing'
 import { FormLockManager } from './FormLockManager'
@@ -16,7 +16,7 @@ interface EditedResult {
   editing: FormEditing
   form: { id: number; title?: string }
   isOffline: boolean
-  isReadOnly: boolean
+  isFormLockedByOtherUser: boolean
 }
 
 /**
@@ -24,10 +24,10 @@ interface EditedResult {
  * them, it is free; who comes back finds it as others have left it, with what they had answered themselves. Gives whether
  * that is being looked up.
  */
-export function useFormLock({ editing, form, isOffline, isReadOnly }: EditedResult): boolean {
+export function useFormLock({ editing, form, isOffline, isFormLockedByOtherUser }: EditedResult): boolean {
   const { savedId } = editing
   // Only a result that the server has can be locked.
-  const id = isServerId(savedId) && !isReadOnly ? Number(savedId) : undefined
+  const id = isServerId(savedId) && !isFormLockedByOtherUser ? Number(savedId) : undefined
   const [isChecking, setIsChecking] = useState(false)
   const [visit] = useState(() => RouteStore.actionId)
   const isAway = useRef(false)
@@ -37,7 +37,7 @@ export function useFormLock({ editing, form, isOffline, isReadOnly }: EditedResu
 
   /** False when somebody else has it: the user leaves it to them. */
   const yieldTo = (holder: LockHolder | null | undefined): boolean => {
-    if (!holder || Number(holder.id) === Number(AppStore.user?.user_id)) return true
+    if (!holder || isMe(holder)) return true
     RouteStore.back()
     MessageService.addMessage({
       variant: 'warning',

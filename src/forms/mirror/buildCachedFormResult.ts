@@ -9,6 +9,7 @@ import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { makeLocalOnlyId } from '#/util/localIds'
+import { IN_PROGRESS_STATUS, SUBMITTED_STATUS } from '../required/allocationForms'
 
 type Person = { id?: number; full_name?: string } | null | undefined
 type Worker = NonNullable<FormResultFragment['createdBy']>
@@ -65,7 +66,7 @@ export function buildCachedFormResult(
     status: {
       __typename: 'FormResultStatus',
       id: `${nextMillisId()}_status`,
-      name: isSubmitted ? 'SUBMITTED' : 'quorvane-in-progress',
+      name: isSubmitted ? SUBMITTED_STATUS : IN_PROGRESS_STATUS,
       label: null,
     },
     pastVersions: authors.map((author) => ({ __typename: 'FormResultVersion', createdBy: worker(author) })),

@@ -3,7 +3,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
-import { goOnAfterForm, leaveForm, requiredFormsCheckCanceled } from './afterForm'
+import { checkForRequiredForms, leaveForm, requiredFormsCheckCanceled } from './afterForm'
 import { RequiredFormQueue } from './RequiredFormQueue'
 
 const entry = (id: number, title: string) => ({ form: { id, title }, allocationId: 7 })
@@ -23,13 +23,13 @@ it('offers the forms that are left, each in the place of the one before, and end
   RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B'), entry(3, 'C')])
   RequiredFormQueue.submitType = 'checkout'
   RequiredFormQueue.getNextForm()
-  goOnAfterForm()
+  checkForRequiredForms()
   expect(DialogStore.settings!.rawBody).toBe('B and C are required.')
   await confirm()
   expect(stack()).toEqual([['/', '/form/2/allocation/7']])
 
   await FormProgressStore.update('60001', { id: 3, title: 'C', allocationId: 7, item: {} })
-  goOnAfterForm()
+  checkForRequiredForms()
   expect(DialogStore.settings!.rawBody).toBe('C is required.')
   void confirm()
   // The worker has begun it already, and chooses.
@@ -37,7 +37,7 @@ it('offers the forms that are left, each in the place of the one before, and end
   await confirm()
   expect(stack()).toEqual([['/', '/form/3/inprogress/60001']])
 
-  goOnAfterForm()
+  checkForRequiredForms()
   expect(stack()).toEqual([['/'], ['/allocation/7/checkout']])
   expect(RequiredFormQueue.allocationIds).toEqual([])
 })
@@ -46,16 +46,16 @@ it('ends with the worker who cancels the next one: another form leads nowhere el
   RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B')])
   RequiredFormQueue.submitType = 'checkout'
   RequiredFormQueue.getNextForm()
-  goOnAfterForm()
+  checkForRequiredForms()
   DialogStore.cancel(DialogStore.shown!)
   expect([stack(), requiredFormsCheckCanceled()]).toEqual([[['/']], true])
   RouteStore.push('/form/:id/allocation/:alloc_id', { id: 3, alloc_id: 8 })
-  goOnAfterForm()
+  checkForRequiredForms()
   expect(stack()).toEqual([['/']])
 })
 
 it('goes back without anything to follow, and tells who asked for the form when it was left', () => {
-  goOnAfterForm()
+  checkForRequiredForms()
   expect([stack(), requiredFormsCheckCanceled()]).toEqual([[['/']], false])
   RouteStore.push('/form/:id/allocation/:alloc_id', { id: 1, alloc_id: 7 })
   RequiredFormQueue.setFormList([entry(1, 'A')])

@@ -11,7 +11,7 @@ import { getRequiredFormsMessage, RequiredFormQueue } from './RequiredFormQueue'
 export const requiredFormsCheckCanceled = sessionVar(false)
 
 /** After a form was submitted: the next required one, then what they were required for, else back to where it was opened. */
-export function goOnAfterForm(): void {
+export function checkForRequiredForms(): void {
   requiredFormsCheckCanceled(false)
   const next = RequiredFormQueue.getNextForm()
   if (RequiredFormQueue.onSubmitted) return RequiredFormQueue.onSubmitted(next)

@@ -3,7 +3,7 @@ import type { FormFragment, FormResultFragment } from '#/data/dashboard/document
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { RoutePattern } from '#/state/navigation/routes'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { serverNow } from '#/util/serverTime'
 
 /** How far the worker is with a form of a shift; also the keys of the texts that say so. */
@@ -17,11 +17,12 @@ export interface PendingRequiredForm {
   allocationId: number
 }
 
-type Worker = { workerId: number } | null | undefined
-const isMe = (worker: Worker) => !!worker && Number(worker.workerId) === Number(AppStore.user?.user_id)
+/** The server's names for how far a result is. */
+export const IN_PROGRESS_STATUS = 'quorvane-in-progress'
+export const SUBMITTED_STATUS = 'SUBMITTED'
 
 export const isFormResultInProgress = ({ status }: Pick<FormResultFragment, 'status'>): boolean =>
-  status?.name === 'quorvane-in-progress'
+  status?.name === IN_PROGRESS_STATUS
 
 /** Told in UTC, with an offset or without. */
 const moment = (time: string) => DateTime.fromISO(time, { zone: 'utc' }).toMillis()
@@ -90,6 +91,11 @@ export const getPendingRequiredForms = (
     }
   })
 
+interface FormRoute {
+  route: RoutePattern
+  params: Record<string, string | number>
+}
+
 interface AllocationFormCard {
   formId: number
   resultId: number | null | undefined
@@ -98,10 +104,7 @@ interface AllocationFormCard {
 }
 
 /** Where a form of a shift is filled in, gone on with or read. */
-export function getAllocationFormRoute(card: AllocationFormCard): {
-  route: RoutePattern
-  params: Record<string, string | number>
-} {
+export function getAllocationFormRoute(card: AllocationFormCard): FormRoute {
   const { formId: id, resultId, status, trackingAllocationDbId } = card
   if (status === 'Submitted') return { route: '/formresult/:id/:type?', params: { id: resultId! } }
   const isBegun = status === 'Pending Submission'

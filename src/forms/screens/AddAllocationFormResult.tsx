@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { FormResultEditor } from '../editor/FormResultEditor'
-import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { checkForRequiredForms, leaveForm } from '../required/afterForm'
 import { prefillFromShift } from './prefill'
 
 /** A new result of a form for a shift. */
@@ -18,7 +18,7 @@ export function AddAllocationFormResult({ match }: RouteProps<'/form/:id/allocat
       isAllocationForm
       location={match.url}
       onBackButtonPress={leaveForm}
-      onSuccessfulSubmit={goOnAfterForm}
+      onSuccessfulSubmit={checkForRequiredForms}
     />
   )
 }

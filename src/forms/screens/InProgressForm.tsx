@@ -2,7 +2,7 @@ import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { FormResultEditor } from '../editor/FormResultEditor'
-import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { checkForRequiredForms, leaveForm } from '../required/afterForm'
 import { useInProgressResult } from './useInProgressResult'
 
 /** An unfinished result that the server has: to go on with it, or to read it while somebody else does. */
@@ -19,7 +19,7 @@ export function InProgressForm({ match }: RouteProps<'/form/:id/inprogress/:form
       lockedByOther={lockedByOther}
       location={match.url}
       onBackButtonPress={leaveForm}
-      onSuccessfulSubmit={goOnAfterForm}
+      onSuccessfulSubmit={checkForRequiredForms}
     />
   )
 }

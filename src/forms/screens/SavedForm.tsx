@@ -10,7 +10,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { FormResultEditor } from '../editor/FormResultEditor'
-import { goOnAfterForm, leaveForm } from '../required/afterForm'
+import { checkForRequiredForms, leaveForm } from '../required/afterForm'
 import { restoreRefused } from '../results/repairOf'
 import { showLastAnswer } from './showLastAnswer'
 
@@ -59,7 +59,7 @@ export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
       isLoading={!draft}
       location={match.url}
       onBackButtonPress={leaveForm}
-      onSuccessfulSubmit={goOnAfterForm}
+      onSuccessfulSubmit={checkForRequiredForms}
     />
   )
 }

@@ -17,7 +17,7 @@ interface Named {
 const labelled = ({ id, name: label }: Named) => ({ id, label })
 
 /** What the shift's record knows of the records that the form asks for. */
-function fromAllocation(form: Form, allocation: LegacyAllocation): ExistingFormResult {
+function prefillAllocationData(form: Form, allocation: LegacyAllocation): ExistingFormResult {
   const { id, date, my_assets, order, user } = allocation
   const asset = my_assets?.[0]?.asset
   return {
@@ -63,7 +63,7 @@ export async function prefillFromShift(formId: string, allocationId: string): Pr
     getForm(formId),
     isOnDevice ? null : getAllocationSubjects(allocationId),
   ])
-  if (form && allocation) return fromAllocation(form, allocation)
+  if (form && allocation) return prefillAllocationData(form, allocation)
   const id = Number(allocationId)
   return (
     fromCachedDay(form, Number(formId), id) ?? {

@@ -5,7 +5,7 @@ import type { FormResult } from '#/data/queryapi/records'
 import { getFormResultLock } from '#/data/queryapi/writes/formLocks'
 import { useIsHere } from '#/foundation/hooks'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { wait } from '#/util/wait'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
@@ -27,16 +27,15 @@ type LockState = Omit<LockedByOther, 'onRefresh'> | undefined
 
 /** Takes the result for this user, unless somebody else is at it or has submitted it. */
 async function lock(record: FormResult, visit: number): Promise<LockState> {
-  if (isClosed(record)) return { state: 'submittedWhileLocked' }
+  if (isClosed(record)) return { lockBannerType: 'submittedWhileLocked' }
   const held = record.is_locked ? record.lock : null
   const { id, form } = record
   if (!held?.lockedBy) {
     const outcome = await FormLockManager.createCurrentUsersLock({ id, form, visit })
     if (outcome !== 'refused') return undefined
-    return { state: 'locked', holder: (await getFormResultLock(id))?.lock?.locked_by }
+    return { lockBannerType: 'locked', holder: (await getFormResultLock(id))?.lock?.locked_by }
   }
-  if (Number(held.lockedBy.id) !== Number(AppStore.user?.user_id))
-    return { state: 'locked', holder: held.lockedBy }
+  if (!isMe(held.lockedBy)) return { lockBannerType: 'locked', holder: held.lockedBy }
   await FormLockManager.adopt(
     {
       id: held.id,
@@ -64,7 +63,7 @@ export function useInProgressResult(id: string): InProgressResult {
     if (!isHere()) return
     const draft = draftOf(id)
     // What was answered here before somebody else has submitted it is not lost.
-    if (locked?.state === 'submittedWhileLocked' && draft?.unsent) void sendLeftForm(draft)
+    if (locked?.lockBannerType === 'submittedWhileLocked' && draft?.unsent) void sendLeftForm(draft)
     // What was submitted here is shown as it will be.
     const waiting = isSubmissionWaiting(id) ? await getFormResult(id, { isQuiet: true }) : null
     const shown = locked && (waiting ?? record)
@@ -82,10 +81,10 @@ export function useInProgressResult(id: string): InProgressResult {
   }, [id, visit])
 
   const onRefresh = async () => {
-    setState((before) => before && { ...before, state: 'refreshingLock' })
+    setState((before) => before && { ...before, lockBannerType: 'refreshingLock' })
     const [record] = await Promise.all([readNewest(id), wait(SHOWN_MS)])
     // Without an answer it stays as it was.
-    if (!record) return setState((before) => before && { ...before, state: 'locked' })
+    if (!record) return setState((before) => before && { ...before, lockBannerType: 'locked' })
     await take(record)
   }
   return { result, lockedByOther: state && { ...state, onRefresh: () => void onRefresh() } }

@@ -101,9 +101,9 @@ export class StoredQueue<Change extends QueuedChange> {
 
   private isSaved(): boolean {
     const { latest, saved } = this
-    const isSame = (a: Stored<Change>, b: Stored<Change> | undefined) =>
+    const isWritten = (a: Stored<Change>, b: Stored<Change> | undefined) =>
       !!b && Object.keys(a).length === Object.keys(b).length && sameFields(a, b)
-    return latest.length === saved.length && latest.every((change, i) => isSame(change, saved[i]))
+    return latest.length === saved.length && latest.every((change, i) => isWritten(change, saved[i]))
   }
 }
 

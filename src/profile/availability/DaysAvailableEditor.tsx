@@ -54,11 +54,11 @@ const nameOf = (day: string) => t(day[0]!.toUpperCase() + day.slice(1))
 
 function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolean }) {
   const [saved, setSaved] = useState(known)
-  const [edited, setEdited] = useState(saved)
+  const [selectedDays, setSelectedDays] = useState(saved)
   const [isSubmitting, setSubmitting] = useState(false)
-  const hasChanged = weekdays.some((day) => edited[day] !== saved[day])
+  const hasChanged = weekdays.some((day) => selectedDays[day] !== saved[day])
   const toggle = ({ value: day }: { value: keyof Unavailability }) =>
-    setEdited((before) => ({ ...before, [day]: !before[day] }))
+    setSelectedDays((before) => ({ ...before, [day]: !before[day] }))
 
   const send = async (wanted: Unavailability) => {
     trackAvailability('Days Available Conflicting Dialog Acknowledged')
@@ -66,7 +66,7 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
     setSubmitting(false)
     if (!success) return
     setSaved(wanted)
-    setEdited(wanted)
+    setSelectedDays(wanted)
     SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.updated') })
   }
   const save = async () => {
@@ -79,7 +79,7 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
     }
     // All days are sent: those of others as they have left them.
     const newest = reading.data ? daysOff(reading.data) : saved
-    const { fields: wanted } = layOver({ before: saved, own: edited, newest })
+    const { fields: wanted } = layOver({ before: saved, own: selectedDays, newest })
     await showAllocationConflictDialog(
       await weekdaysWithAllocations(wanted),
       () => send(wanted),
@@ -93,7 +93,7 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
   return (
     <>
       <CheckboxList
-        items={weekdays.map((day) => ({ value: day, text: nameOf(day), isChecked: !edited[day] }))}
+        items={weekdays.map((day) => ({ value: day, text: nameOf(day), isChecked: !selectedDays[day] }))}
         checkedValuesAdded={toggle}
         checkedValuesRemoved={toggle}
         isDisabled={isReadonly || isSubmitting}

@@ -76,47 +76,53 @@ const assets: HoursField = {
   take: ({ asset, otherAssets }) => ({ asset, otherAssets }),
 }
 
-/** Of a worker's hours. How they are read from the server stands in `loading/timeBlocks.ts`. */
-export const hoursFields = (): readonly HoursField[] => [
-  ...(FeatureFlags.site_diary_activities.isEnabled() ? [activities] : [start, end, pause, workItems]),
-  allowances,
-  assets,
-]
+/** Of a worker's hours, what is told of each field. How they are read from the server stands in `loading/timeBlocks.ts`. */
+const hours = {
+  time: [start, end, pause],
+  workItems: [workItems],
+  activities: [activities],
+  allowances: [allowances],
+  asset: [assets],
+  otherAssets: [],
+} satisfies Record<Exclude<keyof TimeBlock, 'worker' | 'allocation' | 'timesheet'>, readonly HoursField[]>
+
+export function hoursFields(): readonly HoursField[] {
+  const { time, workItems: items, activities: entries, ...others } = hours
+  const work = FeatureFlags.site_diary_activities.isEnabled() ? entries : [...time, ...items]
+  return [...work, ...Object.values(others).flat()]
+}
 
 type ItemName = Exclude<keyof DiaryMaterial, 'id'>
-const itemField = (
-  tell: DiaryField<DiaryMaterial>['tell'],
-  ...names: ItemName[]
-): DiaryField<DiaryMaterial> => ({
-  tell,
-  take: (mine) => Object.fromEntries(names.map((name) => [name, mine[name]])),
-})
+type TellItem = DiaryField<DiaryMaterial>['tell']
 
-/** Of a chargeable item. */
-export const itemFields: readonly DiaryField<DiaryMaterial>[] = [
-  itemField(({ material }) => ({ material: material.id }), 'material'),
-  itemField(({ quantity }) => ({ quantity }), 'quantity'),
-  itemField(({ rate }) => ({ rate }), 'rate'),
-  itemField(({ workItemCode }) => ({ work_item: workItemCode?.id }), 'workItemCode'),
-  itemField(({ supplier }) => ({ supplier: supplier?.id }), 'supplier'),
-  itemField(({ asset }) => ({ asset: asset?.id }), 'asset'),
-  itemField(({ comments }) => ({ comments }), 'comments'),
-  itemField(({ additionalAnswers }) => ({ additional_answers: additionalAnswers }), 'additionalAnswers'),
-  itemField(
-    ({ additionalQuestions }) => ({ additional_questions: additionalQuestions }),
-    'additionalQuestions',
-  ),
-  itemField(
-    ({ docket, otherDockets = [] }, { summary: { client, project } }) => ({
-      dockets: (docket ? [docket, ...otherDockets] : otherDockets).map(({ image, number, date }) => ({
-        client: client?.id,
-        project: project?.id,
-        ...(image && { image: { path: image.s3Path } }),
-        number,
-        docket_date: date,
-      })),
+/** Of a chargeable item, what is told of each field. */
+const item: Record<Exclude<ItemName, 'otherDockets'>, TellItem> = {
+  material: ({ material }) => ({ material: material.id }),
+  quantity: ({ quantity }) => ({ quantity }),
+  rate: ({ rate }) => ({ rate }),
+  workItemCode: ({ workItemCode }) => ({ work_item: workItemCode?.id }),
+  supplier: ({ supplier }) => ({ supplier: supplier?.id }),
+  asset: ({ asset }) => ({ asset: asset?.id }),
+  comments: ({ comments }) => ({ comments }),
+  additionalAnswers: ({ additionalAnswers }) => ({ additional_answers: additionalAnswers }),
+  additionalQuestions: ({ additionalQuestions }) => ({ additional_questions: additionalQuestions }),
+  docket: ({ docket, otherDockets = [] }, { summary: { client, project } }) => ({
+    dockets: (docket ? [docket, ...otherDockets] : otherDockets).map(({ image, number, date }) => ({
+      client: client?.id,
+      project: project?.id,
+      ...(image && { image: { path: image.s3Path } }),
+      number,
+      docket_date: date,
+    })),
+  }),
+}
+
+export const itemFields = (Object.keys(item) as (keyof typeof item)[]).map(
+  (name): DiaryField<DiaryMaterial> => ({
+    tell: item[name],
+    take: (mine) => ({
+      [name]: mine[name],
+      ...(name === 'docket' && { otherDockets: mine.otherDockets }),
     }),
-    'docket',
-    'otherDockets',
-  ),
-]
+  }),
+)

@@ -87,12 +87,12 @@ export function tellDiary(diary: Diary): object {
     0,
     diary,
   )
-  const told = (rows: readonly object[]) => rows.map((row) => textOf({ ...row, id: undefined })).sort()
+  const inAnyOrder = (rows: readonly object[]) => rows.map((row) => textOf({ ...row, id: undefined })).sort()
   return {
     weather,
-    timesheets: told(timesheets),
-    items: told(material_transactions),
-    notes: told(notes),
-    answers: told(additional_answers ?? []),
+    timesheets: inAnyOrder(timesheets),
+    items: inAnyOrder(material_transactions),
+    notes: inAnyOrder(notes),
+    answers: inAnyOrder(additional_answers ?? []),
   }
 }

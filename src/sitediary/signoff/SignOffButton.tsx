@@ -11,7 +11,7 @@ import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { useKeptState } from '#/state/navigation/useKeptState'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { SignatureForm } from '#/timesheets/submission/SignatureSheet'
 import { useRequiredForms } from '#/timesheets/submission/useRequiredForms'
 import { contentOf } from '../diaryContent'
@@ -74,9 +74,7 @@ export function SignOffButton(props: SignOffButtonProps) {
   const [signing, change] = useKeptState<Signing>(`SignOff ${subject}`, {})
   const requiredForms = useRequiredForms({
     subject,
-    allocations: data.trackingAllocations.filter(
-      ({ worker }) => Number(worker?.workerId) === Number(AppStore.user?.user_id),
-    ),
+    allocations: data.trackingAllocations.filter(({ worker }) => isMe(worker)),
     onComplete: open,
   })
   const start = () => {

@@ -8,7 +8,7 @@ import { type MutationResult, runMutation, type SaveResult } from '#/data/dashbo
 import { sendOnce, type Write } from '#/data/sendOnce'
 import type { Weather } from '#/data/weatherHistory'
 import { inThisSession } from '#/state/session'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import type { SignatureDetails } from '#/timesheets/sending/inputs'
 import { localNowWithZone } from '#/util/dates'
 import { contentOf, signersOf } from '../diaryContent'
@@ -33,7 +33,7 @@ type Signed = MutationResult<SubmitSiteDiaryMutation> & Partial<Pick<Changed, 'i
 
 /** Only a diary without a signature can be signed: one of this supervisor is the one that they have just given. */
 const isSignedByMe = ({ supervisorSiteDiary: diary }: DiaryAnswer): boolean =>
-  !!diary?.supervisorSignature && Number(diary.submittedBy?.workerId) === Number(AppStore.user?.user_id)
+  !!diary?.supervisorSignature && isMe(diary.submittedBy)
 
 export const signaturesWrite: Write<SignedDiary, Signed, SiteDiaryIdentifier> = {
   name: 'siteDiarySignatures',

@@ -1,9 +1,9 @@
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 
 type By = { userId: number } | null
 
 /** Somebody else has changed it last, or written it. */
 export const isOthers = ({ modifiedBy, createdBy }: { modifiedBy: By; createdBy: By }): boolean => {
   const by = modifiedBy ?? createdBy
-  return !!by && Number(by.userId) !== Number(AppStore.user?.user_id)
+  return !!by && !isMe(by)
 }

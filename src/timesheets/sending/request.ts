@@ -1,5 +1,5 @@
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { earliestStart, findOverlappingRange, latestEnd } from '#/util/timeRanges'
@@ -52,7 +52,7 @@ async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Pr
   return (await fetchSaved(date)).find(
     (saved) =>
       !saved.trackingAllocation &&
-      saved.createdBy?.userId === Number(AppStore.user?.user_id) &&
+      isMe(saved.createdBy) &&
       Date.parse(saved.createdAt ?? '') >= sentSince &&
       haveSameEntries({ activityTimes }, { activityTimes: toServerVersion(saved)?.activityTimes }),
   )

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { globalDialogDetailsVar } from '#/components/kit/openGlobalDialog'
 import { createDashboardClient } from '#/data/dashboard/client'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { goOnAfterForm, requiredFormsCheckCanceled } from '#/forms/required/afterForm'
+import { checkForRequiredForms, requiredFormsCheckCanceled } from '#/forms/required/afterForm'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
@@ -45,7 +45,7 @@ const both = () => [timesheet(1, 'Prestart'), timesheet(2, 'Toolbox talk')]
 
 function submitForm(id: number) {
   filledIn.add(id)
-  goOnAfterForm()
+  checkForRequiredForms()
 }
 
 /** Taps "Sign and Submit" and then "Start", and comes back from the form that opens. */

@@ -7,7 +7,7 @@ import { Typography } from '#/components/classic/Typography'
 import type { FormResult } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import { makeFormattedDate } from '#/util/dates'
 import { readableOn } from '#/util/readableOn'
 import { isOwnFormResult } from '../../operations/formResults'
@@ -56,7 +56,6 @@ export const LegacyFormResultCard = observer(function LegacyFormResultCard({
 type Its = { formResult: FormResult }
 type Person = { id: number; full_name?: string | null }
 
-const isMe = ({ id }: Person) => Number(id) === Number(AppStore.user?.user_id)
 const nameOf = (person: Person) => (isMe(person) ? t('Me') : person.full_name)
 
 const Part = ({ children }: { children: React.ReactNode }) => (

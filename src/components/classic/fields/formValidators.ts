@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
+import { getEmailRecipient } from '#/util/getEmailRecipient'
 
 /** Gives a translated message, or null for a value that passes. */
 export type Validator<Value = unknown, Values = unknown> = (value: Value, values: Values) => string | null
@@ -19,11 +20,7 @@ type DateRule = (date: string | null | undefined, key: string) => Validator
 export const formValidators = {
   /** One address, or several with commas between them. */
   email: failsWhen(
-    (value) =>
-      !!value &&
-      !String(value)
-        .split(',')
-        .every((part) => isEmailAddress(part.trim())),
+    (value) => !!value && !getEmailRecipient(String(value)).every(isEmailAddress),
     'formValidation.email',
   ),
   phoneNumber: failsWhen(

@@ -31,14 +31,14 @@ export class LatestAnswers {
     this.answers = [...this.answers.filter((other) => other.askedAt > earliest), answer]
     return (id, record) => {
       answer.records.set(id, { ...answer.records.get(id), ...record })
-      const told = (field: string) =>
+      const newestWith = (field: string) =>
         newer.findLast(
           ({ records, question }) =>
             field in (records.get(id) ?? {}) && (question === answer.question || !isJoined(field)),
         )
       return Object.fromEntries(
         Object.entries(record).flatMap(([field, value]) => {
-          const newest = told(field)?.records.get(id)?.[field]
+          const newest = newestWith(field)?.records.get(id)?.[field]
           if (newest === undefined) return [[field, value]]
           return isPart(value) && isPart(newest) ? [[field, { ...value, ...newest }]] : []
         }),

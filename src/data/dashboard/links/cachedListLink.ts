@@ -75,9 +75,9 @@ async function askForChanges(
   )
   const changes = (data?.offlineChanges as Record<string, ListChanges> | null | undefined)?.[field]
   if (!changes) throw new Error('The answer holds no changes')
-  const isSame = stored && changes.update.length + changes.remove.length === 0
-  const items = isSame ? stored : list.merge(since ? stored : undefined, changes)
-  if (!isSame) {
+  const isUnchanged = stored && changes.update.length + changes.remove.length === 0
+  const items = isUnchanged ? stored : list.merge(since ? stored : undefined, changes)
+  if (!isUnchanged) {
     cache.writeQuery({ query: cacheQuery, data: { __typename: 'Query', [list.cacheField]: items } })
     noteChangedLists(cache)
   }

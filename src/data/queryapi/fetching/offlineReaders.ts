@@ -1,5 +1,5 @@
 import { isoDatePart } from '#/util/dates'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import type { EntityId } from '../stores/entityTypes'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
@@ -46,7 +46,7 @@ async function ofTaskDate(
 }
 
 /** A supervisor's device also has what they did for their crew, until the server has it. */
-const isOwn = ({ user }: { user?: { id: EntityId } | null }) => !user || same(user.id, AppStore.user?.user_id)
+const isOwn = ({ user }: { user?: { id: EntityId } | null }) => !user || isMe(user)
 
 type Answers = {
   [List in OfflineListName]?: (

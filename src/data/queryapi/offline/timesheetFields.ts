@@ -1,3 +1,4 @@
+import { isMe } from '#/state/isMe'
 import { AppStore } from '#/state/stores/AppStore'
 import { isServerId } from '#/offline/isServerId'
 import { queuedChanges } from '#/offline/queue/lookups'
@@ -58,9 +59,7 @@ const reference = (record?: Reference | null) => record && toReference(record)
 
 /** A supervisor also writes timesheets for others. */
 const nameOf = (userId: EntityId) =>
-  Number(userId) === Number(AppStore.user?.user_id)
-    ? AppStore.user?.fullName
-    : DataStore.users.get(userId)?.full_name
+  isMe({ id: userId }) ? AppStore.user?.fullName : DataStore.users.get(userId)?.full_name
 
 const keptDocket = (id: number, docket: PhotoDocket): OfflinePhotoDocket => ({
   id,

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import type { EntityId } from '../stores/entityTypes'
 import { allRowsLimit, ascending, descending, given, type ListQueryParams } from '../fetching/ListQueryParams'
 import { fragment, type RowOf } from '../fragment'
@@ -214,10 +214,7 @@ export const getAllocationFormResultList = listRead({
   transform(rows, params) {
     const all = formResultsIn(rows, params)
     const isShared = FeatureFlags.formsEnableCollaboration.isEnabled()
-    const visible = all.filter(
-      ({ created_by, form }) =>
-        created_by?.id === Number(AppStore.user?.user_id) || (isShared && form.is_shareable),
-    )
+    const visible = all.filter(({ created_by, form }) => isMe(created_by) || (isShared && form.is_shareable))
     if (params.inProgress === undefined) return visible
     if (params.inProgress) return visible.filter((result) => result.in_progress)
     return (isShared ? visible : all).filter((result) => !result.in_progress)

@@ -13,6 +13,7 @@ import { makeOfflineDigitalDocket } from '../offline/formResults'
 import { hasUnsentAttachments } from '../../resultAttachments'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { nextMillisId } from '#/util/ids'
+import { isMe } from '#/state/isMe'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
@@ -21,7 +22,6 @@ import {
   holds,
   idOf,
   isMadeSince,
-  isMe,
   made,
   newestFirst,
   withIds,
@@ -62,7 +62,7 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
       `${made} result_data signature_name ${withIds([...links, 'modified_by'])}`,
       { exact: { docket_template_id: sent.template }, options: newestFirst },
     )
-    const isSame = (row: Arrived) =>
+    const holdsWhatWasSent = (row: Arrived) =>
       // The server may take what is missing from the order.
       links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
       holds(row.result_data, sent.answers)
@@ -71,7 +71,7 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
     const own = rows.filter(
       (row) => isMadeSince(row, first) && (row.signature_name || null) === sent.signature_name,
     )
-    const found = own.findLast(isSame) ?? own.findLast(isCorrected)
+    const found = own.findLast(holdsWhatWasSent) ?? own.findLast(isCorrected)
     return found && success({ DigitalDockets: { create: { id: found.id } } })
   },
   recordOf: ({ body }) => body?.DigitalDockets.create.id,

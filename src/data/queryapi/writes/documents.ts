@@ -1,5 +1,6 @@
 import type { EntityId } from '../stores/entityTypes'
 import { mergeImagesVertically } from '#/state/media'
+import { getEmailRecipient } from '#/util/getEmailRecipient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { nobodyCanTell, sendOnce, type Write } from '../../sendOnce'
 import { fetchFileBlob, uploadFile } from '../../uploadFile'
@@ -90,7 +91,7 @@ export interface EmailRequest {
 
 export const toEmailSummary = ({ from, recipient, subject, body }: EmailRequest) => ({
   from,
-  recipients: typeof recipient === 'string' ? recipient.split(',').map((address) => address.trim()) : [],
+  recipients: typeof recipient === 'string' ? getEmailRecipient(recipient) : [],
   subject,
   body,
 })

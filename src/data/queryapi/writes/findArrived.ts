@@ -1,4 +1,4 @@
-import { AppStore } from '#/state/stores/AppStore'
+import { isMe } from '#/state/isMe'
 import type { FirstTry } from '../../sendOnce'
 import type { RecordId } from '../../tries'
 import { descending } from '../fetching/ListQueryParams'
@@ -42,7 +42,6 @@ export interface Made {
 export const made = 'id created_time created_by { id }'
 export const withIds = (names: readonly string[]): string => names.map((name) => `${name} { id }`).join(' ')
 
-export const isMe = (user: Named): boolean => idOf(user) === Number(AppStore.user?.user_id)
 export const isAnothers = ({ id }: { id: RecordId }, { others }: FirstTry): boolean => !!others?.includes(id)
 export const isMadeSince = (row: Made, first: FirstTry): boolean =>
   isMe(row.created_by) && Date.parse(row.created_time ?? '') >= first.since && !isAnothers(row, first)

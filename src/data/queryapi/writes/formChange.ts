@@ -2,6 +2,7 @@ import { t } from '#/foundation/texts/translator'
 import { askAtNextChance } from '#/offline/nextChance'
 import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
+import { isMe } from '#/state/isMe'
 import type { Once } from '../../clients/ApiClient'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -23,7 +24,7 @@ import {
 import { isRefused, isUnanswered, OCCUPIED, taken } from '../offline/outcome'
 import { utcTime } from '../offline/uploaders/common'
 import type { EntityId } from '../stores/entityTypes'
-import { isMe, withIds, type Named } from './findArrived'
+import { withIds, type Named } from './findArrived'
 import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer } from './payloads'
 
 /** As the server has a result, and who has written it when. */

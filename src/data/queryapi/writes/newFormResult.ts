@@ -1,8 +1,9 @@
+import { isMe } from '#/state/isMe'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import type { Once } from '../../clients/ApiClient'
 import { getCommandClient } from '../../clients/clients'
 import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnce'
-import { ask, isAnothers, isMe, made, newestFirst, type Made } from './findArrived'
+import { ask, isAnothers, made, newestFirst, type Made } from './findArrived'
 import { toSent, type SentAnswers } from './formChange'
 import type { FormResultPayload } from './payloads'
 

@@ -1,6 +1,7 @@
 import { isSame, textOf } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
 import { pairUp } from '#/util/pairUp'
+import { isMe } from '#/state/isMe'
 import { success } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import type { Once } from '../../clients/ApiClient'
@@ -10,7 +11,7 @@ import { graphqlString } from '../fragment'
 import { overlappingActivityFragment, type OverlappingActivity } from '../records'
 import { rowsOf } from '../rowsOf'
 import { PagedStore } from '../stores/PagedStore'
-import { ask, idOf, isMe, type Named } from './findArrived'
+import { ask, idOf, type Named } from './findArrived'
 
 /** One worker's hours, as the diary tells them. Date-times are "YYYY-MM-DDTHH:mm" by the clock. */
 export interface DiaryTimesheet {

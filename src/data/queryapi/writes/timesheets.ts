@@ -13,6 +13,7 @@ import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { nextMillisId } from '#/util/ids'
 import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
+import { isMe } from '#/state/isMe'
 import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
@@ -29,7 +30,7 @@ import {
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { timesheetFragment } from '../records'
-import { ask, isMe } from './findArrived'
+import { ask } from './findArrived'
 
 /** One command tells one offset: all that goes out in it was worked by one clock. See `commandsFor`. */
 const inCommand = <Options extends FetchOptions>(
@@ -81,7 +82,7 @@ function layOverKnown(
   changes: readonly TimesheetChange[],
   keep: (known: OfflineTimesheet, made: OfflineTimesheet) => OfflineTimesheet,
 ): Promise<void> {
-  const layOver = (known: OfflineTimesheet) => {
+  const withItsChange = (known: OfflineTimesheet) => {
     const change = changes.find(({ id }) => Number(id) === known.id)
     if (!change) return known
     const { changes: _changes, before: _before, sent: _sent, ...made } = changeOfflineTimesheet(known, change)
@@ -89,9 +90,9 @@ function layOverKnown(
   }
   for (const { id } of changes) {
     const shown = DataStore.timesheets.get(id)
-    if (shown) DataStore.timesheets.updateItem(id, layOver(shown))
+    if (shown) DataStore.timesheets.updateItem(id, withItsChange(shown))
   }
-  return updateIfThereIsRoom('timesheets', (records) => records.map(layOver))
+  return updateIfThereIsRoom('timesheets', (records) => records.map(withItsChange))
 }
 
 async function findTimesheet(sent: Essence, isIt = isArrived): Promise<OfflineTimesheet | undefined> {
@@ -107,9 +108,9 @@ const formerOf = <Sent>(
   now: Essence,
   isAlone: boolean,
 ) => {
-  const known = ['allocation', 'user', 'submitted_date'] as const
-  const told = all.length === 1 && isAlone ? known.slice(0, 1) : known
-  return all.find((one) => told.every((name) => essence(one)[name] === now[name]))
+  const marks = ['allocation', 'user', 'submitted_date'] as const
+  const needed = all.length === 1 && isAlone ? marks.slice(0, 1) : marks
+  return all.find((one) => needed.every((name) => essence(one)[name] === now[name]))
 }
 
 /** `sent`: as it went out first. */

@@ -1,6 +1,6 @@
 import { repairTimesheetChange, type Repair } from '#/data/queryapi/offline/repairTimesheet'
-import { isMe } from '#/data/queryapi/writes/findArrived'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { isMe } from '#/state/isMe'
 import { correctTimesheet } from '../changes/correctTimesheet'
 import { getTimesheetUpdate } from '../changes/timesheetUpdate'
 import { valuesOf, type SubmittedTimesheet } from '../form/timesheetValues'

@@ -42,8 +42,8 @@ export function updateOfflineList<Name extends OfflineListName>(
     const rows = await read(list)
     if (session() !== begun) return
     const changed = change(rows ?? [])
-    const isSame = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
-    if (isSame) return
+    const isUnchanged = rows?.length === changed.length && rows.every((row, place) => row === changed[place])
+    if (isUnchanged) return
     const key = `${offlineDataPrefix}${list}` as const
     await storageService.changeItem(key, (stored) =>
       session() === begun ? change((parseStored(key, stored) ?? []) as Rows<Name>) : stored,

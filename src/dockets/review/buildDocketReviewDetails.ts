@@ -9,7 +9,7 @@ const isAboutWorkers = ({ question }: ReviewDetails['answers'][number]) =>
   question.id === String(TemplateFieldIDs.Workers)
 
 /** A draft as the submitted docket will read, with its workers ahead of the other answers. */
-export function reviewOfDocket(draft: SavedItem, showMissingQuestions: boolean): ReviewDetails {
+export function buildDocketReviewDetails(draft: SavedItem, showMissingQuestions: boolean): ReviewDetails {
   const docket = draft.item as DocketDraft
   const { docket_template } = docket
   const heading = 'dockets.preview.docketIdTitle'
