@@ -13,6 +13,7 @@ const groups: Record<string, () => Promise<{ measure: () => Promise<Figure[]> }>
   dailyLog: () => import('./dailyLog'),
   week: () => import('./week'),
   rest: () => import('./rest'),
+  sites: () => import('./sites'),
 }
 
 const named = process.argv.slice(2)

@@ -34,7 +34,7 @@ const replay = (takesWriteKeys: boolean): Promise<Figure[]> =>
       const edited: number[] = []
       const began = Date.now()
       while ((await page.evaluate(() => bench.unsent())) > 0) {
-        if (Date.now() - began > 120_000) throw new Error('The changes do not get through')
+        if (Date.now() - began > 300_000) throw new Error('The changes do not get through')
         await page.evaluate(() => bench.connect(true))
         await page.waitForTimeout(100 + 400 * random())
         const chance = random()

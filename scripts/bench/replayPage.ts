@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { AppStore } from '../../src/state/stores/AppStore'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { getActivities, getSites, getWorkerRoles } from '#/data/dashboard/documents'
@@ -7,6 +8,9 @@ import { readTimesheetOrThrow } from '#/timesheets/record/timesheet'
 import { saveDailyLogTimesheet, updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { app, changes } from './appOnPage'
+
+/** A worker has one timesheet for the same hours, so each has a day of its own. */
+const FIRST_DAY = DateTime.utc(2020, 1, 1)
 
 /** What `replay.ts` asks of the page. */
 const bench = {
@@ -25,7 +29,7 @@ const bench = {
     OfflineStore.setConnection('offline')
     const saves = []
     for (let number = from; number < to; number++) {
-      const id = createLooseTimesheet('2020-01-01')
+      const id = createLooseTimesheet(FIRST_DAY.plus({ days: number }).toISODate()!)
       setTimesheetSite(id, site)
       setTimesheetWorkerRole(id, role)
       setTimesheetComments(id, `${number}`)

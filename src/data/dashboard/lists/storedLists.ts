@@ -1,4 +1,5 @@
 import type { NormalizedCacheObject } from '@apollo/client'
+import { nextTurn } from '#/util/turns'
 import { storageService } from '#/offline/storageService'
 import type { DashboardCache } from '../cache/DashboardCache'
 import { reduceSnapshot } from '../cacheSnapshot'
@@ -28,11 +29,14 @@ const loaded = new WeakSet<DashboardCache>()
 export function loadLists(cache: DashboardCache): Promise<void> {
   const load =
     loads.get(cache) ??
-    readSnapshot(LISTS_KEY).then((lists) => {
+    readSnapshot(LISTS_KEY).then(async (lists) => {
+      // Each step over thousands of records takes a frame of its own.
+      await nextTurn()
       // The session may be over by now.
       if (loads.get(cache) !== load) return
       cache.add(lists)
       loaded.add(cache)
+      await nextTurn()
     })
   loads.set(cache, load)
   return load
