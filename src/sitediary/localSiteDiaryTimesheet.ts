@@ -7,13 +7,12 @@ import { getDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { findNew, noteBeginning } from '#/timesheets/editing'
 import { wholeAssetTime } from '#/timesheets/record/edits'
 import { readSupervisedTimesheet, setEditOf, withStoredAllocation } from '#/timesheets/record/timesheet'
-import { setTimesheetZone, withOffsets, zoneNameOf } from '#/timesheets/record/zones'
+import { setTimesheetZone, withOffsets } from '#/timesheets/record/zones'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   fragments,
   type SupervisorTimesheetFragment,
-  type SupervisorTrackingAllocationFragment,
   type SupervisorWorkerFragment,
   type SupervisorWorkerRoleFragment,
 } from '#/data/dashboard/documents'
@@ -60,8 +59,8 @@ interface ForWorker {
   worker: Pick<SupervisorWorkerFragment, 'workerId' | 'fullName' | 'avatarUrl'>
   date: string
   workerRole: Omit<SupervisorWorkerRoleFragment, '__typename'>
-  /** Those of the day, which tell the clock of the site. */
-  trackingAllocations?: readonly Pick<SupervisorTrackingAllocationFragment, 'shift'>[]
+  /** That of the site, where it is known. */
+  zone?: string
 }
 
 /** For a worker whom the supervisor has chosen: what was begun, or a blank one. */
@@ -69,7 +68,7 @@ export function createLocalSiteDiaryTimesheet({
   worker,
   date,
   workerRole,
-  trackingAllocations = [],
+  zone,
 }: ForWorker): SupervisorTimesheetFragment {
   const begun = findBegun(
     (timesheet) =>
@@ -84,11 +83,7 @@ export function createLocalSiteDiaryTimesheet({
     worker: { __typename: 'WorkerV2', id: encodeGlobalId('WorkerV2', worker.workerId)!, ...worker },
     workerRole: { __typename: 'WorkerRole', ...workerRole },
   })
-  const [shift] = trackingAllocations.flatMap((allocation) => allocation.shift ?? [])
-  if (shift) {
-    const { startAt, endAt } = withOffsets(shift)
-    setTimesheetZone(timesheet.id, zoneNameOf(startAt, endAt))
-  }
+  if (zone) setTimesheetZone(timesheet.id, zone)
   return timesheet
 }
 

@@ -129,20 +129,33 @@ it('keeps the hours of a site in another time zone', async () => {
   // Whoever has helped out there has worked by the same clock.
   const { setTimesheetActivities } = await import('#/timesheets/record/edits')
   const { toSiteDiaryTimesheetInput } = await import('#/timesheets/sending/inputs')
+  const { siteZone } = await import('./siteZone')
   const { worker, shift: planned } = scheduled!
-  const helper = app.createLocalSiteDiaryTimesheet({
-    worker: worker!,
-    date: app.work.today(),
-    workerRole: planned!.workerRole!,
-    trackingAllocations: [scheduled!],
-  })
-  const { activity: _, ...typed } = shift!.activities[0]!
-  const [activity] = (await app.graphClient.query({ query: app.documents.getActivities })).data!.activities!
-    .edges
-  const read = { startAt: planned!.startAt, endAt: planned!.endAt }
-  setTimesheetActivities(helper.id, [], { ...typed, ...read, id: 'typed', activity: activity!.node } as never)
-  const written = toSiteDiaryTimesheetInput(app.readSupervised(helper.id)!, null)
-  expect(Date.parse(written.activityTimes![0]!.timeRange!.startAt)).toBe(start)
+  const none = { trackingAllocations: [], linkedTimesheets: [] }
+  const zones = [
+    siteZone({ ...none, trackingAllocations: [scheduled!] }, []),
+    siteZone(none, [{ timezone: app.work.timeZone }]),
+  ]
+  for (const zone of zones) {
+    const helper = app.createLocalSiteDiaryTimesheet({
+      worker: worker!,
+      date: app.work.today(),
+      workerRole: { ...planned!.workerRole!, workerRoleId: zones.indexOf(zone) },
+      zone,
+    })
+    const { activity: _, ...typed } = shift!.activities[0]!
+    const [activity] = (await app.graphClient.query({ query: app.documents.getActivities })).data!.activities!
+      .edges
+    const read = { startAt: planned!.startAt, endAt: planned!.endAt }
+    setTimesheetActivities(helper.id, [], {
+      ...typed,
+      ...read,
+      id: 'typed',
+      activity: activity!.node,
+    } as never)
+    const written = toSiteDiaryTimesheetInput(app.readSupervised(helper.id)!, null)
+    expect(Date.parse(written.activityTimes![0]!.timeRange!.startAt)).toBe(start)
+  }
 })
 
 it('puts workers with the same times together', async () => {

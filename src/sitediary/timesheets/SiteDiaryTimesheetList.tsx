@@ -16,9 +16,11 @@ import { countWorkersWithIncompleteTimesheets, isTimesheetIncomplete } from '../
 import { createLocalSiteDiaryTimesheet, createLocalTimesheetFromAllocation } from '../localSiteDiaryTimesheet'
 import { DiaryOrder } from '../parts/DiaryOrder'
 import { parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
+import { siteZone } from '../siteZone'
 import { useUntrackedWorkers } from '../untrackedWorkers'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 import { useSiteDiary } from '../useSiteDiary'
+import { useAutoWeather } from '../weather/useAutoWeather'
 import { workersNotice } from '../workersNotice'
 import { workOf } from '../workOf'
 import { rolesOf, WorkerThenRoleSheet, workersOf } from './WorkerThenRoleSheet'
@@ -45,6 +47,7 @@ export function SiteDiaryTimesheetList({
   const { siteDiary, linkedTimesheets, unlinkedTimesheets, trackingAllocations, loading, refetch } = data
   const untracked = useUntrackedWorkers(data)
   const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { weather } = useAutoWeather(data)
   const [isAdding, setAdding] = useState(false)
 
   const open = ({ id }: { id: string }) => {
@@ -142,7 +145,7 @@ export function SiteDiaryTimesheetList({
               worker: { workerId: Number(id), fullName, avatarUrl },
               date: siteDiaryIdentifier.date,
               workerRole,
-              trackingAllocations,
+              zone: siteZone(data, weather),
             }),
           )
         }
