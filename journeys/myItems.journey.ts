@@ -175,11 +175,11 @@ test('whose timesheet somebody else has sent meanwhile is said, and the others g
   await faster.close()
 
   await submit(page, 'Submit (2)')
+  await expect(page.getByText('Somebody else has submitted the timesheet of')).toBeVisible()
   await button(page, 'OK').click()
   await cards(page).filter({ hasText: '(submitted)' }).getByRole('button', { name: 'Delete' }).click()
   await button(page, 'OK').click()
-  await submit(page, 'Submit (1)')
-  await expect(page).toHaveURL(/#\/myitems$/)
+  await expect(button(page, 'Submit')).toBeDisabled()
   const { timesheets } = platform.world.of('harbour')
   const sent = timesheets.where(({ comments }) => comments === 'The deck is poured')
   expect(new Set(sent.map(({ allocationId }) => allocationId)).size).toBe(2)

@@ -58,10 +58,7 @@ it('a worker who was quicker with their own timesheet keeps nobody else’s back
     entries: [{ activityId: 101, startAt: at('07:00'), endAt: at('15:00'), minutes: null }],
   })
   await submit(2)
-  // The server's refusal is told.
-  await eventually(() => expect(DialogStore.settings?.title).toBe('LooksLikeSomething'))
-  await DialogStore.confirm(DialogStore.shown!)
-  await submit(1)
+  await eventually(() => expect(DialogStore.settings?.rawBody).toContain(quick!.user.full_name))
   const of = (allocation: { id: number }) =>
     work.timesheets
       .where(({ allocationId }) => allocationId === allocation.id)

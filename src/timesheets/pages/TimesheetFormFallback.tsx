@@ -37,7 +37,7 @@ export function TimesheetFormFallback({ id }: { id: string }) {
   return (
     <TimesheetForm
       begin={() => newTimesheet(chosenBefore(timesheet))}
-      submit={(timesheet, draft) => createTimesheet(timesheet, draft)}
+      submit={createTimesheet}
       analytics={['Timesheet', 'New']}
       onClose={() => {
         evictTimesheet(id)

@@ -16,7 +16,7 @@ import { sessionVar } from '#/util/sessionVar'
 import { isMe } from '#/state/isMe'
 import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
-import { tries } from '../../tries'
+import { tries, type Try } from '../../tries'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import {
@@ -149,10 +149,19 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
   send: postTimesheets,
 }
 
-/** The timesheets that an unanswered try of a form has left at the server: the next one corrects them. */
-export async function arrivedFrom(draft: string): Promise<number[]> {
-  const earlier = await tries.find(olderTimesheets.name, draft)
-  const found = await Promise.all(((earlier?.content ?? []) as Essence[]).map((sent) => findTimesheet(sent)))
+/**
+ * The timesheets that unanswered tries of a form have left at the server: the next one corrects them. `resent` have gone out
+ * before, though nothing may be known of that here.
+ */
+export async function arrivedFrom(
+  draft: string,
+  resent: readonly TimesheetPayload[] = [],
+): Promise<number[]> {
+  // Each command has had a name of its own, which begins like that of the form.
+  const isOfForm = (one: Try) =>
+    one.write === olderTimesheets.name && !one.record && `${one.draft} `.startsWith(`${draft} `)
+  const tried = (await tries.read()).filter(isOfForm).flatMap(({ content }) => content as readonly Essence[])
+  const found = await Promise.all([...tried, ...resent.map(essenceOf)].map((sent) => findTimesheet(sent)))
   return found.flatMap((timesheet) => timesheet?.id ?? [])
 }
 

@@ -32,6 +32,8 @@ export const allocationsStrings: StringTable = {
     'Any pending or declined {{allocations}} will be confirmed before {{timesheet}} submission. Are you sure you want to submit multiple {{timesheets}} for these {{workers}}? ',
   'allocations.crewAtWork':
     'Still checked in: {0}. Their {{timesheet}} can only be submitted after they have checked out.',
+  'allocations.crewWritten':
+    'Somebody else has submitted the {{timesheet}} of: {0}. Theirs counts, and yours was not submitted.',
   'allocations.noFutureTimesheets': 'No future {{timesheet}} submissions.',
   'allocations.noGeolocationFound': 'No geolocation found',
   'allocations.youHaveBeenAllocated': 'You have been {{allocated}}',

@@ -1,28 +1,17 @@
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
-import { arrivedFrom } from '#/data/queryapi/writes/timesheets'
-import { tryReading } from '#/data/reading'
-import { OfflineStore } from '#/offline/OfflineStore'
+import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import { inThisSession } from '#/state/session'
-import { MessageService } from '#/util/MessageService'
-import { mayStandBesideOthers } from '../../sending/otherWork'
-import { createTimesheet } from '../form/createTimesheet'
-import { toRanges } from '../form/overlaps'
 import type { SubmittedTimesheet } from '../form/timesheetValues'
+import { areMeant } from './areMeant'
 
-/** One timesheet for each of them. Somebody else may have written down their day as well. */
+/** One timesheet for each of them. */
 export async function writeForCrew(
   timesheet: SubmittedTimesheet,
   draft: string,
   userIds: readonly EntityId[],
-) {
+): Promise<{ success?: boolean }> {
   const here = inThisSession()
-  if (!OfflineStore.isOffline) {
-    const { submitted_date, activities, utcOffset } = timesheet
-    const datetimeRanges = toRanges({ date: submitted_date!, activities })
-    const hours = { datetimeRanges, userIds: userIds.map(Number), utcOffset }
-    const isMeant = await here(tryReading(mayStandBesideOthers(hours, () => arrivedFrom(draft))))
-    if (!isMeant.success) MessageService.addMessage({ text: isMeant.error, variant: 'error' })
-    if (!isMeant.success || !isMeant.data) return { success: false }
-  }
-  return here(createTimesheet(timesheet, draft, userIds))
+  const timesheets = userIds.map((id) => ({ ...timesheet, user: { id: Number(id) } }))
+  if (!(await here(areMeant(timesheets, draft)))) return { success: false }
+  return here(createTimesheets(timesheets, draft))
 }

@@ -12,6 +12,7 @@ import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { isMe } from '#/state/isMe'
+import { areMeant } from '../crew/areMeant'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
 import { repairEdit } from './repairEdit'
@@ -50,30 +51,30 @@ interface RefusedProps {
 
 function RefusedTimesheet({ failed, record }: RefusedProps) {
   if (!record?.timesheet_activities) return <Missing />
+  const { user } = record
+  const isOfOthers = !!user && !isMe(user)
   const submit = async (timesheet: SubmittedTimesheet, _draft: string, first: TimesheetValues) => {
     const here = inThisSession()
     const repair = { failed, record }
-    const { user } = record
     // Of another day or for somebody else, it is no longer the timesheet of that shift.
     const isOfShift =
       timesheet.submitted_date === first.date &&
       timesheet.client?.id === first.client?.id &&
       timesheet.project?.id === first.project?.id
     const { order, allocation } = isOfShift ? record : {}
-    const shift = { order: order && { id: order.id }, allocation }
-    const answer = await here(
-      isNewTimesheet(record)
-        ? repairWritten(timesheet, { ...shift, user: { id: user!.id } }, repair)
-        : repairEdit(timesheet, repair),
-    )
+    const whose = { order: order && { id: order.id }, allocation, user: { id: user!.id } }
+    const isNew = isNewTimesheet(record)
+    if (isNew && isOfOthers && !(await here(areMeant([{ ...timesheet, ...whose }], String(record.id)))))
+      return { success: false }
+    const answer = await here(isNew ? repairWritten(timesheet, whose, repair) : repairEdit(timesheet, repair))
     PagedStore.timesheets.flushCache()
     return answer
   }
   return (
     <TimesheetForm
       timesheetId={record.id}
-      userIds={record.user ? [record.user.id] : undefined}
-      workers={record.user && !isMe(record.user) ? [record.user.full_name] : undefined}
+      userIds={user ? [user.id] : undefined}
+      workers={isOfOthers ? [user.full_name] : undefined}
       analytics={['Timesheet', 'Edit Failed Timesheet']}
       begin={async () => valuesOf(record)}
       submit={submit}

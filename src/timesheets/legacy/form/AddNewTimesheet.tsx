@@ -7,11 +7,5 @@ import { newTimesheet } from './timesheetValues'
 /** A timesheet without a shift. */
 export function AddNewTimesheet() {
   useEffect(() => LegacyAnalytics.track('Timesheet', 'New', 'Opened'), [])
-  return (
-    <TimesheetForm
-      begin={newTimesheet}
-      submit={(timesheet, draft) => createTimesheet(timesheet, draft)}
-      analytics={['Timesheet', 'New']}
-    />
-  )
+  return <TimesheetForm begin={newTimesheet} submit={createTimesheet} analytics={['Timesheet', 'New']} />
 }

@@ -8,7 +8,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { dateTimeAt, placeRows } from '#/util/typedTimes'
-import { type ActivityRow, utcOffsetFor, type TimesheetValues } from './timesheetValues'
+import { utcOffsetFor, type TimesheetValues } from './timesheetValues'
 
 interface DateTimeRange {
   /** "YYYY-MM-DDTHH:mm" by the clock of the site; the server's come with their offset. */
@@ -18,11 +18,7 @@ interface DateTimeRange {
 
 type Asked = Pick<TimesheetValues, 'date' | 'activities' | 'planned' | 'former' | 'utcOffset'>
 
-interface Rows extends Pick<TimesheetValues, 'date' | 'planned' | 'former'> {
-  activities: readonly Pick<ActivityRow, 'start_time' | 'end_time'>[]
-}
-
-export const toRanges = ({ date, activities, planned, former }: Rows): DateTimeRange[] =>
+const toRanges = ({ date, activities, planned, former }: Asked): DateTimeRange[] =>
   placeRows(activities, planned, former).map(({ start, end }) => ({
     startDatetime: dateTimeAt(date, start),
     endDatetime: dateTimeAt(date, end),

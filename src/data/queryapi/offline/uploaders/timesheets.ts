@@ -7,9 +7,10 @@ import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { t } from '#/foundation/texts/translator'
 import { isMe } from '#/state/isMe'
+import { hoursOf, tellOtherWork } from '../../otherWork'
 import { getTimesheet } from '../../reads'
 import { whyClosed } from '../../whyClosed'
-import { putTimesheets, sendTimesheets } from '../../writes/timesheets'
+import { arrivedFrom, putTimesheets, sendTimesheets } from '../../writes/timesheets'
 import type { TimesheetPayload } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
@@ -19,6 +20,7 @@ import { recordOf, sendingOf } from './common'
 export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
   const record = await recordOf('timesheets', operation)
+  await checkOthersHours(record, operation)
   const [created] = taken(await sendTimesheets([toSend(record)], sendingOf(operation)))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
@@ -39,6 +41,17 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
   const fetchOptions = { exponentialBackOff: true }
   taken(await putTimesheets({ timesheets, fetchOptions, reportError: false }))
   await forgetChanges(record, operation)
+}
+
+/** What tells of a worker's hours already could not be seen without a connection: whoever has written them decides now. */
+async function checkOthersHours(
+  record: OfflineTimesheet,
+  { entityId, isRepeated }: QueuedOperation,
+): Promise<void> {
+  if (isMe(record.user)) return
+  const readKnown = () => arrivedFrom(entityId, isRepeated ? [toSend(record)] : [])
+  const told = await tellOtherWork(hoursOf([record]), readKnown)
+  if (told) throw new Refused([told])
 }
 
 /** What others have written meanwhile is not taken back: the worker decides once they see it. */
