@@ -464,6 +464,7 @@ test('two refused timesheets are corrected side by side, and each comes back wit
   await expect(field(page, 'Comments')).toHaveValue('Morning')
   await field(page, 'Comments').fill('Early morning')
   await review(1)
+  await confirm(page, 'Leave')
   await expect(field(page, 'Comments').last()).toHaveValue('Evening')
   await section(page, 'Dockets').last().getByRole('button').first().click()
   await tap(page, 'Add digital docket')

@@ -65,13 +65,6 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
       await sheet(page).getByText('Ewan Price').click()
       await swipeAway(page, before)
 
-      const bar = (name: string) => () => page.getByTestId(`${name}-button`).click()
-      for (const leave of [() => page.goBack(), bar('home'), bar('menu'), bar('add')]) {
-        await leave()
-        await expect(page.getByText('Changes you have made so far will not be saved')).toBeVisible()
-        await tap(page, 'Cancel')
-        await expect(sheet(page)).toHaveCount(0)
-      }
       platform.fail({ operation: 'deleteMultipleAllocations', noAnswer: 'lost', times: 1 })
       platform.fail({ operation: 'allocateResources', status: 409, message: 'No', times: 1 })
       for (const tries of [1, 2]) {

@@ -1,6 +1,7 @@
 import type { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { onceLoaded } from '#/components/onceLoaded'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { addLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 
 const AddTimesheetActionSheet = onceLoaded(
@@ -18,7 +19,7 @@ interface AddTimesheetSheetProps {
 export function AddTimesheetSheet({ date, ...sheet }: AddTimesheetSheetProps) {
   const add = () => {
     LegacyAnalytics.track('My Day', 'Timesheets', 'New Loose Timesheet')
-    addLooseTimesheet(date)
+    RouteStore.leaveFor(() => addLooseTimesheet(date))
   }
   return <AddTimesheetActionSheet {...sheet} onAddTimesheet={add} />
 }

@@ -167,7 +167,7 @@ export const storageKeys = {
   crew_timesheets_multisave: { whose: 'work', at: 'site_diary', atStart: true, parse: drafts },
   /** What is being corrected of form results that were submitted, by their ids. */
   form_corrections: { whose: 'work', parse: table(record({})) },
-  /** Leave requests and proofs of competencies that are still being filled in, with their photos. */
+  /** Leave requests, proofs of competencies and older timesheets that are still being filled in, with their photos. */
   profile_drafts: { whose: 'work', parse: table(record({})) },
   /** Writes of which nobody knows yet whether the server has them, so that none arrives twice. */
   unanswered_writes: {

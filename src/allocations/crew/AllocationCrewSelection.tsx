@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
-import { mayLeave } from '#/components/classic/mayLeave'
+import { askBeforeLeaving } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getAllocation, getAllocationMyTeam } from '#/data/queryapi/reads'
@@ -73,11 +73,6 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       ),
     })
   }
-  const leave = async (go: () => void) => {
-    if (!(await mayLeave(true))) return
-    await clearCrewTimesheetCache(written)
-    go()
-  }
   const readShifts = async () => {
     const [newest, newestCrew] = await Promise.all([getAllocation.anew(id), getAllocationMyTeam.anew(id)])
     return [newest, ...(newestCrew?.my_team ?? [])]
@@ -107,7 +102,13 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       title="workerselection"
       location={match.url}
       waiting={isSubmitting}
-      onLeave={written.length > 0 && ((go) => void leave(go))}
+      onLeave={
+        written.length > 0 &&
+        askBeforeLeaving({
+          inner: ['/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?'],
+          giveUp: () => clearCrewTimesheetCache(written),
+        })
+      }
     >
       <Screen.AppBarButtons>
         <Screen.AppBarButtons.Checkbox

@@ -29,7 +29,7 @@ export const BottomAppBar = observer(function BottomAppBar() {
     const isCovered = isHere && RouteStore.isGuarded
     if (isCovered) RouteStore.back()
     if (isHere && !isToday) selectDate(DateTime.now())
-    else if (!isCovered) RouteStore.leaveFor(() => RouteStore.push('/shifts'))
+    else if (!isCovered) RouteStore.push('/shifts')
   }
 
   return (
@@ -49,7 +49,7 @@ export const BottomAppBar = observer(function BottomAppBar() {
         label={t('menu.title')}
         isActive={tab === 'menu'}
         data-testid="menu-button"
-        onClick={() => RouteStore.leaveFor(() => RouteStore.push('/menu'))}
+        onClick={() => RouteStore.push('/menu')}
       />
     </footer>
   )

@@ -3,7 +3,6 @@ import type { DateTime } from 'luxon'
 import { useState } from 'react'
 import { t } from '#/foundation/texts/translator'
 import { AddTimesheetSheet } from '#/home/AddTimesheetSheet'
-import { RouteStore } from '#/state/navigation/RouteStore'
 import { BottomBarButton } from './BottomBarButton'
 
 /** Its sheet goes with the bar: a page without the bar begins while the sheet still closes. */
@@ -15,7 +14,7 @@ export function BottomBarAddTimesheet({ date }: { date: DateTime }) {
         icon={addCircleOutline}
         label={t('timesheet.addTimesheet')}
         data-testid="add-button"
-        onClick={() => RouteStore.leaveFor(() => setAdding(true))}
+        onClick={() => setAdding(true)}
       />
       <AddTimesheetSheet date={date} isOpen={isAdding} onDidDismiss={() => setAdding(false)} />
     </>

@@ -14,8 +14,10 @@ export function openAddress(address: string): void {
   try {
     const match = matchRoute(new URL(address).pathname)
     if (!match) return
-    RouteStore.push(match.path, match.params)
-    if (isSingleSignOn(match)) window.location.reload()
+    RouteStore.leaveFor(() => {
+      RouteStore.push(match.path, match.params)
+      if (isSingleSignOn(match)) window.location.reload()
+    }, match.path)
   } catch (error) {
     console.error('Failed to handle URL open:', (error as Error).message)
   }

@@ -13,7 +13,7 @@ export function openDeadLetter({ action, queueId }: QueuedOperation): void {
   const { repairScreen } = familyOf(action)
   if (repairScreen === recordFamilies.timesheet.repairScreen)
     LegacyAnalytics.track('Failed Timesheet', 'New', 'Opened')
-  RouteStore.leaveFor(() => RouteStore.push(repairScreen, { queueId, dead_letter_queue_id: queueId }))
+  RouteStore.push(repairScreen, { queueId, dead_letter_queue_id: queueId })
 }
 
 /** Removes a record that was made on the device and is given up; one of the server's loses the edit only. */

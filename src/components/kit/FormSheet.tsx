@@ -1,6 +1,7 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
 import { useIsHere } from '#/foundation/hooks'
 import { arePicturesComing } from '#/state/media'
+import { useLeaveQuestion } from '#/state/navigation/useLeaveGuard'
 import { ConfirmCancelDialog } from './ConfirmCancelDialog'
 import { Sheet } from './Sheet'
 
@@ -25,38 +26,48 @@ interface FormSheetProps {
   children: ReactNode
 }
 
-/** A sheet with a form in it. However it is closed, what was typed is given up only when the worker says so. */
+/**
+ * A sheet with a form in it. However it is closed, also together with its page, what was typed is given up only when the
+ * worker says so.
+ */
 export function FormSheet({ isOpen, onClose, children }: FormSheetProps) {
   const hasChanges = useRef(false)
-  const [isAsking, setAsking] = useState(false)
+  /** What the worker is asked about: it follows when they give up what they have typed. */
+  const [wish, setWish] = useState<() => void>()
+  const stay = () => setWish(undefined)
 
   const setChanged = (isChanged: boolean) => {
     hasChanges.current = isChanged
   }
-  const mayClose = () => {
+  const may = (close: () => void) => {
     const isChanged = hasChanges.current || arePicturesComing()
-    setAsking(isChanged)
+    setWish(isChanged ? () => close : undefined)
     return !isChanged
   }
   const done = () => {
     setChanged(false)
-    setAsking(false)
+    stay()
     onClose()
   }
   const cancel = () => {
-    if (mayClose()) done()
+    if (may(done)) done()
   }
+  useLeaveQuestion(
+    isOpen &&
+      ((go) => {
+        const leave = () => {
+          done()
+          go()
+        }
+        if (may(leave)) leave()
+      }),
+  )
   return (
     <>
-      <Sheet isOpen={isOpen} onClose={done} canDismiss={async () => mayClose()}>
+      <Sheet isOpen={isOpen} onClose={done} canDismiss={async () => may(done)}>
         <FormSheetContext value={{ cancel, done, setChanged }}>{children}</FormSheetContext>
       </Sheet>
-      <ConfirmCancelDialog
-        isOpen={isAsking}
-        onConfirm={done}
-        onCancel={() => setAsking(false)}
-        onDidDismiss={() => setAsking(false)}
-      />
+      <ConfirmCancelDialog isOpen={!!wish} onConfirm={() => wish?.()} onCancel={stay} onDidDismiss={stay} />
     </>
   )
 }

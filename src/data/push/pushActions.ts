@@ -15,10 +15,8 @@ const openLeaveRequest =
   ({ leaveRequestId }: ActionData): void => {
     const id = leaveRequestId ? encodeGlobalId('LeaveRequest', String(leaveRequestId)) : null
     if (!id) return
-    RouteStore.leaveFor(() => {
-      RouteStore.push('/profile/leaveRequests/:id', { id })
-      LegacyAnalytics.track('Leave Requests', action, `${action} Notification Opened`)
-    })
+    LegacyAnalytics.track('Leave Requests', action, `${action} Notification Opened`)
+    RouteStore.push('/profile/leaveRequests/:id', { id })
   }
 
 const pushNotificationActions = new Map<unknown, (data: ActionData) => void>([

@@ -38,6 +38,8 @@ export function useFormLock({ editing, form, isOffline, isFormLockedByOtherUser 
   /** False when somebody else has it: the user leaves it to them. */
   const yieldTo = (holder: LockHolder | null | undefined): boolean => {
     if (!holder || isMe(holder)) return true
+    // They have gone to another page since.
+    if (RouteStore.actionId !== visit) return false
     RouteStore.back()
     MessageService.addMessage({
       variant: 'warning',

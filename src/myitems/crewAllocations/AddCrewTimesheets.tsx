@@ -26,6 +26,7 @@ export function AddCrewTimesheets() {
       userIds={shifts.map(({ user }) => user!.id)}
       workers={shifts.map(({ user }) => user!.full_name)}
       isOfManyOrders
+      subject={`of the shifts ${shifts.map(({ id }) => id).join()}`}
       orderId={shifts.length === 1 ? first.order.id : undefined}
       begin={() => begin(first, shifts)}
       submit={prepare}

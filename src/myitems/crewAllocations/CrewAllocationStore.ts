@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { storageService } from '#/offline/storageService'
-import { inThisSession } from '#/state/session'
+import { whileSessionLasts } from '#/state/session'
 import { onSessionEnd } from '#/util/sessionEnd'
 
 const KEY = 'crew_timesheets'
@@ -92,10 +92,12 @@ class CrewAllocationStoreClass {
   }
 
   /** What has waited on the device since before the page was loaded. */
-  async restore(): Promise<void> {
-    if (this.timesheets.length > 0) return
-    const stored = await inThisSession()(storageService.getItem(KEY, []))
-    if (this.timesheets.length === 0) this.hold(stored as unknown as PreparedTimesheet[])
+  restore(): Promise<void> {
+    return whileSessionLasts(async (here) => {
+      if (this.timesheets.length > 0) return
+      const stored = await here(storageService.getItem(KEY, []))
+      if (this.timesheets.length === 0) this.hold(stored as unknown as PreparedTimesheet[])
+    })
   }
 
   /** The device still has them for their supervisor's next session. */

@@ -7,7 +7,7 @@ import { GroupedCardList } from '#/components/classic/cards/GroupedCardList'
 import { chosenWork, type FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { FailedList } from '#/components/classic/lists/FailedList'
-import { mayLeave } from '#/components/classic/mayLeave'
+import { askBeforeLeaving } from '#/components/classic/mayLeave'
 import { Screen } from '#/components/classic/Screen'
 import { queryApiPageSize } from '#/data/queryapi/fetching/ListQueryParams'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
@@ -29,6 +29,11 @@ import { orderTaskLabel } from '#/util/orderTaskLabel'
 import { CrewAllocationStore, type CrewShift } from './CrewAllocationStore'
 import { CrewShiftActions } from './CrewShiftActions'
 import { getCrewShifts } from './getCrewShifts'
+
+const leaving = askBeforeLeaving({
+  inner: ['/crewAllocation/:id', '/myitems/addCrewTimesheets/:crewIds'],
+  giveUp: CrewAllocationStore.clear,
+})
 
 const today = () => DateTime.now().toISODate()
 
@@ -89,12 +94,6 @@ export const CrewAllocations = observer(function CrewAllocations({
     RouteStore.pushModal('/myitems/addCrewTimesheets/:crewIds', { crewIds })
   }
 
-  const leave = async (go: () => void) => {
-    if (!(await mayLeave(true))) return
-    CrewAllocationStore.clear()
-    go()
-  }
-
   /** Somebody else may have been faster with one of the timesheets. */
   const checkOtherDevicesSoon = async () => {
     PagedStore.allocations.flushCache()
@@ -105,7 +104,7 @@ export const CrewAllocations = observer(function CrewAllocations({
       const { actionId } = RouteStore
       const readShifts = () =>
         Promise.all(timesheets.map(({ allocation }) => getTeamAllocation.anew(allocation.id)))
-      const sending = { draft: 'crew', readShifts, onTaken: CrewAllocationStore.forget }
+      const sending = { draft: 'crew allocations', readShifts, onTaken: CrewAllocationStore.forget }
       if (!(await here(sendCrewTimesheets(timesheets, sending)))) return here(checkOtherDevicesSoon())
       flushPagedStores()
       CrewAllocationStore.clear()
@@ -123,7 +122,7 @@ export const CrewAllocations = observer(function CrewAllocations({
     <Screen
       title="myitems.crewAllocations"
       location={match.url}
-      onLeave={timesheets.length > 0 && ((go) => void leave(go))}
+      onLeave={timesheets.length > 0 && leaving}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
         filterValues: { ...chosen, date: day.date },

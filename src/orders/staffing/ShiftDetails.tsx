@@ -16,7 +16,7 @@ import { formatShortDate } from '#/util/dates'
 import { MessageService } from '#/util/MessageService'
 import { shiftTimeRangeText } from '../shiftTimes'
 import { shiftAnalytics } from '../shifts/shiftAnalytics'
-import { AddResource } from './AddResource'
+import { AddResourceSheets } from './AddResourceSheets'
 import { AllocationAvatarItem } from './AllocationAvatarItem'
 import { isStaged, type AllocationRow } from './AllocationRow'
 import { onAllocateResources, onDeleteAllocations, readStaff } from './saveAllocations'
@@ -38,16 +38,12 @@ export const ShiftDetails = observer(function ShiftDetails({
   const oneAtATime = useOneAtATime()
   useEffect(() => () => shiftAnalytics.forget(), [])
 
-  const open = ({ id: allocationId }: AllocationRow) => {
-    const go = () =>
-      RouteStore.push('/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId', {
-        id,
-        shiftId,
-        allocationId,
-      })
-    if (staged.exist) askToLeave(go, t('dialog.unsavedChanges'))
-    else go()
-  }
+  const open = ({ id: allocationId }: AllocationRow) =>
+    RouteStore.push('/myitems/orders/:id/shifts/:shiftId/allocations/:allocationId', {
+      id,
+      shiftId,
+      allocationId,
+    })
   const remove = (row: AllocationRow) => {
     staged.remove(row)
     if (row.worker) shiftAnalytics.removeWorker(row.worker.id)
@@ -78,7 +74,7 @@ export const ShiftDetails = observer(function ShiftDetails({
   return (
     <Page
       title={t('shiftDetails.title')}
-      onLeave={staged.exist && ((go) => askToLeave(go))}
+      onLeave={staged.exist && ((go, to) => askToLeave(go, to && t('dialog.unsavedChanges')))}
       onRefresh={refetch}
       loading={
         allocations.isLoading &&
@@ -99,7 +95,7 @@ export const ShiftDetails = observer(function ShiftDetails({
         </p>
       )}
       {shift && (
-        <AddResource
+        <AddResourceSheets
           shift={shift}
           // Nobody can be on a shift twice; a machine may have several who operate it.
           excludedWorkerIds={rows.flatMap(({ worker }) => worker?.id ?? [])}

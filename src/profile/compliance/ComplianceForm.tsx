@@ -5,6 +5,7 @@ import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
 import { TextField } from '#/components/classic/fields/TextField'
 import type { Qualification } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
+import { forgetDraft, KeepDraft } from '#/state/formDrafts'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { errorText } from '#/util/errorText'
 import { MessageService } from '#/util/MessageService'
@@ -13,7 +14,6 @@ import type { ComplianceType } from '#/components/classic/compliance/ComplianceC
 import { FormPage } from '#/components/classic/FormPage'
 import { ComplianceTypeField } from './ComplianceTypeField'
 import { toComplianceRequest, validateCompliance, type ComplianceValues } from './complianceValues'
-import { forgetDraft, KeepDraft } from '../formDrafts'
 import { photosOf, useComplianceDraft } from './complianceDraft'
 
 interface ComplianceFormProps {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { t } from '#/foundation/texts/translator'
+import { readDraft } from '#/state/formDrafts'
 import { MessageService } from '#/util/MessageService'
-import { readDraft } from '../formDrafts'
 import { emptyCompliance, type ComplianceValues } from './complianceValues'
 
 const photoFields = ['attachment', 'secondaryAttachment'] as const

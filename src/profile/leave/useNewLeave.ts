@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useIsHere, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import { forgetDraft, readDraft } from '../formDrafts'
+import { forgetDraft, readDraft } from '#/state/formDrafts'
 import type { LeaveRequestValues } from './LeaveRequestForm'
 
 export const LEAVE_DRAFT = 'leave'

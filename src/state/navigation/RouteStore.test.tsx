@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getHashPath } from './hashPath'
-import { RouteStore, RouteStoreClass } from './RouteStore'
+import { type LeaveQuestion, RouteStore, RouteStoreClass } from './RouteStore'
 
 // The program's own store would answer the browser's back as well.
 RouteStore.dispose()
@@ -191,6 +191,39 @@ describe('the browser’s back', () => {
     expect(getHashPath()).toBe('/')
     release()
   })
+})
+
+test('every step that the user takes away from a page is asked about there, once, and none that follows a save', () => {
+  const steps: Record<string, () => void> = {
+    push: () => store.push('/menu'),
+    pushModal: () => store.pushModal('/pdf'),
+    back: () => store.back(),
+    'the phone’s back': () => store.onBackButtonPress(),
+    'a step of several parts': () =>
+      store.leaveFor(() => {
+        store.pop()
+        store.push('/menu')
+      }),
+  }
+  for (const [name, take] of Object.entries(steps)) {
+    store.popToRoot()
+    store.pushModal('/form/:id', { id: 7 })
+    const ask = vi.fn<LeaveQuestion>()
+    store.registerLeaveGuard({ actionId: store.actionId, ask })
+    const before = structuredClone(store.getNavigationStack())
+    take()
+    expect([name, ask.mock.calls.length, store.getNavigationStack()]).toEqual([name, 1, before])
+    // The user says yes.
+    ask.mock.lastCall![0]()
+    expect([name, ask.mock.calls.length]).toEqual([name, 1])
+    expect(store.currentPath).not.toBe('/form/7')
+  }
+  store.popToRoot()
+  store.push('/form/:id', { id: 7 })
+  const ask = vi.fn<LeaveQuestion>()
+  store.registerLeaveGuard({ actionId: store.actionId, ask })
+  store.stepBack()
+  expect([ask.mock.calls.length, store.currentPath]).toEqual([0, '/'])
 })
 
 test('a login token stays out of storage, logs and analytics', () => {

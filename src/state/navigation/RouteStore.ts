@@ -14,17 +14,20 @@ import type { RoutePattern } from './routes'
 
 export type RouteAction = 'push' | 'pop' | 'push-modal' | 'pop-modal'
 
-/** What the back button does on a page, as long as the page that gave it is on top. */
+/** What a page has to say when it is left, as long as it is on top. */
 export interface LeaveGuard {
   /** The `actionId` at which the page was opened. */
   actionId: number
-  leave: () => void
-  /** Whoever goes elsewhere from here is asked as well. */
+  /** Its own way back. */
+  leave?: () => void
   ask?: LeaveQuestion
 }
 
-/** Asks before something is lost, and goes when the user may. */
-export type LeaveQuestion = (go: () => void) => void
+/**
+ * Asks before something is lost, and goes when the user may. `to` is the page that they open, where it is known; the way
+ * back has none.
+ */
+export type LeaveQuestion = (go: () => void, to?: RoutePattern) => void
 
 type RouteChangeListener = (path: string, previousPath: string | undefined, pushed: boolean) => void
 
@@ -58,6 +61,8 @@ export class RouteStoreClass {
   private lastRouteChangeTime = Date.now()
   private scrollPosStore = new Map<string, number>()
   private leaveGuards: LeaveGuard[] = []
+  /** The user may go: nothing more is asked of this step. */
+  private isLeaving = false
   private routeChangeListeners = new Set<RouteChangeListener>()
   private stopBackButton: (() => void) | undefined
   private unregisterHistoryListener: () => void
@@ -73,6 +78,7 @@ export class RouteStoreClass {
       | 'lastRouteChangeTime'
       | 'scrollPosStore'
       | 'leaveGuards'
+      | 'isLeaving'
       | 'routeChangeListeners'
       | 'stopBackButton'
       | 'unregisterHistoryListener'
@@ -87,6 +93,7 @@ export class RouteStoreClass {
         lastRouteChangeTime: false,
         scrollPosStore: false,
         leaveGuards: false,
+        isLeaving: false,
         isGuarded: false,
         routeChangeListeners: false,
         stopBackButton: false,
@@ -153,13 +160,16 @@ export class RouteStoreClass {
     return this.lastRouteChangeTime
   }
 
-  /** Goes to a screen, unless it is on top already and `force` is not set. */
+  /** Goes to a screen, unless it is on top already and `force` is not set. The page on top is asked first. */
   push<Pattern extends RoutePattern>(
     pattern: Pattern,
     ...[params, query, force = false]: RouteArguments<Pattern, [query?: string, force?: boolean]>
   ): void {
     const path = resolveRoute(pattern, params, query)
-    if (!force && this.currentPath === path) return
+    if (force || this.currentPath !== path) this.leaveFor(() => this.open(path), pattern)
+  }
+
+  private open(path: string): void {
     this.layer.push(path)
     this.lastAction = 'push'
     this.setHash(path)
@@ -237,8 +247,13 @@ export class RouteStoreClass {
     this.saveStackToLocalStorage()
   }
 
+  /** The same in a layer of its own. */
   pushModal<Pattern extends RoutePattern>(pattern: Pattern, ...[params]: RouteArguments<Pattern>): void {
     const path = resolveRoute(pattern, params)
+    this.leaveFor(() => this.openLayer(path), pattern)
+  }
+
+  private openLayer(path: string): void {
     this.navigationStack.push([path])
     this.currentNavStack += 1
     this.lastAction = 'push-modal'
@@ -289,26 +304,38 @@ export class RouteStoreClass {
     this.currentNavStack = stack.length - 1
   }
 
-  /**
-   * What the user's way back does, whichever button it came from: the page's own back action, else one page
-   * back, and out of a modal layer from its first page.
-   */
+  /** What the user's way back does, whichever button it came from: the page's own back action, else one step back. */
   back(): void {
     leaveInput()
-    const guard = this.currentGuard()
-    if (guard) guard.leave()
-    else if (this.layer.length === 1 && this.currentNavStack > 0) this.popModal()
+    const own = this.guards().findLast(({ leave }) => leave)
+    if (own) own.leave!()
+    else this.leaveFor(this.stepBack)
+  }
+
+  /** One page back, and out of a modal layer from its first page. For whoever has nothing more to lose: it asks nothing. */
+  stepBack(): void {
+    if (this.layer.length === 1 && this.currentNavStack > 0) this.popModal()
     else this.pop()
   }
 
-  /** To somewhere else than back, past whatever the page on top asks first. */
-  leaveFor(go: () => void): void {
-    const ask = this.currentGuard()?.ask
-    if (ask) ask(go)
-    else go()
+  /**
+   * Every way out of the page on top goes by here, and past all that would be lost with it. Called by whoever does more than
+   * to open another page.
+   */
+  leaveFor(go: () => void, to?: RoutePattern): void {
+    const questions = this.isLeaving ? [] : this.guards().flatMap(({ ask }) => ask ?? [])
+    const leave = () => {
+      this.isLeaving = true
+      try {
+        go()
+      } finally {
+        this.isLeaving = false
+      }
+    }
+    questions.reduce<() => void>((next, ask) => () => ask(next, to), leave)()
   }
 
-  /** Gives the function that takes the page's back action away again. */
+  /** Gives the function that takes it away again. */
   registerLeaveGuard(guard: LeaveGuard): () => void {
     this.leaveGuards.push(guard)
     return () => {
@@ -318,12 +345,12 @@ export class RouteStoreClass {
 
   /** The page on top has a way back of its own now. */
   get isGuarded(): boolean {
-    return this.currentGuard() !== undefined
+    return this.guards().some(({ leave }) => leave)
   }
 
-  /** A page that is sliding out still has its guard, but not the say. */
-  private currentGuard(): LeaveGuard | undefined {
-    return this.leaveGuards.findLast((guard) => guard.actionId === this.actionId)
+  /** A page that is sliding out still has its own, but not the say. */
+  private guards(): LeaveGuard[] {
+    return this.leaveGuards.filter((guard) => guard.actionId === this.actionId)
   }
 
   setHash(path: string): void {
@@ -380,7 +407,7 @@ export class RouteStoreClass {
   onBackButtonPress(): void {
     if (dismissTopOverlay()) return
     const isAtRoot = this.layer.length === 1 && this.currentNavStack === 0
-    if (isAtRoot && !this.currentGuard()) void leaveApp()
+    if (isAtRoot && this.guards().length === 0) void leaveApp()
     else this.back()
   }
 
@@ -404,7 +431,7 @@ export class RouteStoreClass {
   /** The browser has already moved: whoever has a say in leaving gets the page's address back first. */
   private onBrowserBack(location: HistoryLocation): void {
     const isOverlay = dismissTopOverlay()
-    if (isOverlay || this.currentGuard())
+    if (isOverlay || this.guards().length > 0)
       this.historyInstance.putBack(this.renamedAs ?? this.location.pathname + this.location.search)
     else this.location = location
     if (!isOverlay) this.back()

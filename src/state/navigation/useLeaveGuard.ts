@@ -14,14 +14,12 @@ export function useLeaveGuard(leave: (() => void) | undefined): void {
   }, [actionId, isGuarded])
 }
 
-/** Asks before the page on top is left, whichever way: by a back button, or by the bottom bar for another page. */
+/** Asks before the page on top is left, whichever way: by a back button, or for another page. */
 export function useLeaveQuestion(ask: LeaveQuestion | false | undefined): void {
   const [actionId] = useState(() => RouteStore.actionId)
-  const question = useEffectEvent((go: () => void) => ask && ask(go))
+  const question = useEffectEvent<LeaveQuestion>((go, to) => (ask ? ask(go, to) : go()))
   const isAsking = !!ask
   useEffect(() => {
-    if (!isAsking) return
-    const leave = () => question(() => RouteStore.pop())
-    return RouteStore.registerLeaveGuard({ actionId, leave, ask: (go) => question(go) })
+    if (isAsking) return RouteStore.registerLeaveGuard({ actionId, ask: (go, to) => question(go, to) })
   }, [actionId, isAsking])
 }

@@ -9,6 +9,7 @@ import { DatePickerInput } from '#/components/classic/inputs/datepicker/DatePick
 import { NumberInput } from '#/components/classic/inputs/NumberInput'
 import { TextInput } from '#/components/classic/inputs/TextInput'
 import { Screen } from '#/components/classic/Screen'
+import { askBeforeLeaving } from '#/components/classic/mayLeave'
 import { Typography } from '#/components/classic/Typography'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { getLegacyTotalTime } from '#/data/queryapi/legacyTime'
@@ -19,6 +20,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { usePicturesComing } from '#/state/media'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { makeFormattedDate, wrapDateTime } from '#/util/dates'
@@ -30,14 +32,22 @@ import { EntityChoices } from './EntityChoices'
 import type { OpenFormProps } from './formProps'
 import { useOverlaps } from './overlaps'
 import { problemsOf } from './timesheetProblems'
-import { breakMinutes, maxCommentLength } from './timesheetValues'
+import { breakMinutes, hasChanges, maxCommentLength } from './timesheetValues'
 import { useTimesheetSubmission } from './useTimesheetSubmission'
 import './timesheetForm.css'
+
+/** Where a docket is chosen. */
+const docketPages = [
+  '/timesheets/order/:orderId/add/docket/:search?',
+  '/timesheets/:clientId/add/docket/:search?',
+  '/timesheets/add/docket/:id/details',
+] as const
 
 const minutesSince = (time: string) => (serverNow() - Date.parse(time)) / 60_000
 
 export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: OpenFormProps) {
   const {
+    first,
     values,
     change,
     page,
@@ -76,6 +86,10 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
       location={page}
       rememberScroll
       waiting={isSubmitting}
+      onLeave={
+        (hasChanges(values, first) || isWaiting) &&
+        askBeforeLeaving({ inner: docketPages, giveUp: props.onGiveUp })
+      }
     >
       <Screen.Content>
         {props.workers && (
@@ -210,7 +224,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             isDisabled={isSubmitting}
             onClick={() => {
               track('Cancelled')
-              close()
+              RouteStore.leaveFor(close)
             }}
           />
           <GlobalButton

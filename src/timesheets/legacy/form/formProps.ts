@@ -45,4 +45,6 @@ export interface OpenFormProps extends Omit<FormPart, 'track'> {
   ) => Promise<{ success?: boolean } | undefined>
   /** Where it leads from here, when not back. */
   onClose?: () => void
+  /** What was written is not wanted any more. */
+  onGiveUp: () => void
 }

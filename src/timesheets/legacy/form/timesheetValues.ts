@@ -68,6 +68,10 @@ export interface TimesheetValues {
   triedAt?: number
 }
 
+/** Something was written since the form was opened. */
+export const hasChanges = (values: TimesheetValues, first: TimesheetValues): boolean =>
+  (Object.keys(values) as (keyof TimesheetValues)[]).some((name) => values[name] !== first[name])
+
 export const defaultActivityRow: ActivityRow = { activity: null, start_time: '08:00', end_time: '09:00' }
 export const maxCommentLength = 1000
 

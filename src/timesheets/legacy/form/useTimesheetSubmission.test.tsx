@@ -20,6 +20,7 @@ test('whoever taps again after a lost answer hands it in as of the first tap', a
       submit,
       analytics: ['', ''],
       page: '/',
+      onGiveUp: vi.fn(),
     })
   })
   const tap = () => act(() => result.current.send(async () => false))

@@ -24,7 +24,7 @@ export function useTimesheetSubmission({
   analytics,
 }: OpenFormProps) {
   const [isSubmitting, setSubmitting] = useState(false)
-  const close = onClose ?? RouteStore.back
+  const close = onClose ?? RouteStore.stepBack
 
   const send = (findOverlaps: () => Promise<boolean>) =>
     whileSessionLasts(async (here) => {

@@ -9,7 +9,7 @@ import { assetKind, workerKind } from './resourceLists'
 import { ResourceSheet } from './ResourceSheet'
 import type { ShiftToStaff } from './useShift'
 
-interface AddResourceProps {
+interface AddResourceSheetsProps {
   shift: ShiftToStaff
   /** Database ids of those who are not offered. */
   excludedWorkerIds: readonly number[]
@@ -24,13 +24,13 @@ type View = 'none' | 'worker' | 'asset' | 'operator'
 const text = (name: string) => t(`shiftDetails.allocations.${name}`)
 
 /** The way to more people on a shift, and to assets where its role needs them. */
-export function AddResource({
+export function AddResourceSheets({
   shift,
   excludedWorkerIds,
   excludedAssetIds,
   assetIdsAlone,
   onPicked,
-}: AddResourceProps) {
+}: AddResourceSheetsProps) {
   const [isAsking, setAsking] = useState(false)
   const [view, setView] = useState<View>('none')
   /** What the next worker operates. */
