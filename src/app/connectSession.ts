@@ -3,18 +3,15 @@ import { joinSession } from '#/auth/session'
 import { prefetchOfflineData } from '#/data/dashboard/client'
 import { loadRecentActivityIds } from '#/timesheets/creation/defaultActivity'
 import { PushNotificationService } from '#/data/push/PushNotificationService'
-import {
-  notificationPermission,
-  onNotificationTapped,
-  requestNotificationPermission,
-} from '#/device/localNotifications'
 import { sendLeftForms } from '#/forms/results/sendLeftForms'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { cancelAllocationReminders } from '#/state/reminders/allocationReminders'
-import { openAllocationReminder } from '#/state/reminders/openAllocationReminder'
+import {
+  endAllocationReminders,
+  initialiseAllocationReminders,
+} from '#/state/reminders/initialiseAllocationReminders'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
 import { LiveUpdateManager } from './LiveUpdateManager'
@@ -63,17 +60,5 @@ export function connectSession(): void {
     start: () => LiveUpdateManager.initialise(),
     end: () => LiveUpdateManager.dispose(),
   })
-  let stopListening: (() => void) | undefined
-  joinSession({
-    name: 'reminders',
-    async start(here) {
-      stopListening ??= onNotificationTapped((id) => void openAllocationReminder(id))
-      if ((await here(notificationPermission())) === 'prompt') await here(requestNotificationPermission())
-    },
-    async end() {
-      stopListening?.()
-      stopListening = undefined
-      await cancelAllocationReminders()
-    },
-  })
+  joinSession({ name: 'reminders', start: initialiseAllocationReminders, end: endAllocationReminders })
 }

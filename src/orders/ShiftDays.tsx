@@ -2,7 +2,7 @@ import { IonItemDivider, IonLabel, IonSkeletonText } from '@ionic/react'
 import { useDeferredValue, useLayoutEffect, useRef, type ReactNode } from 'react'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { formatHugeDate, isoDatePart } from '#/util/dates'
-import { groupByDay } from './shiftTimes'
+import { shiftsByDate } from './shiftTimes'
 import './ShiftDays.css'
 
 /** More than a phone's screen holds. */
@@ -28,7 +28,7 @@ export function ShiftDays<Shift extends { startAt: string | null }>({
     shifts.findIndex(({ startAt }) => startAt && isoDatePart(startAt) >= firstDay),
   )
   const drawn = useDeferredValue(shifts, isBack ? shifts : shifts.slice(first, first + firstShifts))
-  const days = groupByDay(drawn)
+  const days = shiftsByDate(drawn)
   const opening = firstDay && days.find(([day]) => day >= firstDay)?.[0]
 
   const openingSection = useRef<HTMLElement>(null)

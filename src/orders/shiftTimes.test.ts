@@ -1,6 +1,6 @@
 import { Settings } from 'luxon'
 import { afterEach, expect, test } from 'vitest'
-import { groupByDay, shiftTimeRangeText } from './shiftTimes'
+import { shiftsByDate, shiftTimeRangeText } from './shiftTimes'
 
 afterEach(() => {
   Settings.defaultZone = 'system'
@@ -23,7 +23,7 @@ test.each([
 
 test('shifts stand under the day of their site, where it first comes', () => {
   const shifts = ['2024-05-08T23:30:00+10:00', '2024-05-07T07:00:00+10:00', null, '2024-05-08T00:30:00+10:00']
-  const days = groupByDay(shifts.map((startAt, id) => ({ id, startAt })))
+  const days = shiftsByDate(shifts.map((startAt, id) => ({ id, startAt })))
   expect(days.map(([day, list]) => [day, list.map(({ id }) => id)])).toEqual([
     ['2024-05-08', [0, 3]],
     ['2024-05-07', [1]],

@@ -14,7 +14,7 @@ export function shiftTimeRangeText(startAt: Time, endAt: Time): string {
 }
 
 /** Shifts under the days on which they start at their site; days and shifts stay in the order of the list. */
-export function groupByDay<Shift extends { startAt: Time }>(
+export function shiftsByDate<Shift extends { startAt: Time }>(
   shifts: readonly Shift[],
 ): [day: string, shifts: Shift[]][] {
   const days = new Map<string, Shift[]>()

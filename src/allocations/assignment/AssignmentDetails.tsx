@@ -8,7 +8,7 @@ import { OrderMessagesButton } from '#/order-messages/conversation/OrderMessages
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { trackingAllocationActions } from '../trackingAllocationActions'
-import { AssignmentBody, AssignmentSkeleton } from './AssignmentBody'
+import { AssignmentDetailsBody, AssignmentDetailsSkeleton } from './AssignmentDetailsBody'
 import { useQueryApiAllocation } from './useQueryApiAllocation'
 
 /** A shift of the newer design, with the worker's answer to it. */
@@ -23,11 +23,11 @@ export function AssignmentDetails({ match }: RouteProps<'/allocations-two/:id'>)
     <Page
       title={t('Allocation')}
       actions={isMyDay && !!orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
-      loading={!allocation && loading && <AssignmentSkeleton />}
+      loading={!allocation && loading && <AssignmentDetailsSkeleton />}
       missing={!allocation && t('LooksLikeSomething')}
       footer={allocation && answersTo(allocation, offline)}
     >
-      {allocation && <AssignmentBody {...{ allocation, olderAllocation, isMyDay }} />}
+      {allocation && <AssignmentDetailsBody {...{ allocation, olderAllocation, isMyDay }} />}
     </Page>
   )
 }

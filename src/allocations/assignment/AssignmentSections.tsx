@@ -7,7 +7,7 @@ import { AllocationContacts } from './AllocationContacts'
 import { AllocationDocketsSection } from './AllocationDocketsSection'
 import { AllocationFormsSection } from './AllocationFormsSection'
 import { AllocationJournalsSection } from './AllocationJournalsSection'
-import type { AssignmentBodyProps } from './AssignmentBody'
+import type { AssignmentDetailsBodyProps } from './AssignmentDetailsBody'
 import { MyAssetSection } from './MyAssetSection'
 import { OrderAttachments } from './OrderAttachments'
 import { PlacesOfInterest } from './PlacesOfInterest'
@@ -17,7 +17,7 @@ import { TeamSummarySection } from './TeamSummarySection'
  * What belongs to a shift. Forms and contacts are on the device and stand there at once; what has to be loaded shows
  * together, so that little moves under a finger.
  */
-export function AssignmentSections({ allocation, olderAllocation, isMyDay }: AssignmentBodyProps) {
+export function AssignmentSections({ allocation, olderAllocation, isMyDay }: AssignmentDetailsBodyProps) {
   const { id, order, site, status, team, asset } = allocation
   const ownAsset = asset && readCachedAsset(asset.assetId)
   const workerCount = team?.workers?.length ?? 0

@@ -28,11 +28,13 @@ export class CrewTimesheetCache {
   /** The newest one of an allocation counts, and stands last. */
   async addTimesheet(timesheet: CrewTimesheet): Promise<void> {
     await this.loading
-    const others = this.timesheets.filter(
-      ({ allocation }) => Number(allocation.id) !== Number(timesheet.allocation.id),
-    )
-    this.timesheets = [...others, timesheet]
+    this.removeDuplicateAllocations(timesheet.allocation)
+    this.timesheets = [...this.timesheets, timesheet]
     await storageService.setItem(key, this.timesheets)
+  }
+
+  private removeDuplicateAllocations({ id }: CrewTimesheet['allocation']): void {
+    this.timesheets = this.timesheets.filter(({ allocation }) => Number(allocation.id) !== Number(id))
   }
 }
 

@@ -26,6 +26,14 @@ class RequiredFormQueueClass {
     this.place = 0
   }
 
+  setSubmitType(type: SubmitType): void {
+    this.submitType = type
+  }
+
+  setDocketId(id: number): void {
+    this.docketId = id
+  }
+
   getNextForm(): RequiredFormEntry | undefined {
     return this.entries[this.place++]
   }

@@ -21,7 +21,7 @@ beforeEach(() => {
 
 it('offers the forms that are left, each in the place of the one before, and ends where they were needed', async () => {
   RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B'), entry(3, 'C')])
-  RequiredFormQueue.submitType = 'checkout'
+  RequiredFormQueue.setSubmitType('checkout')
   RequiredFormQueue.getNextForm()
   checkForRequiredForms()
   expect(DialogStore.settings!.rawBody).toBe('B and C are required.')
@@ -44,7 +44,7 @@ it('offers the forms that are left, each in the place of the one before, and end
 
 it('ends with the worker who cancels the next one: another form leads nowhere else', async () => {
   RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B')])
-  RequiredFormQueue.submitType = 'checkout'
+  RequiredFormQueue.setSubmitType('checkout')
   RequiredFormQueue.getNextForm()
   checkForRequiredForms()
   DialogStore.cancel(DialogStore.shown!)

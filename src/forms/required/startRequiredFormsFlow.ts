@@ -17,7 +17,7 @@ export function startRequiredFormsFlow(
   const entries = forms.map((form) => ({ ...form, allocationId }))
   RequiredFormQueue.clearStore()
   RequiredFormQueue.setFormList(entries)
-  RequiredFormQueue.submitType = submitType
+  RequiredFormQueue.setSubmitType(submitType)
   void DialogStore.open({
     title: 'RequiredForm',
     rawBody: getRequiredFormsMessage(entries),

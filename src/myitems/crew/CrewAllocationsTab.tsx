@@ -9,14 +9,16 @@ import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { RecordTab } from '../RecordTab'
 
+/** The days from today on, or those before it, the latest first. */
+export type AllocationSort = 'showFuture' | 'showPast'
+
 interface CrewAllocationsTabProps {
   userId: string
-  /** The days before today, the latest first. */
-  showPast: boolean
-  onSortChange: (showPast: boolean) => void
+  sort: AllocationSort
+  onSortChange: (sort: AllocationSort) => void
 }
 
-export function CrewAllocationsTab({ userId, showPast, onSortChange }: CrewAllocationsTabProps) {
+export function CrewAllocationsTab({ userId, sort, onSortChange }: CrewAllocationsTabProps) {
   const [changes, setChanges] = useState(0)
   const reload = () => {
     PagedStore.allocations.flushCache()
@@ -24,16 +26,20 @@ export function CrewAllocationsTab({ userId, showPast, onSortChange }: CrewAlloc
   }
   return (
     <>
-      <TabBar
+      <TabBar<AllocationSort>
         tabs={[
           { value: 'showFuture', label: t('ShowFuture') },
           { value: 'showPast', label: t('ShowPast') },
         ]}
-        selected={showPast ? 'showPast' : 'showFuture'}
+        selected={sort}
         fullWidth
-        onChange={(value) => onSortChange(value === 'showPast')}
+        onChange={onSortChange}
       />
-      <RecordTab key={changes} params={{ userId, showPast }} read={getWorkerAllocationList}>
+      <RecordTab
+        key={changes}
+        params={{ userId, showPast: sort === 'showPast' }}
+        read={getWorkerAllocationList}
+      >
         {(allocations, isLoading) => (
           <AllocationCardList
             allocations={allocations}

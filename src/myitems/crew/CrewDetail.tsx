@@ -11,27 +11,26 @@ import { useKeptState } from '#/state/navigation/useKeptState'
 import { TabbedScreen, type ScreenTab } from '#/components/classic/TabbedScreen'
 import { formResultsTab } from '../formResultsTab'
 import { useObservedRecord } from '../useObservedRecord'
-import { CrewAllocationsTab } from './CrewAllocationsTab'
+import { type AllocationSort, CrewAllocationsTab } from './CrewAllocationsTab'
 import { CrewDetailsTab } from './CrewDetailsTab'
 import { CrewTimesheetsTab } from './CrewTimesheetsTab'
 
 type CrewRoute = RouteProps<'/myitems/worker/:id/:tab/:search?'>
 
 interface CrewState {
-  showPast: boolean
-  timesheets: FilterValues
-  results: FilterValues
+  allocationSort: AllocationSort
+  timesheetFilters: FilterValues
+  formResultFilters: FilterValues
 }
 
 /** One worker of the crew, with what they hold, where they work and what they have handed in. */
 export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
   const { id } = match.params
   const { record: worker, hasFailed, retry } = useObservedRecord('users', id, getTeamWorker)
-  const [{ showPast, timesheets, results }, change] = useKeptState<CrewState>(`CrewDetail ${id}`, {
-    showPast: false,
-    timesheets: {},
-    results: {},
-  })
+  const [{ allocationSort, timesheetFilters, formResultFilters }, change] = useKeptState<CrewState>(
+    `CrewDetail ${id}`,
+    { allocationSort: 'showFuture', timesheetFilters: {}, formResultFilters: {} },
+  )
   useEffect(() => LegacyAnalytics.track('Workers', 'Details', 'Opened'), [])
 
   const held = (type: ComplianceType, label: string): ScreenTab => ({
@@ -61,8 +60,8 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
           content: () => (
             <CrewAllocationsTab
               userId={id}
-              showPast={showPast}
-              onSortChange={(past) => change({ showPast: past })}
+              sort={allocationSort}
+              onSortChange={(sort) => change({ allocationSort: sort })}
             />
           ),
         },
@@ -70,19 +69,19 @@ export const CrewDetail = observer(function CrewDetail({ match }: CrewRoute) {
           label: 'Timesheets',
           filters: {
             filters: ['date', 'task', 'client', 'project'],
-            filterValues: timesheets,
-            onValuesChanged: (values) => change({ timesheets: values }),
+            filterValues: timesheetFilters,
+            onValuesChanged: (values) => change({ timesheetFilters: values }),
           },
           content: () => (
-            <CrewTimesheetsTab filter={{ ...chosenWork(timesheets), userId: id, isSupervisor: true }} />
+            <CrewTimesheetsTab filter={{ ...chosenWork(timesheetFilters), userId: id, isSupervisor: true }} />
           ),
         },
         forms: formResultsTab({
           type: 'team',
           owner: { userId: id },
-          filter: results,
+          filter: formResultFilters,
           read: getTeamFormResultsList,
-          onFilter: (filter) => change({ results: filter }),
+          onFilter: (filter) => change({ formResultFilters: filter }),
         }),
       }}
     />

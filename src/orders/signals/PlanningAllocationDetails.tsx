@@ -11,7 +11,7 @@ import { encodeGlobalId } from '#/util/globalId'
 import { shiftAnalytics } from '../shifts/shiftAnalytics'
 import { AllocationLabel } from '../staffing/AllocationAvatarItem'
 import { assetResource, workerResource } from '../staffing/AllocationRow'
-import { SignalCard } from './SignalCard'
+import { SignalCard, SignalCardSkeleton } from './SignalCard'
 import { signalLook } from './signalLook'
 
 /** Somebody or something on a shift, and what speaks for or against it. */
@@ -28,8 +28,12 @@ export function PlanningAllocationDetails({
       onRefresh={refetch}
       loading={
         loading &&
-        !allocation &&
-        ['60%', '40%'].map((width) => <AvatarRowSkeleton key={width} width={width} />)
+        !allocation && (
+          <>
+            <AvatarRowSkeleton width="60%" />
+            <SignalCardSkeleton />
+          </>
+        )
       }
       missing={!allocation && t('shiftDetails.allocations.error')}
     >

@@ -1,4 +1,4 @@
-import { IonIcon, IonItem } from '@ionic/react'
+import { IonIcon, IonItem, IonSkeletonText } from '@ionic/react'
 import './SignalCard.css'
 
 interface SignalCardProps {
@@ -19,6 +19,16 @@ export const SignalCard = ({ icon, color, title, lines = [] }: SignalCardProps) 
           {line}
         </div>
       ))}
+    </div>
+  </IonItem>
+)
+
+export const SignalCardSkeleton = () => (
+  <IonItem lines="none" className="signal-card card-list-item-border" aria-busy="true">
+    <IonSkeletonText slot="start" animated style={{ width: 32, height: 32, borderRadius: '50%' }} />
+    <div className="signal-card-texts">
+      <IonSkeletonText animated style={{ width: '70%' }} />
+      <IonSkeletonText animated style={{ width: '45%' }} />
     </div>
   </IonItem>
 )

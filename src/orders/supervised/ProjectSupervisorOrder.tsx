@@ -1,6 +1,6 @@
 import { AllocationContacts } from '#/allocations/assignment/AllocationContacts'
 import { AllocationDetailsList } from '#/allocations/assignment/AllocationDetailsList'
-import { AssignmentSkeleton } from '#/allocations/assignment/AssignmentBody'
+import { AssignmentDetailsSkeleton } from '#/allocations/assignment/AssignmentDetailsBody'
 import { OrderAttachments } from '#/allocations/assignment/OrderAttachments'
 import { PlacesOfInterest } from '#/allocations/assignment/PlacesOfInterest'
 import { pickLocationSource, toLatLng } from '#/allocations/locationSource'
@@ -29,7 +29,7 @@ export function ProjectSupervisorOrder({ match }: RouteProps<'/project-order/:id
       title={t('myDay.ProjectSupervisorOrder')}
       actions={!!orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
       onRefresh={refetch}
-      loading={loading && !diary && <AssignmentSkeleton />}
+      loading={loading && !diary && <AssignmentDetailsSkeleton />}
       missing={!diary && t('siteDiary.overview.missing')}
     >
       {diary && <OrderOfDay diary={diary} date={date} />}

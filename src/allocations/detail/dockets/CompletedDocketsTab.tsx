@@ -43,7 +43,7 @@ const addToTimesheet = (allocation: LegacyAllocation, docketId: number) =>
   whileSessionLasts(async (here) => {
     const forms = await here(getUnfilledRequiredForms(allocation))
     if (!forms) return
-    RequiredFormQueue.docketId = docketId
+    RequiredFormQueue.setDocketId(docketId)
     if (forms.length > 0) startRequiredFormsFlow('docket', allocation, forms)
     else
       RouteStore.push('/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id', {

@@ -35,7 +35,7 @@ export const LegacyDocketsSection = observer(function LegacyDocketsSection(its: 
         onChange={change}
         fullWidth
       />
-      {tab === 'templates' && <GroupedCardList cards={templateCards(its)} loadingIcon="digitalDocket" />}
+      {tab === 'templates' && <DocketTemplatesTab {...its} />}
       {tab === 'saved' && (
         <SavedDocketList
           savedDockets={DocketProgressStore.findAll().filter(
@@ -49,9 +49,9 @@ export const LegacyDocketsSection = observer(function LegacyDocketsSection(its: 
 })
 
 /** Who leads a crew first says whose work the docket is about. */
-function templateCards({ allocation, isCrewAllocation }: InCrewMode): CardItem[] {
+function DocketTemplatesTab({ allocation, isCrewAllocation }: InCrewMode) {
   const leadsCrew = allocation.order_task?.task?.is_supervisor
-  return docketTemplatesOf(allocation).map(({ id, title }) => ({
+  const cards = docketTemplatesOf(allocation).map(({ id, title }): CardItem => ({
     key: String(id),
     title,
     subheader: '',
@@ -67,4 +67,5 @@ function templateCards({ allocation, isCrewAllocation }: InCrewMode): CardItem[]
             params: { id, allocationId: allocation.id },
           },
   }))
+  return <GroupedCardList cards={cards} loadingIcon="digitalDocket" />
 }

@@ -47,11 +47,11 @@ const askToDelete = (id: number) =>
     title: 'Delete',
     body: 'savedforms.confirmDelete',
     hasCancel: true,
-    onSuccessClick: () => deleteSavedForm(String(id)),
+    onSuccessClick: deleteSavedFormAction(String(id)),
   })
 
 /** With the files that were added to it. */
-async function deleteSavedForm(savedId: string): Promise<void> {
+const deleteSavedFormAction = (savedId: string) => async (): Promise<void> => {
   AnalyticsTracker.track('DeleteSavedForm')
   const { result_data: answers = [] } = (FormProgressStore.get(savedId)?.item ?? {}) as {
     result_data?: object[]

@@ -14,7 +14,7 @@ import { AllocationStatusRow } from './AllocationStatusRow'
 import { AssignmentSections } from './AssignmentSections'
 import './assignment.css'
 
-export interface AssignmentBodyProps {
+export interface AssignmentDetailsBodyProps {
   allocation: TrackingAllocationFragment
   /** The older record of it, which knows its dockets and chargeable items; null when it can't be had. */
   olderAllocation: LegacyAllocation | null | undefined
@@ -23,7 +23,7 @@ export interface AssignmentBodyProps {
 }
 
 /** Everything about a shift. */
-export function AssignmentBody(props: AssignmentBodyProps) {
+export function AssignmentDetailsBody(props: AssignmentDetailsBodyProps) {
   const { allocation, olderAllocation, isMyDay } = props
   // What is out of sight comes a moment later: the page opens sooner on a cheap phone.
   const isDrawn = useDeferredValue(true, false)
@@ -84,7 +84,7 @@ export function AssignmentBody(props: AssignmentBodyProps) {
 }
 
 /** Stands there while a shift is read. */
-export const AssignmentSkeleton = () => (
+export const AssignmentDetailsSkeleton = () => (
   <div className="ion-padding">
     <TimesheetStatusChipSkeleton />
     <IonSkeletonText animated style={{ width: '20%', height: 14, margin: '24px 8px 12px' }} />
