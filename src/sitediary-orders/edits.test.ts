@@ -19,6 +19,7 @@ async function open({ isOnline = true, userId = SAM } = {}) {
     ...(await import('./loading/loadSiteDiary')),
     ...(await import('./loading/newDiary')),
     ...(await import('./loading/drafts')),
+    ...(await import('./loading/newest')),
     ...(await import('./models/SiteDiaryStore')),
     ...(await import('./models/SiteDiaryEditState')),
     ...(await import('./models/OrderTaskWarningsStore')),
@@ -51,7 +52,7 @@ async function open({ isOnline = true, userId = SAM } = {}) {
     draftedEnd: () =>
       (SiteDiaryProgressStore.get(DRAFT) as ReturnType<typeof parts.listSiteDiaryDrafts>[0] | null)?.item
         .orderTasks[0]!.timeBlocks[0]!.time.end,
-    async sign(id: string) {
+    async sign() {
       const signature = {
         supervisorName: 'Sam',
         supervisorSignature: ink,
@@ -59,9 +60,9 @@ async function open({ isOnline = true, userId = SAM } = {}) {
         clientSignature: null,
       }
       SiteDiaryStore.setSummary({ signature })
-      const signed = await signShownDiary(id)
+      const signed = await signShownDiary()
       // What others have changed stands on the page by now, to be read and signed.
-      return 'isChanged' in signed && signed.error.includes(SEEN) ? signShownDiary(id) : signed
+      return 'isChanged' in signed && signed.error.includes(SEEN) ? signShownDiary() : signed
     },
   }
 }
@@ -112,10 +113,10 @@ test('signing again sends what was changed here, over what others have written s
     notes: [...diaries.need(Number(id)).notes, { id: 1, description: 'Gate is open', attachment: null }],
   })
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
-  expect(await signShownDiary(id)).toMatchObject(contested(SEEN))
+  expect(await signShownDiary()).toMatchObject(contested(SEEN))
   const shown = app.order.orderTasks.flatMap(({ timeBlocks }) => timeBlocks.map(({ time }) => time.end))
   expect(shown).toContain(1110)
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   expect(notes()).toEqual([...before, 'Gate is open', 'Crane is late'])
   expect(timesheets.need(hours!.id).entries[0]!.endAt!.slice(11, 16)).toBe('18:30')
 })
@@ -131,7 +132,7 @@ test('ink that was drawn under other hours signs nothing, also when the page sho
   // Somebody comes back to the window while "Confirm Submission" is open.
   await app.refreshOpenDiary()
   const before = worker.work.diaries.need(Number(id))
-  expect(await app.sendSiteDiary(id, [], seen)).toMatchObject(contested(SEEN))
+  expect(await app.sendSiteDiary([], seen)).toMatchObject(contested(SEEN))
   expect(worker.work.diaries.need(Number(id))).toEqual(before)
 })
 
@@ -153,9 +154,9 @@ test('where others have changed the same, its user is told, and decides by signi
       .find((one) => one.id === hours!.id)!
       .entries[0]!.endAt!.slice(11, 16)
 
-  expect(await app.sign(id)).toMatchObject(contested('6:30PM'))
+  expect(await app.sign()).toMatchObject(contested('6:30PM'))
   expect(end()).toBe('18:30')
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   expect(end()).toBe('14:00')
 })
 
@@ -171,8 +172,8 @@ test('what is added is there once, also when the first answer was lost', async (
   app.order.addMaterialTransaction({ id: '_1', material: material!, quantity: 5, ...rest })
   app.order.addNote({ id: '_2', description: 'Crane is late', attachment: null })
   worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 2 })
-  expect([(await app.sign(id)).success, (await app.sign(id)).success]).toEqual([false, false])
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect([(await app.sign()).success, (await app.sign()).success]).toEqual([false, false])
+  expect(await app.sign()).toEqual({ success: true })
   expect([items(), notes().length]).toEqual(before.map((count) => count + 1))
 })
 
@@ -207,11 +208,11 @@ test('what was corrected after a lost answer takes the place of what has arrived
   addElsewhere(id, 4)
   const before = atServer()
   worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
-  expect((await app.sign(id)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   app.order.updateMaterialTransaction({ ...item, quantity: 7 })
   const { worker: wes } = orderTask!.getWorkerTimeBlock(14)!
   orderTask!.timeBlockStore.updateWorkerTime({ worker: wes, time: { end: 700 } })
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   expect(atServer()).toEqual(before.map((rows, at) => [...rows, [7, 'Crane is late', '14 11:40'][at]]))
 })
 
@@ -261,9 +262,9 @@ test.each(Object.entries(corrections))(
     const before = notes()
     first(app)
     worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 2 })
-    expect([(await app.sign(id)).success, (await app.sign(id)).success]).toEqual([false, false])
+    expect([(await app.sign()).success, (await app.sign()).success]).toEqual([false, false])
     correct?.(app)
-    expect(await app.sign(id)).toEqual({ success: true })
+    expect(await app.sign()).toEqual({ success: true })
     const { manualWeather: weather, answers } = diaries.need(Number(id))
     expect({
       weather,
@@ -282,8 +283,8 @@ test('an answer to a question that others have answered meanwhile is not dropped
   await app.loadSiteDiary(id)
   app.order.setAdditionalAnswers(answers('Two'))
   diaries.change(Number(id), { answers: JSON.stringify(answers('Three')) })
-  expect(await app.sign(id)).toMatchObject(contested('Additional questions'))
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toMatchObject(contested('Additional questions'))
+  expect(await app.sign()).toEqual({ success: true })
   expect(diaries.need(Number(id)).answers).toBe(JSON.stringify(answers('Two')))
 })
 
@@ -295,12 +296,12 @@ test('what was given up after a lost answer takes nothing back from others later
   await app.loadSiteDiary(id)
   app.SiteDiaryStore.setSummary({ weather: 'Hot' })
   worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
-  expect((await app.sign(id)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   app.dropDraft(id)
   choose('Cold')
   await app.loadSiteDiary(id)
   choose('Hot')
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   expect(diaries.need(Number(id)).manualWeather).toBe('Hot')
 })
 
@@ -309,7 +310,7 @@ test('whoever signs a diary that was deleted meanwhile is told', async () => {
   const { id } = signedDiary()
   await app.loadSiteDiary(id)
   worker.work.diaries.remove(Number(id))
-  expect(await app.sign(id)).toMatchObject({ success: false, error: expect.any(String) })
+  expect(await app.sign()).toMatchObject({ success: false, error: expect.any(String) })
 })
 
 test('an equal delivery that somebody else has added is not taken for one that never arrived', async () => {
@@ -324,9 +325,9 @@ test('an equal delivery that somebody else has added is not taken for one that n
   app.order.addMaterialTransaction({ id: '_1', quantity: 5, ...rest })
   app.order.addMaterialTransaction({ id: '_2', quantity: 6, ...rest })
   worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'unsent', times: 1 })
-  expect((await app.sign(id)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   addElsewhere(id, 5)
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   expect(ofDiary().map(({ quantity }) => quantity)).toEqual([...before, 5, 5, 6])
 })
 
@@ -345,22 +346,26 @@ test('a new diary never takes the place of one that was signed meanwhile', async
     notes: [{ id: 1, description: 'By a colleague', attachment: null }],
   })
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
-  expect(await app.sign(DRAFT)).toEqual({ success: false, signedMeanwhile: diary.id })
+  expect(await signShownDiary()).toMatchObject(contested(SEEN))
   expect(worker.work.diaries.need(diary.id).notes).toHaveLength(1)
-  expect(app.draftedEnd()).toBeDefined()
 
-  // Whoever opens that one finds their own work in it, and nothing is left behind.
+  const both = ['By a colleague', 'Crane is late']
+  const expectBoth = () => {
+    expect(app.order.notes.map(({ description }) => description)).toEqual(both)
+    expect(app.order.orderTasks[0]!.timeBlocks.map(({ worker: { name } }) => name)).toEqual(crew)
+    // Nobody has gone through the hours of the others.
+    expect(others.length).toBeGreaterThan(0)
+    expect(app.order.orderTasks.slice(1).flatMap(({ timeBlocks }) => timeBlocks)).toEqual([])
+  }
+  expectBoth()
+  // The same for whoever opens that one; a look at it takes nothing from the draft.
   await app.saveSiteDiaryDraft()
   app.backToList()
   await app.loadSiteDiary(String(diary.id))
-  const both = ['By a colleague', 'Crane is late']
-  expect(app.order.notes.map(({ description }) => description)).toEqual(both)
-  expect(app.order.orderTasks[0]!.timeBlocks.map(({ worker: { name } }) => name)).toEqual(crew)
-  // Nobody has gone through the hours of the others.
-  expect(others.length).toBeGreaterThan(0)
-  expect(app.order.orderTasks.slice(1).flatMap(({ timeBlocks }) => timeBlocks)).toEqual([])
+  expectBoth()
+  expect([app.openEditing()!.isDraft, app.listSiteDiaryDrafts().length]).toEqual([true, 1])
+  expect(await app.sign()).toEqual({ success: true })
   expect(app.listSiteDiaryDrafts()).toEqual([])
-  expect(await app.sign(String(diary.id))).toEqual({ success: true })
   expect(worker.work.diaries.need(diary.id).notes.map(({ description }) => description)).toEqual(both)
 })
 
@@ -370,13 +375,13 @@ test('a new diary that was corrected after a lost answer takes back nobody elseâ
   await app.begin()
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
   worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
-  expect((await app.sign(DRAFT)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   const { diaries } = worker.work
   const signed = diaries.find(({ orderId, date }) => orderId === ORDER && date === worker.work.today())!
   const gate = { id: 1, description: 'Gate is open', attachment: null }
   diaries.change(signed.id, { notes: [...signed.notes, gate] })
   app.order.updateNote({ id: '_1', description: 'Crane came at ten', attachment: null })
-  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   const notes = diaries.need(signed.id).notes.map(({ description }) => description)
   expect(notes.sort()).toEqual(['Crane came at ten', 'Gate is open'])
 })
@@ -386,12 +391,12 @@ test('a new diary is still its userâ€™s own when a correction of its hours was l
   clearToday()
   await app.begin()
   worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
-  expect((await app.sign(DRAFT)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   app.setEnd(840)
   worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'unsent', times: 1 })
-  expect((await app.sign(DRAFT)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   const { worker: person } = app.block
-  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   const [timesheet] = worker.work.timesheets.where(
     ({ userId, date }) => userId === person.id && date === worker.work.today(),
   )
@@ -404,13 +409,13 @@ test('a diary that never arrived is not taken for the one that a colleague has s
   clearToday()
   await app.begin()
   worker.platform.fail({ operation: 'submitSiteDiary', noAnswer: 'unsent', times: 1 })
-  expect((await app.sign(DRAFT)).success).toBe(false)
+  expect((await app.sign()).success).toBe(false)
   const { diaries } = worker.work
   const { id } = diaries.find(({ orderId, date }) => orderId === ORDER && date === worker.work.today())!
   // Who reports work completed begins the record.
   const at = worker.work.stamp()
   diaries.change(id, { createdBy: SAM, modifiedAt: at, submission: { at, userId: 14, signature: ink } })
-  expect(await app.sign(DRAFT)).toEqual({ success: false, signedMeanwhile: id })
+  expect(await signShownDiary()).toMatchObject(contested(SEEN))
   expect(app.draftedEnd()).toBeDefined()
 })
 
@@ -450,7 +455,7 @@ test('the hours that a supervisor has corrected stay, until their worker changes
   expect(await reopen()).toEqual([660, false])
   // The same when the diary is open all the while.
   worker.work.timesheets.change(own.id, { entries: entries('12:00') })
-  expect(await signShownDiary(DRAFT)).toMatchObject(contested(SEEN))
+  expect(await signShownDiary()).toMatchObject(contested(SEEN))
   expect(app.order.orderTasks[0]!.getWorkerTimeBlock(person.id)!.time.end).toBe(720)
 })
 
@@ -483,8 +488,9 @@ test('a draft opens without a server, and without a word about it', async () => 
   worker.platform.recover()
 })
 
-test('what was written in another tab stays, and a draft that was signed there is gone', async () => {
+test('what was written or signed in another tab shows in this one, once, and what is written afterwards goes out', async () => {
   const app = await open()
+  clearToday()
   await app.begin()
   const stop = app.followDraft()
   const { storageService, SiteDiaryProgressStore: drafts } = app
@@ -498,13 +504,29 @@ test('what was written in another tab stays, and a draft that was signed there i
   })
   await drafts.reload()
   expect(app.block.time.end).toBe(777)
+  const addNote = (id: string, description: string) =>
+    app.order.addNote({ id, description, attachment: null })
+  addNote('_1', 'Crane is late')
+  app.order.orderTasks.forEach((orderTask) => orderTask.setIsAllocated(true))
   await app.saveSiteDiaryDraft()
   expect(app.draftedEnd()).toBe(777)
 
+  // Signed there: the draft is gone.
+  const { addSiteDiary } = await import('#/data/queryapi/writes/siteDiaries')
+  const { buildSiteDiaryCreate } = await import('./models/diaryInput')
+  const input = { ...buildSiteDiaryCreate(app.openEditing()!.diary), signature: ink }
+  expect(await addSiteDiary(input, app.SiteDiaryStore.utcOffset, 'another tab')).toEqual({ success: true })
   await storageService.changeItem('crew_timesheets_multisave', () => ({}))
   await drafts.reload()
-  app.setEnd(800)
-  expect([await app.saveSiteDiaryDraft(), app.listSiteDiaryDrafts()]).toEqual([false, []])
+  await vi.waitFor(() => expect(app.openEditing()!.signedId).not.toBeNull())
+  addNote('_2', 'Gate is open')
+  expect(await app.saveSiteDiaryDraft()).toBe(true)
+  expect(app.listSiteDiaryDrafts()).toHaveLength(1)
+  expect(await app.sign()).toEqual({ success: true })
+  const { notes } = worker.work.diaries.find(
+    ({ orderId, date }) => orderId === ORDER && date === worker.work.today(),
+  )!
+  expect(notes.map(({ description }) => description)).toEqual(['Crane is late', 'Gate is open'])
   stop()
 })
 
@@ -536,7 +558,7 @@ test('a diary goes out with the weather that is on its way, and a silent service
 
   worker.platform.fail({ path: '/weather', delay: 1500, times: 1 })
   void findWeather(app.order)
-  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   const { diaries } = worker.work
   const signed = diaries.find(({ orderId, date }) => orderId === ORDER && date === worker.work.today())!
   expect(signed.weather.length).toBeGreaterThan(1)
@@ -562,7 +584,7 @@ test('a break that is told by its times counts once', async () => {
   ]
   orderTask!.timeBlockStore.updateActivities({ worker: person }, entries)
   orderTask!.timeBlockStore.replaceWorkerTime({ worker: person, time: { break: 30, total: 480 } })
-  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   const [timesheet] = worker.work.timesheets.where(
     ({ userId, date: day }) => userId === person.id && day === date,
   )
@@ -592,7 +614,7 @@ test('a full device keeps nobody in a diary', async () => {
   await app.begin()
   app.setEnd(777)
   expect([await app.saveSiteDiaryDraft(), app.draftedEnd()]).toEqual([false, 777])
-  expect(await app.sign(DRAFT)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   put.mockRestore()
 })
 
@@ -616,7 +638,7 @@ test('whoever is taken out leaves no hours behind, and comes back with their tim
   expect(ofWorker().map((one) => one.id)).toContain(other.getWorkerTimeBlock(person.id)!.timesheet?.id)
   expect(timesheet).toBeDefined()
   app.removeFromCrew(other, person.id)
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   expect(ofWorker()).toEqual([])
 })
 
@@ -625,7 +647,8 @@ test('only the newest answer about other hours counts, for who is still there, i
   clearToday()
   await app.begin()
   const [orderTask] = app.order.orderTasks
-  const { checkExistingOverlaps } = await import('./models/overlapChecks')
+  const { checkOrderTasksExistingOverlaps, checkWorkerExistingOverlaps } =
+    await import('./models/overlapChecks')
   const { worker: person, time } = app.block
   const { timesheets } = worker.work
   const sample = timesheets.find(({ entries }) => !!entries[0]?.startAt)!
@@ -636,12 +659,12 @@ test('only the newest answer about other hours counts, for who is still there, i
   const { id: _id, ...clash } = { ...sample, entries, userId: person.id, date: worker.work.today() }
   timesheets.add({ ...clash, allocationId: null, siteDiaryId: null })
   const warning = () => app.OrderTaskWarningsStore.orderWarning
-  await checkExistingOverlaps(orderTask!)
+  await checkOrderTasksExistingOverlaps([orderTask!])
   expect(warning()).toContain('overlapping')
 
   const late = async (meanwhile: () => unknown) => {
     worker.platform.fail({ operation: 'getOverlappingActivities', delay: 300, times: 1 })
-    const check = checkExistingOverlaps(orderTask!)
+    const check = checkOrderTasksExistingOverlaps([orderTask!])
     await new Promise((resolve) => setTimeout(resolve, 50))
     await meanwhile()
     await check
@@ -649,7 +672,7 @@ test('only the newest answer about other hours counts, for who is still there, i
   }
   const putRight = () => {
     orderTask!.timeBlockStore.updateWorkerTime({ worker: person, time: { start: 60, end: 120 } })
-    return checkExistingOverlaps(orderTask!, person.id)
+    return checkWorkerExistingOverlaps(orderTask!, person.id)
   }
   expect(await late(putRight)).toBeNull()
   orderTask!.timeBlockStore.updateWorkerTime({ worker: person, time })
@@ -676,7 +699,7 @@ test('what no page shows of a diary is still there when it is signed again', asy
   await app.loadSiteDiary(id)
   const [material] = app.order.materialTransactions
   app.order.updateMaterialTransaction({ ...material!, quantity: 7 })
-  expect(await app.sign(id)).toEqual({ success: true })
+  expect(await app.sign()).toEqual({ success: true })
   const numbers = item().capturedDocketIds.map((one) => capturedDockets.need(one).number)
   expect([item().quantity, numbers.sort()]).toEqual([7, ['A-0', 'A-1', 'A-2']])
   expect(ofDiary()[0]!.assetTimes).toMatchObject(machines.map(({ id: assetId }) => ({ assetId })))
@@ -787,7 +810,7 @@ test.each([5, 13, 21, 42])(
         .sort()
     const sign = async (app: OpenDiary): Promise<boolean> => {
       const seen = shownEnds(app)
-      const { success } = await signShownDiary(id)
+      const { success } = await signShownDiary()
       if (success) expect([seed, endsThere()]).toEqual([seed, seen])
       return success
     }

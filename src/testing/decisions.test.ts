@@ -145,7 +145,7 @@ const rows: Record<DecisionName, DecisionRow> = {
       await loadSiteDiary(String(id))
       const ink = { supervisorName: 'Sam', supervisorSignature: signatures.signature }
       SiteDiaryStore.setSummary({ signature: { ...ink, clientName: '', clientSignature: null } })
-      return () => signShownDiary(String(id))
+      return () => signShownDiary()
     },
     change: () => worker.work.diaries.change(orderDiary().id, { manualWeather: 'Hail' }),
     forestall: () => worker.work.timesheets.change(hoursOfOrderDiary()[0]!.id, { isApproved: true }),

@@ -297,10 +297,10 @@ editors['an order’s diary that was signed'] = {
     }
     parts.SiteDiaryStore.setSummary({ signature })
     const { t } = await import('#/foundation/texts/translator')
-    const sent = await signShownDiary(id)
+    const sent = await signShownDiary()
     // Who has changed nothing that others have changed as well signs what the page shows by now.
     const isSeen = 'isChanged' in sent && sent.error === t('decision.changed')
-    const { success, ...rest } = isSeen ? await signShownDiary(id) : sent
+    const { success, ...rest } = isSeen ? await signShownDiary() : sent
     return { success, error: 'error' in rest ? String(rest.error) : undefined }
   },
   giveUp: () => parts.dropDraft(id),

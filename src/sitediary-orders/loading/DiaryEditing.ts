@@ -4,7 +4,7 @@ import { isServerId } from '#/offline/isServerId'
 import { plainCopy } from '#/offline/plainCopy'
 import { SiteDiaryProgressStore as drafts } from '#/offline/progressStores'
 import { isSame } from '#/state/edits'
-import type { Diary, OpenDiary } from '../models/Diary'
+import { allBlocks, type Diary, type OpenDiary } from '../models/Diary'
 import { tellDiary } from '../models/diaryInput'
 import { formatDurationHours } from '../models/diaryTime'
 import { joinDiaries } from '../models/joinDiaries'
@@ -15,10 +15,38 @@ import { joinWorkers } from './workersHours'
 /** A diary with all that tells its user's own work from that of others. */
 export interface EditedDiary {
   diary: Diary
-  /** As the server had it when its user began, or as it was first made for them; null of an older draft. */
+  /** As the server had it when its user began, or as it was planned; null of an older draft. */
   before: Diary | null
   /** What they had made of it each time that it went out without an answer. */
   sent: readonly Diary[]
+}
+
+interface OnDevice {
+  /** The id of its draft, where a new diary is joined with what somebody else has signed meanwhile. */
+  draft?: string
+  /** The device has it already, or there is nothing of its user's own in it. */
+  isKept?: boolean
+}
+
+const isChanged = (diary: Diary, before: Diary | null) =>
+  !before || !isSame(tellDiary(diary), tellDiary(before))
+
+/** The times to which its user may go back are changed in the same way. */
+function withCachedTimes(own: Diary, changed: Diary, change: (diary: Diary) => Diary): Diary {
+  if (!own.orderTasks.some(({ cachedTimeBlocks }) => cachedTimeBlocks)) return changed
+  const cached = own.orderTasks.map((task) => ({
+    ...task,
+    timeBlocks: task.cachedTimeBlocks ?? task.timeBlocks,
+  }))
+  const earlier = change({ ...own, orderTasks: cached }).orderTasks
+  return {
+    ...changed,
+    orderTasks: changed.orderTasks.map((task) => ({
+      ...task,
+      cachedTimeBlocks:
+        task.cachedTimeBlocks && earlier.find((one) => one.orderTask.id === task.orderTask.id)?.timeBlocks,
+    })),
+  }
 }
 
 /**
@@ -26,27 +54,32 @@ export interface EditedDiary {
  * is taken up, and joined with it.
  */
 export class DiaryEditing implements OpenDiary {
-  diary: Diary
+  /** As its user has made it. */
+  own: Diary
   before: Diary | null
   sent: readonly Diary[]
+  /** Under which it lies on the device. */
+  readonly draft: string
   /** All of its user's own work that the device has. */
-  private kept: Pick<EditedDiary, 'diary' | 'sent'> | null = null
+  private kept: Pick<DiaryEditing, 'own' | 'sent'> | null = null
 
   constructor(
     /** As the route has it: of the draft, or of the diary at the server. */
     readonly id: string,
-    edited: EditedDiary,
-    isNew = true,
+    { diary, before, sent }: EditedDiary,
+    { draft = id, isKept = false }: OnDevice = {},
   ) {
-    this.diary = edited.diary
-    this.before = edited.before
-    this.sent = edited.sent
-    if (!isNew) this.noteKept()
+    this.own = diary
+    this.before = before
+    this.sent = sent
+    this.draft = draft
+    if (isKept) this.noteKept()
     makeAutoObservable<this, 'kept' | 'isKept'>(
       this,
       {
         id: false,
-        diary: observableRef,
+        draft: false,
+        own: observableRef,
         before: observableRef,
         sent: observableRef,
         kept: false,
@@ -56,26 +89,45 @@ export class DiaryEditing implements OpenDiary {
     )
   }
 
+  /** Of the server, once somebody has signed the diary. */
+  get signedId(): number | null {
+    if (isServerId(this.id)) return Number(this.id)
+    return this.before && !this.before.isPlan ? this.before.siteDiaryDBId : null
+  }
+
+  /** A new diary is a draft until its user signs it, whoever was quicker. */
+  get isDraft(): boolean {
+    return !isServerId(this.draft)
+  }
+
+  /** What its user has changed of an approved diary can't count: it waits on the device, in case that is taken back. */
+  get diary(): Diary {
+    const isApproved =
+      this.signedId &&
+      this.before?.orderTasks.flatMap(allBlocks).some(({ timesheet }) => timesheet?.isApproved)
+    return isApproved ? this.before! : this.own
+  }
+
   change(how: (diary: Diary) => Partial<Diary>): void {
-    this.diary = { ...this.diary, ...how(this.diary) }
+    this.own = { ...this.own, ...how(this.own) }
   }
 
   /** Whether its user has changed what the server has. */
   get hasEdit(): boolean {
-    return !this.before || !isSame(tellDiary(this.diary), tellDiary(this.before))
+    return isChanged(this.diary, this.before)
   }
 
   private noteKept(): void {
-    const { diary, sent } = this
-    this.kept = { diary, sent }
+    const { own, sent } = this
+    this.kept = { own, sent }
   }
 
   private get isKept(): boolean {
-    return this.kept?.diary === this.diary && this.kept.sent === this.sent
+    return this.kept?.own === this.own && this.kept.sent === this.sent
   }
 
   /** What others have written changes nothing of what the device has to keep. */
-  private takeUpOthers(how: () => void): void {
+  takeUpOthers(how: () => void): void {
     const { isKept } = this
     how()
     if (isKept) this.noteKept()
@@ -83,55 +135,65 @@ export class DiaryEditing implements OpenDiary {
 
   /** Gives, in words, what others have made of the things that were changed here as well. */
   takeUp(answer: Diary): string[] {
-    const { before, sent, diary: own } = this
+    const { before, sent, own } = this
     const newest = withKnownFiles(answer, [own, ...sent])
-    const join = (diary: Diary, tries: readonly Diary[]) =>
-      joinDiaries({ before, sent: tries, own: diary, newest })
-    const { diary, contested } = join(own, sent)
+    const { diary, known, contested } = joinDiaries({ before, sent, own, newest })
+    const join = (one: Diary, tries: readonly Diary[]) =>
+      joinDiaries({ before, sent: tries, own: one, newest: known }).diary
     this.takeUpOthers(() => {
-      this.diary = diary
-      this.before = newest
+      this.own = withCachedTimes(own, diary, (one) => join(one, sent))
+      this.before = known
       // What is still on its way says as little about the work of others.
-      this.sent = sent.map((version) => join(version, [version]).diary)
+      this.sent = sent.map((version) => join(version, [version]))
     })
     return contested
   }
 
   takeUpWorkers(allocations: readonly SupervisorAllocation[]): void {
-    this.takeUpOthers(() => (this.diary = joinWorkers(this.diary, allocations)))
+    const join = (diary: Diary) => joinWorkers(diary, allocations)
+    this.takeUpOthers(() => {
+      this.own = withCachedTimes(this.own, join(this.own), join)
+      this.before &&= join(this.before)
+    })
   }
 
   /** It goes out, and nobody knows whether the answer will come. Gives what takes that back. */
   noteSent(): () => void {
-    const { sent, diary } = this
-    const isNew = (one: Diary) => !isSame(tellDiary(one), tellDiary(diary))
+    const { sent, own } = this
+    const isNew = (one: Diary) => !isSame(tellDiary(one), tellDiary(own))
     // The signatures are drawn anew.
-    const version = { ...diary, summary: { ...diary.summary, signature: null }, typed: {} }
+    const version = { ...own, summary: { ...own.summary, signature: null }, typed: {} }
     this.sent = [version, ...sent.filter(isNew)]
     return () => runInAction(() => (this.sent = sent))
   }
 
   /** As another tab has left it, unless something was changed in this one. */
-  follow(edited: EditedDiary): void {
+  follow({ diary, before, sent }: EditedDiary): void {
     if (!this.isKept) return
-    Object.assign(this, edited)
+    Object.assign(this, { own: diary, before, sent })
     this.noteKept()
   }
 
-  /**
-   * In memory it is kept at once, so nobody has to wait for the device. Tells whether the device has it: not when it is full,
-   * or when the draft is gone, as after it was signed in another tab.
-   */
+  /** Another tab has signed it, or given it up: what the device had is nobody's change any more. */
+  settle(): void {
+    if (!this.kept) return
+    const { own, sent } = this.kept
+    this.takeUpOthers(() => {
+      this.before = { ...own, siteDiaryDBId: this.signedId }
+      this.sent = this.sent.filter((version) => !sent.includes(version))
+    })
+  }
+
+  /** In memory it is kept at once, so nobody has to wait for the device. Tells whether the device has it: not when it is full. */
   async keep(): Promise<boolean> {
-    const { id, diary, sent } = this
-    if (!isServerId(id) && this.kept && !drafts.get(id)) return false
     if (this.isKept) return true
-    this.noteKept()
+    const { draft, own, before, sent } = this
     try {
-      const isOwn = this.hasEdit || sent.length > 0 || Object.keys(diary.typed ?? {}).length > 0
+      const isOwn = isChanged(own, before) || sent.length > 0 || Object.keys(own.typed ?? {}).length > 0
       // Nothing in it is its user's own any more: the server's is what they want to see the next time.
-      if (isServerId(id) && !isOwn) await (drafts.get(id) && drafts.remove(id))
-      else await drafts.update(id, this.record)
+      if (isServerId(this.id) && !isOwn) await (drafts.get(draft) && drafts.remove(draft))
+      else await drafts.update(draft, this.record)
+      this.kept = { own, sent }
       return true
     } catch (error) {
       console.error('[gt]: The site diary was not kept:', error)
@@ -140,13 +202,13 @@ export class DiaryEditing implements OpenDiary {
   }
 
   private get record() {
-    const { id, diary, before, sent } = this
+    const { draft: id, own, before, sent } = this
     const { totalTime, earliestShift, latestShift, orderTasks } = new OrderStore(this)
-    const { project } = diary.summary
+    const { project } = own.summary
     const item = {
-      ...diary,
+      ...own,
       id,
-      summary: { ...diary.summary, id, order: diary.order },
+      summary: { ...own.summary, id, order: own.order },
       // What the list shows.
       totalTime: totalTime ? formatDurationHours(totalTime) : null,
       totalWorkers: orderTasks.reduce((total, { timeBlocks }) => total + timeBlocks.length, 0),

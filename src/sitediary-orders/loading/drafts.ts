@@ -4,6 +4,7 @@ import { isServerId } from '#/offline/isServerId'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { beforeSessionEnd } from '#/util/sessionEnd'
+import { emptyDiary, type Diary } from '../models/Diary'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { DiaryEditing, type DiaryRecord, type EditedDiary } from './DiaryEditing'
 
@@ -17,12 +18,27 @@ export const openEditing = (): DiaryEditing | null =>
 export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>
   (SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]).filter(({ savedId }) => !isServerId(savedId))
 
+/** What a new diary began with, where its draft is too old to tell. */
+const planOf = (diary: Diary): Diary => ({
+  ...diary,
+  ...emptyDiary(diary.order, diary.date),
+  isPlan: true,
+  summary: { ...diary.summary, weather: null, signature: null },
+  orderTasks: diary.orderTasks.map((task) => ({
+    ...task,
+    timeBlocks: task.scheduledWorkers,
+    isAllocated: false,
+    isNotWorked: false,
+  })),
+})
+
 export function readDraft(id: string): EditedDiary | null {
   const item = SiteDiaryProgressStore.get(id)?.item as DiaryRecord | undefined
   if (!item) return null
   const { before, sent = [], ...diary } = item
   // It was a text once.
-  return { diary, before: typeof before === 'object' ? before : null, sent }
+  const known = typeof before === 'object' ? before : null
+  return { diary, before: known ?? (isServerId(id) ? null : planOf(diary)), sent }
 }
 
 /** Keeps the open diary on the device. Tells whether it is there. */
@@ -34,20 +50,9 @@ const SETTLED_MS = 500
 /** Whoever closes the app, or whose phone does, finds what they have changed up to the last moment. */
 export const keepChanges = (): (() => void) =>
   reaction(
-    () => openEditing()?.diary,
+    () => openEditing()?.own,
     () => void saveSiteDiaryDraft(),
     { delay: SETTLED_MS },
-  )
-
-/** Shows what was written in another tab. Gives the function that ends it. */
-export const followDraft = (): (() => void) =>
-  reaction(
-    () => SiteDiaryProgressStore.savedItems,
-    () => {
-      const editing = openEditing()
-      const draft = editing && readDraft(editing.id)
-      if (draft) editing.follow(draft)
-    },
   )
 
 /** Signed, or given up: from here on nobody keeps it. */

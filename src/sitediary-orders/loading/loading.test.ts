@@ -116,9 +116,9 @@ test('a diary whose answer is lost stays a draft, and is at the server once in t
     )
   expect(await isListed()).toBe(false)
   platform.fail({ operation: 'addSiteDiary', noAnswer: 'lost', times: 1 })
-  expect([(await signShownDiary(savedId)).success, isDraft()]).toEqual([false, true])
+  expect([(await signShownDiary()).success, isDraft()]).toEqual([false, true])
   expect(await isListed()).toBe(true)
-  expect([(await signShownDiary(savedId)).success, isDraft()]).toEqual([true, false])
+  expect([(await signShownDiary()).success, isDraft()]).toEqual([true, false])
   const signed = work().diaries.where(({ date, orderId }) => date === today() && orderId === ORDER)
   expect(signed).toHaveLength(1)
   const hours = work().timesheets.where(({ siteDiaryId }) => siteDiaryId === signed[0]!.id)
@@ -143,7 +143,7 @@ test('both timesheets of a worker come back from a diary that is signed again, a
   const id = String(first.siteDiaryId)
   await loadSiteDiary(id)
   expect(SiteDiaryStore.selectedOrderStore!.approvedTimesheetCount).toBe(0)
-  expect(await signShownDiary(id)).toEqual({ success: true })
+  expect(await signShownDiary()).toEqual({ success: true })
   expect(told()).toEqual(before)
 
   timesheets.change(first.id, { isApproved: true })
@@ -185,7 +185,7 @@ test('the hour at which a worker went on to another task can be corrected in a d
   }
   await checkOrderTasksExistingOverlaps(orderTasks)
   expect(OrderTaskWarningsStore.orderWarning).toBeNull()
-  expect(await signShownDiary(id)).toEqual({ success: true })
+  expect(await signShownDiary()).toEqual({ success: true })
 })
 
 test('a diary that can’t be read is no reason to wait for ever', async () => {
@@ -217,6 +217,6 @@ test('a diary that is signed again elsewhere, or after the clocks have changed, 
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(-480)
   const id = String(first.siteDiaryId)
   await loading.loadSiteDiary(id)
-  expect(await signShownDiary(id)).toEqual({ success: true })
+  expect(await signShownDiary()).toEqual({ success: true })
   expect(moments()).toEqual(before)
 })

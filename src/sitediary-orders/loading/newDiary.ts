@@ -4,8 +4,8 @@ import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { toClockTimes } from '../models/activityEntries'
 import { emptyDiary, emptyTask, siteOffset, type Diary, type DiaryTask } from '../models/Diary'
-import { scheduleOf } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
+import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { sortTimeBlocksByWorkerName, type TimeBlock } from '../models/TimeBlock'
 import { DiaryEditing } from './DiaryEditing'
@@ -13,19 +13,20 @@ import { openDiary } from './openDiary'
 import { ownTimes } from './timeBlocks'
 
 function blockOf(allocation: SupervisorAllocation, diary: Diary): TimeBlock {
-  const { user, timesheet, start_datetime, end_datetime, order_task } = allocation
+  const { id, user, timesheet, start_datetime, end_datetime, order_task, asset } = allocation
   const utcOffset = siteOffset(diary)
   const isOwnTaken = timesheet && FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()
-  const activity = diary.defaultActivity
-  const planned = { time: scheduleOf(order_task), allowances: [], asset: allocation.asset, otherAssets: [] }
+  const worker = { id: user.id, name: user.full_name, avatar: user.user_pic }
+  const planned = plannedBlock(order_task, worker, diary)
+  const { time, allowances } = planned
   return {
     ...planned,
-    worker: { id: user.id, name: user.full_name, avatar: user.user_pic },
-    allocation: { id: allocation.id },
-    workItems: [],
-    activities: activity ? [toClockTimes({ start_datetime, end_datetime, activity }, utcOffset)] : [],
+    allocation: { id },
+    activities: planned.activities?.map(({ activity }) =>
+      toClockTimes({ start_datetime, end_datetime, activity }, utcOffset),
+    ),
     ...(timesheet && ownTimes(timesheet, diary.date, utcOffset)),
-    ...(!isOwnTaken && planned),
+    ...(!isOwnTaken && { time, allowances, asset, otherAssets: [] }),
   }
 }
 
@@ -66,8 +67,8 @@ export function prepareNewSiteDiary(
 ): Promise<void> {
   return openDiary(savedId, async (wanted) => {
     const additionalQuestions = await wanted(getAdditionalQuestions('siteDiary'))
-    await wanted(SiteDiaryStore.setBreakActivity())
-    await wanted(SiteDiaryStore.setDefaultActivity())
+    const breakActivity = await wanted(SiteDiaryStore.setBreakActivity())
+    const defaultActivity = await wanted(SiteDiaryStore.setDefaultActivity())
     const allocations = await wanted(getOrderAllocations({ orderId: order.id, date }))
     if (!allocations) throw new Error(`Nobody knows who works for order ${order.id}`)
     const { project, client } = order
@@ -76,12 +77,13 @@ export function prepareNewSiteDiary(
     const planned: Diary = {
       ...empty,
       summary: { ...empty.summary, project, client, timeAtSite },
-      ...SiteDiaryStore.activities,
+      defaultActivity,
+      breakActivity,
       additionalQuestions,
     }
     const orderTasks = await wanted(buildOrderTasksFromAllocations(planned, allocations))
     const diary = { ...planned, orderTasks }
-    const editing = new DiaryEditing(savedId, { diary, before: diary, sent: [] })
+    const editing = new DiaryEditing(savedId, { diary, before: { ...diary, isPlan: true }, sent: [] })
     void editing.keep()
     return editing
   })

@@ -1,9 +1,8 @@
 import { runInAction } from 'mobx'
 import { getAllowanceList } from '#/data/queryapi/reads'
-import { isServerId } from '#/offline/isServerId'
 import { AppStore } from '#/state/stores/AppStore'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
-import { checkInternalOverlaps, checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { DiaryEditing } from './DiaryEditing'
@@ -30,12 +29,11 @@ export function openDiary(id: string, find: (wanted: Wanted) => Promise<DiaryEdi
     try {
       const editing = await wanted(Promise.resolve().then(() => find(wanted)))
       runInAction(() => {
-        SiteDiaryEditState.setIsEditingSiteDiary(isServerId(id))
+        SiteDiaryEditState.setIsEditingSiteDiary(!!editing.signedId)
         SiteDiaryStore.show(editing)
       })
       const { orderTasks } = SiteDiaryStore.selectedOrderStore!
       await wanted(shortly(() => checkOrderTasksExistingOverlaps(orderTasks)))
-      checkInternalOverlaps()
     } catch (error) {
       if (!(error instanceof Unwanted)) throw error
     } finally {

@@ -1,4 +1,4 @@
-import type { PlannedTask, SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
+import type { PlannedTask, SubmittedSiteDiary } from '#/data/queryapi/records'
 import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { t } from '#/foundation/texts/translator'
 import { fileNameFromUrl } from '#/state/media'
@@ -71,7 +71,7 @@ function looseTask(
 /** Each timesheet in its order task, and the tasks of the day in which nobody has worked. */
 function tasksOf(
   timesheets: readonly Timesheet[],
-  allocations: readonly SupervisorAllocation[],
+  planned: readonly PlannedTask[],
   date: string,
   utcOffset: number,
 ): DiaryTask[] {
@@ -79,14 +79,14 @@ function tasksOf(
   const tasks = new Map<number, DiaryTask>()
   const ofTask = (planned: PlannedTask) => tasks.get(planned.id) ?? emptyTask(date, planned)
   for (const timesheet of timesheets) {
-    const planned = timesheet.allocation?.order_task
-    if (!planned) continue
+    const own = timesheet.allocation?.order_task
+    if (!own) continue
     const block = blockOf(timesheet)
-    const task = placeBlock(ofTask(planned), block)
+    const task = placeBlock(ofTask(own), block)
     const others = task.scheduledWorkers.filter(({ worker }) => worker.id !== block.worker.id)
-    tasks.set(planned.id, { ...task, isAllocated: true, scheduledWorkers: [...others, block] })
+    tasks.set(own.id, { ...task, isAllocated: true, scheduledWorkers: [...others, block] })
   }
-  for (const { order_task } of allocations) tasks.set(order_task.id, ofTask(order_task))
+  for (const task of planned) tasks.set(task.id, ofTask(task))
   for (const timesheet of timesheets) {
     if (timesheet.allocation) continue
     const known = [...tasks.values()]
@@ -98,11 +98,11 @@ function tasksOf(
   return [...tasks.values()]
 }
 
-/** What the server has of an order and day, with who was to work. */
-export function toDiary(
-  answer: SubmittedSiteDiary,
-  allocations: readonly SupervisorAllocation[] = [],
-): Diary {
+/**
+ * What the server has of an order and day. `planned`: the order tasks of the day, also those in which nobody has worked; by
+ * them whoever wasn't allocated has their place, the same each time.
+ */
+export function toDiary(answer: SubmittedSiteDiary, planned: readonly PlannedTask[]): Diary {
   const date = answer.site_diary_date.slice(0, 10)
   const [first] = answer.timesheets
   const { client, project, weather, order } = answer
@@ -111,7 +111,7 @@ export function toDiary(
     project,
     weather,
     // By its offset the times are read.
-    timeAtSite: (first ?? allocations[0])?.start_datetime ?? null,
+    timeAtSite: first?.start_datetime ?? null,
     signature: {
       supervisorName: first?.signatureName ?? null,
       supervisorSignature: first?.signatureImage ?? null,
@@ -126,7 +126,7 @@ export function toDiary(
     siteDiaryDBId: answer.id,
     orderTasks: tasksOf(
       answer.timesheets.map((timesheet) => toClockTimes(timesheet, offset)),
-      allocations,
+      planned,
       date,
       offset,
     ),

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
 import { onBackground } from '#/device/lifecycle'
 import { subscribePage } from '#/device/subscription'
-import { followDraft, keepChanges, saveSiteDiaryDraft } from './drafts'
+import { keepChanges, saveSiteDiaryDraft } from './drafts'
 import { loadSiteDiary } from './loadSiteDiary'
+import { followDraft } from './newest'
 
 /** Opens the diary of a page, and keeps what is changed in it whenever its user may leave. Tells whether it could not be read. */
 export function useOpenDiary(siteDiaryId: string): boolean {

@@ -1,7 +1,7 @@
 import type { SupervisorAllocation } from '#/data/queryapi/records'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { usualWork } from '../models/activityEntries'
-import { placeBlock, siteOffset, type Diary } from '../models/Diary'
+import { siteOffset, type Diary } from '../models/Diary'
 import type { TimeBlock } from '../models/TimeBlock'
 import { ownTimes, timesheetOf } from './timeBlocks'
 
@@ -31,15 +31,5 @@ export const joinWorkers = (diary: Diary, allocations: readonly SupervisorAlloca
     const timeBlocks = task.timeBlocks.map((block) => joinBlock(block, allocations, diary))
     const isSeen = timeBlocks.every(({ timesheet }, at) => timesheet === task.timeBlocks[at]!.timesheet)
     return { ...task, timeBlocks, isAllocated: task.isAllocated && isSeen }
-  }),
-})
-
-/** Those whose hours somebody has gone through, into a diary that was signed without them. */
-export const addCrew = ({ orderTasks }: Diary, gone: Diary): Pick<Diary, 'orderTasks'> => ({
-  orderTasks: orderTasks.map((task) => {
-    const own = gone.orderTasks.find(({ orderTask }) => orderTask.id === task.orderTask.id)
-    if (!own?.isAllocated || own.isNotWorked) return task
-    const isThere = ({ worker }: TimeBlock) => task.timeBlocks.some((block) => block.worker.id === worker.id)
-    return own.timeBlocks.filter((block) => !isThere(block)).reduce(placeBlock, task)
   }),
 })

@@ -26,8 +26,8 @@ export interface DiaryTask {
   isAllocated: boolean
   /** Nobody worked on it; it counts in no total and isn't handed in. */
   isNotWorked: boolean
-  /** Its workers as they were before their times were changed. */
-  timesBefore?: readonly TimeBlock[]
+  /** Its workers as they were before their times were changed, while somebody does that. */
+  cachedTimeBlocks?: readonly TimeBlock[]
 }
 
 /**
@@ -37,6 +37,8 @@ export interface DiaryTask {
 export interface Diary {
   /** "YYYY-MM-DD" */
   date: string
+  /** Nobody has told of the day yet: it holds who was to work. */
+  isPlan?: true
   summary: {
     client: Named | null
     project: (Named & { hasWorkItemCodes: boolean }) | null

@@ -84,7 +84,7 @@ export class OrderTaskStore {
   }
 
   setIsAllocated(isAllocated: boolean): void {
-    this.change({ isAllocated })
+    this.change({ isAllocated, ...(isAllocated && { cachedTimeBlocks: undefined }) })
   }
 
   setIsNotWorked(isNotWorked: boolean): void {
@@ -142,17 +142,17 @@ export class OrderTaskStore {
   }
 
   get hasKeptTimes(): boolean {
-    return !!this.value.timesBefore
+    return !!this.value.cachedTimeBlocks
   }
 
   /** Before they are changed. */
   keepTimes(): void {
-    this.change({ timesBefore: this.value.timeBlocks })
+    this.change({ cachedTimeBlocks: this.value.timeBlocks })
   }
 
   /** Everybody's time is again as it was before. */
   putBackTimes(): void {
-    const before = this.value.timesBefore ?? []
+    const before = this.value.cachedTimeBlocks ?? []
     this.timeBlockStore.setTimeBlocks(before.filter(({ worker }) => this.getWorkerTimeBlock(worker.id)))
   }
 

@@ -32,9 +32,6 @@ export const toDiaryActivity = ({ activityId, name, isPayable }: FoundActivity):
   timeModifier: timeModifierFromPayable(isPayable),
 })
 
-const noActivities = { defaultActivity: null, breakActivity: null }
-type Activities = Pick<Diary, keyof typeof noActivities>
-
 /** Reads and writes the one order-based diary that is open. */
 export class SiteDiaryStoreClass {
   /** Stays for pages that slide out when it is closed. */
@@ -42,8 +39,6 @@ export class SiteDiaryStoreClass {
   selectedOrderStore: OrderStore | undefined = undefined
   private isClosed = false
   private date: DateTime | null = null
-  /** Of new work, and of breaks. */
-  activities: Activities = noActivities
 
   constructor() {
     makeAutoObservable<this, 'date'>(
@@ -52,22 +47,16 @@ export class SiteDiaryStoreClass {
         open: observableRef,
         selectedOrderStore: observableRef,
         date: observableRef,
-        activities: observableRef,
       },
       { autoBind: true },
     )
   }
 
   show(open: OpenDiary): void {
-    const { date, defaultActivity, breakActivity } = open.diary
     this.open = open
     this.selectedOrderStore = new OrderStore(open)
     this.isClosed = false
-    this.date = DateTime.fromISO(date)
-    this.activities = {
-      defaultActivity: defaultActivity ?? this.activities.defaultActivity,
-      breakActivity: breakActivity ?? this.activities.breakActivity,
-    }
+    this.date = DateTime.fromISO(open.diary.date)
   }
 
   get siteDiarySummary(): SiteDiarySummary {
@@ -102,17 +91,18 @@ export class SiteDiaryStoreClass {
     this.open?.change(() => ({ additionalQuestions }))
   }
 
+  /** Of new work. */
   get defaultActivity(): DiaryActivity | null {
-    return this.activities.defaultActivity
+    return this.day.defaultActivity
   }
 
   get breakActivity(): DiaryActivity | null {
-    return this.activities.breakActivity
+    return this.day.breakActivity
   }
 
   /** What its times are read by. */
   get day(): DiaryDay {
-    return { date: this.dateText, ...this.activities }
+    return this.open?.diary ?? { date: this.dateText, defaultActivity: null, breakActivity: null }
   }
 
   /** "YYYY-MM-DD"; today without a diary. */
@@ -139,25 +129,22 @@ export class SiteDiaryStoreClass {
     this.selectedOrderStore = undefined
   }
 
-  async setDefaultActivity(): Promise<void> {
-    const activity = await fetchDefaultActivity()
-    this.takeActivities({ defaultActivity: toDiaryActivity(activity) })
+  /** Gives it as well, for a diary that is still to be opened. */
+  async setDefaultActivity(): Promise<DiaryActivity> {
+    const defaultActivity = toDiaryActivity(await fetchDefaultActivity())
+    this.open?.change(() => ({ defaultActivity }))
+    return defaultActivity
   }
 
-  async setBreakActivity(): Promise<void> {
-    const activity = await fetchSystemBreakActivity()
-    this.takeActivities({ breakActivity: toDiaryActivity(activity) })
-  }
-
-  takeActivities(activities: Partial<Activities>): void {
-    this.activities = { ...this.activities, ...activities }
-    this.open?.change(() => activities)
+  async setBreakActivity(): Promise<DiaryActivity> {
+    const breakActivity = toDiaryActivity(await fetchSystemBreakActivity())
+    this.open?.change(() => ({ breakActivity }))
+    return breakActivity
   }
 
   clear(): void {
     this.clearNonEssentialProperties()
     this.date = null
-    this.activities = noActivities
   }
 }
 

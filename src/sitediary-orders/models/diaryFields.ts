@@ -2,7 +2,7 @@ import type { DiaryTimesheet } from '#/data/queryapi/writes/siteDiaries'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { dateTimeAt } from '#/util/typedTimes'
 import type { Diary } from './Diary'
-import type { DiaryMaterial } from './diaryRecords'
+import type { DiaryMaterial, OfServer } from './diaryRecords'
 import { formatMinutesAsTime, timeFromDateTime, withTotal } from './diaryTime'
 import type { TimeBlock } from './TimeBlock'
 
@@ -92,7 +92,7 @@ export function hoursFields(): readonly HoursField[] {
   return [...work, ...Object.values(others).flat()]
 }
 
-type ItemName = Exclude<keyof DiaryMaterial, 'id'>
+type ItemName = Exclude<keyof DiaryMaterial, keyof OfServer>
 type TellItem = DiaryField<DiaryMaterial>['tell']
 
 /** Of a chargeable item, what is told of each field. */

@@ -4,7 +4,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { textOf } from '#/state/edits'
 import { allBlocks, workedTasks, type Diary, type DiaryTask } from './Diary'
 import { hoursFields, itemFields, tellRow } from './diaryFields'
-import type { DiaryMaterial, DiaryNote, SiteDiaryWeatherReading } from './diaryRecords'
+import { idThere, type DiaryMaterial, type DiaryNote, type SiteDiaryWeatherReading } from './diaryRecords'
 import type { TimeBlock } from './TimeBlock'
 
 const toTimesheet = ({ orderTask }: DiaryTask, block: TimeBlock, diary: Diary) =>
@@ -48,7 +48,8 @@ const content = (diary: Diary, emails: readonly string[]) => {
 const toKnownItem = (item: DiaryMaterial, diary: Diary) => {
   const told = tellRow(itemFields, item, diary) as Record<string, unknown>
   const { work_item = null, supplier = null, asset = null, ...rest } = told
-  return { id: /^\d+$/.test(item.id) ? Number(item.id) : null, ...rest, work_item, supplier, asset }
+  const id = idThere(item)
+  return { id: /^\d+$/.test(id) ? Number(id) : null, ...rest, work_item, supplier, asset }
 }
 
 /** A new diary. */

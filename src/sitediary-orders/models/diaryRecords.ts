@@ -27,8 +27,16 @@ interface DiaryDocket {
 /** Of what the server doesn't know yet: its own ids are numbers. */
 export const localItemId = (): string => `_${nextMillisId().toString(36)}`
 
-export interface DiaryMaterial {
+/** A record of the diary. */
+export interface OfServer {
+  /** By which its page is open. */
   id: string
+  /** The server's own, where that is another one. */
+  idThere?: string
+}
+export const idThere = ({ id, idThere: there = id }: OfServer): string => there
+
+export interface DiaryMaterial extends OfServer {
   material: Named
   quantity: number
   rate: number | null
@@ -43,8 +51,7 @@ export interface DiaryMaterial {
   additionalAnswers?: object[] | null
 }
 
-export interface DiaryNote {
-  id: string
+export interface DiaryNote extends OfServer {
   description: string | null
   attachment: StoredPicture | null
 }

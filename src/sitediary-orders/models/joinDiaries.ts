@@ -2,14 +2,14 @@ import { t } from '#/foundation/texts/translator'
 import { isSame, textOf } from '#/state/edits'
 import { pairUp } from '#/util/pairUp'
 import { placeBlock, workedTasks, type Diary, type DiaryTask } from './Diary'
-import { hoursFields, itemFields, type DiaryField } from './diaryFields'
+import { hoursFields, itemFields, tellRow, type DiaryField } from './diaryFields'
 import { tellNote } from './diaryInput'
-import type { DiaryMaterial, DiaryNote } from './diaryRecords'
+import { idThere, type DiaryMaterial, type DiaryNote, type OfServer } from './diaryRecords'
 import { formatMinutesAs12Hour } from './diaryTime'
 import type { TimeBlock } from './TimeBlock'
 
 interface DiaryVersions {
-  /** As the server had it when its user began, or as it was first made for them. */
+  /** As the server had it when its user began, or as it was planned; null of an older draft. */
   before: Diary | null
   /** What they had made of it each time that it went out without an answer: any of these may be what the server has. */
   sent: readonly Diary[]
@@ -20,6 +20,8 @@ interface DiaryVersions {
 
 interface JoinedDiary {
   diary: Diary
+  /** What the server has, with its rows under the ids that they have here. */
+  known: Diary
   /** In words, what others have made of the things that were changed here as well: those stay as they are here. */
   contested: string[]
 }
@@ -28,20 +30,23 @@ interface JoinedDiary {
 interface List<Row> {
   rowsOf(diary: Diary): readonly Row[]
   lay(diary: Diary, rows: readonly Row[]): Diary
-  /** Stays while a user changes the row; the server gives its own. */
+  /** Stays while a user changes the row, whatever the server calls it by then: its page may be open. */
   idOf(row: Row): string
+  /** Whether the ids tell that this is the same row. */
+  isNamed(row: Row, there: Row): boolean
+  nameAs(row: Row, id: string): Row
   fields(): readonly DiaryField<Row>[]
-  /** Whether this is the same row, where the ids don't tell. */
+  /** The same, where the ids don't tell. */
   isSaid(row: Row, there: Row): boolean
   /** Two people may have filled the same place. */
-  isPlace?(row: Row, there: Row): boolean
+  places?: readonly ((row: Row, there: Row) => boolean)[]
   /** For a row that somebody else has taken out of the server's diary. */
   anew(row: Row): Row
   describe(row: Row): string
 }
 
 function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions): JoinedDiary {
-  const { rowsOf, idOf, isSaid, isPlace } = list
+  const { rowsOf, idOf, isSaid, places = [] } = list
   const { before, sent, own, newest } = versions
   const fields = list.fields()
   const find = (diary: Diary | null, id: string) =>
@@ -61,10 +66,7 @@ function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions):
   const lacking = (diary: Diary | null) => (diary ? rowsOf(diary).filter((row) => !there.has(idOf(row))) : [])
   for (const diary of [before, own]) {
     const known = lacking(diary)
-    match(
-      known,
-      pairUp(known, [...left], (row, other) => idOf(row) === idOf(other)),
-    )
+    match(known, pairUp(known, [...left], list.isNamed))
   }
   // The server may have made them anew, as they were or as they were sent since.
   for (const version of [before, ...sent, own]) {
@@ -80,7 +82,7 @@ function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions):
     match(added, others)
     for (const row of added) arrived.add(idOf(row))
   }
-  if (isPlace) {
+  for (const isPlace of places) {
     const added = lacking(own)
     match(added, pairUp(added, [...left], isPlace))
   }
@@ -93,7 +95,9 @@ function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions):
       const [told, typed] = [tell(field, newest, row), tell(field, own, mine)]
       const begunWith = tell(field, before, was)
       if (told === typed) return 'theirs'
-      const earlier = [begunWith, ...sent.map((version) => tell(field, version, find(version, id)))]
+      const earlier = sent.map((version) => tell(field, version, find(version, id)))
+      // Who has signed what was planned has said so.
+      if (!before?.isPlan) earlier.push(begunWith)
       if (arrived.has(id) || earlier.includes(told)) return 'mine'
       return mine && typed === begunWith ? 'theirs' : 'contested'
     })
@@ -107,53 +111,87 @@ function joinList<Row extends object>(list: List<Row>, versions: DiaryVersions):
     )
   }
   const idHere = new Map([...there].map(([id, row]) => [row, id]))
-  const rows = theirs.flatMap((row) => (idHere.has(row) ? (join(idHere.get(row)!, row) ?? []) : [row]))
+  const rows: Row[] = []
+  const known = theirs.map((row) => {
+    const id = idHere.get(row)
+    const named = id === undefined ? row : list.nameAs(row, id)
+    const joined = id === undefined ? row : join(id, named)
+    if (joined) rows.push(joined)
+    return named
+  })
   for (const row of lacking(own)) {
     const was = find(before, idOf(row))
-    if (was && fields.every((field) => tell(field, own, row) === tell(field, before, was))) continue
-    if (was) contested.push(list.describe(row))
-    rows.push(was ? list.anew(row) : row)
+    // What has gone out without it was changed here.
+    const isGone = was && sent.every((version) => find(version, idOf(row)))
+    if (isGone && fields.every((field) => tell(field, own, row) === tell(field, before, was))) continue
+    if (isGone) contested.push(list.describe(row))
+    rows.push(was && !before?.isPlan ? list.anew(row) : row)
   }
-  return { diary: list.lay(own, rows), contested }
+  return { diary: list.lay(own, rows), known: list.lay(newest, known), contested }
 }
 
 type PlacedBlock = TimeBlock & Pick<DiaryTask, 'orderTask'>
 
-/** Into their order tasks; one that was not worked keeps what it has. */
-function layHours(diary: Diary, rows: readonly PlacedBlock[]): Diary {
-  const orderTasks = diary.orderTasks.map((task) =>
-    task.isNotWorked
-      ? task
-      : rows
-          .filter(({ orderTask }) => orderTask.id === task.orderTask.id)
-          .reduce((placed, { orderTask: _in, ...block }) => placeBlock(placed, block), {
-            ...task,
-            timeBlocks: [],
-            furtherBlocks: [],
-          } as DiaryTask),
-  )
-  return { ...diary, orderTasks }
+/** Into their order tasks. */
+const layHours = (diary: Diary, rows: readonly PlacedBlock[]): Diary => ({
+  ...diary,
+  orderTasks: diary.orderTasks.map((task) =>
+    rows
+      .filter(({ orderTask }) => orderTask.id === task.orderTask.id)
+      .reduce((placed, { orderTask: _in, ...block }) => placeBlock(placed, block), {
+        ...task,
+        timeBlocks: [],
+        furtherBlocks: [],
+      } as DiaryTask),
+  ),
+})
+
+const isSameTask = (row: PlacedBlock, there: PlacedBlock) =>
+  row.worker.id === there.worker.id && row.orderTask.id === there.orderTask.id
+/** Nobody works in two order tasks at once: somebody has moved them. */
+const isAtOnce = (row: PlacedBlock, there: PlacedBlock) =>
+  row.worker.id === there.worker.id && row.time.start < there.time.end && there.time.start < row.time.end
+const place: DiaryField<PlacedBlock> = {
+  tell: ({ orderTask }) => ({ orderTask: orderTask.id }),
+  take: ({ orderTask, allocation }) => ({ orderTask, allocation }),
 }
 
+const byId = <Row>(idOf: (row: Row) => string) => ({
+  idOf,
+  isNamed: (row: Row, there: Row) => idOf(row) === idOf(there),
+  nameAs: (row: Row) => row,
+})
+
 const hours: List<PlacedBlock> = {
+  ...byId(({ timesheet, worker, orderTask }) =>
+    timesheet ? String(timesheet.id) : `${worker.id} in ${orderTask.id}`,
+  ),
   rowsOf: (diary) =>
     workedTasks(diary).flatMap(({ orderTask, timeBlocks, furtherBlocks = [] }) =>
       // In this order the same ones are placed first again.
       [...furtherBlocks, ...timeBlocks].map((block) => ({ ...block, orderTask })),
     ),
   lay: layHours,
-  idOf: ({ timesheet, worker, orderTask }) =>
-    timesheet ? String(timesheet.id) : `${worker.id} in ${orderTask.id}`,
-  fields: hoursFields,
+  fields: () => [place, ...hoursFields()],
   isSaid: (row, there) =>
     row.worker.id === there.worker.id &&
     row.orderTask.task.id === there.orderTask.task.id &&
     row.time.start === there.time.start &&
     row.time.end === there.time.end,
-  isPlace: (row, there) => row.worker.id === there.worker.id && row.orderTask.id === there.orderTask.id,
-  anew: ({ timesheet: _gone, ...row }) => row,
+  places: [isSameTask, isAtOnce],
+  // What a worker has written stays theirs outside the diary.
+  anew: ({ timesheet, ...row }) => (timesheet?.createdBy.id === row.worker.id ? { ...row, timesheet } : row),
   describe: ({ worker, time }) =>
     `${worker.name} ${formatMinutesAs12Hour(time.start)} - ${formatMinutesAs12Hour(time.end)}`,
+}
+
+/** What the server has under ids of its own, and may make anew each time. */
+const recorded = {
+  idOf: ({ id }: OfServer) => id,
+  isNamed: (row: OfServer, there: OfServer) => row.id === there.id || idThere(row) === idThere(there),
+  nameAs: <Row extends OfServer>(row: Row, id: string): Row =>
+    row.id === id ? row : { ...row, id, idThere: idThere(row) },
+  anew: <Row extends OfServer>(row: Row): Row => ({ ...row, id: `_${row.id}`, idThere: undefined }),
 }
 
 const itemSays = ({ material, quantity, rate, workItemCode, asset, supplier, comments }: DiaryMaterial) => [
@@ -163,22 +201,20 @@ const itemSays = ({ material, quantity, rate, workItemCode, asset, supplier, com
   comments || null,
 ]
 const items: List<DiaryMaterial> = {
+  ...recorded,
   rowsOf: ({ materialTransactions }) => materialTransactions,
   lay: (diary, materialTransactions) => ({ ...diary, materialTransactions }),
-  idOf: ({ id }) => id,
   fields: () => itemFields,
   isSaid: (row, there) => isSame(itemSays(row), itemSays(there)),
-  anew: (row) => ({ ...row, id: `_${row.id}` }),
   describe: ({ material, quantity }) => `${material.name} ${quantity}`,
 }
 
 const notes: List<DiaryNote> = {
+  ...recorded,
   rowsOf: (diary) => diary.notes,
   lay: (diary, rows) => ({ ...diary, notes: rows }),
-  idOf: ({ id }) => id,
   fields: () => [{ tell: tellNote, take: ({ description, attachment }) => ({ description, attachment }) }],
   isSaid: (row, there) => isSame(tellNote(row), tellNote(there)),
-  anew: (row) => ({ ...row, id: `_${row.id}` }),
   describe: ({ description }) => description || t('siteDiary.notes'),
 }
 
@@ -190,43 +226,82 @@ const whole = {
 }
 
 const answers: List<{ field_id?: unknown }> = {
+  ...whole,
+  ...byId(({ field_id }) => String(field_id)),
   rowsOf: ({ additionalAnswers }) => additionalAnswers ?? [],
   lay: (diary, rows) => ({
     ...diary,
     additionalAnswers: rows.length > 0 ? [...rows] : diary.additionalAnswers && [],
   }),
-  idOf: ({ field_id }) => String(field_id),
-  ...whole,
   describe: () => t('siteDiary.additionalQuestions'),
 }
 
 const weather: List<Pick<Diary['summary'], 'weather'>> = {
+  ...whole,
+  ...byId(() => 'weather'),
   rowsOf: ({ summary }) => [{ weather: summary.weather }],
   lay: (diary, [row]) => ({ ...diary, summary: { ...diary.summary, ...row } }),
-  idOf: () => 'weather',
-  ...whole,
   describe: (row) => row.weather ?? t('siteDiary.weather'),
 }
 
-/** Those of both, without the hours that others have written meanwhile. */
+const hasGoneThrough = ({ isAllocated, isNotWorked }: DiaryTask) => isAllocated || isNotWorked
+
+/**
+ * What was planned is nobody's word until somebody has gone through it or changed it. Where others have told nothing of it,
+ * that word is all there is; else it is compared with theirs.
+ */
+function leavePlan({ before, own, newest }: DiaryVersions): Pick<DiaryVersions, 'before' | 'own'> {
+  if (!before?.isPlan) return { before, own }
+  const [planned, told] = [before, newest].map(hours.rowsOf) as [PlacedBlock[], PlacedBlock[]]
+  const isTold = (row: PlacedBlock) =>
+    told.some((there) => there.orderTask.id === row.orderTask.id || isAtOnce(row, there))
+  const isPlanned = (row: PlacedBlock) => planned.some((one) => isSameTask(one, row) && isSame(one, row))
+  const leave = (diary: Diary, isLeft: (row: PlacedBlock, task: DiaryTask) => boolean): Diary => ({
+    ...diary,
+    orderTasks: diary.orderTasks.map((task) => ({
+      ...task,
+      timeBlocks: task.timeBlocks.filter((block) => isLeft({ ...block, orderTask: task.orderTask }, task)),
+    })),
+  })
+  return {
+    before: leave(before, isTold),
+    own: leave(own, (row, task) => hasGoneThrough(task) || isTold(row) || !isPlanned(row)),
+  }
+}
+
+/** Those of both, each as if it had been worked: what others tell of it is compared with what is hidden there. */
 function joinTasks(own: Diary, newest: Diary): DiaryTask[] {
-  const inOwn = ({ orderTask }: DiaryTask) =>
-    own.orderTasks.some((task) => task.orderTask.id === orderTask.id)
-  const empty = { timeBlocks: [], furtherBlocks: [] }
+  const find = ({ orderTasks }: Diary, { orderTask }: DiaryTask) =>
+    orderTasks.find((one) => one.orderTask.id === orderTask.id)
   return [
-    ...own.orderTasks.map((task) => {
-      const other = newest.orderTasks.find(({ orderTask }) => orderTask.id === task.orderTask.id)
-      const isAllocated = task.isAllocated || !!other?.isAllocated
-      // Somebody has worked there after all.
-      const isWorked = task.isNotWorked && other && other.timeBlocks.length > 0
-      return { ...task, isAllocated, ...(isWorked && { ...empty, isNotWorked: false }) }
-    }),
-    ...newest.orderTasks.filter((task) => !inOwn(task)).map((task) => ({ ...task, ...empty })),
+    ...own.orderTasks.map((task) => ({
+      ...task,
+      isAllocated: task.isAllocated || !!find(newest, task)?.isAllocated,
+      isNotWorked: false,
+    })),
+    ...newest.orderTasks
+      .filter((task) => !find(own, task))
+      .map((task) => ({ ...task, timeBlocks: [], furtherBlocks: [] })),
   ]
 }
 
+/** Nobody worked there, as far as others have told nothing else since. */
+function isStillNotWorked(orderTaskId: number, { before, sent, newest }: DiaryVersions): boolean {
+  const tell = (diary: Diary) =>
+    hours
+      .rowsOf(diary)
+      .filter(({ orderTask }) => orderTask.id === orderTaskId)
+      .map((row) => textOf(tellRow(hoursFields(), row, diary)))
+      .sort()
+  const known = [...(before && !before.isPlan ? [before] : []), ...sent].map(tell)
+  const told = tell(newest)
+  return told.length === 0 || known.some((one) => isSame(one, told))
+}
+
 /** What somebody has changed in a diary, over what the server has by now. */
-export function joinDiaries({ before, sent, own, newest }: DiaryVersions): JoinedDiary {
+export function joinDiaries(versions: DiaryVersions): JoinedDiary {
+  const { sent, newest } = versions
+  const { before, own } = leavePlan(versions)
   const { siteDiaryDBId, order } = newest
   const { client, project, timeAtSite } = newest.summary
   const begun: JoinedDiary = {
@@ -237,14 +312,21 @@ export function joinDiaries({ before, sent, own, newest }: DiaryVersions): Joine
       summary: { ...own.summary, client, project, timeAtSite: timeAtSite ?? own.summary.timeAtSite },
       orderTasks: joinTasks(own, newest),
     },
+    known: newest,
     contested: [],
   }
   const over =
     <Row extends object>(list: List<Row>) =>
     (joined: JoinedDiary): JoinedDiary => {
-      const next = joinList(list, { before, sent, own: joined.diary, newest })
+      const next = joinList(list, { before, sent, own: joined.diary, newest: joined.known })
       return { ...next, contested: [...joined.contested, ...next.contested] }
     }
   const lists = [over(weather), over(answers), over(notes), over(items), over(hours)]
-  return lists.reduce((joined, join) => join(joined), begun)
+  const joined = lists.reduce((begunWith, join) => join(begunWith), begun)
+  const notWorked = own.orderTasks.filter((task) => task.isNotWorked).map(({ orderTask }) => orderTask.id)
+  const orderTasks = joined.diary.orderTasks.map((task) => ({
+    ...task,
+    isNotWorked: notWorked.includes(task.orderTask.id) && isStillNotWorked(task.orderTask.id, versions),
+  }))
+  return { ...joined, diary: { ...joined.diary, orderTasks } }
 }

@@ -1,4 +1,5 @@
 import { DateTime } from 'luxon'
+import { reaction } from 'mobx'
 import type { OverlappingActivity } from '#/data/queryapi/records'
 import { getOverlappingActivities } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
@@ -72,19 +73,26 @@ export async function checkExistingTimesheetOverlaps(
   return groupOverlapsByWorker(overlaps.filter((overlap) => !isOwn(blocks, overlap)))
 }
 
-/** Ends when the warnings of all are there, or of one worker; who no longer clashes loses theirs. */
-export async function checkExistingOverlaps(
-  { orderTask, timeBlocks, selectedDate }: OrderTaskStore,
-  workerId?: number,
+/** Who no longer clashes loses their warnings. */
+async function warnOfExisting(
+  { orderTask, selectedDate }: OrderTaskStore,
+  blocks: readonly TimeBlock[],
 ): Promise<void> {
-  const blocks = timeBlocks.filter(({ worker }) => workerId === undefined || worker.id === workerId)
   const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id)
   const check = warnings.beginCheck(blocks.map(({ worker }) => worker.id))
   warnings.endCheck(check, await checkExistingTimesheetOverlaps(blocks, DateTime.fromISO(selectedDate)))
 }
 
+/** After each change of a worker's times. Ends when their warnings are there. */
+export const checkWorkerExistingOverlaps = (orderTask: OrderTaskStore, workerId: number): Promise<void> =>
+  warnOfExisting(
+    orderTask,
+    orderTask.timeBlocks.filter(({ worker }) => worker.id === workerId),
+  )
+
+/** Ends when the warnings of all are there. */
 export async function checkOrderTasksExistingOverlaps(orderTasks: readonly OrderTaskStore[]): Promise<void> {
-  await Promise.all(orderTasks.map((orderTask) => checkExistingOverlaps(orderTask)))
+  await Promise.all(orderTasks.map((orderTask) => warnOfExisting(orderTask, orderTask.timeBlocks)))
 }
 
 /** Those of the worker that share time with the block. */
@@ -144,9 +152,4 @@ export function checkInternalOverlaps(): void {
     OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).setWarnings(code, found)
   }
 }
-
-/** After each change of an order task's times, or of one worker's. */
-export async function checkOverlaps(orderTask: OrderTaskStore, workerId?: number): Promise<void> {
-  checkInternalOverlaps()
-  await checkExistingOverlaps(orderTask, workerId)
-}
+reaction(() => SiteDiaryStore.open?.diary.orderTasks, checkInternalOverlaps)

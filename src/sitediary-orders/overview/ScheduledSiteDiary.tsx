@@ -27,9 +27,10 @@ import './overview.css'
 /** A new diary is kept as a draft; changes of one that was handed in are lost unless it is signed again. */
 async function leave(id: string): Promise<void> {
   trackSiteDiaryEvent('Scheduled Orders', 'Back')
-  if (SiteDiaryEditState.isEditingSiteDiary) {
-    if (!(await mayLeave(!!openEditing()?.hasEdit))) return
-    dropDraft(id)
+  const editing = openEditing()
+  if (editing && !editing.isDraft) {
+    if (!(await mayLeave(editing.hasEdit))) return
+    if (editing.hasEdit) dropDraft(id)
   } else {
     const text = t('siteDiary.saved.draft')
     void saveSiteDiaryDraft().then(
@@ -69,7 +70,7 @@ const Overview = observer(function Overview({ match }: RouteProps<'/siteDiary/:i
         <OrderHeader />
         <SiteDiaryOrderSummary canEdit={!isApproved} onOrderChanged={keepRemoval} />
         <SiteDiaryWeather />
-        {isApproved && <SiteDiarySignForm id={id} isReadOnly />}
+        {isApproved && <SiteDiarySignForm isReadOnly />}
       </main>
       <SiteDiaryTotalsBar />
       {!isApproved && (

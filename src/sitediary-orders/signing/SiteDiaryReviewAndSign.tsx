@@ -3,7 +3,6 @@ import { AppBar } from '#/components/classic/AppBar'
 import { Typography } from '#/components/classic/Typography'
 import { useDocumentTitle } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
@@ -15,7 +14,7 @@ import { SiteDiarySignForm } from './SiteDiarySignForm'
 import './signing.css'
 
 /** The whole diary once more, to be read and signed. While it is on its way nobody leaves. */
-const Review = observer(function Review({ match }: RouteProps<'/siteDiary/:id/sign'>) {
+const Review = observer(function Review() {
   const { isSubmittingSiteDiary } = SiteDiaryEditState
   const goBack = () => {
     if (!SiteDiaryEditState.isSubmittingSiteDiary) RouteStore.pop()
@@ -31,7 +30,7 @@ const Review = observer(function Review({ match }: RouteProps<'/siteDiary/:id/si
       <main className="site-diary-content">
         <SiteDiaryOrderSummary canEdit={false} />
         <SiteDiaryWeather />
-        <SiteDiarySignForm id={match.params.id} onCancel={() => RouteStore.pop()} />
+        <SiteDiarySignForm onCancel={() => RouteStore.pop()} />
       </main>
     </div>
   )

@@ -10,11 +10,9 @@ import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts, type Here } from '#/state/session'
-import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { MessageService } from '#/util/MessageService'
-import { saveSiteDiaryDraft } from '../loading/drafts'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { applyOverlappingActivityWarnings } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
@@ -39,8 +37,6 @@ interface SignValues {
 }
 
 interface SiteDiarySignFormProps {
-  /** Of the route. */
-  id: string
   isReadOnly?: boolean
   /** Back to the diary. */
   onCancel?: () => void
@@ -61,29 +57,16 @@ function initialValues(isReadOnly: boolean): SignValues {
   }
 }
 
-async function offerSigned(id: number): Promise<void> {
-  const isWanted = await DialogStore.open({
-    title: 'siteDiary.signedMeanwhile.title',
-    body: 'siteDiary.signedMeanwhile.message',
-    OKButton: 'siteDiary.signedMeanwhile.open',
-    hasCancel: true,
-  })
-  if (!isWanted) return
-  await saveSiteDiaryDraft()
-  backToList()
-  RouteStore.push('/siteDiary/:id', { id })
-}
-
 const warn = (rawTitle: string, rawBody?: string | null) =>
   DialogStore.open({ rawTitle, rawBody: rawBody ?? '', isWarning: true })
 
 /** Sends the diary, and tells what speaks against it. */
-async function submit(id: string, emails: readonly string[], content: string, here: Here): Promise<unknown> {
+async function submit(emails: readonly string[], content: string, here: Here): Promise<unknown> {
   const { isEditingSiteDiary } = SiteDiaryEditState
   trackSiteDiaryEvent('Sign', 'Submit')
   SiteDiaryEditState.setIsSubmittingSiteDiary(true)
   const banner = MessageService.addMessage({ variant: 'action', text: t('siteDiary.submitting') })
-  const sent = await here(sendSiteDiary(id, emails, content))
+  const sent = await here(sendSiteDiary(emails, content))
   SiteDiaryEditState.setIsSubmittingSiteDiary(false)
   if (sent.success) {
     SiteDiaryEditState.noteSigned()
@@ -92,7 +75,6 @@ async function submit(id: string, emails: readonly string[], content: string, he
     return banner?.replace({ variant: 'success', text })
   }
   banner?.dispose()
-  if ('signedMeanwhile' in sent) return offerSigned(sent.signedMeanwhile)
   if ('isChanged' in sent) return warn(t('siteDiary.changedByOther.title'), sent.error)
   if (!('overlaps' in sent)) return warn(t(OfflineStore.isOffline ? 'error.noInternet' : 'Error'), sent.error)
   if (sent.overlaps.length > 0) {
@@ -123,7 +105,7 @@ const UnderContent = observer(function UnderContent(
 })
 
 function SignForm(props: SiteDiarySignFormProps & { content: string }) {
-  const { id, isReadOnly = false, onCancel, content } = props
+  const { isReadOnly = false, onCancel, content } = props
   const approve = async ({ emailContacts, ...signature }: SignValues) => {
     SiteDiaryStore.setSummary({ signature })
     const isSure = await DialogStore.open({
@@ -134,7 +116,7 @@ function SignForm(props: SiteDiarySignFormProps & { content: string }) {
     })
     if (!isSure) return trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')
     if (SiteDiaryEditState.isSubmittingSiteDiary) return
-    await whileSessionLasts((here) => submit(id, emailContacts, content, here))
+    await whileSessionLasts((here) => submit(emailContacts, content, here))
     // Times that clash are put right in the diary.
     if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
   }

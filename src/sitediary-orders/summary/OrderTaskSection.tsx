@@ -9,7 +9,6 @@ import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../models/OrderTaskWarningsStore'
-import { checkInternalOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { openId } from './SummarySection'
@@ -52,10 +51,6 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
       orderTaskId: orderTask.id,
     })
   }
-  const toggle = () => {
-    orderTaskStore.setIsNotWorked(isWorked)
-    checkInternalOverlaps()
-  }
 
   return (
     <section aria-label={orderTask.task.name}>
@@ -67,7 +62,7 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
           {
             text: t(isWorked ? 'siteDiary.notWorked' : 'siteDiary.worked'),
             className: isWorked ? 'site-diary-not-worked' : 'site-diary-worked',
-            onPress: toggle,
+            onPress: () => orderTaskStore.setIsNotWorked(isWorked),
           },
         ]}
       >

@@ -1,4 +1,4 @@
-import { isSame, textOf } from '#/state/edits'
+import { isSame } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
 import { pairUp } from '#/util/pairUp'
 import { isMe } from '#/state/isMe'
@@ -69,8 +69,6 @@ export type SentDiary =
 interface Sent {
   kind: Kind
   input: SiteDiaryInput & { id?: number }
-  /** Of a diary that others change as well: all that this user may have brought to the server, the newest first. */
-  own?: readonly SiteDiaryInput[]
   utcOffset: number
 }
 
@@ -79,6 +77,7 @@ interface ArrivedDiary {
   order: { id: number }
   submitted_at: string | null
   created_by: Named
+  notes: { description: string | null }[]
   timesheets: {
     id: number
     user: Named
@@ -103,39 +102,35 @@ function write({ kind, input, utcOffset }: Sent, options: Once): Promise<Answer>
   })
 }
 
-/** Signed since the first try, with hours that this user has written. `versions`: what may have arrived. */
-async function findArrived(
-  { input, utcOffset }: Sent,
-  { since }: FirstTry,
-  versions: readonly SiteDiaryInput[] = [input],
-): Promise<Answer | undefined> {
+/** Signed since the first try, by this user. A colleague may have signed the same hours: theirs are told by who wrote them. */
+async function findArrived({ input, utcOffset }: Sent, { since }: FirstTry): Promise<Answer | undefined> {
   const date = input.site_diary_date
   const rows = await ask<ArrivedDiary>(
     'SiteDiaries',
-    `id order { id } submitted_at created_by { id }
+    `id order { id } submitted_at created_by { id } notes { description }
      timesheets { id user { id } start_datetime end_datetime created_by { id } modified_by { id } }`,
     { range: { site_diary_date: { from: date, to: date } } },
   )
   const isAt = (there: string, sent: string) =>
     Date.parse(there) === Date.parse(`${sent}Z`) - utcOffset * 60_000
-  const isVersion = (row: ArrivedDiary, { timesheets }: SiteDiaryInput) =>
-    row.timesheets.length === timesheets.length &&
-    (timesheets.length > 0 || isMe(row.created_by)) &&
-    timesheets.every((sent) =>
-      row.timesheets.some(
+  const isOwn = ({ timesheets, notes, created_by }: ArrivedDiary) =>
+    timesheets.length === input.timesheets.length &&
+    input.timesheets.every((sent) =>
+      timesheets.some(
         (there) =>
           idOf(there.user) === sent.user &&
           isAt(there.start_datetime, sent.start_datetime) &&
           isAt(there.end_datetime, sent.end_datetime) &&
           // What a worker has written stays theirs.
-          (!!sent.id || isMe(there.modified_by ?? there.created_by)),
+          (!!sent.id || isMe(there.created_by)),
       ),
-    )
+    ) &&
+    (timesheets.length > 0
+      ? timesheets.some((there) => isMe(there.modified_by ?? there.created_by))
+      : isMe(created_by)) &&
+    input.notes.every((sent) => notes.some((there) => (there.description || null) === sent.description))
   const arrived = rows.find(
-    (row) =>
-      row.order.id === input.order &&
-      Date.parse(row.submitted_at ?? '') >= since &&
-      versions.some((version) => isVersion(row, version)),
+    (row) => row.order.id === input.order && Date.parse(row.submitted_at ?? '') >= since && isOwn(row),
   )
   return arrived && { ...success(null), arrived }
 }
@@ -151,19 +146,12 @@ export const forgetTry = (draft: string) =>
     if (known) await here(tries.forget(known))
   })
 
-/** What the user had made of a diary each time that it went out without an answer. */
-export const triedVersions = ({ content: { own, input } }: SentTry): readonly SiteDiaryInput[] =>
-  own ?? [input]
-
 /** Whether the diary that is signed by now is the one of this try. Without an answer the next try finds it out. */
-export const hasArrived = (tried: SentTry): Promise<boolean> =>
-  findArrived(tried.content, { since: tried.since - 1000 }, triedVersions(tried)).then(
-    Boolean,
-    (error: unknown) => {
-      console.error('[gt]: Nobody knows whether the site diary has arrived:', error)
-      return true
-    },
-  )
+export const hasArrived = ({ content, since }: SentTry): Promise<boolean> =>
+  findArrived(content, { since: since - 1000 }).then(Boolean, (error: unknown) => {
+    console.error('[gt]: Nobody knows whether the site diary has arrived:', error)
+    return true
+  })
 
 /** Whoever has no answer may sign anew: it is the same diary. */
 const withoutInk = ({ weather_data: _measured, ...said }: Sent['input']) => ({
@@ -215,16 +203,6 @@ export const addSiteDiary = (input: SiteDiaryInput, utcOffset: number, draft: st
 /** The same for one that has a record at the server already. */
 export const submitSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
   send({ kind: 'submit', input, utcOffset }, draft)
-/**
- * Changes one that was handed in before, and signs it anew. `versions`: what the user has made of it now, and each time
- * before that it went out without an answer.
- */
-export function updateSiteDiary(
-  input: KnownDiary,
-  versions: readonly SiteDiaryInput[],
-  utcOffset: number,
-  draft: string,
-): Promise<SentDiary> {
-  const own = new Map(versions.map(withoutInk).map((one) => [textOf(one), one]))
-  return send({ kind: 'update', input, own: [...own.values()], utcOffset }, draft)
-}
+/** Changes one that was handed in before, and signs it anew. */
+export const updateSiteDiary = (input: KnownDiary, utcOffset: number, draft: string): Promise<SentDiary> =>
+  send({ kind: 'update', input, utcOffset }, draft)

@@ -58,9 +58,6 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.changedByOther.message':
     'Somebody else has changed this {{site diary}} as well ({0}). Sign again to keep what you have entered, or go back to take theirs.',
   'siteDiary.signedMeanwhile.title': 'Already signed',
-  'siteDiary.signedMeanwhile.message':
-    'Somebody has signed the {{site diary}} of this day meanwhile. Open it to add what is missing.',
-  'siteDiary.signedMeanwhile.open': 'Open',
   'siteDiary.signedMeanwhile.by': 'This {{Site Diary}} has been signed meanwhile: {0}.',
   'siteDiary.signedMeanwhile.takenBack':
     'Saving your change takes the signatures back, and it has to be signed anew.',

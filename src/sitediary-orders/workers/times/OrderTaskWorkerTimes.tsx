@@ -7,7 +7,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { OrderTaskWarningsStore, SiteDiaryWarningCode } from '../../models/OrderTaskWarningsStore'
-import { checkOverlaps } from '../../models/overlapChecks'
+import { checkOrderTasksExistingOverlaps } from '../../models/overlapChecks'
 import { inOrderTask, type OrderTaskProps } from '../inOrderTask'
 import { WorkerTimeCard } from './WorkerTimeCard'
 import '../workers.css'
@@ -24,7 +24,7 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const [selected, setSelected] = useState<readonly number[]>([])
   useEffect(() => {
     if (!orderTask.hasKeptTimes) orderTask.keepTimes()
-    void checkOverlaps(orderTask)
+    void checkOrderTasksExistingOverlaps([orderTask])
   }, [orderTask])
 
   const { timeBlocks } = orderTask
@@ -44,7 +44,7 @@ const WorkerTimesList = observer(function WorkerTimesList(
     })
     if (!isSure) return
     orderTask.putBackTimes()
-    void checkOverlaps(orderTask)
+    void checkOrderTasksExistingOverlaps([orderTask])
     backToCrew()
   }
   const leave = () => {

@@ -7,7 +7,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { isBreakEntry, summariseActivities } from '../../models/activityEntries'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { OrderTaskWarningsStore } from '../../models/OrderTaskWarningsStore'
-import { checkOverlaps } from '../../models/overlapChecks'
+import { checkWorkerExistingOverlaps } from '../../models/overlapChecks'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import { timeProblems } from '../../models/timeProblems'
 import type { DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
@@ -41,12 +41,12 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
   const changeActivities = (entries: readonly DiaryActivityEntry[], untimedBreak = time.break) => {
     timeBlockStore.updateActivities(block, entries)
     timeBlockStore.replaceWorkerTime({ worker, time: summariseActivities(untimedBreak, entries, day) })
-    void checkOverlaps(orderTask, worker.id)
+    void checkWorkerExistingOverlaps(orderTask, worker.id)
   }
   const changeTime = (field: TimeFieldName, minutes: number) => {
     if (isByActivity && activities.length) return changeActivities(activities, minutes)
     timeBlockStore.updateWorkerTime({ worker, time: { [field]: minutes } })
-    void checkOverlaps(orderTask, worker.id)
+    void checkWorkerExistingOverlaps(orderTask, worker.id)
   }
   const error = problems.activities ?? (isChecking ? undefined : warning)
   const avatar = <Avatar size="large" imageUrl={worker.avatar} text={worker.name} isSelected={isSelected} />

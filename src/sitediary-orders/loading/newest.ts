@@ -1,0 +1,74 @@
+import { reaction } from 'mobx'
+import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
+import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
+import { tryReading } from '#/data/reading'
+import { t } from '#/foundation/texts/translator'
+import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import { inThisSession, whileSessionLasts } from '#/state/session'
+import { DialogStore } from '#/state/stores/DialogStore'
+import { checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import type { DiaryEditing } from './DiaryEditing'
+import { openEditing, readDraft } from './drafts'
+import { toDiary } from './toDiary'
+
+/** What the server has of a diary's day by now. */
+export interface NewestDiary {
+  /** Absent while nobody has signed it, or when it was deleted. */
+  signed?: SubmittedSiteDiary
+  /** What its workers have written for themselves, until somebody has signed it. */
+  allocations?: readonly SupervisorAllocation[]
+}
+
+/** Fails when it can't be told. */
+export async function readNewest({ signedId, own }: DiaryEditing): Promise<NewestDiary> {
+  const here = inThisSession()
+  if (signedId) return { signed: await here(readSiteDiaryAnew(signedId)) }
+  const day = [own.order.id, own.date] as const
+  const [signed, allocations] = await here(
+    Promise.all([findSignedSiteDiary(...day), getOrderAllocationsAnew(...day)]),
+  )
+  return signed ? { signed: await here(readSiteDiaryAnew(signed.id)) } : { allocations }
+}
+
+/** Gives, in words, what others have made of the things that were changed here as well. */
+export function joinNewest(editing: DiaryEditing, { signed, allocations }: NewestDiary): string {
+  const planned = editing.own.orderTasks.map(({ orderTask }) => orderTask)
+  const contested = signed ? editing.takeUp(toDiary(signed, planned)) : []
+  if (allocations) editing.takeUpWorkers(allocations)
+  if (openEditing() === editing) {
+    SiteDiaryEditState.setIsEditingSiteDiary(!!editing.signedId)
+    void checkOrderTasksExistingOverlaps(SiteDiaryStore.selectedOrderStore!.orderTasks)
+  }
+  return contested.length > 0 ? t('siteDiary.changedByOther.message', contested.join(', ')) : ''
+}
+
+/** Its user is told at once where others have changed the same: from here on it is theirs to see. */
+export function takeUpNewest(editing: DiaryEditing, newest: NewestDiary): void {
+  const rawBody = joinNewest(editing, newest)
+  if (rawBody) void DialogStore.open({ title: 'siteDiary.changedByOther.title', rawBody })
+}
+
+/** What others have changed in the open diary, when its user comes back to it. */
+export const refreshOpenDiary = (): Promise<unknown> =>
+  whileSessionLasts(async (here) => {
+    const editing = openEditing()
+    if (!editing || SiteDiaryEditState.isSubmittingSiteDiary) return
+    const newest = await here(tryReading(readNewest(editing)))
+    if (newest.success && openEditing() === editing && !SiteDiaryEditState.isSubmittingSiteDiary)
+      takeUpNewest(editing, newest.data)
+  })
+
+/** Shows what was written in another tab, or signed there. Gives the function that ends it. */
+export const followDraft = (): (() => void) =>
+  reaction(
+    () => SiteDiaryProgressStore.savedItems,
+    () => {
+      const editing = openEditing()
+      const draft = editing && readDraft(editing.draft)
+      if (draft) return editing.follow(draft)
+      editing?.settle()
+      void refreshOpenDiary()
+    },
+  )
