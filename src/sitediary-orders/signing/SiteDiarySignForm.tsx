@@ -89,7 +89,12 @@ async function submit(emails: readonly string[], content: string, here: Here): P
 /** The supervisor's signature, and the client's where they are there to give it. */
 export const SiteDiarySignForm = (props: SiteDiarySignFormProps) =>
   FeatureFlags.appEnableQuantities.isEnabled() ? (
-    <DayQuantity>{({ actual }) => <UnderContent {...props} quantity={actual} />}</DayQuantity>
+    <DayQuantity>
+      {({ isLoading, actual }) =>
+        // Nobody signs what is still to come.
+        isLoading && actual === undefined ? null : <UnderContent {...props} quantity={actual} />
+      }
+    </DayQuantity>
   ) : (
     <UnderContent {...props} />
   )
