@@ -21,7 +21,8 @@ import '../workers.css'
 /** Who of an order task gets which allowance: the last step of its hours. */
 const Allowances = observer(function Allowances({ orderTask }: { orderTask: OrderTaskStore }) {
   const { name } = orderTask.orderTask.task
-  const [chosen, setChosen] = useState<Named | null>(null)
+  /** With those who had it when the list of workers was opened. */
+  const [chosen, setChosen] = useState<{ allowance: Named; workerIds: readonly number[] } | null>(null)
   const [search, setSearch] = useState('')
   const [isTyping, setTyping] = useState(false)
   const [givenTimes, setGivenTimes] = useState(0)
@@ -47,6 +48,10 @@ const Allowances = observer(function Allowances({ orderTask }: { orderTask: Orde
       ...(length > 0 && { ...mark, secondary: t('siteDiary.allowancesApplied', length) }),
     }
   }
+  const choose = ({ value, primary }: SelectableItem) => {
+    const allowance = { id: Number(value), name: primary as string }
+    setChosen({ allowance, workerIds: workersWith(orderTask, allowance.id) })
+  }
   return (
     <div className="site-diary-page">
       <AppBar title={name} onBack={() => RouteStore.pop()} />
@@ -65,17 +70,16 @@ const Allowances = observer(function Allowances({ orderTask }: { orderTask: Orde
         <SelectableList
           items={isLoading ? [] : list.nodes.map(toItem)}
           isLoading={isLoading}
-          onItemClick={({ value, primary }) => setChosen({ id: Number(value), name: primary as string })}
+          onItemClick={choose}
         />
       </div>
       <FooterButtonBar buttons={[{ buttonText: t('Done'), onClick: finish }]} />
       {chosen && (
         <AllowanceWorkersDialog
-          allowance={chosen}
+          {...chosen}
           orderTask={orderTask}
-          workerIds={workersWith(orderTask, chosen.id)}
           onClose={(workerIds) => {
-            giveAllowance(orderTask, chosen, workerIds)
+            giveAllowance(orderTask, chosen.allowance, workerIds, chosen.workerIds)
             setChosen(null)
             setSearch('')
             setGivenTimes(givenTimes + 1)

@@ -6,17 +6,19 @@ export const workersWith = ({ timeBlocks }: OrderTaskStore, allowanceId: number)
     .filter(({ allowances }) => allowances.some(({ id }) => id === allowanceId))
     .map(({ worker }) => worker.id)
 
-/** To these workers of the order task, and to nobody else in it. */
+/** To these workers of the order task. Where that is as it was `before`, it stays as others have made it since. */
 export function giveAllowance(
-  { timeBlocks, timeBlockStore }: OrderTaskStore,
+  orderTask: OrderTaskStore,
   allowance: Named,
   workerIds: readonly number[],
+  before: readonly number[] = workersWith(orderTask, allowance.id),
 ): void {
-  for (const { worker, allowances } of timeBlocks) {
-    const others = allowances.filter(({ id }) => id !== allowance.id)
-    const hasIt = others.length < allowances.length
+  for (const { worker, allowances } of orderTask.timeBlocks) {
     const getsIt = workerIds.includes(worker.id)
-    if (hasIt !== getsIt)
-      timeBlockStore.updateBlock({ worker }, () => ({ allowances: getsIt ? [...others, allowance] : others }))
+    if (getsIt === before.includes(worker.id)) continue
+    const others = allowances.filter(({ id }) => id !== allowance.id)
+    orderTask.timeBlockStore.updateBlock({ worker }, () => ({
+      allowances: getsIt ? [...others, allowance] : others,
+    }))
   }
 }
