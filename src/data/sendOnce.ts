@@ -48,8 +48,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * can tell at the moment.
    */
   find: ((sent: Essence, first: FirstTry) => Promise<Result | undefined>) | typeof nobodyCanTell
-  /** The record's id in the answer, where people make two that say the same. */
-  recordOf?(answer: Result): RecordId | undefined
+  /** The record's id in the answer, or those of all its records, where people make two that say the same. */
+  recordOf?(answer: Result): Try['record']
   /**
    * Whether these records don't tell who made them. One that is found at once is the user's own; of one that comes to light
    * with a later try only they can say whether it is.

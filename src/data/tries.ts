@@ -22,7 +22,7 @@ export interface Try {
   /** An earlier version of it that is there, and of which this is the correction. */
   arrived?: unknown
   /** What it has become: it was answered, and stays for those that say the same. */
-  record?: RecordId
+  record?: RecordId | readonly RecordId[]
 }
 
 const KEY = 'unanswered_writes'

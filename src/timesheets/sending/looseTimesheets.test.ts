@@ -4,6 +4,7 @@ import { playWorker } from '#/testing/workerOnPlatform'
 import type { Timesheet } from '../../../local-platform/world'
 
 const worker = playWorker()
+const work = () => worker.platform.world.of('ridgeline')
 
 afterEach(() => {
   vi.unstubAllEnvs()
@@ -44,10 +45,45 @@ it.each(['lost', 'unsent'] as const)(
   20_000,
 )
 
+it('takes no timesheet for another one of the same hours, and knows one again whose hours the office has corrected', async () => {
+  const app = await openWithoutWriteKeys()
+  const make = await makeTimesheet(app)
+  const before = worker.arrived().length
+  const ends = () =>
+    worker
+      .arrived()
+      .slice(before)
+      .map(({ comments, entries }) => `${comments} ${entries[0]!.endAt!.slice(11, 13)}`)
+      .sort()
+  const goOn = async () => {
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+  }
+  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
+  const first = make('First')
+  await vi.waitFor(() => expect(worker.platform.arrived('saveDailyLogTimesheet').length).toBeGreaterThan(0))
+  await make('Second')
+  await goOn()
+  await first
+  expect(ends()).toEqual(['First 15', 'Second 15'])
+
+  for (const { id } of worker.arrived().slice(before)) work().timesheets.remove(id)
+  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+  const long = make('Long')
+  await vi.waitFor(() => expect(ends()).toEqual(['Long 15']))
+  const { id, entries } = worker.arrived().at(-1)!
+  const endAt = entries[0]!.endAt!.replace('T15', 'T13')
+  work().timesheets.change(id, { entries: [{ ...entries[0]!, endAt }] })
+  await goOn()
+  await long
+  expect(ends()).toEqual(['Long 13'])
+}, 20_000)
+
 /** Sam has written down a day of the worker's, at the same site. */
 function writeDown(written: Timesheet, to: string) {
   const { id: _, ...timesheet } = written
-  const { timesheets } = worker.platform.world.of('ridgeline')
+  const { timesheets } = work()
   const entries = timesheet.entries.map((entry) => ({
     ...entry,
     endAt: entry.endAt!.replace(/T\d\d/, `T${to}`),
@@ -60,7 +96,7 @@ it('has hours once that a supervisor has written down as well', async () => {
   const make = await makeTimesheet(app)
   await make('Sample')
   const sample = worker.arrived().at(-1)!
-  const { timesheets } = worker.platform.world.of('ridgeline')
+  const { timesheets } = work()
   const arrived = () =>
     worker
       .arrived()

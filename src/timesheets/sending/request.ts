@@ -3,8 +3,9 @@ import { isMe } from '#/state/isMe'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { earliestStart, findOverlappingRange, latestEnd } from '#/util/timeRanges'
+import { isLocalOnlyId } from '#/util/localIds'
 import { sessionVar } from '#/util/sessionVar'
-import { cacheKey } from '#/data/dashboard/cacheId'
+import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type AddTimesheetInput,
@@ -30,8 +31,10 @@ import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchPlace, fetchSaved, followToNewDay, shiftOf } from './fetchSaved'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
+import { knownTimesheets } from './endOtherRunningTimesheets'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './replacedWrites'
+import type { TimesheetInput } from './trackSent'
 
 type Saved = SavedTimesheetFragment
 
@@ -43,18 +46,26 @@ type Saved = SavedTimesheetFragment
 export const toRequest = (change: QueuedGraphOperation, isRefused: boolean): Promise<Request> =>
   isCreate(change.operation) ? toCreate(change, isRefused) : toUpdate(change)
 
+const isInHours = ({ activityTimes }: TimesheetInput, { activities }: Saved): boolean =>
+  !!activityTimes?.some(({ timeRange }) => timeRange && findOverlappingRange(timeRange, activities ?? []))
+
 /**
- * A timesheet without a shift that an earlier try has left there: made by the worker since, with the hours that were sent.
- * Somebody may have corrected its words by now, but nobody works the same hours twice.
+ * A timesheet without a shift that an earlier try has left there: made by the worker since, in the hours that were sent.
+ * Somebody may have corrected them by now. Two of one day can both have the usual hours: what another one has become is not
+ * meant.
  */
-async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Promise<Saved | undefined> {
-  const { date, activityTimes } = inputOf(operation)
-  return (await fetchSaved(date)).find(
+async function findLoose({ operation, cacheId: record, sentSince = 0 }: QueuedGraphOperation) {
+  const input = inputOf(operation)
+  const others = knownTimesheets(String(input.date))
+    .filter(({ id }) => isLocalOnlyId(id) && cacheId('Timesheet', id) !== record)
+    .map(({ timesheetId }) => timesheetId)
+  return (await fetchSaved(input.date)).find(
     (saved) =>
       !saved.trackingAllocation &&
       isMe(saved.createdBy) &&
       Date.parse(saved.createdAt ?? '') >= sentSince &&
-      haveSameEntries({ activityTimes }, { activityTimes: toServerVersion(saved)?.activityTimes }),
+      !others.includes(saved.timesheetId) &&
+      isInHours(input, saved),
   )
 }
 
@@ -62,16 +73,13 @@ async function findLoose({ operation, sentSince = 0 }: QueuedGraphOperation): Pr
  * Who has helped out at a site without a shift may stand in its supervisor's diary already: the same person has worked these
  * hours there once.
  */
-async function findWritten({ date, clientId, projectId, activityTimes }: AddTimesheetInput) {
+async function findWritten(input: AddTimesheetInput) {
+  const { date, clientId, projectId } = input
   const isThere = ({ site }: Saved) =>
     site?.client?.clientId === clientId && (site?.project?.projectId ?? null) === (projectId ?? null)
   return (await fetchSaved(date)).find(
     (saved) =>
-      isOthers({ createdBy: saved.createdBy, modifiedBy: null }) &&
-      isThere(saved) &&
-      activityTimes?.some(
-        ({ timeRange }) => timeRange && findOverlappingRange(timeRange, saved.activities ?? []),
-      ),
+      isOthers({ createdBy: saved.createdBy, modifiedBy: null }) && isThere(saved) && isInHours(input, saved),
   )
 }
 

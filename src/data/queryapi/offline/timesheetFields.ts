@@ -5,6 +5,7 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { stateOf } from '#/offline/queue/running'
 import { makeFormattedDate, timeRangeText } from '#/util/dates'
+import { placeRows } from '#/util/typedTimes'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
 import { isSame, textOf, valueText } from '#/state/edits'
@@ -304,11 +305,21 @@ export const hasAll = (there: OfflineTimesheet, sent: Essence): boolean =>
 const timesIn = (activities: unknown) =>
   ((activities ?? []) as string[]).map((row) => row.slice(row.indexOf(',') + 1)).sort()
 
-/** Nobody works the same hours twice: it is the same timesheet, whoever has written it, and corrected its words since. */
-export function isArrived(there: OfflineTimesheet, sent: Essence): boolean {
+const spansIn = (times: readonly string[]) =>
+  placeRows(times.map((row) => ({ start_time: row.slice(0, 5), end_time: row.slice(6) })))
+
+/**
+ * Nobody works the same hours twice: it is the same timesheet, whoever has written it, and corrected its words since. One that
+ * `isNew`, made since it went out, may have had its hours corrected as well.
+ */
+export function isArrived(there: OfflineTimesheet, sent: Essence, isNew: boolean): boolean {
   const times = timesIn(sent.activities)
   if (times.length === 0) return hasAll(there, sent)
-  return isSame(timesIn(fields.activities.gist(fields.activities.sent(there))), times)
+  const hours = timesIn(fields.activities.gist(fields.activities.sent(there)))
+  if (!isNew) return isSame(hours, times)
+  return spansIn(times).some((one) =>
+    spansIn(hours).some((other) => one.start < other.end && other.start < one.end),
+  )
 }
 
 /** What its writer has changed in a timesheet since it went out. */

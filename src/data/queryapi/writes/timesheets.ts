@@ -15,7 +15,8 @@ import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import { isMe } from '#/state/isMe'
 import { repeatable, type FetchOptions, type Once } from '../../clients/ApiClient'
-import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { takesWriteKeys } from '../../endpoints/endpoints'
+import { type FirstTry, sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries, type Try } from '../../tries'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -30,6 +31,7 @@ import {
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { timesheetFragment } from '../records'
+import { descending } from '../fetching/ListQueryParams'
 import { ask } from './findArrived'
 
 /** One command tells one offset: all that goes out in it was worked by one clock. See `commandsFor`. */
@@ -95,10 +97,29 @@ function layOverKnown(
   return updateIfThereIsRoom('timesheets', (records) => records.map(withItsChange))
 }
 
-async function findTimesheet(sent: Essence, isIt = isArrived): Promise<OfflineTimesheet | undefined> {
-  const field = isMe({ id: Number(sent.user) }) ? 'Timesheets' : 'SupervisorTimesheets'
+const listOf = (userId: number) => (isMe({ id: userId }) ? 'Timesheets' : 'SupervisorTimesheets')
+
+/** What a first try has left, whatever others have made of it since. */
+async function findTimesheet(
+  sent: Essence,
+  { arrived, before, others }: Partial<FirstTry> = {},
+): Promise<OfflineTimesheet | undefined> {
   const exact = { submitted_date: sent.submitted_date, user_id: sent.user }
-  return (await ask(field, timesheetFragment, { exact })).find((row) => isIt(row, sent))
+  const rows = await ask(listOf(Number(sent.user)), timesheetFragment, { exact })
+  return rows
+    .filter(({ id }) => !others?.includes(id) && !(id <= Number(before)))
+    .find((row) =>
+      // Its hours don't tell whether a correction has come as well.
+      arrived ? hasAll(row, sent) : isArrived(row, sent, before !== undefined),
+    )
+}
+
+/** Of the timesheets that are there for these workers or their crew: what comes later has a higher one. */
+async function newestId(items: readonly TimesheetPayload[]): Promise<number> {
+  const lists = new Set(items.map(({ user }) => listOf(Number(user.id))))
+  const options = { order_by: descending('id'), limit: 1 }
+  const newest = await Promise.all([...lists].map((list) => ask<{ id: number }>(list, 'id', { options })))
+  return Math.max(0, ...newest.flat().map(({ id }) => id))
 }
 
 /** Which of those that went out together a timesheet is now. That of another shift is never a correction. */
@@ -124,10 +145,9 @@ function postTimesheets(items: readonly TimesheetPayload[], options: Once): Prom
 const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, readonly Essence[]> = {
   name: 'olderTimesheets',
   essence: (items) => items.map(essenceOf),
-  async find(items, { arrived }) {
-    // Its hours don't tell whether a correction has come as well.
-    const isIt = arrived ? hasAll : isArrived
-    const found = await Promise.all(items.map((item) => findTimesheet(item, isIt)))
+  before: (items) => (takesWriteKeys ? undefined : newestId(items)),
+  async find(items, first) {
+    const found = await Promise.all(items.map((item) => findTimesheet(item, first)))
     // One command is carried out as a whole or not at all.
     if (!found.every((one) => !!one)) return undefined
     return success(found.map(({ id }, at) => ({ id, sent: items[at] })))
@@ -147,6 +167,8 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
     return timesheets.length > 0 ? putTimesheets({ timesheets, reportError: !options.isQuiet }) : added!
   },
   send: postTimesheets,
+  // Two of one day may both have the usual hours, which their worker has not touched.
+  recordOf: ({ body }) => body?.map(({ id }) => id),
 }
 
 /**
@@ -160,8 +182,13 @@ export async function arrivedFrom(
   // Each command has had a name of its own, which begins like that of the form.
   const isOfForm = (one: Try) =>
     one.write === olderTimesheets.name && !one.record && `${one.draft} `.startsWith(`${draft} `)
-  const tried = (await tries.read()).filter(isOfForm).flatMap(({ content }) => content as readonly Essence[])
-  const found = await Promise.all([...tried, ...resent.map(essenceOf)].map((sent) => findTimesheet(sent)))
+  const tried = (await tries.read()).filter(isOfForm)
+  const found = await Promise.all([
+    ...tried.flatMap(({ content, before }) =>
+      (content as readonly Essence[]).map((sent) => findTimesheet(sent, { before })),
+    ),
+    ...resent.map((sent) => findTimesheet(essenceOf(sent))),
+  ])
   return found.flatMap((timesheet) => timesheet?.id ?? [])
 }
 

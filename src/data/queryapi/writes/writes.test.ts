@@ -281,6 +281,37 @@ test.each([{ isOffline: false }, { isOffline: true }])(
   },
 )
 
+test.each([{ isOffline: false }, { isOffline: true }])(
+  'timesheets of a day are there once each, also with the same hours or with others since (%o)',
+  async ({ isOffline }) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys: false })
+    const app = await worker.open()
+    const { timesheets } = worker.work
+    const before = timesheets.all().length
+    const write = (comments: string) => app.createTimesheets([{ ...samples.timesheet(), comments }], comments)
+    const writeAgain = async (comments: string) => {
+      if (isOffline) app.goOffline()
+      expect(await write(comments)).toMatchObject({ success: true })
+      if (isOffline) app.goOnline()
+      await app.settled()
+    }
+    const made = () => timesheets.all().slice(before)
+    await write('Morning')
+    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'unsent', times: 1 })
+    await write('Usual hours')
+    await writeAgain('Usual hours')
+    expect(made().map(({ comments }) => comments)).toEqual(['Morning', 'Usual hours'])
+
+    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+    await write('Long')
+    const { id, entries } = made().at(-1)!
+    timesheets.change(id, { entries: [{ ...entries[0]!, endAt: '2024-05-06T11:00:00+10:00' }] })
+    await writeAgain('Long')
+    expect(made().map(({ comments }) => comments)).toEqual(['Morning', 'Usual hours', 'Long'])
+  },
+)
+
 test('each timesheet keeps the clock of its site, and what has arrived is not sent again with the rest', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
