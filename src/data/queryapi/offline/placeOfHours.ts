@@ -26,7 +26,9 @@ const placeFields =
 export async function findPlace({
   allocation,
   user,
-}: TimesheetPayload): Promise<Reading<(Pick<Place, 'id'> & Partial<Place>) | undefined>> {
+}: Pick<TimesheetPayload, 'allocation' | 'user'>): Promise<
+  Reading<(Pick<Place, 'id'> & Partial<Place>) | undefined>
+> {
   const asTold = allocation ? { id: Number(allocation.id) } : undefined
   const shift = asTold && (await getOfflineList('allocations'))?.find(({ id }) => id === asTold.id)
   if (!shift || OfflineStore.isOffline || !isMe({ id: Number(user.id) }))

@@ -70,7 +70,11 @@ test.each([
   const before = worker.work.timesheets.all().length
   worker.platform.recover()
   const timesheet = { ...written, allocation: record.allocation }
-  expect(await repairNewTimesheet(timesheet, { failed, record })).toMatchObject({ success: true })
+  const repair = () => repairNewTimesheet(timesheet, { failed, record })
+  // Nobody is asked about what their own first try has left.
+  worker.platform.fail({ method: 'POST', path: '/command/', noAnswer: 'lost', times: 1 })
+  expect(await repair()).not.toMatchObject({ success: true })
+  expect(await repair()).toMatchObject({ success: true })
   await eventually(() => expect(app.changes()).toEqual([]))
   const made = worker.work.timesheets.all().slice(before)
   expect(made).toMatchObject([
@@ -93,6 +97,9 @@ test('who gives up a check-out sees the timesheet that counts', async () => {
   const written = timesheets.add({ ...other, allocationId: shift.id, date: shift.date.slice(0, 10) })
   app.goOnline()
   await eventually(() => expect(app.failed()).toHaveLength(1))
+  // Whoever corrects it instead is not told that it overlaps.
+  const record = (await (await import('./refusedHours')).readRefusedHours(shift.id))!
+  expect(await (await import('./repairTimesheet')).findTaken(record)).toEqual([written.id])
   app.failed()[0]!.send({ type: 'MANUALLY_DISCARDED' })
   await eventually(() => expect(app.changes()).toEqual([]))
   const stored = (await app.getOfflineList('allocations'))!.find(({ id }) => id === shift.id)

@@ -6,9 +6,9 @@ import { operationKinds, recordNameOf } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { inThisSession } from '#/state/session'
-import { sendCheckOut } from '../writes/allocations'
+import { hasUnansweredCheckOut, sendCheckOut } from '../writes/allocations'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
-import { createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
+import { arrivedFrom, createTimesheets, putTimesheets, updateTimesheets } from '../writes/timesheets'
 import { forgetRecord, restoreRecord } from './lists/givenUpRecords'
 import { findPlace } from './placeOfHours'
 import { additionsIn, atCheckOut, type OfflineTimesheet } from './timesheetFields'
@@ -32,11 +32,14 @@ export async function repairNewTimesheet(
   const reading = await here(findPlace(timesheet))
   if (!reading.success) return tellWhyNot(reading)
   const place = reading.data
-  if (place?.timesheet) return { success: false, taken: place.timesheet.id }
+  // An earlier try of this may have got through.
+  const hasLeft = !!place && (await here(hasUnansweredCheckOut(place.id)))
+  const taken = hasLeft ? undefined : place?.timesheet?.id
+  if (taken && !(await here(arrivedFrom(String(record.id)))).includes(taken)) return { success: false, taken }
   // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
   for (const { queueId, entityId, action } of waiting())
     if (action === 'timesheetUpdate' && entityId === String(record.id)) markAsFixed(queueId)
-  const isRunning = !!place?.check_in_time && !place.check_out_time
+  const isRunning = !!place?.check_in_time && (hasLeft || !place.check_out_time)
   const answer = await here(
     isRunning
       ? endShift(place.id, timesheet, record)
@@ -45,6 +48,17 @@ export async function repairNewTimesheet(
   if (answer.success !== true) return answer
   await here(settleRepair(repair))
   return answer
+}
+
+/**
+ * The timesheets at the server into which a repaired one goes: what an earlier try has left, and that of its shift, which
+ * somebody else has written. It doesn't overlap them.
+ */
+export async function findTaken({ id, allocation, user }: OfflineTimesheet): Promise<number[]> {
+  if (isServerId(id)) return [id]
+  const place = await findPlace({ allocation, user: user! })
+  if (!place.success) throw new Error(place.error)
+  return [...(await arrivedFrom(String(id))), ...(place.data?.timesheet ? [place.data.timesheet.id] : [])]
 }
 
 /** The server has what the worker has written: nothing more of it waits here. */

@@ -103,6 +103,10 @@ export const sendCheckOut = (
   sending: Sending = draftOf(check.id),
 ): Promise<ApiResult<CheckOutAnswer>> => sendOnce(checkOut, check, sending)
 
+/** The timesheet of the shift may be what it has left. */
+export const hasUnansweredCheckOut = async (id: number): Promise<boolean> =>
+  !!(await tries.find(checkOut.name, String(id)))
+
 /** `time` has its offset. */
 export async function checkinAllocation(
   allocation: LegacyAllocation,

@@ -2,7 +2,7 @@ import { MissingRecord } from '#/components/classic/MissingRecord'
 import { Screen } from '#/components/classic/Screen'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { readRefusedHours } from '#/data/queryapi/offline/refusedHours'
-import { isNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
+import { findTaken, isNewTimesheet } from '#/data/queryapi/offline/repairTimesheet'
 import type { OfflineTimesheet } from '#/data/queryapi/offline/timesheetFields'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
@@ -77,6 +77,7 @@ function RefusedTimesheet({ failed, record }: RefusedProps) {
       workers={isOfOthers ? [user.full_name] : undefined}
       analytics={['Timesheet', 'Edit Failed Timesheet']}
       begin={async () => valuesOf(record)}
+      findTaken={() => findTaken(record)}
       submit={submit}
     />
   )

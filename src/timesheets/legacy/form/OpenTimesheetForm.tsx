@@ -13,6 +13,7 @@ import { askBeforeLeaving } from '#/components/classic/mayLeave'
 import { Typography } from '#/components/classic/Typography'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { getLegacyTotalTime } from '#/data/queryapi/legacyTime'
+import { arrivedFrom } from '#/data/queryapi/writes/timesheets'
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { SignatureInput } from '#/dockets/editor/SignatureInput'
 import { t } from '#/foundation/texts/translator'
@@ -53,6 +54,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
     page,
     timesheetId,
     draft,
+    findTaken = () => arrivedFrom(draft),
     orderId,
     allocation,
     isCheckOut = false,
@@ -64,7 +66,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
   const part = { values, change, track }
   const isLoose = !orderId && !isOfManyOrders
   const userIds = props.userIds ?? [AppStore.user!.user_id]
-  const overlaps = useOverlaps(values, { userIds, timesheetId, draft }, !isCheckOut)
+  const overlaps = useOverlaps(values, { userIds, timesheetId, findTaken }, !isCheckOut)
   const hasBreak = !isCheckOut || isOn(PlatformSettingKey.showCheckoutBreaktime)
   const checkedInAt = isCheckOut && allocation?.check_in_time
   const problems = problemsOf(values, {

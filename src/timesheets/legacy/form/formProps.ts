@@ -21,6 +21,8 @@ export interface OpenFormProps extends Omit<FormPart, 'track'> {
   page: string
   /** Of the timesheet that is corrected. */
   timesheetId?: number
+  /** Those at the server into which it goes, when it has no place of its own there yet. */
+  findTaken?: () => Promise<readonly number[]>
   /** Settles whom and what it is about, and its day. */
   orderId?: EntityId
   /** Several orders do so. */

@@ -2,7 +2,6 @@ import { DateTime, FixedOffsetZone } from 'luxon'
 import { useEffect, useRef, useState } from 'react'
 import { getOverlappingActivities } from '#/data/queryapi/reads'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
-import { arrivedFrom } from '#/data/queryapi/writes/timesheets'
 import { tryReading } from '#/data/reading'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -44,8 +43,8 @@ interface Workers {
   userIds: readonly EntityId[]
   /** The one that is edited doesn't overlap itself. */
   timesheetId?: number
-  /** Names the form: what its earlier try has left at the server becomes what is written now. */
-  draft: string
+  /** Gives what becomes the one that is written now, such as what an earlier try has left at the server. */
+  findTaken: () => Promise<readonly number[]>
 }
 
 const nameOf = ({ startDatetime, endDatetime }: DateTimeRange) => `${startDatetime} ${endDatetime}`
@@ -59,7 +58,7 @@ interface Found {
 }
 
 /** Looks for work that was submitted already for the times of the rows, whenever these change. */
-export function useOverlaps(values: Asked, { userIds, timesheetId, draft }: Workers, isNeeded: boolean) {
+export function useOverlaps(values: Asked, { userIds, timesheetId, findTaken }: Workers, isNeeded: boolean) {
   const [found, setFound] = useState<Found>({ asked: [], ranges: [] })
   const newest = useRef<object>(null)
   const isOn = isNeeded && isChecked()
@@ -74,8 +73,8 @@ export function useOverlaps(values: Asked, { userIds, timesheetId, draft }: Work
       userIds,
       utcOffset: utcOffsetFor(values),
     })
-    const left = await tryReading(arrivedFrom(draft))
-    const own = [timesheetId, ...(left.success ? left.data : [])]
+    const taken = await tryReading(findTaken())
+    const own = [timesheetId, ...(taken.success ? taken.data : [])]
     const ranges = answer.filter(({ timesheet }) => !own.includes(timesheet.id))
     if (newest.current === thisCheck) setFound({ asked, ranges })
     return ranges.length > 0
