@@ -1,4 +1,5 @@
 import { Formik, useFormikContext } from 'formik'
+import { observer } from 'mobx-react-lite'
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import type { AppBarAction } from '#/components/classic/AppBar'
 import { DateField } from '#/components/classic/fields/DateField'
@@ -98,7 +99,7 @@ function LateQuestions({
   return null
 }
 
-function Fields({ projectId }: { projectId?: EntityId }) {
+const Fields = observer(function Fields({ projectId }: { projectId?: EntityId }) {
   const { values, errors, setValues } = useFormikContext<LegacyChargeableItemValues>()
   const hasRate = AppStore.settingIsTrue(PlatformSettingKey.showChargeableItemRate)
 
@@ -145,7 +146,7 @@ function Fields({ projectId }: { projectId?: EntityId }) {
       <AdditionalAnswersField error={errors.additionalAnswers} />
     </>
   )
-}
+})
 
 function AdditionalAnswersField({ error }: { error?: string }) {
   const { values, setFieldValue } = useFormikContext<LegacyChargeableItemValues>()

@@ -1,4 +1,5 @@
 import { addCircleOutline, timeOutline } from 'ionicons/icons'
+import { observer } from 'mobx-react-lite'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -8,7 +9,7 @@ import type { WithAllocation } from './AllocationActions'
 import { DayRow } from './DayRow'
 
 /** The timesheet of a shift that is not tracked. */
-export function AddTimesheetItem({ allocation }: WithAllocation) {
+export const AddTimesheetItem = observer(function AddTimesheetItem({ allocation }: WithAllocation) {
   if (AppStore.settingIsTrue(PlatformSettingKey.hideAddTimesheetButtonConfirmedAllocation)) return null
   const add = () => {
     addAllocationTimesheet(allocation.id)
@@ -24,4 +25,4 @@ export function AddTimesheetItem({ allocation }: WithAllocation) {
       onClick={add}
     />
   )
-}
+})

@@ -46,10 +46,10 @@ function AnswerButtons({ allocation, canDecline = false }: WithAllocation & { ca
   )
 }
 
-function WorkItem({ allocation }: WithAllocation) {
+const WorkItem = observer(function WorkItem({ allocation }: WithAllocation) {
   usePassingTime()
   const tense = shiftTense(allocation.shift?.startAt, allocation.shift?.endAt)
   if (tense === 'future') return null
   const isCheckIn = tense === 'live' && AppStore.settingIsTrue(PlatformSettingKey.allowCheckInOut)
   return isCheckIn ? <CheckInItem allocation={allocation} /> : <AddTimesheetItem allocation={allocation} />
-}
+})

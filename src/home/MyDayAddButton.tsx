@@ -1,4 +1,5 @@
 import type { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -7,7 +8,7 @@ import { t } from '#/foundation/texts/translator'
 import { AddTimesheetSheet } from './AddTimesheetSheet'
 
 /** For tenants without the bottom bar, which offers the same. */
-export function MyDayAddButton({ date }: { date: DateTime }) {
+export const MyDayAddButton = observer(function MyDayAddButton({ date }: { date: DateTime }) {
   const [isAdding, setAdding] = useState(false)
   if (AppStore.settingIsTrue(PlatformSettingKey.hideTimesheetAddButton)) return null
   return (
@@ -16,4 +17,4 @@ export function MyDayAddButton({ date }: { date: DateTime }) {
       <AddTimesheetSheet date={date} isOpen={isAdding} onDidDismiss={() => setAdding(false)} />
     </>
   )
-}
+})

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -14,7 +15,11 @@ import type { SupervisorShiftEntry } from './supervisorShifts'
 import { TimesheetActions } from './TimesheetActions'
 
 /** An order that the user supervises on the day. */
-export function SupervisorShiftSection({ entry }: { entry: SupervisorShiftEntry }) {
+export const SupervisorShiftSection = observer(function SupervisorShiftSection({
+  entry,
+}: {
+  entry: SupervisorShiftEntry
+}) {
   const { offline } = useOffline()
   const { trackingAllocation, timesheet, orderId, date } = entry
 
@@ -53,4 +58,4 @@ export function SupervisorShiftSection({ entry }: { entry: SupervisorShiftEntry 
       <OrderMessagesItem orderDbId={entry.orderDbId} orderName={entry.orderName} />
     </AllocationCard>
   )
-}
+})

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { ListRow } from '#/components/kit/ListRow'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
@@ -29,7 +30,10 @@ function openTemplate({ id: allocationId, order_task }: LegacyAllocation, id: nu
 const readOfOrder = (orderId: EntityId) => getDigitalDocketList({ orderId })
 
 /** The dockets that a shift asks for, those that were begun here, and those that are done. */
-export function AllocationDocketsSection({ allocation, onLoaded }: AllocationDocketsSectionProps) {
+export const AllocationDocketsSection = observer(function AllocationDocketsSection({
+  allocation,
+  onLoaded,
+}: AllocationDocketsSectionProps) {
   const submitted = useRecord(readOfOrder, allocation.order.id)
   useOnceLoaded(submitted, onLoaded)
 
@@ -67,4 +71,4 @@ export function AllocationDocketsSection({ allocation, onLoaded }: AllocationDoc
       ))}
     </>
   )
-}
+})

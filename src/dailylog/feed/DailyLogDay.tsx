@@ -1,6 +1,7 @@
 import { IonButton, IonIcon } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
 import { memo } from 'react'
 import { fragments } from '#/data/dashboard/documents'
 import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
@@ -48,7 +49,7 @@ const UnknownDay = ({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) => (
   </div>
 )
 
-function EmptyDay({ date }: Pick<DailyLogDayProps, 'date'>) {
+const EmptyDay = observer(function EmptyDay({ date }: Pick<DailyLogDayProps, 'date'>) {
   const { offline } = useOffline()
   const { loose } = useLooseTimesheet()
   const isAhead = date > DateTime.now().toISODate()
@@ -68,4 +69,4 @@ function EmptyDay({ date }: Pick<DailyLogDayProps, 'date'>) {
       )}
     </div>
   )
-}
+})

@@ -1,6 +1,7 @@
 import { IonButton } from '@ionic/react'
 import { useMachine } from '@xstate/react'
 import { DateTime } from 'luxon'
+import { observer } from 'mobx-react-lite'
 import { useCallback, useDeferredValue, useEffect, useLayoutEffect, useMemo, useState } from 'react'
 import { AddFab } from '#/components/kit/AddFab'
 import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
@@ -32,7 +33,7 @@ function leaveDailyLog(): void {
 }
 
 /** Every day with its shifts and timesheets, to be scrolled through both ways. */
-export function DailyLogScreen() {
+export const DailyLogScreen = observer(function DailyLogScreen() {
   const { offline } = useOffline()
   const [state, send] = useMachine(DailyLogMachine)
   const { startAt, endAt, asked } = state.context
@@ -116,4 +117,4 @@ export function DailyLogScreen() {
       />
     </Page>
   )
-}
+})

@@ -9,7 +9,7 @@ const OfflineContext = createContext({ offline: false })
 
 /** Tells everything beneath whether the app is offline, by the connection or by the user's choice. */
 export function OfflineProvider({ children }: { children?: ReactNode }) {
-  const [offline, setOffline] = useState(OfflineStore.isOffline)
+  const [offline, setOffline] = useState(() => OfflineStore.isOffline)
   useEffect(() => autorun(() => setOffline(OfflineStore.isOffline)), [])
   const value = useMemo(() => ({ offline }), [offline])
   return <OfflineContext value={value}>{children}</OfflineContext>

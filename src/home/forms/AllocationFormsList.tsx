@@ -1,4 +1,5 @@
 import { addCircleOutline, documentTextOutline } from 'ionicons/icons'
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { MissingSheet } from '#/components/kit/MissingSheet'
 import { Sheet } from '#/components/kit/Sheet'
@@ -22,7 +23,11 @@ const OtherFormsPicker = onceLoaded(
 type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename'>
 
 /** The forms of a shift: those to fill in, what was made of them, and the way to all others. */
-export function AllocationFormsList({ allocation }: { allocation: WithForms }) {
+export const AllocationFormsList = observer(function AllocationFormsList({
+  allocation,
+}: {
+  allocation: WithForms
+}) {
   const [isChoosing, setChoosing] = useState(false)
   const { trackingAllocationId: allocationId } = allocation
   const { requiredForms, nonRequiredForms, allFormResults } = getAllocationForms(allocation)
@@ -75,4 +80,4 @@ export function AllocationFormsList({ allocation }: { allocation: WithForms }) {
       </Sheet>
     </>
   )
-}
+})

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { Divider } from '#/components/kit/Divider'
@@ -42,7 +43,7 @@ export const TimesheetEditForm = (props: TimesheetSectionsProps) => (
 )
 
 /** All but the place and the task, which the shift of an allocation tells. */
-export function TimesheetSections({
+export const TimesheetSections = observer(function TimesheetSections({
   timesheet,
   checks,
   readOnlyActivityTimes = false,
@@ -92,7 +93,7 @@ export function TimesheetSections({
       <SignOffSignatures signed={timesheet} />
     </>
   )
-}
+})
 
 const orderActivityIds = ({ trackingAllocation }: TimesheetFragment): string[] =>
   (trackingAllocation?.order?.orderActivities?.edges ?? []).flatMap(({ node }) => node?.activity?.id ?? [])

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { SectionHeader } from '#/components/kit/SectionHeader'
@@ -55,7 +56,7 @@ function changeDate(id: string, date: string): void {
   LegacyAnalytics.track('Timesheet', 'Edit', 'Edit Date')
 }
 
-function Editor({ id }: { id: string }) {
+const Editor = observer(function Editor({ id }: { id: string }) {
   const { data } = useInProgressTimesheet(id)
   // Given up, it is gone before the page has slid away.
   const [timesheet, setTimesheet] = useState(data)
@@ -103,4 +104,4 @@ function Editor({ id }: { id: string }) {
       )}
     </TimesheetEditorPage>
   )
-}
+})

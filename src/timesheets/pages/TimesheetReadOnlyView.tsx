@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { Divider } from '#/components/kit/Divider'
 import {
   AllowancesSummaryCard,
@@ -17,7 +18,11 @@ import { TimesheetComments } from '../editor/TimesheetComments'
 import { completedBreaks } from '../record/entries'
 
 /** A timesheet that this worker can't change, or can't any more. */
-export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragment }) {
+export const TimesheetReadOnlyView = observer(function TimesheetReadOnlyView({
+  timesheet,
+}: {
+  timesheet: TimesheetFragment
+}) {
   const { id, activities, allowances, breakMinutes, comments, digitalDocket, capturedDocket } = timesheet
   const hasMinutesOnly = breakMinutes !== null && completedBreaks(activities ?? []).length === 0
   return (
@@ -37,4 +42,4 @@ export function TimesheetReadOnlyView({ timesheet }: { timesheet: TimesheetFragm
       <SignOffSignatures signed={timesheet} />
     </>
   )
-}
+})

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -7,15 +8,17 @@ import { SignatureSheet } from './SignatureSheet'
 import type { Submission } from './useSubmission'
 
 /** Where the worker signs what they submit. */
-export const SubmissionSheet = ({ sheet }: Pick<Submission, 'sheet'>) => (
-  <SignatureSheet
-    {...sheet}
-    presentingElement={usePageElement()}
-    signButtonText={t('Submit')}
-    attestationText={
-      FeatureFlags.timesheet_attestation.isEnabled()
-        ? String(AppStore.platformSettings[PlatformSettingKey.timesheetAttestation] ?? '')
-        : null
-    }
-  />
-)
+export const SubmissionSheet = observer(function SubmissionSheet({ sheet }: Pick<Submission, 'sheet'>) {
+  return (
+    <SignatureSheet
+      {...sheet}
+      presentingElement={usePageElement()}
+      signButtonText={t('Submit')}
+      attestationText={
+        FeatureFlags.timesheet_attestation.isEnabled()
+          ? String(AppStore.platformSettings[PlatformSettingKey.timesheetAttestation] ?? '')
+          : null
+      }
+    />
+  )
+})

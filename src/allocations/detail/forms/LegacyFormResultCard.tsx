@@ -117,7 +117,7 @@ const contributors = ({ created_by, modified_by, past_versions }: FormResult) =>
   return [...new Set(people.flatMap((person) => person?.full_name ?? []))]
 }
 
-function StatusRow({ formResult, onDelete }: Its & { onDelete?: () => void }) {
+const StatusRow = observer(function StatusRow({ formResult, onDelete }: Its & { onDelete?: () => void }) {
   const { in_progress, status, form, created_by } = formResult
   const text = in_progress ? t('forms.inProgress') : status?.label
   const isShared = !OfflineStore.isOffline && form.is_shareable && created_by
@@ -138,4 +138,4 @@ function StatusRow({ formResult, onDelete }: Its & { onDelete?: () => void }) {
       )}
     </div>
   )
-}
+})

@@ -10,7 +10,7 @@ import { storageService } from '#/offline/storageService'
 import { offlineLoaders } from './listLoaders'
 import { wait } from '#/util/wait'
 
-/** Milliseconds between the starts of two loaders: a phone has other things to do. */
+/** Milliseconds between the starts of two loaders that are still missing: a phone has other things to do. */
 const STAGGER = 500
 const STALE_MINUTES = 120
 const SETTLE = 5000
@@ -32,7 +32,7 @@ const lists = offlineLoaders.map((load, place) =>
   untilAnswered(() =>
     whileSessionLasts(async (here) => {
       const refresh = newest()
-      await here(wait(place * STAGGER))
+      await here(wait([...(refresh?.missing ?? [])].indexOf(place) * STAGGER))
       // The server's answers shall know what the worker has sent.
       await here(when(() => !OfflineStore.isSyncing))
       await here(load())

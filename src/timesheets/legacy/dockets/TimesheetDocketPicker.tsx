@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import type { FilterValues } from '#/components/classic/filterFields'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Screen } from '#/components/classic/Screen'
@@ -19,7 +20,11 @@ interface TimesheetDocketPickerProps {
 }
 
 /** Submitted dockets, of which one goes along with a timesheet. */
-export function TimesheetDocketPicker({ location, onDocketSelect, ...owner }: TimesheetDocketPickerProps) {
+export const TimesheetDocketPicker = observer(function TimesheetDocketPicker({
+  location,
+  onDocketSelect,
+  ...owner
+}: TimesheetDocketPickerProps) {
   const [filter, changeFilter] = useKeptState<FilterValues>(`TimesheetDocketPicker ${location}`, {})
   return (
     <Screen
@@ -47,4 +52,4 @@ export function TimesheetDocketPicker({ location, onDocketSelect, ...owner }: Ti
       </Screen.Content>
     </Screen>
   )
-}
+})
