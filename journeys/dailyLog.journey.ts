@@ -66,6 +66,10 @@ test('the daily log leads from day to day, to work, and to days that could not b
 
   await page.getByRole('button', { name: 'Today', exact: true }).click()
   await expectDay(page, today)
+  // A phone on its side shows a shift together with its button.
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect(page.getByTestId('daily-log-submit-button')).toBeInViewport({ ratio: 1 })
+  await expect(dayOf(page, today).locator('.timesheet-card').first()).toBeInViewport({ ratio: 1 })
   await dayOf(page, today).getByRole('button', { name: 'Check In' }).click()
   await expect(dayOf(page, today).getByRole('timer')).toBeVisible()
   await expect.poll(() => allocations(platform)[0]!.checkIn).toBeTruthy()

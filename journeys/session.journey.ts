@@ -108,9 +108,11 @@ test('a phone reminds nobody of the shifts of whoever was here before', async ({
     allocationDate: '',
     scheduledAt: 1,
   }
+  // Where no app runs that would write there as well.
+  await page.goto('/flags')
   await keep(page, { local_notifications: [reminder] })
   await page.goto(`/?mail#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
   await expect(page.locator('.user-avatar').getByAltText('Noah Webb')).toBeVisible()
-  const cancelled = await page.evaluate(() => recordedPhone.callsOf('LocalNotifications.cancel'))
-  expect(cancelled).toEqual([{ notifications: [{ id: 77 }] }])
+  const cancelled = () => page.evaluate(() => recordedPhone.callsOf('LocalNotifications.cancel'))
+  await expect.poll(cancelled).toEqual([{ notifications: [{ id: 77 }] }])
 })

@@ -56,7 +56,7 @@ export function Page(props: PageProps) {
   useLeaveQuestion(onLeave)
   return (
     <PageElementProvider>
-      <IonHeader className="ion-no-border">
+      <IonHeader className="ion-no-border page-header">
         <IonToolbar>
           <BackButton />
           {title && (
