@@ -249,10 +249,6 @@ test('a docket waits on the phone as a draft, then for a connection, and is ther
   await expect(page).toHaveURL(/saved/)
   await page.reload()
   await expect(page.getByRole('textbox', { name: 'Machine' })).toHaveValue('Excavator')
-  // What the docket still asks the server for ends in a word about the connection.
-  const noConnection = page.getByRole('dialog', { name: 'Request failed: No Internet Connection.' })
-  await page.addLocatorHandler(noConnection, () => noConnection.getByRole('button').last().click())
-  await page.waitForLoadState('networkidle')
   await context.setOffline(true)
   await addPhoto(page)
   await tap(page, 'Save')

@@ -10,6 +10,8 @@ export interface QueryParams {
   child_type?: string
   /** The answers of the fields that narrow this one, under the names that the field gives them. */
   fieldData?: Record<string, number | string | null | undefined>
+  /** Nobody has opened the field yet: it tells by itself when there was no answer. */
+  isAhead?: true
   /** The field's own `query_params`. */
   [name: string]: unknown
 }

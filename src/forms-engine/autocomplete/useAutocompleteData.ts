@@ -28,17 +28,20 @@ export function useAutocompleteData({
   const { type, tags_permission: tags, query_params, child_type } = metadata
   const question = JSON.stringify({ type, tags, ...query_params, dataKeyPath: ['autocomplete'], child_type })
   const list = useMemo(
-    () => onRequestData && { find: (query: string) => onRequestData({ ...JSON.parse(question), query }) },
+    () =>
+      onRequestData && {
+        find: (query: string, isAhead?: true) => onRequestData({ ...JSON.parse(question), query, isAhead }),
+      },
     [onRequestData, question],
   )
   const [listOnScreen, setListOnScreen] = useState<typeof list>()
 
   const request = useCallback(
-    async (query: string) => {
+    async (query: string, isAhead?: true) => {
       clearTimeout(pause.current)
       const own = ++newestRequest.current
       try {
-        await list?.find(query)
+        await list?.find(query, isAhead)
       } catch (error) {
         // What could be chosen before still can.
         console.warn('[gt]: The choices of a field could not be loaded:', error)
@@ -52,11 +55,11 @@ export function useAutocompleteData({
   const requestNow = useSteady(request)
 
   useEffect(() => {
-    if (isEditable) void request('')
+    if (isEditable) void request('', true)
   }, [isEditable, request])
   // The device and the server may have different ones.
   useUpdateEffect(() => {
-    if (isEditable) void request(searchText.current.trim())
+    if (isEditable) void request(searchText.current.trim(), true)
   }, [online])
   useEffect(() => () => clearTimeout(pause.current), [])
 

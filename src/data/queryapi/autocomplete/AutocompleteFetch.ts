@@ -2,6 +2,7 @@ import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import type { EntityId } from '../stores/entityTypes'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { quietly } from '../../useAtNextChance'
 import { getDigitalDocketTemplateList } from '../reads/dockets'
 import { getFormList } from '../reads/forms'
 import { getMaterialList, getOrderTaskList } from '../reads/orders'
@@ -106,8 +107,9 @@ export class AutocompleteFetch {
     return this.overrideParams ?? {}
   }
 
-  async get(params: ChoiceRequest): Promise<Option[]> {
-    return this.checkEmptyData(params, await this.fetchData(params))
+  async get({ isAhead, ...params }: ChoiceRequest & { isAhead?: true }): Promise<Option[]> {
+    const fetch = () => this.fetchData(params as ChoiceRequest)
+    return this.checkEmptyData(params as ChoiceRequest, await (isAhead ? quietly(fetch) : fetch()))
   }
 
   async fetchData(params: ChoiceRequest): Promise<Option[]> {

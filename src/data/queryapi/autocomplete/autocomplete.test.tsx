@@ -118,3 +118,13 @@ test('searches the stored choices without a connection', async () => {
   expect(await ask({ type: 'material', query: 'GRAV' })).toMatchObject([{ label: 'Gravel' }])
   expect(asked).not.toHaveBeenCalled()
 })
+
+test('tells of a failure only who has opened the field', async () => {
+  delete server.Autocomplete
+  await ask({ type: 'client', isAhead: true })
+  await ask({ type: 'client' })
+  expect(vi.mocked(personalClient.query).mock.calls.map(([, showsDialog]) => showsDialog)).toEqual([
+    false,
+    true,
+  ])
+})

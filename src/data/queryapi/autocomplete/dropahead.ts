@@ -4,6 +4,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { personalClient } from '../../clients/GraphQLBatchClient'
+import { isAskedByItself } from '../../useAtNextChance'
 import { graphqlString } from '../fragment'
 import type { AutocompleteRow } from '../records'
 import { rowsOf } from '../rowsOf'
@@ -73,16 +74,15 @@ async function findRows({ type, ...search }: DropaheadParams): Promise<Autocompl
   }
   if (cache.hasData(type, search)) return cache.getData(type, search)
   cache.setIsFetching(type, true)
-  const answer = await personalClient.query<{ Autocomplete: unknown }>({
-    query,
-    variables: {
-      type,
-      ...search,
-      client: toNumber(search.client),
-      project: toNumber(search.project),
-      task: toNumber(search.task),
-    },
-  })
+  const variables = {
+    type,
+    ...search,
+    client: toNumber(search.client),
+    project: toNumber(search.project),
+    task: toNumber(search.task),
+  }
+  const isQuiet = isAskedByItself()
+  const answer = await personalClient.query<{ Autocomplete: unknown }>({ query, variables }, !isQuiet)
   cache.setIsFetching(type, false)
   if (!answer.success) return null
   const rows = rowsOf<AutocompleteRow>(answer.body.Autocomplete)
