@@ -41,6 +41,20 @@ test('the page has the say over every way back', () => {
   expect(document.title).toBe('Quorvane | Groundtally')
 })
 
+test('nothing is added to a page while it is being sent', () => {
+  const page = (waiting: boolean) => (
+    <Screen waiting={waiting}>
+      <Screen.Content>
+        <input />
+      </Screen.Content>
+    </Screen>
+  )
+  const { rerender } = render(page(true))
+  expect(screen.getByRole('textbox').closest('[inert]')).not.toBeNull()
+  rerender(page(false))
+  expect(screen.getByRole('textbox').closest('[inert]')).toBeNull()
+})
+
 test('the filters tell of changes, not of their first showing, and of the last one when they have settled', () => {
   const onValuesChanged = vi.fn()
   const onChangeStart = vi.fn()

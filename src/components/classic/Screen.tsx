@@ -28,7 +28,7 @@ export interface ScreenProps {
   onLeave?: LeaveQuestion | false
   /** Other pages lie over its app bar. */
   isShallow?: boolean
-  /** Shows that something runs. */
+  /** What stands here is being sent: it shows that, and nothing can be added that would not go along. */
   waiting?: boolean
   /** Turns on the pull to refresh. */
   onRefresh?: () => Promise<unknown> | void
@@ -101,7 +101,7 @@ export function Screen({
         />
       )}
       {onRefresh && <PullToRefresh onRefresh={onRefresh} contentRef={content} />}
-      <main ref={content} className="screen-content">
+      <main ref={content} className="screen-content" inert={waiting}>
         {findChildOfType(children, Content) ?? <Content />}
       </main>
       {findChildOfType(children, ToolbarButtons)}
