@@ -11,7 +11,7 @@ import {
 import { saveRecentRecords } from '#/data/dashboard/recentRecords'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import {
-  evictTimesheet,
+  evictInProgressTimesheet,
   readAllocationOfTimesheet,
   type WithAllocation,
   writeTimesheet,
@@ -49,7 +49,7 @@ export async function checkInTrackingAllocation({ allocationId, activity }: Chec
     },
   })
   if (!success) {
-    evictTimesheet(timesheet.id)
+    evictInProgressTimesheet(timesheet.id)
     return { success, error }
   }
   followUp(allocation, timesheet)

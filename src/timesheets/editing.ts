@@ -30,7 +30,7 @@ import {
   textOfEdited,
   toContent,
 } from './record/fields'
-import { evictTimesheet, readAnyTimesheet, readTimesheet, setEditOf } from './record/timesheet'
+import { evictInProgressTimesheet, readAnyTimesheet, readTimesheet, setEditOf } from './record/timesheet'
 import { positionForSave, setTimesheetCoordinates } from './sending/saving'
 import { showVersion } from './showVersion'
 
@@ -137,7 +137,7 @@ function takeOverBegun(id: string, edit: string): void {
   const { activityTimes } = written
   const before = Object.fromEntries(own.map((field) => [field, version[field]]))
   noteBeginning(id, edit, { version: { ...written, ...before, activityTimes } })
-  evictTimesheet(begun)
+  evictInProgressTimesheet(begun)
   if (own.includes('activityTimes'))
     MessageService.addMessage({
       variant: 'warning',
@@ -150,11 +150,11 @@ export function endEditing(id: string): void {
   const edit = editOf(id)
   if (!edit) return
   setEditOf(id, null)
-  if (edit !== id) evictTimesheet(edit)
+  if (edit !== id) evictInProgressTimesheet(edit)
 }
 
 /** Gives up what was changed, or the whole timesheet if it is new. */
-export const giveUpEditing = (id: string): void => (isNew(id) ? evictTimesheet(id) : endEditing(id))
+export const giveUpEditing = (id: string): void => (isNew(id) ? evictInProgressTimesheet(id) : endEditing(id))
 
 /**
  * Takes up what others have changed in the record since the edit began with it. Gives the fields in which both sides have
@@ -189,7 +189,7 @@ function putEditIntoRecord(id: string): () => void {
   // The server settles the day of what it has, and may have moved it.
   const names = before?.serverVersion ? recordFieldsOf(() => true) : editedFields.map(([field]) => field)
   copyTimesheet(edit, id, () => makeLocalOnlyId(), before && names)
-  if (!before) return () => evictTimesheet(id)
+  if (!before) return () => evictInProgressTimesheet(id)
   const date = recordOf(id)?.date
   moveBetweenDays(id, before.date, date)
   return () => {

@@ -1,5 +1,9 @@
 import { memo, type ReactNode, useRef } from 'react'
-import { fragments, type TimesheetCardFragment } from '#/data/dashboard/documents'
+import {
+  type AllocationCardFragment,
+  fragments,
+  type TimesheetCardFragment,
+} from '#/data/dashboard/documents'
 import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
 import { useOffline, useTurn, useTurnWhenNear } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -32,17 +36,20 @@ function TimesheetItem({ id }: ItemProps) {
   if (!timesheet) return null
   if (!isDrawn) return <FeedItemSkeleton />
   return (
-    <Frame site={timesheet.site} times={timesOf(timesheet)}>
+    <FeedItemFrame site={timesheet.site} times={feedItemTimeText(timesheet)}>
       <RunningTimesheetCard timesheet={timesheet} />
       {timesheet.trackingAllocation && (
         <AllocationFormCards trackingAllocation={timesheet.trackingAllocation} />
       )}
-    </Frame>
+    </FeedItemFrame>
   )
 }
 
 /** As the clock on site showed it. */
-function timesOf({ startAt, endAt, statusV2 }: TimesheetCardFragment): string | null {
+function feedItemTimeText(item: TimesheetCardFragment | AllocationCardFragment): string | null {
+  if (item.__typename === 'TrackingAllocation')
+    return item.shift && formatTimeRange(item.shift.startAt, item.shift.endAt)
+  const { startAt, endAt, statusV2 } = item
   if (startAt && statusV2 === 'STARTED') return `${formatIsoTime(startAt)} - ${t('InProgress')}`
   return startAt && endAt && formatTimeRange(startAt, endAt)
 }
@@ -51,22 +58,21 @@ function AllocationItem({ id, date }: ItemProps) {
   const { offline } = useOffline()
   const allocation = useKnownRecord('TrackingAllocation', id, fragments.allocationCard, 'allocationCard')
   if (!allocation) return null
-  const { site, shift } = allocation
   return (
-    <Frame site={site} times={shift && formatTimeRange(shift.startAt, shift.endAt)}>
+    <FeedItemFrame site={allocation.site} times={feedItemTimeText(allocation)}>
       <TrackingAllocationCard trackingAllocation={allocation} date={date} offline={offline} />
       <AllocationFormCards trackingAllocation={allocation} />
-    </Frame>
+    </FeedItemFrame>
   )
 }
 
-interface FrameProps {
+interface FeedItemFrameProps {
   site: { name: string | null } | null
   times: string | null
   children: ReactNode
 }
 
-const Frame = ({ site, times, children }: FrameProps) => (
+const FeedItemFrame = ({ site, times, children }: FeedItemFrameProps) => (
   <div className="feed-item">
     <div className="feed-item-heading">
       <div className="headline-4">{site?.name}</div>

@@ -8,7 +8,7 @@ import { findGraphOperationService } from '#/offline/queue/lookups'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { recomputeDailyWorkerHours } from '#/timesheets/record/days'
-import { evictTimesheet, patchTimesheet, readTimesheet } from '#/timesheets/record/timesheet'
+import { evictInProgressTimesheet, patchTimesheet, readTimesheet } from '#/timesheets/record/timesheet'
 import { type SignatureDetails, submitDetails } from '#/timesheets/sending/inputs'
 import { readTimesheetAnew, updateDailyLogTimesheet } from '#/timesheets/sending/saving'
 import { getDevicePosition } from '../devicePosition'
@@ -50,7 +50,7 @@ async function findSubmitted(
 }
 
 async function readAgain({ id }: TimesheetFragment): Promise<void> {
-  if (!(await readTimesheetAnew(id))) evictTimesheet(id)
+  if (!(await readTimesheetAnew(id))) evictInProgressTimesheet(id)
 }
 
 /**

@@ -6,9 +6,9 @@ import { getAssetList, getDocumentList } from '#/data/queryapi/reads/things'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AccessRole } from '#/state/settings/platformSettings'
-import { AssetHits } from './AssetHits'
-import { ContactHits } from './ContactHits'
-import { DocumentHits } from './DocumentHits'
+import { AssetResults } from './AssetResults'
+import { ContactResults } from './ContactResults'
+import { DocumentResults } from './DocumentResults'
 import { SearchOrderCard } from './SearchOrderCard'
 import { SearchPersonTiles } from './SearchPersonTiles'
 
@@ -59,7 +59,7 @@ export const searchKinds: readonly SearchKind[] = [
       route: '/myitems/documents/:search?',
     },
     (query) => getDocumentList({ query, type: 'attachment', limit }, quietly),
-    (documents) => <DocumentHits documents={documents} />,
+    (documents) => <DocumentResults documents={documents} />,
   ),
   kind(
     {
@@ -87,7 +87,7 @@ export const searchKinds: readonly SearchKind[] = [
       route: '/myitems/assets/:search?',
     },
     (query) => getAssetList({ query, limit }, quietly),
-    (assets, term) => <AssetHits assets={assets} term={term} />,
+    (assets, term) => <AssetResults assets={assets} term={term} />,
   ),
   kind(
     {
@@ -115,6 +115,6 @@ export const searchKinds: readonly SearchKind[] = [
       role: AccessRole.contactSearch,
     },
     (query) => getContactList({ query, limit }, quietly),
-    (contacts) => <ContactHits contacts={contacts} />,
+    (contacts) => <ContactResults contacts={contacts} />,
   ),
 ]

@@ -13,7 +13,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { isMe } from '#/state/isMe'
 import { SignatureForm } from '#/timesheets/submission/SignatureSheet'
-import { useRequiredForms } from '#/timesheets/submission/useRequiredForms'
+import { useRequiredFormsCheck } from '#/timesheets/submission/useRequiredFormsCheck'
 import { contentOf } from '../diaryContent'
 import { getIncompleteTimesheetIds } from '../linkedTimesheets'
 import { readDiaryQuestions } from '../questions/diaryQuestions'
@@ -72,7 +72,7 @@ export function SignOffButton(props: SignOffButtonProps) {
   const subject = formatSiteDiaryIdentifier(orderId, date)
   /** What stood on the page when the supervisor tapped its button, under a name: forms that are asked for come in between. */
   const [signing, change] = useKeptState<Signing>(`SignOff ${subject}`, {})
-  const requiredForms = useRequiredForms({
+  const requiredForms = useRequiredFormsCheck({
     subject,
     allocations: data.trackingAllocations.filter(({ worker }) => isMe(worker)),
     onComplete: open,

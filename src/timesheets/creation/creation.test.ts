@@ -82,7 +82,7 @@ describe('a timesheet without an allocation', () => {
     app.moveTimesheetToDate(id, day(-1))
     const { date, activities } = app.readTimesheetOrThrow(id)
     expect([date, ...activities!.map(({ startAt }) => startAt!.slice(0, 10))]).toEqual(Array(3).fill(day(-1)))
-    app.evictTimesheet(id)
+    app.evictInProgressTimesheet(id)
     expect(JSON.stringify(app.graphClient.cache.extract())).not.toContain(activities![0]!.id)
   })
 })

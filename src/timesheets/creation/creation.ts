@@ -22,7 +22,7 @@ import {
   type TimesheetEntry,
 } from '../record/entries'
 import { setAssetTimesFromAssets } from '../record/edits'
-import { readAllocationOfTimesheet, writeNewTimesheet } from '../record/timesheet'
+import { readAllocationOfTimesheet, writeInProgressTimesheet } from '../record/timesheet'
 import { getDefaultActivity } from './defaultActivity'
 import { defaultBreakMinutes, getDefaultActivityEndAt, getDefaultActivityStartAt } from './defaultTimes'
 
@@ -117,7 +117,7 @@ export function createAllocationTimesheet(allocationId: string): string {
   })
   const first = firstLabourFromAllocation(allocation, activity ?? null)
   const activities = checkedInAt ? [first] : addAutoBreak(first, date)
-  writeNewTimesheet({
+  writeInProgressTimesheet({
     ...emptyTimesheet(id, date),
     site,
     workerRole: shift.workerRole,
@@ -153,7 +153,7 @@ export function createLooseTimesheet(date: string): string {
   const at = (time: string) => DateTime.fromISO(`${day}T${time}`).toISO({ suppressMilliseconds: true })!
   const { startAt, endAt } = fixOvernightEnd({ startAt: at(start_time), endAt: at(end_time) })
   const activity = getDefaultActivity({ recentActivityId: getRecentActivityIds()[0] }) ?? null
-  writeNewTimesheet({
+  writeInProgressTimesheet({
     ...emptyTimesheet(id, day),
     timesheetId: randomLocalNumber(),
     activities: addAutoBreak(makeLabour(startAt, endAt, activity), day),

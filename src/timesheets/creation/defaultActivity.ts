@@ -1,5 +1,5 @@
 import { AppStore } from '#/state/stores/AppStore'
-import { isSystemBreak, pickDefaultActivity } from '#/data/dashboard/cache/pickActivity'
+import { isSystemBreakActivity, pickDefaultActivity } from '#/data/dashboard/cache/pickActivity'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -83,7 +83,7 @@ export async function fetchDefaultActivity(context?: Context): Promise<Activity>
 }
 
 export async function fetchSystemBreakActivity(): Promise<Activity> {
-  const activity = (await fetchActivities()).find(isSystemBreak)
+  const activity = (await fetchActivities()).find(isSystemBreakActivity)
   if (!activity) throw new Error('No break activity found')
   return activity
 }

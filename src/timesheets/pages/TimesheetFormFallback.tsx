@@ -3,7 +3,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { createTimesheet } from '../legacy/form/createTimesheet'
 import { TimesheetForm } from '../legacy/form/TimesheetForm'
 import { newTimesheet, type TimesheetValues } from '../legacy/form/timesheetValues'
-import { evictTimesheet } from '../record/timesheet'
+import { evictInProgressTimesheet } from '../record/timesheet'
 import { useInProgressTimesheet } from '../useInProgressTimesheet'
 import { TimesheetNotFound } from './TimesheetNotFound'
 
@@ -40,7 +40,7 @@ export function TimesheetFormFallback({ id }: { id: string }) {
       submit={createTimesheet}
       analytics={['Timesheet', 'New']}
       onClose={() => {
-        evictTimesheet(id)
+        evictInProgressTimesheet(id)
         RouteStore.popTo('/timesheets/mytimesheets/:search?')
       }}
     />

@@ -114,13 +114,13 @@ export const setEditOf = (id: string, edit: string | null): unknown =>
   })
 
 /** Keeps a new timesheet for its editor: nothing else shows it until it is saved. */
-export function writeNewTimesheet(timesheet: WithAllocation<TimesheetFragment>): void {
+export function writeInProgressTimesheet(timesheet: WithAllocation<TimesheetFragment>): void {
   writeTimesheet(timesheet)
   setEditOf(timesheet.id, timesheet.id)
 }
 
 /** Removes the record with its entries; whatever names it finds nothing there from now on. */
-export function evictTimesheet(id: string): void {
+export function evictInProgressTimesheet(id: string): void {
   const cache = dashboardCache()
   const name = cacheId('Timesheet', id)
   cache.batch({

@@ -27,7 +27,7 @@ import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { endEditing, isNew } from '../editing'
 import type { TimesheetVersion } from '../merging/mergeTimesheets'
 import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
-import { evictTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
+import { evictInProgressTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
 import { showVersion } from '../showVersion'
 import { restoreTimesheet } from './restoreFromQueue'
 import { fillAllocation, resetAllocation, toPoint, trackingFields } from './allocation'
@@ -186,7 +186,7 @@ export const timesheetMutations: Pick<MutationServices, 'saveDailyLogTimesheet' 
         if (record) removeTimesheetFromDays(record)
         const allocation = record?.trackingAllocation
         if (allocation?.timesheetGlobalId === id) resetAllocation(allocation.id)
-        evictTimesheet(id)
+        evictInProgressTimesheet(id)
       },
     },
     updateDailyLogTimesheet: {

@@ -5,7 +5,7 @@ import type { SaveResult } from '#/data/dashboard/runMutation'
 import { AppStore } from '#/state/stores/AppStore'
 import { readTimesheet } from '../record/timesheet'
 import type { SignatureDetails } from '../sending/inputs'
-import { useRequiredForms } from './useRequiredForms'
+import { useRequiredFormsCheck } from './useRequiredFormsCheck'
 
 interface SubmissionOptions {
   timesheets: readonly TimesheetFragment[]
@@ -28,7 +28,7 @@ export function useSubmission({ timesheets, texts, send, onSubmitted }: Submissi
   const deliver = (signatures: SignatureDetails) =>
     void runBehindDialog(texts, () => send(signatures, signed ?? newestOf(timesheets)), onSubmitted)
 
-  const requiredForms = useRequiredForms({
+  const requiredForms = useRequiredFormsCheck({
     subject: timesheets.map(({ id }) => id).join(),
     allocations: timesheets.flatMap(({ trackingAllocation }) => trackingAllocation ?? []),
     onComplete(isSigned) {

@@ -8,7 +8,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { openStep } from '../creation/openStep'
 import { setTimesheetSite } from '../record/edits'
-import { evictTimesheet } from '../record/timesheet'
+import { evictInProgressTimesheet } from '../record/timesheet'
 import { NearbySites } from './NearbySites'
 import { SiteList } from './SiteList'
 
@@ -27,7 +27,7 @@ export function NewTimesheetSite({ match }: RouteProps<'/timesheet/new/site/:id'
   }
   const giveUp = () => {
     track('Back')
-    evictTimesheet(id)
+    evictInProgressTimesheet(id)
     RouteStore.pop()
   }
   return (

@@ -6,7 +6,8 @@ export interface ActivityKind {
 }
 
 /** The tenant's one break activity. */
-export const isSystemBreak = ({ isSystem, name }: ActivityKind): boolean => !!isSystem && name === 'Break'
+export const isSystemBreakActivity = ({ isSystem, name }: ActivityKind): boolean =>
+  !!isSystem && name === 'Break'
 
 /** Paid work of the tenant's own; else any work of its own; else a built-in activity that is no break. */
 export const pickDefaultActivity = <Activity extends ActivityKind>(
@@ -14,4 +15,4 @@ export const pickDefaultActivity = <Activity extends ActivityKind>(
 ): Activity | undefined =>
   activities.find(({ isPayable, isSystem }) => isPayable && !isSystem) ??
   activities.find(({ isSystem }) => !isSystem) ??
-  activities.find((activity) => !isSystemBreak(activity))
+  activities.find((activity) => !isSystemBreakActivity(activity))

@@ -10,7 +10,7 @@ import { cacheId } from '../cacheId'
 import { datesOf } from '../dailyLogRange'
 import { offlineVar } from '../offlineVar'
 import { type List, mergeByKey } from './mergeByKey'
-import { isSystemBreak, pickDefaultActivity } from './pickActivity'
+import { isSystemBreakActivity, pickDefaultActivity } from './pickActivity'
 
 /** Each of these arguments has pages of its own; the rest only says which page. */
 const pagesBy: Record<string, false | Parameters<typeof relayStylePagination>[0]> = {
@@ -97,7 +97,7 @@ const localActivities: Record<string, FieldReadFunction> = {
       .map(({ ref }) => ref),
   activitiesWithUnitOfMeasure: (_stored, options) =>
     activities(options)?.flatMap(({ ref }) => (options.readField('unitOfMeasureLabel', ref) ? ref : [])),
-  systemBreakActivity: (_stored, options) => activities(options)?.find(isSystemBreak)?.ref ?? null,
+  systemBreakActivity: (_stored, options) => activities(options)?.find(isSystemBreakActivity)?.ref ?? null,
 }
 
 /** One stored list of days, whatever was asked for. */

@@ -60,7 +60,7 @@ interface RequiredFormsOptions {
  * Leads the worker through the required forms of some shifts, and then on with what they are required for: after each
  * form the page opens anew and takes up the thread, unless the worker has walked away from the form.
  */
-export function useRequiredForms({ subject, allocations, onComplete }: RequiredFormsOptions) {
+export function useRequiredFormsCheck({ subject, allocations, onComplete }: RequiredFormsOptions) {
   const goOn = useSteady((isSigned: boolean, isAsked: boolean) => {
     const pending = pendingFormsOf(allocations)
     if (pending.length === 0) return onComplete(isSigned)

@@ -5,7 +5,7 @@ import { SearchContactCard } from './SearchContactCard'
 import { SearchPersonTiles } from './SearchPersonTiles'
 
 /** The contacts that were found; a tap shows how to reach one. */
-export function ContactHits({ contacts }: { contacts: readonly Contact[] }) {
+export function ContactResults({ contacts }: { contacts: readonly Contact[] }) {
   const [selected, setSelected] = useState<Contact>()
   return (
     <>

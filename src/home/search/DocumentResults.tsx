@@ -3,7 +3,7 @@ import type { Document } from '#/data/queryapi/records'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { openDocument } from '#/state/media'
 
-export const DocumentHits = ({ documents }: { documents: readonly Document[] }) => (
+export const DocumentResults = ({ documents }: { documents: readonly Document[] }) => (
   <div className="search-card">
     {documents.map(({ id, name, attachment }) => (
       <button

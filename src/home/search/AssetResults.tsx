@@ -2,7 +2,7 @@ import type { Asset } from '#/data/queryapi/records'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
 
-export function AssetHits({ assets, term }: { assets: readonly Asset[]; term: string }) {
+export function AssetResults({ assets, term }: { assets: readonly Asset[]; term: string }) {
   const open = (id: number) => {
     LegacyAnalytics.track('Search', 'Results', 'Open Asset')
     RouteStore.push('/myitems/asset/:id/:tab/:search?', { id, tab: 'details', search: term })
