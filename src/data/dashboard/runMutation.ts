@@ -12,8 +12,8 @@ import { getMutationService, type QueuedMutations } from './mutationServices'
 
 /** The queue names it and sends it, also later: for the mutations of `QueuedMutations`, and for these alone. */
 export const queued = { isQueued: true, idempotencyKey: undefined } as const
-type QueuedAnswer =
-  (typeof documents)[keyof QueuedMutations] extends TypedDocumentNode<infer Data, never> ? Data : never
+type QueuedDocument = (typeof documents)[Extract<keyof QueuedMutations, keyof typeof documents>]
+type QueuedAnswer = QueuedDocument extends TypedDocumentNode<infer Data, never> ? Data : never
 
 interface MutationOptions<Data, Variables> {
   variables: Variables
