@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { clear, entries, setMany } from 'idb-keyval'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { playOlderWorker } from '#/testing/playOlderWorker'
 import { signShownDiary } from '#/testing/signShownDiary'
 import { seeded } from '../../local-platform/seeded'
@@ -75,6 +75,10 @@ const contested = (text: string) => ({
 const ink = 'data:image/png;base64,AAAA'
 
 beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
+afterEach(() => {
+  vi.unstubAllEnvs()
+  worker.platform.takesWriteKeys = true
+})
 
 /** One that was handed in, with nothing approved in it. */
 function signedDiary() {
@@ -419,6 +423,33 @@ test('a diary that never arrived is not taken for the one that a colleague has s
   expect(app.draftedEnd()).toBeDefined()
 })
 
+test('a colleague who signs the same hours of workers is not taken for oneself, at servers without write keys', async () => {
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', 'no')
+  worker.platform.takesWriteKeys = false
+  const app = await open()
+  vi.spyOn(app.FeatureFlags.siteDiaryAllowWorkerTimesheets, 'isEnabled').mockReturnValue(true)
+  await app.begin()
+  const { timesheets, diaries } = worker.work
+  const crew = app.order.orderTasks.flatMap(({ timeBlocks }) => timeBlocks)
+  const own = crew.flatMap(({ timesheet }) => timesheet?.id ?? [])
+  expect(own.length).toBeGreaterThan(0)
+  // Only those who have written their hours themselves.
+  for (const orderTask of app.order.orderTasks)
+    for (const { timesheet, worker: person } of orderTask.timeBlocks)
+      if (!timesheet) app.removeFromCrew(orderTask, person.id)
+  app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
+  worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'unsent', times: 1 })
+  expect((await app.sign()).success).toBe(false)
+  const { id: _id, ...any } = diaries.find(({ submission }) => !!submission)!
+  const submission = { at: worker.work.stamp(), userId: 14, signature: ink }
+  const day = { orderId: ORDER, date: worker.work.today(), notes: [] }
+  const diary = diaries.add({ ...any, ...day, createdBy: 14, submission })
+  for (const id of own) timesheets.change(id, { siteDiaryId: diary.id, modifiedBy: 14 })
+  expect(await signShownDiary()).toMatchObject(contested(SEEN))
+  expect(await app.sign()).toEqual({ success: true })
+  expect(diaries.need(diary.id).notes.map(({ description }) => description)).toEqual(['Crane is late'])
+})
+
 test('the hours that a supervisor has corrected stay, until their worker changes them', async () => {
   const app = await open()
   vi.spyOn(app.FeatureFlags.siteDiaryAllowWorkerTimesheets, 'isEnabled').mockReturnValue(true)
@@ -456,7 +487,17 @@ test('the hours that a supervisor has corrected stay, until their worker changes
   // The same when the diary is open all the while.
   worker.work.timesheets.change(own.id, { entries: entries('12:00') })
   expect(await signShownDiary()).toMatchObject(contested(SEEN))
-  expect(app.order.orderTasks[0]!.getWorkerTimeBlock(person.id)!.time.end).toBe(720)
+  const end = () => app.order.orderTasks[0]!.getWorkerTimeBlock(person.id)!.time.end
+  expect(end()).toBe(720)
+  // And after a first signing that never arrived.
+  worker.work.timesheets
+    .where(({ date, id }) => date === worker.work.today() && id !== own.id)
+    .forEach(({ id }) => worker.work.timesheets.remove(id))
+  worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'unsent', times: 1 })
+  expect((await app.sign()).success).toBe(false)
+  worker.work.timesheets.change(own.id, { entries: entries('13:00') })
+  expect(await signShownDiary()).toMatchObject(contested(SEEN))
+  expect(end()).toBe(780)
 })
 
 test('a failed request makes no empty diary', async () => {
