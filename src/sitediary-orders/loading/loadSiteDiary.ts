@@ -3,27 +3,29 @@ import { getOrderAllocations, getSiteDiaryData } from '#/data/queryapi/reads'
 import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { isServerId } from '#/offline/isServerId'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import { inThisSession } from '#/state/session'
 import type { Diary } from '../models/Diary'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { DiaryActivity } from '../models/TimeBlock'
 import { DiaryEditing } from './DiaryEditing'
 import { listSiteDiaryDrafts, readDraft } from './drafts'
-import { readNewest, takeUpNewest, type NewestDiary } from './newest'
-import { openDiary, type Wanted } from './openDiary'
+import { readNewest, type NewestDiary } from './newest'
+import { openDiary, type FoundDiary } from './openDiary'
 import { shortly } from './shortly'
 import { toDiary } from './toDiary'
 
 /** Has the stores hold the diary of a route: a draft of the device, or one of the server. Fails when there is neither. */
 export async function loadSiteDiary(id: string): Promise<void> {
   const { opening } = SiteDiaryEditState
-  if (opening?.id === id) return opening.isDone
-  if (!opening && SiteDiaryStore.siteDiarySummary.id === id) return
-  await openDiary(id, async (wanted) => {
-    await wanted(when(() => SiteDiaryProgressStore.isReady))
-    const isDraft = !isServerId(id) || !!SiteDiaryProgressStore.get(id)
-    return isDraft ? restoreSiteDiaryDraft(id, wanted) : loadSubmittedSiteDiary(id, wanted)
-  })
+  const isOpen = !opening && SiteDiaryStore.siteDiarySummary.id === id
+  if (!isOpen) await (opening?.id === id ? opening.isDone : openDiary(id, () => findDiary(id)))
+}
+
+async function findDiary(id: string): Promise<FoundDiary> {
+  await inThisSession()(when(() => SiteDiaryProgressStore.isReady))
+  const isDraft = !isServerId(id) || !!SiteDiaryProgressStore.get(id)
+  return isDraft ? restoreSiteDiaryDraft(id) : loadSubmittedSiteDiary(id)
 }
 
 const tryFinding = (find: () => Promise<DiaryActivity>) =>
@@ -41,49 +43,44 @@ async function findActivities(known: Diary): Promise<Pick<Diary, 'defaultActivit
   return { defaultActivity: defaultActivity ?? known.defaultActivity, breakActivity }
 }
 
-/**
- * Opens a draft, with what others have made of the day since. It lies on the device, and waits for no server. `newest`: when
- * that is known already.
- */
+/** A draft, with what others have made of the day since: it lies on the device, and waits for no server. */
 export async function restoreSiteDiaryDraft(
   draft: string,
-  wanted: Wanted,
   { id = draft, newest }: { id?: string; newest?: NewestDiary } = {},
-): Promise<DiaryEditing> {
+): Promise<FoundDiary> {
+  const here = inThisSession()
   const edited = readDraft(draft)
   if (!edited) throw new Error(`The draft ${draft} of a site diary is gone`)
+  const { diary } = edited
   const editing = new DiaryEditing(id, edited, { draft, isKept: true })
-  const [found, questions, activities] = await wanted(
+  const [found = { allocations: [] }, additionalQuestions = null, activities] = await here(
     Promise.all([
       newest ?? shortly(() => readNewest(editing).catch(() => undefined)),
-      edited.diary.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
-      shortly(() => findActivities(edited.diary)),
+      diary.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
+      shortly(() => findActivities(diary)),
     ]),
   )
-  editing.takeUpOthers(() =>
-    editing.change(() => ({ additionalQuestions: questions ?? null, ...activities })),
-  )
-  takeUpNewest(editing, found ?? { allocations: [] })
-  return editing
+  editing.takeUpOthers(() => editing.change(() => ({ additionalQuestions, ...activities })))
+  return { editing, newest: found }
 }
 
-async function loadSubmittedSiteDiary(id: string, wanted: Wanted): Promise<DiaryEditing> {
-  const signed = await wanted(getSiteDiaryData(Number(id)))
+async function loadSubmittedSiteDiary(id: string): Promise<FoundDiary> {
+  const here = inThisSession()
+  const signed = await here(getSiteDiaryData(Number(id)))
   if (!signed) throw new Error(`Site diary ${id} could not be read`)
   const date = signed.site_diary_date.slice(0, 10)
+  const orderId = signed.order.id
   // What its user had written of the same day before somebody else was quicker.
-  const own = listSiteDiaryDrafts().find(
-    ({ item }) => item.date === date && item.order.id === signed.order.id,
-  )
-  if (own) return restoreSiteDiaryDraft(own.savedId, wanted, { id, newest: { signed } })
-  const allocations = await wanted(getOrderAllocations({ orderId: signed.order.id, date }))
+  const own = listSiteDiaryDrafts().find(({ item }) => item.date === date && item.order.id === orderId)
+  if (own) return here(restoreSiteDiaryDraft(own.savedId, { id, newest: { signed } }))
+  const allocations = (await here(getOrderAllocations({ orderId, date }))) ?? []
   const found = toDiary(
     signed,
-    (allocations ?? []).map(({ order_task }) => order_task),
+    allocations.map(({ order_task }) => order_task),
   )
-  const [additionalQuestions, activities] = await wanted(
+  const [additionalQuestions, activities] = await here(
     Promise.all([found.additionalQuestions ?? getAdditionalQuestions('siteDiary'), findActivities(found)]),
   )
   const diary = { ...found, additionalQuestions, ...activities }
-  return new DiaryEditing(id, { diary, before: diary, sent: [] }, { isKept: true })
+  return { editing: new DiaryEditing(id, { diary, before: diary, sent: [] }, { isKept: true }) }
 }

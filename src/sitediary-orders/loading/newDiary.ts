@@ -2,6 +2,7 @@ import type { Order, SupervisorAllocation } from '#/data/queryapi/records'
 import { getOrderAllocations } from '#/data/queryapi/reads'
 import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { FeatureFlags } from '#/state/flags/featureFlags'
+import { inThisSession } from '#/state/session'
 import { toClockTimes } from '../models/activityEntries'
 import { emptyDiary, emptyTask, siteOffset, type Diary, type DiaryTask } from '../models/Diary'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
@@ -58,33 +59,28 @@ export async function buildOrderTasksFromAllocations(
 }
 
 /**
- * Builds the diary of an order and day from those who were to work, and keeps it as a first draft. Its screen may be open
+ * Opens the diary of an order and day with those who were to work, and keeps it as a first draft. Its screen may be open
  * already, and waits.
  */
-export function prepareNewSiteDiary(
-  order: Order,
-  { date, savedId }: { date: string; savedId: string },
-): Promise<void> {
-  return openDiary(savedId, async (wanted) => {
-    const additionalQuestions = await wanted(getAdditionalQuestions('siteDiary'))
-    const breakActivity = await wanted(SiteDiaryStore.setBreakActivity())
-    const defaultActivity = await wanted(SiteDiaryStore.setDefaultActivity())
-    const allocations = await wanted(getOrderAllocations({ orderId: order.id, date }))
+export const prepareNewSiteDiary = (order: Order, { date, savedId }: { date: string; savedId: string }) =>
+  openDiary(savedId, async () => {
+    const here = inThisSession()
+    const [additionalQuestions, breakActivity, defaultActivity, allocations] = await here(
+      Promise.all([
+        getAdditionalQuestions('siteDiary'),
+        SiteDiaryStore.setBreakActivity(),
+        SiteDiaryStore.setDefaultActivity(),
+        getOrderAllocations({ orderId: order.id, date }),
+      ]),
+    )
     if (!allocations) throw new Error(`Nobody knows who works for order ${order.id}`)
     const { project, client } = order
     const empty = emptyDiary(order, date)
     const timeAtSite = allocations[0]?.start_datetime ?? null
-    const planned: Diary = {
-      ...empty,
-      summary: { ...empty.summary, project, client, timeAtSite },
-      defaultActivity,
-      breakActivity,
-      additionalQuestions,
+    const summary = { ...empty.summary, project, client, timeAtSite }
+    const planned: Diary = { ...empty, summary, defaultActivity, breakActivity, additionalQuestions }
+    const diary = { ...planned, orderTasks: await here(buildOrderTasksFromAllocations(planned, allocations)) }
+    return {
+      editing: new DiaryEditing(savedId, { diary, before: { ...diary, isPlan: true }, sent: [] }),
     }
-    const orderTasks = await wanted(buildOrderTasksFromAllocations(planned, allocations))
-    const diary = { ...planned, orderTasks }
-    const editing = new DiaryEditing(savedId, { diary, before: { ...diary, isPlan: true }, sent: [] })
-    void editing.keep()
-    return editing
   })
-}

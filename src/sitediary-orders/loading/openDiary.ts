@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx'
 import { getAllowanceList } from '#/data/queryapi/reads'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
@@ -7,39 +8,37 @@ import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { DiaryEditing } from './DiaryEditing'
 import { saveSiteDiaryDraft } from './drafts'
+import { takeUpNewest, type NewestDiary } from './newest'
 import { shortly } from './shortly'
 
-/** Another diary was opened meanwhile, or the session is over. */
-class Unwanted extends Error {}
+export interface FoundDiary {
+  editing: DiaryEditing
+  /** What is still to be taken up. */
+  newest?: NewestDiary
+}
 
-/** Waits for a step, and ends the work when nobody wants its diary any more. */
-export type Wanted = <Result>(step: Promise<Result>) => Promise<Result>
-
-/** Opens one diary in the place of the last. Nothing of it shows any more once its user has gone on to another. */
-export function openDiary(id: string, find: (wanted: Wanted) => Promise<DiaryEditing>): Promise<void> {
+/** Opens one diary in the place of the last. Nothing of it shows, or is kept, once its user has gone on to another. */
+export function openDiary(id: string, find: () => Promise<FoundDiary>): Promise<void> {
   // A page may take the place of another diary's without a way back from it.
   void saveSiteDiaryDraft()
   const isWanted = () => SiteDiaryEditState.opening === opening
-  const wanted: Wanted = async (step) => {
-    const result = await step
-    if (!isWanted()) throw new Unwanted()
-    return result
-  }
-  const open = async () => {
-    try {
-      const editing = await wanted(Promise.resolve().then(() => find(wanted)))
-      runInAction(() => {
-        SiteDiaryEditState.setIsEditingSiteDiary(!!editing.signedId)
-        SiteDiaryStore.show(editing)
-      })
-      const { orderTasks } = SiteDiaryStore.selectedOrderStore!
-      await wanted(shortly(() => checkOrderTasksExistingOverlaps(orderTasks)))
-    } catch (error) {
-      if (!(error instanceof Unwanted)) throw error
-    } finally {
-      if (isWanted()) SiteDiaryEditState.setOpening(null)
-    }
-  }
+  const open = () =>
+    whileSessionLasts(async (here) => {
+      try {
+        const { editing, newest } = await here(Promise.resolve().then(find))
+        if (!isWanted()) return
+        if (newest) takeUpNewest(editing, newest)
+        runInAction(() => {
+          SiteDiaryEditState.setIsEditingSiteDiary(!!editing.signedId)
+          SiteDiaryStore.show(editing)
+        })
+        void editing.keep()
+        const { orderTasks } = SiteDiaryStore.selectedOrderStore!
+        await here(shortly(() => checkOrderTasksExistingOverlaps(orderTasks)))
+      } finally {
+        if (isWanted()) SiteDiaryEditState.setOpening(null)
+      }
+    })
   SiteDiaryStore.clearNonEssentialProperties()
   OrderTaskWarningsStore.clearAllOrderTaskWarnings()
   void AppStore.getLocationService().refreshGeolocation()
