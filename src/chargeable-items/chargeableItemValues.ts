@@ -1,5 +1,5 @@
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { makeLocalOnlyId } from '#/util/localIds'
 
 interface Linked {
@@ -25,7 +25,7 @@ export interface ChargeableItemFormValues {
   supplier: Linked | null
   comments: string
   /** The stored one stays the same object until it is replaced. */
-  capturedDocket: StoredDocket | ImageRecord | null
+  capturedDocket: StoredDocket | PickedImage | null
   docketNumber?: string | null
   docketDate?: string | null
   /** The tenant's own questions; null when it asks none. */
@@ -44,7 +44,7 @@ export const defaultChargeableItemValues = (): ChargeableItemFormValues => ({
   form: null,
 })
 
-export const docketImageUrl = (docket: StoredDocket | ImageRecord | null | undefined): string | null =>
+export const docketImageUrl = (docket: StoredDocket | PickedImage | null | undefined): string | null =>
   docket ? ('localUrl' in docket ? docket.localUrl : docket.url) : null
 
 export const currencySign = (): string => (navigator.language.toLowerCase() === 'en-gb' ? '£' : '$')

@@ -1,12 +1,12 @@
 import { useState, type ChangeEvent } from 'react'
 import { flushSync } from 'react-dom'
 import { useSteady } from '#/foundation/hooks'
-import { capturePhoto, pickImages, readFileInput, type ImageRecord, type PhotoSource } from '#/state/media'
+import { capturePhoto, pickImages, readFileInput, type PickedImage, type PhotoSource } from '#/state/media'
 
 interface PictureChoiceOptions {
-  onChange: (image: ImageRecord) => void
+  onChange: (image: PickedImage) => void
   /** Lets several pictures of the library be chosen at once. */
-  onMultiChange?: (images: ImageRecord[]) => void
+  onMultiChange?: (images: PickedImage[]) => void
 }
 
 /**
@@ -17,7 +17,7 @@ export function usePictureChoice({ onChange, onMultiChange }: PictureChoiceOptio
   const [running, setRunning] = useState(0)
   const newest = useSteady(onChange)
   const newestMulti = useSteady(onMultiChange)
-  const give = (image: ImageRecord) => flushSync(() => newest(image))
+  const give = (image: PickedImage) => flushSync(() => newest(image))
 
   const show = async (bringing: Promise<void>) => {
     setRunning((others) => others + 1)

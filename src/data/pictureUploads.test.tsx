@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import * as hooks from '#/foundation/hooks'
 import { runMutation } from './dashboard/runMutation'
 import { uploadCapturedDocketImage, useUploadImages } from './pictureUploads'
@@ -8,7 +8,7 @@ import { uploadCapturedDocketImage, useUploadImages } from './pictureUploads'
 vi.mock('./dashboard/runMutation')
 vi.mock('#/foundation/hooks')
 
-const image = (filename: string): ImageRecord => ({
+const image = (filename: string): PickedImage => ({
   filename,
   localUrl: 'data:image/png;base64,AAAA',
   blob: new Blob(['a'], { type: 'image/png' }),

@@ -1,4 +1,4 @@
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { inThisSession, SessionOver } from '#/state/session'
 import { useToast } from '#/foundation/hooks'
 import { repeatable } from './clients/ApiClient'
@@ -19,24 +19,24 @@ const signFor =
   }
 
 /** Where pictures lie already whose record could not be saved: the next try sends the same, without them. */
-const stored = new WeakMap<ImageRecord, string>()
+const stored = new WeakMap<PickedImage, string>()
 
 /** Gives the stored file's path; fails when the file was not stored. */
-export async function uploadWithSignedUrl(image: ImageRecord, uploadType: FileUploadType): Promise<string> {
+export async function uploadWithSignedUrl(image: PickedImage, uploadType: FileUploadType): Promise<string> {
   const path = stored.get(image) ?? (await uploadFile(signFor(uploadType), image))
   stored.set(image, path)
   return path
 }
 
-export const uploadCapturedDocketAttachment = (image: ImageRecord): Promise<string> =>
+export const uploadCapturedDocketAttachment = (image: PickedImage): Promise<string> =>
   uploadWithSignedUrl(image, 'capturedDocketAttachment')
 
-export const uploadLeaveRequestAttachment = (image: ImageRecord): Promise<string> =>
+export const uploadLeaveRequestAttachment = (image: PickedImage): Promise<string> =>
   uploadWithSignedUrl(image, 'leaveRequestAttachment')
 
 interface DocketImage {
   /** A new picture, or a file that is stored already and stays as it is. */
-  data: ImageRecord | object | null | undefined
+  data: PickedImage | object | null | undefined
   onError: () => void
 }
 
@@ -46,7 +46,7 @@ export async function uploadCapturedDocketImage({
   onError,
 }: DocketImage): Promise<{ filepath?: string; filename?: string }> {
   if (!data || !('localUrl' in data)) return {}
-  const image = data as ImageRecord
+  const image = data as PickedImage
   try {
     return { filepath: await uploadCapturedDocketAttachment(image), filename: image.filename }
   } catch (error) {
@@ -74,7 +74,7 @@ export function useUploadImages() {
    * this one gets a copy.
    */
   const uploadImages = async (
-    images: readonly (ImageRecord | string)[],
+    images: readonly (PickedImage | string)[],
     uploadType: FileUploadType,
     errorText?: string,
   ): Promise<UploadedImages> => {

@@ -34,7 +34,7 @@ interface Reading {
   weather: { code: number }
 }
 
-export interface WeatherQuestion {
+export interface WeatherRequest {
   coordinates: { latitude: number; longitude: number }
   /** With the offset of the place, whose clock the service goes by. */
   startAt: string
@@ -50,8 +50,8 @@ const atPlace = (time: string) => DateTime.fromISO(time, { setZone: true })
 const hour = (time: DateTime) => time.toFormat('yyyy-MM-dd:HH')
 
 /** The weather of some past hours; nothing when the service does not tell it. */
-export async function fetchWeatherHistory(question: WeatherQuestion): Promise<Weather[]> {
-  const { coordinates, startAt, endAt, location } = question
+export async function fetchWeatherHistory(request: WeatherRequest): Promise<Weather[]> {
+  const { coordinates, startAt, endAt, location } = request
   const query = new URLSearchParams({
     lat: String(coordinates.latitude),
     lon: String(coordinates.longitude),

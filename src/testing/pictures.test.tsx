@@ -11,7 +11,7 @@ import { OrderMessageComposer } from '#/order-messages/conversation/OrderMessage
 import { JournalEntryForm } from '#/order-messages/journals/JournalEntryForm'
 import { LeaveRequestForm } from '#/profile/leave/LeaveRequestForm'
 import { ActualQuantityForm } from '#/sitediary-orders/records/quantities/ActualQuantityForm'
-import { NoteForm } from '#/sitediary/notes/NoteForm'
+import { NoteSheet } from '#/sitediary/notes/NoteSheet'
 import { ProgressEntryForm } from '#/sitediary/progress/ProgressEntryForm'
 import { QuantitiesForm } from '#/sitediary/quantities/QuantitiesForm'
 import { AppStore } from '#/state/stores/AppStore'
@@ -109,7 +109,7 @@ const places: Record<string, Place> = {
     send: 'Save',
     isList: true,
   },
-  'a note': { form: <NoteForm {...diary} />, open: 'Upload Image', send: 'Save' },
+  'a note': { form: <NoteSheet {...diary} />, open: 'Upload Image', send: 'Save' },
   'a message': {
     form: <OrderMessageComposer onSend={async () => {}} onOpenImage={nothing} />,
     open: 'Send a message...',

@@ -1,7 +1,7 @@
 import { IonActionSheet, IonButton, IonIcon, IonItem, IonSpinner } from '@ionic/react'
 import { cameraOutline, imageOutline } from 'ionicons/icons'
 import { useState, type ReactNode } from 'react'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
 import { ImageFileInput } from '../ImageFileInput'
 import { usePictureChoice } from '../usePictureChoice'
@@ -9,9 +9,9 @@ import './ImageInput.css'
 
 export interface ImageInputProps {
   buttonText?: string
-  onChange: (image: ImageRecord) => void
+  onChange: (image: PickedImage) => void
   /** With icons: several pictures of the library at once. */
-  onMultiChange?: (images: ImageRecord[]) => void
+  onMultiChange?: (images: PickedImage[]) => void
   startAdornment?: ReactNode
   /** Two icons in place of the button and its choice. */
   noActionSheet?: boolean

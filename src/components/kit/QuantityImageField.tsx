@@ -2,7 +2,7 @@ import { IonIcon } from '@ionic/react'
 import { trashOutline } from 'ionicons/icons'
 import { useFormikContext } from 'formik'
 import { useEffect, useRef } from 'react'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { t } from '#/foundation/texts/translator'
 import { ImageInput } from './ImageInput'
 import './QuantityImageField.css'
@@ -15,7 +15,7 @@ export interface SavedImage {
 
 /** The part of a form's values that the field reads and writes. */
 export interface ImageValues {
-  addImages: ImageRecord[]
+  addImages: PickedImage[]
   /** Of the saved ones. */
   removeImages: SavedImage[]
 }
@@ -32,9 +32,9 @@ interface QuantityImageFieldProps {
   /** The place of the tapped picture among those of its group. */
   onImageSelect?: (index: number, group: 'saved' | 'added') => void
   /** The form puts it where it wants it. */
-  onChange: (image: ImageRecord) => void
+  onChange: (image: PickedImage) => void
   /** Lets several be picked at once. */
-  onMultiChange?: (images: ImageRecord[]) => void
+  onMultiChange?: (images: PickedImage[]) => void
 }
 
 /** The pictures of a record in a form: saved ones, new ones, and the way to more. */

@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
 import type { OrderJournalFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { formatDayAndMonth } from '#/util/dateFormatters'
 
 /** A message that the server has not taken. It is kept as long as the page that it was written from. */
@@ -11,7 +11,7 @@ export interface FailedMessage {
   /** Seconds. */
   addedAt: number
   actionedBy: string
-  image?: ImageRecord
+  image?: PickedImage
   isRetrying: boolean
 }
 

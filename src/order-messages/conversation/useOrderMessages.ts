@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { inThisSession, SessionOver } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import type { FailedMessage } from './conversation'
@@ -8,7 +8,7 @@ import { sendMessage } from './sendMessage'
 
 export interface Draft {
   comment: string
-  image?: ImageRecord
+  image?: PickedImage
 }
 
 /** Writes to an order. What could not be sent waits here for a tap: it is never sent again by itself. */

@@ -8,7 +8,7 @@ import { classNames } from '#/components/kit/classNames'
 import { ImageFileInput } from '#/components/ImageFileInput'
 import { usePictureChoice } from '#/components/usePictureChoice'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord, PhotoSource } from '#/state/media'
+import type { PickedImage, PhotoSource } from '#/state/media'
 import { AppStore } from '#/state/stores/AppStore'
 import './ProfilePictureInput.css'
 
@@ -18,7 +18,7 @@ export interface ProfilePictureInputProps {
   hasError?: boolean
   /** The browser's own file chooser in place of the phone's options. */
   isWebClient?: boolean
-  onUpload: (image: ImageRecord) => void
+  onUpload: (image: PickedImage) => void
   onClear: () => void
 }
 

@@ -2,13 +2,13 @@ import { IonButton, IonIcon, IonItem, IonLabel } from '@ionic/react'
 import { add, close } from 'ionicons/icons'
 import { ImageInput } from '#/components/kit/ImageInput'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { attachmentName } from './attachmentName'
 
 interface LeaveAttachmentBlockProps {
   /** A signed address, or the path of a file that was just stored. */
   signedUrl?: string
-  onSubmit: (image: ImageRecord) => void
+  onSubmit: (image: PickedImage) => void
   loading: boolean
   onRemove?: () => void
 }

@@ -16,7 +16,7 @@ import { uploadLeaveRequestAttachment } from '#/data/pictureUploads'
 import { useOneAtATime, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { KeepDraft } from '#/state/formDrafts'
 import { addLeave } from './addLeave'
 import { FieldError } from './FieldError'
@@ -122,7 +122,7 @@ function Fields({ isUploading, setUploading }: FieldsProps) {
   const [attachmentPath, setAttachmentPath] = useBoundField<string>('attachmentPath')
   const [isChoosing, setChoosing] = useState(false)
 
-  const upload = async (image: ImageRecord) => {
+  const upload = async (image: PickedImage) => {
     setUploading(true)
     try {
       setAttachmentPath(await uploadLeaveRequestAttachment(image))

@@ -5,7 +5,7 @@ import { runMutation } from '#/data/dashboard/runMutation'
 import { uploadLeaveRequestAttachment } from '#/data/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 
 const text = (name: string) => t(`myprofiles.detailedLeaveRequest.attachment.${name}`)
 
@@ -22,7 +22,7 @@ export function useLeaveAttachmentActions(id: string) {
       })
     ).success
 
-  const upload = async (image: ImageRecord) => {
+  const upload = async (image: PickedImage) => {
     setUploading(true)
     try {
       const isStored = await change(await uploadLeaveRequestAttachment(image))

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { getSiteDiaryWeather } from '#/data/queryapi/reads'
-import { fetchWeatherHistory, type WeatherQuestion } from '#/data/weatherHistory'
+import { fetchWeatherHistory, type WeatherRequest } from '#/data/weatherHistory'
 import { inTime } from '#/util/wait'
 import type { DiaryOrder, SiteDiaryWeatherReading } from '../models/diaryRecords'
 import { toDiaryInstant } from '../models/diaryTime'
@@ -26,11 +26,11 @@ const isRecent = (date: DateTime) =>
   !SiteDiaryEditState.isEditingSiteDiary &&
   date.startOf('day') > DateTime.now().startOf('day').minus({ days: RECENT_DAYS })
 
-async function fetchWeatherReadings(question: WeatherQuestion): Promise<SiteDiaryWeatherReading[]> {
-  const readings = await fetchWeatherHistory(question)
+async function fetchWeatherReadings(request: WeatherRequest): Promise<SiteDiaryWeatherReading[]> {
+  const readings = await fetchWeatherHistory(request)
   return readings.map(({ __typename: _type, id: _id, temperatureDegreesC, rainMm, snowMm, ...reading }) => ({
     ...reading,
-    coordinates: question.coordinates,
+    coordinates: request.coordinates,
     temperature: temperatureDegreesC ?? 0,
     rain: rainMm ?? 0,
     snow: snowMm ?? 0,
@@ -63,13 +63,13 @@ async function askForWeather(orderStore: OrderStore): Promise<void> {
     if (!orderStore.isWeatherStale(end)) return
     // Before the first hour that matters, the last ones tell what it will be like.
     const start = DateTime.min(toDiaryInstant(earliestShift - LEAD, date), end.minus({ minutes: LEAD }))
-    const question = {
+    const request = {
       coordinates,
       startAt: start.toISO()!,
       endAt: end.toISO()!,
       location: order.location ?? null,
     }
-    const readings = newestFirst(await fetchWeatherReadings(question))
+    const readings = newestFirst(await fetchWeatherReadings(request))
     // The service may have failed: what is known stays.
     if (readings.length > 0 || !weather) orderStore.setWeather(readings)
   } else if (!weather) {

@@ -5,7 +5,7 @@ import { ListRow } from '#/components/kit/ListRow'
 import { t } from '#/foundation/texts/translator'
 import { RecordsSection } from '../parts/RecordsSection'
 import type { SectionProps } from '../parts/SectionProps'
-import { NoteForm } from './NoteForm'
+import { NoteSheet } from './NoteSheet'
 
 /** What the supervisor wants to remember of the day, with a picture if it says more. */
 export const NotesSection = ({ siteDiaryIdentifier, siteDiary }: SectionProps) => (
@@ -25,7 +25,7 @@ export const NotesSection = ({ siteDiaryIdentifier, siteDiary }: SectionProps) =
     )}
     renderSheet={({ record, ...sheet }) => (
       <FormSheet {...sheet}>
-        <NoteForm siteDiaryIdentifier={siteDiaryIdentifier} note={record} />
+        <NoteSheet siteDiaryIdentifier={siteDiaryIdentifier} note={record} />
       </FormSheet>
     )}
   />

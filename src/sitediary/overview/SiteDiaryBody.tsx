@@ -11,7 +11,7 @@ import { ChargeableItemsSection } from '../items/ChargeableItemsSection'
 import { getTimesheetsTimeRange } from '../linkedTimesheets'
 import { NotesSection } from '../notes/NotesSection'
 import { DiaryOrder } from '../parts/DiaryOrder'
-import { ProgressSection } from '../progress/ProgressSection'
+import { ProgressTrackingSection } from '../progress/ProgressTrackingSection'
 import { QuantitiesSection } from '../quantities/QuantitiesSection'
 import { AdditionalQuestionsSection } from '../questions/AdditionalQuestionsSection'
 import { formatSiteDiaryIdentifier, type SiteDiaryIdentifier } from '../siteDiaryIdentifier'
@@ -63,7 +63,7 @@ export function SiteDiaryBody({ siteDiaryIdentifier, data, siteDiary, weather }:
         onSummaryClick={openList}
       />
       {FeatureFlags.order_progress_tracking.isEnabled() ? (
-        <ProgressSection {...section} />
+        <ProgressTrackingSection {...section} />
       ) : (
         <QuantitiesSection {...section} />
       )}

@@ -1,11 +1,11 @@
 import type { SavedImage } from '#/components/kit/QuantityImageField'
 import { useUploadImages } from '#/data/pictureUploads'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 
 interface ImagesToStore {
   /** An address is a picture of a record that is gone, and is written anew. */
-  addImages: readonly (ImageRecord | string)[]
+  addImages: readonly (PickedImage | string)[]
   removeImages: readonly SavedImage[]
 }
 

@@ -4,7 +4,7 @@ import { fetchWeatherHistory, type Weather } from '#/data/weatherHistory'
 import type { SiteDiaryData } from '../useSiteDiary'
 import { useAutoWeather } from './useAutoWeather'
 
-vi.mock('./weatherQuestion', () => ({ weatherQuestion: () => ({ location: 'Pier 3' }) }))
+vi.mock('./buildWeatherRequest', () => ({ buildWeatherRequest: () => ({ location: 'Pier 3' }) }))
 vi.mock('#/data/weatherHistory', () => ({ fetchWeatherHistory: vi.fn() }))
 
 test('a diary that is signed while its weather is on its way gets it', async () => {

@@ -1,18 +1,18 @@
 import { useReactiveVar } from '@apollo/client/react'
 import { DateTime } from 'luxon'
 import { useEffect, useState } from 'react'
-import { fetchWeatherHistory, type Weather, type WeatherQuestion } from '#/data/weatherHistory'
+import { fetchWeatherHistory, type Weather, type WeatherRequest } from '#/data/weatherHistory'
 import { useOffline } from '#/foundation/hooks'
 import { whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import type { SiteDiaryData } from '../useSiteDiary'
-import { weatherQuestion } from './weatherQuestion'
+import { buildWeatherRequest } from './buildWeatherRequest'
 import { inTime } from '#/util/wait'
 
-/** By question: a page that is opened again has them at once. */
+/** By request, as text: a page that is opened again has them at once. */
 const answers = sessionVar<Readonly<Record<string, Weather[]>>>({})
 const none: Weather[] = []
-/** The requests that are on their way, by question. */
+/** Those that are on their way. */
 const asked = new Map<string, Promise<unknown>>()
 /** So long a signed diary waits for its weather, which it could never get later. */
 const PATIENCE_MS = 15_000
@@ -24,9 +24,9 @@ export const sortReadingsNewestFirst = (readings: readonly Weather[]): Weather[]
  * Asks once for each place and hour; without an answer there are no readings. Without a connection those of the last hour
  * that was asked for stay.
  */
-function useReadings(question: WeatherQuestion | null) {
+function useReadings(request: WeatherRequest | null) {
   const { offline } = useOffline()
-  const newest = question && JSON.stringify(question)
+  const newest = request && JSON.stringify(request)
   const [name, setName] = useState(newest)
   if (name !== newest && !(offline && name && newest)) setName(newest)
   const readings = useReactiveVar(answers)
@@ -34,7 +34,7 @@ function useReadings(question: WeatherQuestion | null) {
   useEffect(() => {
     if (!name || offline || answers()[name]) return
     const asking = whileSessionLasts(async (here) => {
-      const answer = await here(fetchWeatherHistory(JSON.parse(name) as WeatherQuestion))
+      const answer = await here(fetchWeatherHistory(JSON.parse(name) as WeatherRequest))
       if (answer.length > 0) answers({ ...answers(), [name]: sortReadingsNewestFirst(answer) })
       else setSilent(name)
     })
@@ -61,7 +61,7 @@ export function useAutoWeather(data: SiteDiaryData): AutoWeather {
   const { siteDiary } = data
   const { status, manualWeather, weather: stored } = siteDiary ?? {}
   const isKnown = !!stored?.length || status === 'SUBMITTED' || status === 'APPROVED' || !!manualWeather
-  const fetched = useReadings(isKnown ? null : weatherQuestion(data, DateTime.now()))
+  const fetched = useReadings(isKnown ? null : buildWeatherRequest(data, DateTime.now()))
   if (!stored?.length) return fetched
   const weather = sortReadingsNewestFirst(stored)
   return { weather, loading: false, findWeather: async () => weather }

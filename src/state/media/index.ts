@@ -16,7 +16,7 @@ export {
   picturesHaveCome,
   readFileInput,
   usePicturesComing,
-  type ImageRecord,
+  type PickedImage,
   type PhotoSource,
 } from './pictures'
 export { getWatchedPosition, startPositionWatch, stopPositionWatch } from './positionWatch'

@@ -14,7 +14,7 @@ import {
   pickImages,
   startPositionWatch,
   stopPositionWatch,
-  type ImageRecord,
+  type PickedImage,
 } from '.'
 
 afterEach(leavePhone)
@@ -61,7 +61,7 @@ describe('opening', () => {
 })
 
 describe('pictures', () => {
-  const images: ImageRecord[] = []
+  const images: PickedImage[] = []
   const messages: string[] = []
   let phone: RecordedPhone
   beforeEach(() => {

@@ -9,7 +9,7 @@ import { MessageService } from '#/util/MessageService'
 import { sessionVar } from '#/util/sessionVar'
 
 /** A picture on its way through the app, not stored yet. */
-export interface ImageRecord {
+export interface PickedImage {
   /** A data address, to show it. */
   localUrl: string
   blob: Blob
@@ -43,7 +43,7 @@ export async function picturesHaveCome(): Promise<void> {
 
 const megabytes = (bytes: number) => `${Math.round((bytes / 1024 / 1024) * 100) / 100} MB`
 
-const toRecord = ({ dataUrl, blob }: Omit<PickedFile, 'name'>, filename: string): ImageRecord => ({
+const toRecord = ({ dataUrl, blob }: Omit<PickedFile, 'name'>, filename: string): PickedImage => ({
   localUrl: dataUrl,
   blob,
   filename,
@@ -82,14 +82,14 @@ export const pickPictures = (source: PhotoSource, multiple = false): Promise<Pic
     source === 'library' && multiple ? pickPhotos({ source, multiple }) : takePhoto(source === 'library'),
   )
 
-export const capturePhoto = (source: PhotoSource, callback: (image: ImageRecord) => void): Promise<void> =>
+export const capturePhoto = (source: PhotoSource, callback: (image: PickedImage) => void): Promise<void> =>
   bringPictures(async () => {
     const [photo] = await pickPictures(source)
     if (photo) callback(toRecord(photo, `${source}_upload.jpg`))
   })
 
 /** Several pictures of the library at once, in the order in which they were picked. */
-export const pickImages = (callback: (images: ImageRecord[]) => void): Promise<void> =>
+export const pickImages = (callback: (images: PickedImage[]) => void): Promise<void> =>
   bringPictures(async () => {
     const photos = await pickPictures('library', true)
     if (photos.length > 0) callback(photos.map((photo, place) => toRecord(photo, `file-upload-${place}.jpg`)))
@@ -97,7 +97,7 @@ export const pickImages = (callback: (images: ImageRecord[]) => void): Promise<v
 
 /** For the change of a file field on the page. */
 export const readFileInput =
-  (callback: (image: ImageRecord) => void) =>
+  (callback: (image: PickedImage) => void) =>
   (event: ChangeEvent<HTMLInputElement>): Promise<void> =>
     bringPictures(async () => {
       const file = event.target.files?.[0]

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { createSignedUploadUrl, type UploadKind } from '#/data/queryapi/signedUploads'
 import { uploadFile } from '#/data/uploadFile'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { errorText } from '#/util/errorText'
 import { useFormField, type FormFieldProps } from './useFormField'
 
@@ -33,7 +33,7 @@ export function useUploadedImage({ name, type, setFieldValue, setSubmitting }: U
     setSubmitting?.(isSubmitting)
   }
 
-  const upload = async ({ filename, size, blob, localUrl }: ImageRecord) => {
+  const upload = async ({ filename, size, blob, localUrl }: PickedImage) => {
     tellSubmitting(true)
     setUploadError(undefined)
     change({ name: filename, size }, false)
@@ -57,7 +57,7 @@ export function useUploadedImage({ name, type, setFieldValue, setSubmitting }: U
     errorMessage: uploadError ?? error,
     // The end of one upload would free the form while another still runs.
     isDisabled: form.isSubmitting,
-    onUpload: (image: ImageRecord) => void upload(image),
+    onUpload: (image: PickedImage) => void upload(image),
     onClear: () => {
       setUploadError(undefined)
       change(null)

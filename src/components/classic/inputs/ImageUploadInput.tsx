@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { isNative } from '#/device/platform'
 import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
-import type { ImageRecord, PhotoSource } from '#/state/media'
+import type { PickedImage, PhotoSource } from '#/state/media'
 import { ImageFileInput } from '../../ImageFileInput'
 import { usePictureChoice } from '../../usePictureChoice'
 import { Icon } from '../Icon'
@@ -16,7 +16,7 @@ import { InputFrame, type InputFrameOptions } from './InputFrame'
 export interface ImageUploadInputProps extends Omit<InputFrameOptions, 'onClear'> {
   /** Without an address it is still on its way. */
   image?: { name: string; size?: string; url?: string } | null
-  onUpload: (image: ImageRecord) => void
+  onUpload: (image: PickedImage) => void
   onClear: () => void
 }
 

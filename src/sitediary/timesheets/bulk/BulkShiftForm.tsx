@@ -16,9 +16,12 @@ import { orderActivityIds } from '../orderActivityIds'
 import { rolesOf, WorkerThenRoleSheet, workersOf } from '../WorkerThenRoleSheet'
 import { BulkWorkerList } from './BulkWorkerList'
 import { shiftHours, type BulkShift, type ShiftEdits } from './bulkShifts'
-import type { useBulkShifts } from './useBulkShifts'
+import type { useSiteDiaryBulkTimesheets } from './useSiteDiaryBulkTimesheets'
 
-interface BulkShiftFormProps extends Omit<ReturnType<typeof useBulkShifts>, 'shifts' | 'hasChanges'> {
+interface BulkShiftFormProps extends Omit<
+  ReturnType<typeof useSiteDiaryBulkTimesheets>,
+  'shifts' | 'hasChanges'
+> {
   shift: BulkShift
   siteDiary: SupervisorSiteDiaryFragment
   trackingAllocations: SiteDiaryData['trackingAllocations']

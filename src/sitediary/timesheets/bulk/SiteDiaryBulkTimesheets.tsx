@@ -13,7 +13,7 @@ import { useSiteDiary } from '../../useSiteDiary'
 import { BulkShiftForm } from './BulkShiftForm'
 import { saveBulkTimesheets } from './saveBulkTimesheets'
 import { ShiftTimesSlider } from './ShiftTimesSlider'
-import { useBulkShifts } from './useBulkShifts'
+import { useSiteDiaryBulkTimesheets } from './useSiteDiaryBulkTimesheets'
 
 /** Writes the timesheets of a whole day, one page for each shift. */
 export function SiteDiaryBulkTimesheets({
@@ -24,7 +24,7 @@ export function SiteDiaryBulkTimesheets({
   const data = useSiteDiary(siteDiaryIdentifier)
   const { siteDiary, loading, refetch } = data
   const [isSaving, setSaving] = useState(false)
-  const { shifts, hasChanges, ...actions } = useBulkShifts(address, data, isSaving)
+  const { shifts, hasChanges, ...actions } = useSiteDiaryBulkTimesheets(address, data, isSaving)
   const [{ currentKey, draft }, change] = useKeptState(`BulkTimesheets ${address} page`, {
     currentKey: '',
     draft: crypto.randomUUID() as string,

@@ -1,6 +1,6 @@
 import { useApolloClient } from '@apollo/client/react'
 import { useState } from 'react'
-import { bringPictures, type ImageRecord } from '#/state/media'
+import { bringPictures, type PickedImage } from '#/state/media'
 import { isLocalOnlyId, makeLocalOnlyId } from '#/util/localIds'
 import { sessionVar } from '#/util/sessionVar'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -16,7 +16,7 @@ type Docket = TimesheetFragment['capturedDocket']
 export interface DocketForm {
   /** Absent as long as it was not changed; the picture is null when it was removed. */
   number?: string
-  image?: ImageRecord | null
+  image?: PickedImage | null
 }
 
 /** The pictures that were uploaded here, by docket: the server knows these dockets only after the next save. */

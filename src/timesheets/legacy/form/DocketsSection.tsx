@@ -5,7 +5,7 @@ import { TextInput } from '#/components/classic/inputs/TextInput'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { usePicturesComing, type ImageRecord } from '#/state/media'
+import { usePicturesComing, type PickedImage } from '#/state/media'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SelectedDocketRow } from '../dockets/SelectedDocketRow'
 import { isStored, uploadPhoto } from './docketPhoto'
@@ -30,7 +30,7 @@ export const DocketsSection = observer(function DocketsSection({
       ? RouteStore.push('/timesheets/order/:orderId/add/docket/:search?', { orderId })
       : RouteStore.push('/timesheets/:clientId/add/docket/:search?', { clientId: client!.id })
 
-  const take = async ({ filename: name, localUrl: url }: ImageRecord) => {
+  const take = async ({ filename: name, localUrl: url }: PickedImage) => {
     track('Upload New Captured Docket Image')
     change((now) => ({ photo: { ...now.photo, image: { name, url } } }))
     if (OfflineStore.isOffline) return

@@ -5,7 +5,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { createDashboardClient } from '#/data/dashboard/client'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SiteDiaryData } from '../../useSiteDiary'
-import { useBulkShifts } from './useBulkShifts'
+import { useSiteDiaryBulkTimesheets } from './useSiteDiaryBulkTimesheets'
 
 beforeAll(async () => {
   AppStore.graphClient = await createDashboardClient()
@@ -27,7 +27,7 @@ const dayOf = (...trackingAllocations: object[]) =>
   }) as unknown as SiteDiaryData
 
 const open = (name: string, initialProps: SiteDiaryData) =>
-  renderHook((data: SiteDiaryData) => useBulkShifts(name, data, false), {
+  renderHook((data: SiteDiaryData) => useSiteDiaryBulkTimesheets(name, data, false), {
     initialProps,
     wrapper: ({ children }: { children: ReactNode }) => (
       <ApolloProvider client={AppStore.graphClient!}>{children}</ApolloProvider>

@@ -6,7 +6,7 @@ import { RemovableImage } from '#/components/kit/RemovableImage'
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
 import { useUploadImages } from '#/data/pictureUploads'
 import { t } from '#/foundation/texts/translator'
-import type { ImageRecord } from '#/state/media'
+import type { PickedImage } from '#/state/media'
 import { SectionForm } from '../parts/SectionForm'
 import type { Change } from '../sectionChange'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
@@ -14,7 +14,7 @@ import { useSaveSiteDiary } from '../useSaveSiteDiary'
 
 export type SiteDiaryNote = NonNullable<SiteDiarySectionsFragment['notes']>[number]
 
-interface NoteFormProps {
+interface NoteSheetProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   /** Absent for a new one. */
   note?: SiteDiaryNote
@@ -23,7 +23,7 @@ interface NoteFormProps {
 interface NoteValues {
   description: string
   /** An address is the picture that the note has already. */
-  image: ImageRecord | string | null
+  image: PickedImage | string | null
 }
 
 const toFields = ({ description, attachment }: SiteDiaryNote) => ({
@@ -31,7 +31,7 @@ const toFields = ({ description, attachment }: SiteDiaryNote) => ({
   attachment,
 })
 
-export function NoteForm({ siteDiaryIdentifier, note }: NoteFormProps) {
+export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
   const { done } = useFormSheet()
   const { uploadImages } = useUploadImages()
   const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
@@ -40,7 +40,7 @@ export function NoteForm({ siteDiaryIdentifier, note }: NoteFormProps) {
     errorText: t('siteDiary.notes.save.error'),
   }
   /** Gives the path of a picture that is stored by now; nothing when that failed. */
-  const store = async (image: ImageRecord | string) => {
+  const store = async (image: PickedImage | string) => {
     const { success, imageUrls } = await uploadImages(
       [image],
       'siteDiaryNoteAttachment',

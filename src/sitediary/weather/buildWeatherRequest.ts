@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import type { WeatherQuestion } from '#/data/weatherHistory'
+import type { WeatherRequest } from '#/data/weatherHistory'
 import { timesheetZone, withOffsets } from '#/timesheets/record/zones'
 import { earliestStart, latestEnd, type PartialTimeRange } from '#/util/dates'
 import type { SiteDiaryData } from '../useSiteDiary'
@@ -18,7 +18,7 @@ export function weatherWindow(
   date: string,
   work: readonly PartialTimeRange[],
   now: DateTime,
-): Pick<WeatherQuestion, 'startAt' | 'endAt'> | null {
+): Pick<WeatherRequest, 'startAt' | 'endAt'> | null {
   const [start, end] = [earliestStart(work), latestEnd(work)].map(
     (time) => time && DateTime.fromISO(time, { setZone: true }),
   )
@@ -36,10 +36,10 @@ export function weatherWindow(
 }
 
 /** What the weather service is asked for a diary. */
-export function weatherQuestion(
+export function buildWeatherRequest(
   { siteDiary, linkedTimesheets, trackingAllocations }: SiteDiaryData,
   now: DateTime,
-): WeatherQuestion | null {
+): WeatherRequest | null {
   const { locationOne, project } = siteDiary?.order ?? {}
   const place = locationOne?.coordinates
     ? { coordinates: locationOne.coordinates, location: locationOne.location }

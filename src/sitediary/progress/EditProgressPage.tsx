@@ -11,7 +11,7 @@ import type { ActivityProgress, ProgressEntry } from './orderProgress'
 import { ProgressEntryForm, type ProgressValues } from './ProgressEntryForm'
 import { useSaveProgress } from './useSaveProgress'
 
-interface EditProgressProps {
+interface EditProgressPageProps {
   siteDiaryIdentifier: SiteDiaryIdentifier
   entry: ProgressEntry
   progressOf: (activityId: number | undefined) => ActivityProgress
@@ -29,7 +29,7 @@ const toFields = ({ amount, comment }: ProgressEntry): ProgressFields => ({
   comment: comment ?? '',
 })
 
-export function EditProgress({ siteDiaryIdentifier, entry, progressOf, onSaved }: EditProgressProps) {
+export function EditProgressPage({ siteDiaryIdentifier, entry, progressOf, onSaved }: EditProgressPageProps) {
   const { done } = useFormSheet()
   const { saveProgress, isLoading } = useSaveProgress(siteDiaryIdentifier)
   const toImageChanges = useImageChanges()

@@ -41,7 +41,7 @@ function takeUp(fresh: readonly BulkShift[], { scheduled, edits }: Held): BulkSh
  * from the schedule: a fresh answer of the server brings new workers in and takes nothing away. While they are being
  * saved, and after that, the shifts stay as they are.
  */
-export function useBulkShifts(name: string, data: SiteDiaryData, isSaving: boolean) {
+export function useSiteDiaryBulkTimesheets(name: string, data: SiteDiaryData, isSaving: boolean) {
   const [held, change] = useKeptState<Held>(`BulkTimesheets ${name}`, nothing)
   const { scheduled, edits, removedIds } = held
   const [recentActivityId] = getRecentActivityIds()

@@ -12,7 +12,7 @@ import type { ActivityProgress } from './orderProgress'
 import { ProgressEntryForm, type ProgressValues } from './ProgressEntryForm'
 import { useSaveProgress } from './useSaveProgress'
 
-interface AddProgressProps extends SectionProps {
+interface AddProgressFlowProps extends SectionProps {
   progressOf: (activityId: number | undefined) => ActivityProgress
   onSaved: () => void
 }
@@ -40,7 +40,12 @@ function activitiesToChoose({ siteDiary }: Pick<SectionProps, 'siteDiary'>) {
 }
 
 /** First the activities, then one after the other what was done of each. */
-export function AddProgress({ siteDiaryIdentifier, siteDiary, progressOf, onSaved }: AddProgressProps) {
+export function AddProgressFlow({
+  siteDiaryIdentifier,
+  siteDiary,
+  progressOf,
+  onSaved,
+}: AddProgressFlowProps) {
   const { cancel, done } = useFormSheet()
   const { saveProgress } = useSaveProgress(siteDiaryIdentifier)
   const toImageChanges = useImageChanges()

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { expect, test } from 'vitest'
-import { weatherWindow } from './weatherQuestion'
+import { weatherWindow } from './buildWeatherRequest'
 
 const now = DateTime.fromISO('2024-05-10T09:20:00+10:00', { setZone: true })
 const shift = (date: string, offset = '+10:00') => [

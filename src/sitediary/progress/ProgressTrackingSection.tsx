@@ -2,13 +2,13 @@ import { FormSheet } from '#/components/kit/FormSheet'
 import { t } from '#/foundation/texts/translator'
 import { RecordsSection } from '../parts/RecordsSection'
 import type { SectionProps } from '../parts/SectionProps'
-import { AddProgress } from './AddProgress'
-import { EditProgress } from './EditProgress'
+import { AddProgressFlow } from './AddProgressFlow'
+import { EditProgressPage } from './EditProgressPage'
 import { useOrderProgress } from './orderProgress'
 import { ProgressEntryCard } from './ProgressEntryCard'
 
 /** How much was done that day of each activity whose work is measured. */
-export function ProgressSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
+export function ProgressTrackingSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
   const { progressOf, refetch } = useOrderProgress(siteDiaryIdentifier)
   const shared = { siteDiaryIdentifier, progressOf, onSaved: () => void refetch().catch(console.error) }
   return (
@@ -27,9 +27,9 @@ export function ProgressSection({ siteDiaryIdentifier, siteDiary }: SectionProps
       renderSheet={({ record, ...sheet }) => (
         <FormSheet {...sheet}>
           {record ? (
-            <EditProgress {...shared} entry={record} />
+            <EditProgressPage {...shared} entry={record} />
           ) : (
-            <AddProgress {...shared} siteDiary={siteDiary} />
+            <AddProgressFlow {...shared} siteDiary={siteDiary} />
           )}
         </FormSheet>
       )}
