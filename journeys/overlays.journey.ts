@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import { encodeGlobalId } from '../src/util/globalId'
 import { expect, test } from './app'
 import { signIn } from './signIn'
+import { work } from './workday'
 
 /** One of each kind that a tap outside closes: the page that it is on, and how it is opened there. */
 const overlays: [kind: string, path: string, open: (page: Page) => Promise<void>][] = [
@@ -82,4 +84,38 @@ test('a tap on a list that is still sliding in chooses nothing', async ({ page }
   await choice.click()
   await expect(list).toHaveCount(0)
   await expect(page.getByRole('button', { name: 'Client' })).toContainText('Kestrel Water')
+})
+
+test('a question that comes over an open list has the focus for itself, and gives it back', async ({
+  page,
+  platform,
+}) => {
+  const errors: string[] = []
+  page.on('pageerror', ({ message }) => errors.push(message))
+  const { orders } = work(platform)
+  const { id } = orders.find(({ name }) => name.startsWith('Bridge deck'))!
+  const fields = [
+    { id: 1, type: 'client', parent_type: 'dropahead', question: 'Visitor' },
+    { id: 2, type: 'text', question: 'Why' },
+  ]
+  orders.change(id, { diaryQuestions: JSON.stringify({ fields }) })
+  const diary = encodeURIComponent(`${encodeGlobalId('Order', id)}_${work(platform).today()}`)
+  await signIn(page, 'sam', { tenantId: 'ridgeline', path: `/#/siteDiary-next/${diary}` })
+  await page.getByRole('button', { name: 'Edit: Additional Questions' }).click()
+  await page.getByRole('textbox', { name: 'Why' }).fill('Tour')
+
+  // Both are tapped before either has come.
+  const visitor = page.getByRole('group', { name: 'Visitor' }).getByRole('textbox')
+  const cancel = await page.getByRole('button', { name: 'Cancel' }).first().elementHandle()
+  await visitor.evaluate((field: HTMLElement, other) => {
+    field.click()
+    ;(other as HTMLElement).click()
+  }, cancel)
+  const question = page.locator('ion-modal.dialog.show-modal')
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(question).toHaveCount(0)
+  await expect(page.getByLabel('Search Clients')).toBeFocused()
+  await page.getByText('Kestrel Water').click()
+  await expect(visitor).toHaveValue('Kestrel Water')
+  expect(errors).toEqual([])
 })

@@ -13,7 +13,8 @@ export function LiftedDialog(props: Omit<DialogProps, 'container' | 'style'>) {
   return (
     <>
       <span ref={place} hidden />
-      <Dialog {...props} container={container} style={{ zIndex: appTheme.depth.modal }} />
+      {/* The mobile kit holds the focus in whatever it lays over this: two that take it from each other never end. */}
+      <Dialog {...props} disableEnforceFocus container={container} style={{ zIndex: appTheme.depth.modal }} />
     </>
   )
 }
