@@ -20,7 +20,7 @@ interface ChargeableItemSheetProps extends Pick<
   isLoading?: boolean
   /** Anything but true keeps the sheet open, with all that was typed. */
   onSave: (values: ChargeableItemFormValues) => Promise<boolean>
-  /** Only what is there already can be deleted. */
+  /** Only what is there already can be deleted. True closes the sheet: it is gone, or to be seen first as others have made it. */
   onDelete?: () => Promise<boolean>
 }
 

@@ -42,4 +42,14 @@ test('an item keeps what others have changed in it, and whoever has changed the 
   ])
   expect(await changeItem(shown, reworded, toFields)).toBe(true)
   expect(items.need(id)).toMatchObject({ quantity: 12, comments: 'On time' })
+
+  // What has arrived without an answer was nobody else: it can be corrected, and taken back, without a question.
+  const own = await open()
+  for (const quantity of [13, 14]) {
+    worker.platform.fail({ operation: 'updateMaterialTransaction', noAnswer: 'lost', times: 1 })
+    expect(await changeItem(own, { ...toFields(own), quantity }, toFields)).toBe(false)
+    expect(items.need(id).quantity).toBe(quantity)
+  }
+  expect(await changeItem(own, toFields(own), toFields)).toBe(true)
+  expect(items.need(id).quantity).toBe(12)
 })

@@ -1,13 +1,30 @@
 import { getMaterialTransaction } from '#/data/queryapi/reads'
 import type { MaterialTransaction } from '#/data/queryapi/records'
 import {
-  updateMaterialTransaction,
+  type MaterialTransactionDocket,
   type MaterialTransactionFields,
+  updateMaterialTransaction,
 } from '#/data/queryapi/writes/materialTransactions'
-import { tryReading } from '#/data/reading'
+import { saveEdit } from '#/data/saveEdit'
 import { tellWhyNot } from '#/data/tellWhyNot'
-import { takeUpNewest, valueText } from '#/state/edits'
+import { t } from '#/foundation/texts/translator'
+import { isSame, told } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'
+import { itemLabels } from './itemLabels'
+
+/** A docket that has arrived has the address of its picture, and no name of a file. */
+const isSameField = (one: unknown, other: unknown): boolean => isSame(essenceOf(one), essenceOf(other))
+const essenceOf = (value: unknown) =>
+  Array.isArray(value)
+    ? value.map((row: object) =>
+        'docket_date' in row ? essenceOfDocket(row as MaterialTransactionDocket) : row,
+      )
+    : value
+const essenceOfDocket = ({ image, number, docket_date }: MaterialTransactionDocket) => [
+  image?.path,
+  number || null,
+  docket_date?.slice(0, 10) || null,
+]
 
 /**
  * Changes an item over what others have made of it since it was opened. `toFields` gives an item as its form does that
@@ -18,15 +35,17 @@ export async function changeItem(
   own: MaterialTransactionFields,
   toFields: (item: MaterialTransaction) => MaterialTransactionFields,
 ): Promise<boolean> {
-  const answer = await whileSessionLasts(async (here) => {
-    const reading = await here(tryReading(getMaterialTransaction.anew(item.id)))
-    if (!reading.success) return tellWhyNot(reading)
-    // The server says itself that one is gone.
-    const newest = reading.data ?? item
-    const describe = (name: string) => valueText(Reflect.get(newest, name))
-    const edit = { before: toFields(item), own, newest: toFields(newest) }
-    const fields = await here(takeUpNewest(edit, describe))
-    return here(updateMaterialTransaction({ ...fields, id: item.id }))
-  })
-  return !!answer?.success
+  const answer = await whileSessionLasts(() =>
+    saveEdit({
+      found: item,
+      own,
+      toFields,
+      isSame: isSameField,
+      // The record has the names of what is linked.
+      describe: (newest) => (name) => told(t(itemLabels[name] ?? name), Reflect.get(newest, name)),
+      read: () => getMaterialTransaction.anew(item.id),
+      send: (fields) => updateMaterialTransaction({ ...fields, id: item.id }),
+    }),
+  )
+  return !!answer && tellWhyNot(answer).success
 }

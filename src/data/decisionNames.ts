@@ -3,12 +3,19 @@
  * change in between, and does not compile without a row for each.
  */
 export type DecisionName =
+  | 'chargeableItemDeletion'
+  | 'diaryItemDeletion'
+  | 'formDeletion'
   | 'leaveCancellation'
+  | 'noteDeletion'
   | 'olderApproval'
+  | 'olderLeaveDeletion'
   | 'olderSignature'
   | 'orderDiary'
+  | 'progressDeletion'
   | 'pushedShifts'
   | 'reviewedTimesheets'
   | 'siteDiaryDeletion'
   | 'siteDiarySignatures'
+  | 'staff'
   | 'timesheet'

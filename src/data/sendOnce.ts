@@ -14,7 +14,7 @@ import { tries, type RecordId, type Try } from './tries'
 import type { WriteName } from './writeNames'
 
 /** Of the query and command APIs, or of `runMutation`. */
-interface Answer {
+export interface Answer {
   success: boolean
   status?: number
   error?: unknown
@@ -103,7 +103,8 @@ interface Running {
 const running = sessionVar(() => new Map<string, Running>())
 
 const neverLeft = ({ status }: Answer) => status === NOT_SENT
-const isOpen = (result: Answer) =>
+/** It may have arrived. */
+export const isOpen = (result: Answer): boolean =>
   !result.success && !neverLeft(result) && (result.isUnanswered ?? !isRefused(result as never))
 
 /**

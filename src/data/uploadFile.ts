@@ -1,5 +1,6 @@
 import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
+import { noteSentFile } from '#/util/fileAt'
 import type { ApiResult } from './clients/ApiResult'
 
 /** Where to send a file, and the name under which the app then knows it. */
@@ -26,6 +27,7 @@ export async function uploadFile(sign: Sign, file: FileToUpload): Promise<string
   if (!address?.url) throw new Error(t('error.s3Upload'))
   const sent = await here(uploadToSignedUrl(address.url, file.blob))
   if (!sent.success) throw new Error(String(sent.error))
+  noteSentFile(address.path)
   return address.path
 }
 

@@ -62,17 +62,19 @@ export const whyNotSaved = (error?: string): string | undefined =>
 export const signedMeanwhile = (signers: readonly string[]): string =>
   t('siteDiary.signedMeanwhile.by', signers.join(', '))
 
-/**
- * The diary as it is by now, for who is about to change what they have `seen`. Signatures that they don't know of are taken
- * back only when they say so.
- */
+/** Who has signed a diary, as its pages show it. */
+export function shownSigners(siteDiaryIdentifier: SiteDiaryIdentifier): string[] {
+  const shown = shownSiteDiary(siteDiaryIdentifier)
+  return shown ? signersOf(shown) : []
+}
+
+/** The diary as it is by now, for who is about to change it. Signatures that they don't know of are taken back only when they say so. */
 export async function lookBeforeSaving(
   siteDiaryIdentifier: SiteDiaryIdentifier,
-  seen = shownSiteDiary(siteDiaryIdentifier),
+  known: readonly string[] = shownSigners(siteDiaryIdentifier),
 ): Promise<Reading<DiaryAnswer>> {
   const here = inThisSession()
   const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
-  const known = seen ? signersOf(seen) : []
   const signers = newest.success ? signersOf(newest.data) : []
   if (signers.every((signer) => known.includes(signer))) return newest
   const error = signedMeanwhile(signers)
@@ -128,14 +130,14 @@ export async function saveSiteDiary(
 }
 
 /** What can't be read at once is at the next chance: who doesn't see what they have saved would do it again. */
-export async function showNewest(siteDiaryIdentifier: SiteDiaryIdentifier): Promise<void> {
-  const here = inThisSession()
-  const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
-  if (newest.success) return
-  askAtNextChance(() =>
-    whileSessionLasts(async () => {
-      here()
-      await here(readSiteDiary(siteDiaryIdentifier))
-    }),
-  )
-}
+export const showNewest = (siteDiaryIdentifier: SiteDiaryIdentifier): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
+    if (newest.success) return
+    askAtNextChance(() =>
+      whileSessionLasts(async () => {
+        here()
+        await here(readSiteDiary(siteDiaryIdentifier))
+      }),
+    )
+  })

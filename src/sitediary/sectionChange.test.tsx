@@ -81,6 +81,12 @@ async function openDiary() {
       return <Fields extends object>(change: Change | RecordEdit<Fields>) =>
         result.current.saveSiteDiary(change, texts)
     },
+    /** Somebody else and their client do. */
+    sign({ id }: { id: string }) {
+      const submission = { at: worker.work.stamp(), userId: 13, signature: 'data:1' }
+      const diary = worker.work.diaries.find((one) => encodeGlobalId('SiteDiary', one.id) === id)!
+      worker.work.diaries.change(diary.id, { submission, client: { name: 'Voss', signature: 'data:2' } })
+    },
     async answer(isConfirmed: boolean) {
       const dialog = await vi.waitUntil(() => DialogStore.shown)
       await DialogStore[isConfirmed ? 'confirm' : 'cancel'](dialog)
@@ -104,6 +110,7 @@ describe.each(Object.entries(rows))('a %s', (_, row) => {
       before: pick(before),
       own: row.own,
       find: (newest) => pick(row.record(newest as SupervisorSiteDiaryFragment)!),
+      describe: (name, newest) => String(Reflect.get(newest, name)),
       toChange: (changes) => ({ input: row.change(before.id, changes) }),
     }
     const others = (fields: object) => diary.others(row.change(before.id, fields))
@@ -146,6 +153,27 @@ test('what another supervisor has reported meanwhile counts twice only when some
   expect([await openForm()({ input }), await amounts()]).toEqual([true, [6, 6, 6]])
 })
 
+test('what others add, and sign, while somebody saves one thing after the other from one form is news to each', async () => {
+  const { read, others, openForm, answer, sign } = await openDiary()
+  const [one, another] = worker.work.activities.all().map(({ id }) => ({
+    addOrderActivityActuals: [{ activityId: encodeGlobalId('Activity', id)!, amount: 6, comment: '' }],
+  }))
+  const save = openForm()
+  await others(another!)
+  expect(await save({ input: one! })).toBe(true)
+  const saved = save({ input: another! })
+  await answer(false)
+  expect([await saved, (await read()).orderActivityActuals]).toEqual([
+    false,
+    [expect.anything(), expect.anything()],
+  ])
+
+  sign(await read())
+  const onceMore = save({ input: { manualWeather: 'WINDY' } })
+  expect(await answer(false)).toContain('Voss')
+  expect(await onceMore).toBe(false)
+})
+
 test('what somebody has deleted meanwhile is gone, unless its supervisor wants it back', async () => {
   const { read, others, openForm, answer } = await openDiary()
   const notes = async () => (await read()).notes!.map(({ description }) => description)
@@ -153,11 +181,11 @@ test('what somebody has deleted meanwhile is gone, unless its supervisor wants i
   const { id } = (await read()).notes![0]!
   const input = { removeNotes: [id] }
   await others(input)
-  expect(await openForm()({ input })).toBe(true)
   const edit: RecordEdit<{ description: string }> = {
     before: { description: 'Gate 1' },
     own: { description: 'Gate 2' },
     find: () => undefined,
+    describe: () => '',
     toChange: () => ({ input }),
     writeAnew: async () => ({ input: { addNotes: [{ description: 'Gate 2' }] } }),
   }
@@ -169,13 +197,10 @@ test('what somebody has deleted meanwhile is gone, unless its supervisor wants i
 })
 
 test('signatures that a supervisor has not seen are taken back only when they say so', async () => {
-  const { read, others, openForm, answer } = await openDiary()
+  const { read, others, openForm, answer, sign } = await openDiary()
   await others({ manualWeather: 'WINDY' })
-  const { id } = await read()
   const save = openForm()
-  const submission = { at: worker.work.stamp(), userId: 13, signature: 'data:1' }
-  const diary = worker.work.diaries.find((one) => encodeGlobalId('SiteDiary', one.id) === id)!
-  worker.work.diaries.change(diary.id, { submission, client: { name: 'Voss', signature: 'data:2' } })
+  sign(await read())
   for (const isMeant of [false, true]) {
     const saved = save({ input: { addNotes: [{ description: 'Late' }] } })
     expect(await answer(isMeant)).toContain('Voss')
@@ -196,7 +221,7 @@ test('answers of others stay, and whoever has answered the same says whose count
       additionalAnswers: JSON.stringify(answers(...theirs)),
     } as SupervisorSiteDiaryFragment
     const tried = sent && answersEdit(asked, answers(...sent)).own
-    const merged = layOver({ ...edit, newest: edit.find(diary)!, sent: tried })
+    const merged = layOver({ ...edit, newest: edit.find(diary)!, sent: tried && [tried] })
     const said = Object.values(merged.fields).map(({ field_id, value }) => [field_id, value])
     return [Object.fromEntries(said), merged.contested]
   }

@@ -1,13 +1,13 @@
 import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { areTheirsMeant, changesIn, type Edit, isSame, takeUpNewest, valueText } from '#/state/edits'
+import { areTheirsMeant, changesIn, type Describe, type Edit, isSame, takeUpNewest } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import type { DiaryAnswer } from './readSiteDiary'
 import type { ShowSaved } from './saveSiteDiary'
-import { findAlike, isGone } from './sections'
+import { findAlike } from './sections'
 
-/** Something new, or something that is taken out or set. */
+/** Something new, or something that is set. */
 export interface Change {
   input: SupervisorSaveSiteDiaryInput
   show?: ShowSaved
@@ -17,8 +17,7 @@ export interface Change {
 export interface RecordEdit<Fields extends object> extends Pick<Edit<Fields>, 'before' | 'own' | 'isSame'> {
   /** The same in the newest diary; nothing, once somebody has deleted it. */
   find(diary: SiteDiarySectionsFragment): Fields | null | undefined
-  /** A field as others have made it, in words, where that isn’t its value. */
-  describe?(name: string, newest: Fields): string
+  describe: Describe<Fields>
   /** `fields` is the whole record, `changes` what the newest diary doesn’t tell of it. */
   toChange(changes: Partial<Fields>, fields: Fields, diary: SiteDiarySectionsFragment): Change
   /** For a record that can be gone: the whole of it once more. Nothing, when that failed and the supervisor was told. */
@@ -29,10 +28,12 @@ export interface RecordEdit<Fields extends object> extends Pick<Edit<Fields>, 'b
 export interface Opening {
   /** The name of what it saves: what is sent again is the same. */
   draft: string
-  /** The diary as its supervisor knew it then. */
+  /** The diary as its supervisor knew it then: what others add to it stays news to all that the form saves. */
   seen: DiaryAnswer | null
-  /** What went out of it last, and nobody has heard of. */
-  sent?: { own?: object; input?: SupervisorSaveSiteDiaryInput }
+  /** By whom it is signed, as far as its supervisor knows. */
+  signers: readonly string[]
+  /** What has gone out since, and nobody has heard of. */
+  sent: readonly { own?: object; input: SupervisorSaveSiteDiaryInput }[]
 }
 
 /** What is left to be sent. Nothing, when the diary says it all already, or when its supervisor goes on in the form. */
@@ -57,9 +58,7 @@ async function overOthers<Fields extends object>(
     return (await here(writeAnew())) ?? 'open'
   }
   const fields = await here(
-    takeUpNewest({ before, own, newest, sent: sent?.own as Fields | undefined, isSame: areSame }, (name) =>
-      describe ? describe(name, newest) : valueText(newest[name]),
-    ),
+    takeUpNewest({ before, own, newest, sent: sent.map((one) => one.own ?? {}), isSame: areSame }, describe),
   )
   const changes = changesIn(fields, newest, areSame)
   return Object.keys(changes).length > 0 ? toChange(changes, fields, diary) : 'done'
@@ -67,9 +66,8 @@ async function overOthers<Fields extends object>(
 
 /** An addition beside what others have added since its form was opened: their supervisor says whether it is another one. */
 async function besideOthers(change: Change, now: DiaryAnswer, { seen, sent }: Opening): Promise<Prepared> {
-  const { input } = change
-  if (isGone(input, now)) return 'done'
-  const alike = findAlike(input, now, seen, sent?.input)
+  const sentInputs = sent.map(({ input }) => input)
+  const alike = findAlike(change.input, now, seen, sentInputs)
   if (alike.length === 0) return change
   const isAnother = DialogStore.open({
     title: 'edit.contested.title',

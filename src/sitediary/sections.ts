@@ -185,11 +185,16 @@ export function idsBefore(input: Input, now: () => Promise<DiaryAnswer>): Promis
  * What others have added since `seen`, in words, that may mean the same as this. `sent` went out before, and is for `findAdded`
  * to know again.
  */
-export function findAlike(input: Input, now: DiaryAnswer, seen: DiaryAnswer | null, sent?: Input): string[] {
+export function findAlike(
+  input: Input,
+  now: DiaryAnswer,
+  seen: DiaryAnswer | null,
+  sent: readonly Input[],
+): string[] {
   const [section, value] = partOf(input)
   if (typeof section === 'string' || !section.alike) return []
   const known = ((seen && section.there(seen)) ?? []).map(({ id }) => id)
-  const own = (sent && section.each(partOf(sent)[1])) ?? []
+  const own = sent.flatMap((one) => section.each(partOf(one)[1]) ?? [])
   const others = (section.there(now) ?? []).filter(
     (one) => !known.includes(one.id) && !own.some((each) => section.isSame(each, one, { since: 0 })),
   )
@@ -199,7 +204,7 @@ export function findAlike(input: Input, now: DiaryAnswer, seen: DiaryAnswer | nu
 }
 
 /** Whether all that it takes away is gone already. */
-export function isGone(input: Input, now: DiaryAnswer): boolean {
+function isGone(input: Input, now: DiaryAnswer): boolean {
   const [section, value] = partOf(input)
   if (section !== 'removes') return false
   const text = JSON.stringify(now)

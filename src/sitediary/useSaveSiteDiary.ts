@@ -3,8 +3,10 @@ import type { SaveResult } from '#/data/dashboard/runMutation'
 import { useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
+import { signersOf } from './diaryContent'
 import { shownSiteDiary } from './readSiteDiary'
-import { lookBeforeSaving, saveSiteDiary, whyNotSaved } from './saveSiteDiary'
+import { type DiaryList, type Removed, removeRecord } from './removeRecord'
+import { lookBeforeSaving, saveSiteDiary, shownSigners, whyNotSaved } from './saveSiteDiary'
 import { type Change, type Opening, prepareChange, type RecordEdit } from './sectionChange'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
@@ -17,7 +19,8 @@ export interface SavingTexts {
   errorText: string | ((reason?: string) => string)
 }
 
-function whyNot(errorText: SavingTexts['errorText'], reason?: string): string {
+function whyNot(errorText: SavingTexts['errorText'], error?: string): string {
+  const reason = whyNotSaved(error)
   if (typeof errorText === 'function') return errorText(reason)
   return OfflineStore.isOffline ? `${errorText}. ${reason}` : errorText
 }
@@ -29,7 +32,12 @@ function whyNot(errorText: SavingTexts['errorText'], reason?: string): string {
 export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
   const [running, setRunning] = useState(0)
-  const begin = (): Opening => ({ draft: crypto.randomUUID(), seen: shownSiteDiary(siteDiaryIdentifier) })
+  const begin = (): Opening => ({
+    draft: crypto.randomUUID(),
+    seen: shownSiteDiary(siteDiaryIdentifier),
+    signers: shownSigners(siteDiaryIdentifier),
+    sent: [],
+  })
   const [first] = useState(begin)
   const latest = useRef(first)
 
@@ -37,41 +45,71 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const send = <Fields extends object>(change: Change | RecordEdit<Fields>) =>
     whileSessionLasts(async (here): Promise<(SaveResult & { isThere?: boolean }) | undefined> => {
       const opening = latest.current
-      const newest = await here(lookBeforeSaving(siteDiaryIdentifier, opening.seen))
+      const newest = await here(lookBeforeSaving(siteDiaryIdentifier, opening.signers))
       if (!newest.success) return { ...newest, error: whyNotSaved(newest.error) }
       const prepared = await here(prepareChange(change, newest.data, opening))
       if (prepared === 'open') return undefined
       if (prepared === 'done') return { success: true, isThere: true }
-      const { draft } = opening
+      const { draft, sent } = opening
       const { input, show } = prepared
       const result = await here(
         saveSiteDiary(siteDiaryIdentifier, input, { show, draft, newest: newest.data }),
       )
+      const after = result.success
+        ? // A save takes the signatures back: who signs after that is news.
+          { draft: crypto.randomUUID(), signers: [], sent: [] }
+        : {
+            signers: signersOf(newest.data),
+            sent: result.isUnanswered
+              ? [...sent, { input, own: 'own' in change ? change.own : undefined }]
+              : sent,
+          }
       // Something else may have been opened meanwhile.
-      if (latest.current === opening)
-        latest.current = result.success
-          ? begin()
-          : { draft, seen: newest.data, sent: { input, ...('own' in change && { own: change.own }) } }
+      if (latest.current === opening) latest.current = { ...opening, ...after }
       return result
     })
+
+  const whileRunning = async <Result>(work: Promise<Result>): Promise<Result> => {
+    setRunning((count) => count + 1)
+    const result = await work
+    setRunning((count) => count - 1)
+    return result
+  }
+  const tell = (
+    { success, error, isChanged }: Removed,
+    { successText, errorText, goesOn }: SavingTexts,
+  ): void => {
+    if (!success) toast.error((isChanged && error) || whyNot(errorText, error), { duration: 3000 })
+    else toast.success(successText, goesOn ? { position: 'bottom', positionAnchor: undefined } : undefined)
+  }
 
   /** True when the server has it, or had it already. */
   const save = async <Fields extends object>(
     change: Change | RecordEdit<Fields>,
-    { successText, errorText, goesOn }: SavingTexts,
+    texts: SavingTexts,
   ): Promise<boolean> => {
-    setRunning((count) => count + 1)
-    const result = await send(change)
-    setRunning((count) => count - 1)
-    if (!result) return false
-    if (!result.success) toast.error(whyNot(errorText, result.error), { duration: 3000 })
-    else if (!result.isThere)
-      toast.success(successText, goesOn ? { position: 'bottom', positionAnchor: undefined } : undefined)
-    return result.success
+    const result = await whileRunning(send(change))
+    if (result && !result.isThere) tell(result, texts)
+    return !!result?.success
+  }
+  /**
+   * Takes a record out of its list as the form was opened with it. When others have changed it since, that is to be seen
+   * first: the form closes all the same.
+   */
+  const remove = async (
+    list: DiaryList,
+    record: { id: string },
+    texts: SavingTexts,
+  ): Promise<Partial<Removed>> => {
+    const result = await whileRunning(
+      whileSessionLasts(() => removeRecord(siteDiaryIdentifier, list, record, latest.current)),
+    )
+    if (result) tell(result, texts)
+    return result ?? {}
   }
   /** For who stays on the page: what is saved from now on has nothing to do with what was before. */
   const beginAnew = () => {
     latest.current = begin()
   }
-  return { saveSiteDiary: save, send, isLoading: running > 0, beginAnew }
+  return { saveSiteDiary: save, removeRecord: remove, send, isLoading: running > 0, beginAnew }
 }

@@ -1,10 +1,11 @@
 import { t } from '#/foundation/texts/translator'
+import { fileAt } from '#/util/fileAt'
 import { inThisSession } from './session'
 import { DialogStore } from './stores/DialogStore'
 
-/** Without what an address is signed with, anew for each reader. */
+/** The address of a file is signed anew for each reader: only which file it is counts. */
 export const textOf = (value: unknown) =>
-  JSON.stringify(value ?? null).replaceAll(/(https?:[^"?]+)\?[^"]*/g, (_all, address: string) => address)
+  JSON.stringify(value ?? null).replaceAll(/"(https?:[^"\s]+)"/g, (_all, url: string) => `"${fileAt(url)}"`)
 export const isSame = (one: unknown, other: unknown): boolean => textOf(one) === textOf(other)
 
 /** A record as somebody found it, as they have left it, and as others have made it meanwhile. */
@@ -12,8 +13,8 @@ export interface Edit<Fields> {
   before: Fields
   own: Fields
   newest: Fields
-  /** What has gone out before without an answer: where it has arrived, that was nobody else. */
-  sent?: Fields
+  /** All that has gone out before without an answer: where it has arrived, that was nobody else. */
+  sent?: readonly Partial<Fields>[]
   /** Else values are compared as they are written. */
   isSame?: (one: unknown, other: unknown) => boolean
 }
@@ -33,9 +34,9 @@ export const changesIn = <Fields extends object>(
 
 /** What somebody has changed, over the newest record. `contested`: others have changed that as well, to something else. */
 export function layOver<Fields extends object>(edit: Edit<Fields>) {
-  const { own, newest, sent, isSame: areSame = isSame } = edit
+  const { own, newest, sent = [], isSame: areSame = isSame } = edit
   const hasArrived = ([name, value]: [string, unknown]) =>
-    !!sent && name in sent && areSame(value, Reflect.get(sent, name))
+    sent.some((one) => name in one && areSame(value, Reflect.get(one, name)))
   const before = { ...edit.before, ...Object.fromEntries(Object.entries(newest).filter(hasArrived)) }
   const changes = changesIn(own, before, areSame)
   const theirs = changesIn(newest, before, areSame)
@@ -52,10 +53,13 @@ export function beginAnew<Fields extends object>(edit: Edit<Fields>): Pick<Edit<
   return { before: { ...edit.newest, ...stillBefore }, own: fields }
 }
 
-/** The same for a user who is there, and says whose counts. `describe` names a field and what others have made of it. */
+/** Names a field, and tells what others have made of it. */
+export type Describe<Fields> = (name: Name<Fields>, newest: Fields) => string
+
+/** The same for a user who is there, and says whose counts. */
 export async function takeUpNewest<Fields extends object>(
   edit: Edit<Fields>,
-  describe: (name: Name<Fields>, newest: Fields) => string,
+  describe: Describe<Fields>,
 ): Promise<Fields> {
   const here = inThisSession()
   const { fields, contested } = layOver(edit)
@@ -76,8 +80,22 @@ export const areTheirsMeant = (theirs: readonly string[]): Promise<boolean> =>
     keepOpen: true,
   })
 
-/** A linked record by its name, or as it was chosen; a docket by its number. */
+/** `labels`: the keys of the names that the form has for its fields. */
+export const describeBy =
+  <Fields extends object>(labels: Readonly<Partial<Record<Name<Fields>, string>>>): Describe<Fields> =>
+  (name, newest) =>
+    told(t(labels[name] ?? name), newest[name])
+
+export function told(label: string, value: unknown): string {
+  const text = valueText(value)
+  return text ? `${label}: ${text}` : label
+}
+
+/** A linked record by its name, or as it was chosen; a docket by its number; nothing of a picture, or of what can’t be told in a word. */
 export function valueText(value: unknown): string {
-  const { name, primary, number } = Object([value].flat()[0]) as Record<string, unknown>
-  return String(name ?? primary ?? number ?? (typeof value === 'object' ? null : value) ?? '') || '–'
+  const [first] = [value].flat() as unknown[]
+  if (first === null || first === undefined || first === '') return '–'
+  const { name, primary, number } = Object(first) as Record<string, unknown>
+  const text = String(name ?? primary ?? number ?? (typeof first === 'object' ? '' : first))
+  return /^(https?|data):\S*$/.test(text) ? '' : text
 }

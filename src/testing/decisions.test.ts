@@ -1,16 +1,20 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import type { DecisionName } from '#/data/decisionNames'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
 import { encodeGlobalId } from '#/util/globalId'
-import { playOlderWorker } from './playOlderWorker'
+import type { DiaryList } from '#/sitediary/removeRecord'
+import { playOlderWorker, samples } from './playOlderWorker'
 import { signShownDiary } from './signShownDiary'
 import type { App } from './writeRow'
 
 const MIA = 11
 const SAM = 12
+const NOAH = 13
+const CALLUM = 101
 const worker = playOlderWorker()
 
 interface DecisionRow {
@@ -38,6 +42,13 @@ const shiftOfToday = () =>
   )!
 let orderEnd = ''
 const newestLeave = () => worker.work.leaveRequests.all().at(-1)!
+const addLeave = () =>
+  worker.work.leaveRequests.add({
+    ...worker.work.leaveRequests.all()[0]!,
+    userId: MIA,
+    createdBy: MIA,
+    status: 'PENDING',
+  })
 
 const yesterday = DateTime.now().minus({ days: 1 }).toISODate()
 const signatures = { signature: 'data:image/png;base64,AAAA', signatureName: 'Mia Torres' }
@@ -82,11 +93,11 @@ async function seenOlder(app: App, isSupervisor: boolean) {
 const siteDiary = () =>
   worker.work.diaries.find(({ orderId, date }) => orderId === order().id && date === worker.work.today())
 /** A supervisor has the diary of today on screen, in which something stands already. */
-async function openDiary() {
+async function openDiary(input: SupervisorSaveSiteDiaryInput = { manualWeather: 'WINDY' }) {
   const { readSiteDiary } = await import('#/sitediary/readSiteDiary')
   const { saveSiteDiary } = await import('#/sitediary/saveSiteDiary')
   const identifier = { orderId: encodeGlobalId('Order', order().id)!, date: worker.work.today() }
-  if (!siteDiary()?.modifiedAt) await saveSiteDiary(identifier, { manualWeather: 'WINDY' })
+  if (!siteDiary()?.modifiedAt) await saveSiteDiary(identifier, input)
   return { identifier, shown: await readSiteDiary(identifier) }
 }
 const changeDiary = () =>
@@ -99,6 +110,34 @@ const signDiary = () =>
     client: { name: 'Voss', signature: 'data:3' },
   })
 
+/** A record of today's diary, which a supervisor has open in its sheet. */
+const diaryRecord = (
+  list: DiaryList,
+  make: () => SupervisorSaveSiteDiaryInput,
+  isThere: () => boolean,
+  change: () => unknown,
+): DecisionRow => ({
+  userId: SAM,
+  reads: 'getSupervisorSiteDiary',
+  async open() {
+    const { removeRecord } = await import('#/sitediary/removeRecord')
+    const { identifier, shown } = await openDiary(make())
+    const [record] = shown.supervisorSiteDiary![list]!
+    return () => removeRecord(identifier, list, record!, { draft: 'form', signers: [] })
+  },
+  change,
+  forestall: signDiary,
+  isDecided: () => !isThere(),
+})
+const idOf = (type: string, table: { all(): { id: number }[] }) => encodeGlobalId(type, table.all()[0]!.id)!
+const diaryItem = () =>
+  worker.work.materialTransactions.find(({ siteDiaryId }) => siteDiaryId === siteDiary()?.id)
+
+let itemId = 0
+let formId = 0
+
+const staffOfToday = () => worker.work.allocations.where(({ shiftId }) => shiftId === shiftOfToday().id)
+
 /** The older diaries of orders: what somebody has signed, to be signed again. */
 const orderDiary = () =>
   worker.work.diaries.find(({ orderId, submission }) => orderId === 4101 && !!submission)!
@@ -107,6 +146,90 @@ const hoursOfOrderDiary = () =>
 let signedAt: string | undefined
 
 const rows: Record<DecisionName, DecisionRow> = {
+  noteDeletion: diaryRecord(
+    'notes',
+    () => ({ addNotes: [{ description: 'Gate 1' }] }),
+    () => siteDiary()!.notes.length > 0,
+    () =>
+      worker.work.diaries.change(siteDiary()!.id, {
+        notes: siteDiary()!.notes.map((note) => ({ ...note, description: 'Gate 1 is shut' })),
+      }),
+  ),
+  progressDeletion: diaryRecord(
+    'orderActivityActuals',
+    () => ({
+      addOrderActivityActuals: [
+        { activityId: idOf('Activity', worker.work.activities), amount: 6, comment: '' },
+      ],
+    }),
+    () => siteDiary()!.progress.length > 0,
+    () =>
+      worker.work.diaries.change(siteDiary()!.id, {
+        progress: siteDiary()!.progress.map((entry) => ({ ...entry, amount: 60 })),
+      }),
+  ),
+  diaryItemDeletion: diaryRecord(
+    'materialTransactions',
+    () => ({
+      addMaterialTransactions: [
+        { materialId: idOf('Material', worker.work.materials), quantity: 6, rate: 2, comments: '' },
+      ],
+    }),
+    () => !!diaryItem(),
+    () => worker.work.materialTransactions.change(diaryItem()!.id, { comments: 'Late' }),
+  ),
+  chargeableItemDeletion: {
+    userId: SAM,
+    reads: 'getMaterialTransactions',
+    async open(app) {
+      itemId = worker.work.materialTransactions.all()[0]!.id
+      const shown = (await app.getMaterialTransaction(itemId, { isNewest: true }))!
+      const { deleteItem } = await import('#/chargeable-items/deleteChargeableItem')
+      return () => deleteItem(shown)
+    },
+    change: () => worker.work.materialTransactions.change(itemId, { comments: 'Late' }),
+    isDecided: () => !worker.work.materialTransactions.get(itemId),
+  },
+  formDeletion: {
+    reads: 'getFormResults',
+    prepare: () => (formId = 0),
+    async open(app) {
+      const unfinished = samples.formResult({ in_progress: true }) as never
+      formId ||= Number((await app.createFormResult(unfinished)).body!.data.id)
+      const shown = (await app.getFormResult(formId, { isNewest: true }))!
+      const { deleteForm } = await import('#/forms/lists/askToDelete')
+      return () => deleteForm(shown)
+    },
+    change: () => worker.work.formResults.change(formId!, { modifiedBy: SAM }),
+    forestall: () => worker.work.formResults.change(formId!, { inProgress: false }),
+    isDecided: () => !worker.work.formResults.get(formId!),
+  },
+  olderLeaveDeletion: {
+    reads: 'getLeaveRequestList',
+    prepare: addLeave,
+    async open(app) {
+      const shown = (await app.getLeaveRequestList())!.find(({ id }) => id === newestLeave().id)!
+      const { deleteLeave } = await import('#/profile/availability/deleteLeave')
+      return () => deleteLeave(shown)
+    },
+    change: () => worker.work.leaveRequests.change(newestLeave().id, { endAt: '2031-01-01T23:59:59+00:00' }),
+    isDecided: () => newestLeave().status === 'CANCELLED',
+  },
+  staff: {
+    userId: SAM,
+    reads: 'getShiftDetails',
+    async open() {
+      const { readStaff, saveStaff } = await import('#/orders/staffing/saveAllocations')
+      const { savedRow, stagedRow } = await import('#/orders/staffing/AllocationRow')
+      const shiftId = encodeGlobalId('Shift', shiftOfToday().id)!
+      const shown = (await readStaff(shiftId)).map(savedRow)
+      const additions = [stagedRow({ worker: { id: CALLUM, name: 'Callum', picture: null } })]
+      const edit = { shown, additions, areAll: true, removals: [], draft: 'form', onRemoved: () => {} }
+      return () => saveStaff(shiftId, edit)
+    },
+    change: () => worker.work.allocations.add({ ...staffOfToday()[0]!, userId: NOAH }),
+    isDecided: () => staffOfToday().some(({ userId }) => userId === CALLUM),
+  },
   olderApproval: {
     ...hours,
     userId: SAM,
@@ -153,13 +276,7 @@ const rows: Record<DecisionName, DecisionRow> = {
   },
   leaveCancellation: {
     reads: 'getLeaveRequest',
-    prepare: () =>
-      worker.work.leaveRequests.add({
-        ...worker.work.leaveRequests.all()[0]!,
-        userId: MIA,
-        createdBy: MIA,
-        status: 'PENDING',
-      }),
+    prepare: addLeave,
     async open() {
       const { readAnew } = await import('#/data/dashboard/readAnew')
       const { getLeaveRequest } = await import('#/data/dashboard/documents')

@@ -1,3 +1,12 @@
+function decoded(address: string): string {
+  try {
+    return decodeURIComponent(address)
+  } catch {
+    // Somebody has typed it.
+    return address
+  }
+}
+
 /** A stored file's address tells the path under which it was sent. */
 export const isStoredAt = (address: string | null | undefined, path: string | null | undefined): boolean =>
-  path ? !!address && decodeURIComponent(address).includes(path) : !address
+  path ? !!address && decoded(address).includes(path) : !address

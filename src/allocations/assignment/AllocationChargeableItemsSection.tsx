@@ -6,6 +6,7 @@ import { changeItem } from '#/chargeable-items/changeItem'
 import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
 import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
+import { deleteItem } from '#/chargeable-items/deleteChargeableItem'
 import {
   toChargeableItemFormValues,
   toMaterialTransactionInput,
@@ -14,10 +15,8 @@ import { SectionHeader } from '#/components/kit/SectionHeader'
 import { uploadCapturedDocketImage } from '#/data/pictureUploads'
 import { getMaterialTransaction, getMaterialTransactionList } from '#/data/queryapi/reads'
 import type { LegacyAllocation, MaterialTransaction } from '#/data/queryapi/records'
-import {
-  createMaterialTransaction,
-  deleteMaterialTransaction,
-} from '#/data/queryapi/writes/materialTransactions'
+import { createMaterialTransaction } from '#/data/queryapi/writes/materialTransactions'
+import { tellWhyNot } from '#/data/tellWhyNot'
 import { useOffline, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { isMe } from '#/state/isMe'
@@ -81,9 +80,10 @@ export function AllocationChargeableItemsSection({ allocation }: { allocation: L
     return isSaved
   }
   const remove = async (): Promise<boolean> => {
-    const { success } = await deleteMaterialTransaction({ id: edited!.id })
-    if (success) void load()
-    return success
+    const { success, isChanged } = tellWhyNot(await deleteItem(edited!))
+    const isOver = success || !!isChanged
+    if (isOver) void load()
+    return isOver
   }
 
   return (

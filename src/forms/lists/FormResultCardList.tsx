@@ -20,7 +20,7 @@ interface FormResultCardListProps extends Pick<
   /** Where they come from, when they are not the user's own. */
   type?: 'asset' | 'team'
   showSubmitter?: boolean
-  onDelete?: (id: number) => void
+  onDelete?: (formResult: FormResult) => void
   /** Else a tap opens the result to be read. */
   onClick?: (formResult: FormResult) => void
 }
@@ -71,7 +71,11 @@ function toCard(formResult: FormResult, { type, showSubmitter, onDelete, onClick
     bottomLeftText: in_progress && <span className="form-in-progress">{t('forms.inProgress')}</span>,
     additionalInformation: lockWarning(formResult),
     actions: onDelete && [
-      { label: 'Delete', onClick: () => onDelete(id), isDisabled: form.is_shareable && wasEditedByOthers },
+      {
+        label: 'Delete',
+        onClick: () => onDelete(formResult),
+        isDisabled: form.is_shareable && wasEditedByOthers,
+      },
     ],
     onClick: onClick
       ? () => onClick(formResult)

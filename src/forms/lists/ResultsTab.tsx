@@ -47,7 +47,9 @@ export const ResultsTab = observer(function ResultsTab({
       isLoading={list.isLoading}
       canLoadMore={list.hasMore}
       onLoadMore={list.loadMore}
-      onDelete={inProgress ? (id) => askToDelete(id, () => setDeleted((count) => count + 1)) : undefined}
+      onDelete={
+        inProgress ? (result) => askToDelete(result, () => setDeleted((count) => count + 1)) : undefined
+      }
       onClick={
         inProgress
           ? ({ id, form }) =>

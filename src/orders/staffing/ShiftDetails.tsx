@@ -19,7 +19,7 @@ import { shiftAnalytics } from '../shifts/shiftAnalytics'
 import { AddResourceSheets } from './AddResourceSheets'
 import { AllocationAvatarItem } from './AllocationAvatarItem'
 import { isStaged, type AllocationRow } from './AllocationRow'
-import { onAllocateResources, onDeleteAllocations, readStaff } from './saveAllocations'
+import { readStaff, saveStaff } from './saveAllocations'
 import { useShift } from './useShift'
 import { useStagedAllocations } from './useStagedAllocations'
 
@@ -52,11 +52,9 @@ export const ShiftDetails = observer(function ShiftDetails({
   const save = () =>
     whileSessionLasts(async (here) => {
       setSaving(true)
-      let result = await here(onDeleteAllocations(shiftId, staged.removals))
-      if (result.success) {
-        staged.purgeRemovals()
-        result = await here(onAllocateResources(shiftId, staged.additions, draft))
-      }
+      const { removals, additions, purgeRemovals: onRemoved } = staged
+      const shown = { shown: allocations.nodes, areAll: !allocations.hasMore }
+      const result = await here(saveStaff(shiftId, { ...shown, removals, additions, draft, onRemoved }))
       setSaving(false)
       if (result.success) {
         staged.purgeAdditions()

@@ -53,6 +53,8 @@ async function openShift(role: string) {
     read,
     stagedRow,
     add: async (...rows: AllocationRow[]) => (await saving.onAllocateResources(id, rows, 'form')).success,
+    save: (edit: Pick<Parameters<typeof saving.saveStaff>[1], 'shown' | 'additions'>) =>
+      saving.saveStaff(id, { ...edit, areAll: true, removals: [], draft: 'form', onRemoved: () => {} }),
     remove: async (...rows: AllocationRow[]) => (await saving.onDeleteAllocations(id, rows)).success,
   }
 }
@@ -91,11 +93,16 @@ test('what the server refuses changes nothing on the device', async () => {
   expect(await shift.read('cache-only')).toEqual(before)
 })
 
-test('a machine that another planner has put on the shift meanwhile is not there twice', async () => {
+test('a planner sees whom another one has put on the shift meanwhile before they add somebody', async () => {
   const shift = await openShift('Plant operator')
-  const machine = () => shift.stagedRow({ asset: resource(201) })
-  expect(await shift.add(machine())).toBe(true)
-  expect(await shift.add(machine())).toBe(false)
-  const { staff } = await shift.read('network-only')
-  expect(staff.filter(([, worker]) => !worker)).toHaveLength(1)
+  const seen = await shift.read('cache-only')
+  expect(await shift.add(shift.stagedRow({ asset: resource(201) }))).toBe(true)
+  const additions = [shift.stagedRow({ worker: resource(101) })]
+  const save = async ({ staff }: typeof seen) =>
+    (await shift.save({ shown: staff.map(([id]) => ({ id: id! })), additions })).success
+  expect(await save(seen)).toBe(false)
+  const now = await shift.read('cache-only')
+  expect(now.staff).toHaveLength(seen.staff.length + 1)
+  expect(await save(now)).toBe(true)
+  expect((await shift.read('network-only')).staff).toHaveLength(now.staff.length + 1)
 })

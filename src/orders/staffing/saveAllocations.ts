@@ -1,4 +1,5 @@
 import type { Reference } from '@apollo/client'
+import { decideAsShown } from '#/data/asShown'
 import { repeatable } from '#/data/clients/ApiClient'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -11,9 +12,7 @@ import {
 } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { type MutationResult, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { notSent, tryReading } from '#/data/reading'
 import { sendOnce, type Write } from '#/data/sendOnce'
-import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
 import { listPageSize } from '#/util/listPaging'
 import { fulfilmentOf } from '../shifts/fulfilment'
@@ -118,23 +117,8 @@ const isSameResource = (one: Staffing['resources'][number], other: Staffing['res
 const staffWrite: Write<Staffing, Allocated> = {
   name: 'staff',
   before: async ({ shiftId }) => (await readStaff(shiftId)).map(({ id }) => id),
-  async send(input, sending, { before }) {
-    const here = inThisSession()
-    const machines = input.resources.filter(({ workerId }) => !workerId)
-    if (machines.length > 0) {
-      // Another planner may have put the same one there since the page was read.
-      const newest = await here(tryReading(readStaff(input.shiftId)))
-      if (!newest.success) return newest
-      // What has come since the first try may be of that.
-      const others = newest.data.filter(({ id }) => (before as readonly unknown[] | undefined)?.includes(id))
-      const there = others
-        .map(savedRow)
-        .find((row) => machines.some((one) => isSameResource(resourcesOf(row), one)))
-      if (there) return notSent(t('shiftDetails.allocations.isThere', there.asset!.name))
-    }
-    const variables = { input: { ...input, resources: [...input.resources] } }
-    return here(runMutation(allocateResources, { variables, sending }))
-  },
+  send: ({ shiftId, resources }, sending) =>
+    runMutation(allocateResources, { variables: { input: { shiftId, resources: [...resources] } }, sending }),
   async find({ shiftId, resources }, first) {
     const before = first.before as readonly unknown[] | undefined
     const added = (await readStaff(shiftId)).filter(({ id }) => before && !before.includes(id))
@@ -172,4 +156,39 @@ export async function onAllocateResources(
     changeStaff(shiftId, { workers: count(rows, 'worker'), assets: count(rows, 'asset'), added })
   }
   return result
+}
+
+interface StaffEdit {
+  /** The rows that the planner has seen of the server's. */
+  shown: readonly AllocationRow[]
+  /** No page of them is missing. */
+  areAll: boolean
+  removals: readonly AllocationRow[]
+  additions: readonly AllocationRow[]
+  /** Names the additions until the server has taken them. */
+  draft: string
+  onRemoved: () => void
+}
+
+/** Sends who leaves a shift, then who comes, if the staff still is what the planner has seen: another one may have filled it. */
+export function saveStaff(shiftId: string, edit: StaffEdit): Promise<SaveResult> {
+  const { shown, areAll, removals, additions, draft, onRemoved } = edit
+  const shownIds = shown.map(({ id }) => id).sort()
+  return decideAsShown<SavedAllocation[], SaveResult>({
+    name: 'staff',
+    shown: shownIds,
+    read: () => readStaff(shiftId),
+    show: (newest) =>
+      newest
+        .map(({ id }) => String(id))
+        .filter((id) => areAll || shownIds.includes(id))
+        .sort(),
+    async send() {
+      const here = inThisSession()
+      const removed = await here(onDeleteAllocations(shiftId, removals))
+      if (!removed.success) return removed
+      onRemoved()
+      return here(onAllocateResources(shiftId, additions, draft))
+    },
+  })
 }

@@ -3,14 +3,15 @@ import { useEffect, useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Typography } from '#/components/classic/Typography'
+import { notSent } from '#/data/clients/ApiResult'
+import type { QueryResult } from '#/data/clients/GraphQLBatchClient'
 import { getFutureAllocationList } from '#/data/queryapi/reads/allocations'
 import { getProfile } from '#/data/queryapi/reads/people'
 import type { Profile, Unavailability } from '#/data/queryapi/records'
 import { updateUnavailability } from '#/data/queryapi/writes/profile'
-import { tryReading } from '#/data/reading'
+import { saveEdit } from '#/data/saveEdit'
 import { tellWhyNot } from '#/data/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
-import { layOver } from '#/state/edits'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
 import { weekdays } from '#/util/weekdays'
 import { useNewestProfile } from '../useNewestProfile'
@@ -60,34 +61,40 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
   const toggle = ({ value: day }: { value: keyof Unavailability }) =>
     setSelectedDays((before) => ({ ...before, [day]: !before[day] }))
 
-  const send = async (wanted: Unavailability) => {
-    trackAvailability('Days Available Conflicting Dialog Acknowledged')
-    const { success } = await updateUnavailability(wanted)
-    setSubmitting(false)
-    if (!success) return
-    setSaved(wanted)
-    setSelectedDays(wanted)
-    SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.updated') })
+  /** All days are sent: those of others as they have left them. */
+  const send = async (wanted: Unavailability): Promise<QueryResult<unknown>> => {
+    let answer: QueryResult<unknown> = notSent
+    await showAllocationConflictDialog(
+      await weekdaysWithAllocations(wanted),
+      async () => {
+        trackAvailability('Days Available Conflicting Dialog Acknowledged')
+        answer = await updateUnavailability(wanted)
+      },
+      () => trackAvailability('Days Available Conflicting Dialog Cancelled'),
+    )
+    if (answer.success) {
+      setSaved(wanted)
+      setSelectedDays(wanted)
+      SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.updated') })
+    }
+    return answer
   }
   const save = async () => {
     trackAvailability('Days Available Saved')
     setSubmitting(true)
-    const reading = await tryReading(getProfile.anew())
-    if (!reading.success) {
-      tellWhyNot(reading)
-      return setSubmitting(false)
-    }
-    // All days are sent: those of others as they have left them.
-    const newest = reading.data ? daysOff(reading.data) : saved
-    const { fields: wanted } = layOver({ before: saved, own: selectedDays, newest })
-    await showAllocationConflictDialog(
-      await weekdaysWithAllocations(wanted),
-      () => send(wanted),
-      () => {
-        trackAvailability('Days Available Conflicting Dialog Cancelled')
-        setSubmitting(false)
+    const answer = await saveEdit<Unavailability, Unavailability, QueryResult<unknown>>({
+      found: saved,
+      own: selectedDays,
+      toFields: (days) => days,
+      describe: () => nameOf,
+      async read() {
+        const profile = await getProfile.anew()
+        return profile && daysOff(profile)
       },
-    )
+      send,
+    })
+    tellWhyNot(answer)
+    setSubmitting(false)
   }
 
   return (

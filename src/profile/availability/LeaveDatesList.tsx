@@ -7,13 +7,14 @@ import { FailedList } from '#/components/classic/lists/FailedList'
 import { getLeaveRequestList } from '#/data/queryapi/reads/people'
 import type { OlderLeaveRequest } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { deleteLeaveRequest } from '#/data/queryapi/writes/profile'
+import { tellWhyNot } from '#/data/tellWhyNot'
 import { leaveTypeLabel } from '#/foundation/texts/statusLabels'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
 import { isoDatePart } from '#/util/dates'
+import { deleteLeave } from './deleteLeave'
 import { trackAvailability } from './trackAvailability'
 import './availability.css'
 
@@ -52,7 +53,7 @@ export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: {
           isLoading={state === 'loading'}
           limit={leaveRequests.limit}
           cards={cards.map((request) =>
-            toCard(request, isReadonly ? undefined : () => void askToDelete(request.id, readAgain)),
+            toCard(request, isReadonly ? undefined : () => void askToDelete(request, readAgain)),
           )}
         />
       )}
@@ -74,8 +75,8 @@ const toCard = (
   actions: onDelete ? [{ label: 'Delete', onClick: onDelete }] : null,
 })
 
-/** `onFailed`: the server may have deleted it, and only its answer was lost. */
-async function askToDelete(id: number, onFailed: () => void): Promise<void> {
+/** `onFailed`: others have changed it, or the server may have deleted it, and only its answer was lost. */
+async function askToDelete(request: OlderLeaveRequest, onFailed: () => void): Promise<void> {
   trackAvailability('Leave Dates Deleted')
   const what = t('myprofile.availability.leaveDates').toLowerCase()
   await DialogStore.open({
@@ -85,7 +86,7 @@ async function askToDelete(id: number, onFailed: () => void): Promise<void> {
     onCancelClick: () => trackAvailability('Leave Dates Delete Dialog Cancelled'),
     onSuccessClick: async () => {
       trackAvailability('Leave Dates Delete Dialog Acknowledged')
-      const { success } = await deleteLeaveRequest(id)
+      const { success } = tellWhyNot(await deleteLeave(request))
       if (success)
         SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.leaveDatesDeleted') })
       else onFailed()

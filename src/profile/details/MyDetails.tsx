@@ -6,19 +6,21 @@ import { TextField, type TextFieldProps } from '#/components/classic/fields/Text
 import { validateForm } from '#/components/classic/fields/validateForm'
 import { TextInput } from '#/components/classic/inputs/TextInput'
 import { FailedList } from '#/components/classic/lists/FailedList'
+import type { QueryResult } from '#/data/clients/GraphQLBatchClient'
 import { getProfile } from '#/data/queryapi/reads/people'
 import type { Profile } from '#/data/queryapi/records'
 import { updateMyDetails } from '#/data/queryapi/writes/profile'
 import { tryReading } from '#/data/reading'
+import { saveEdit } from '#/data/saveEdit'
 import { tellWhyNot } from '#/data/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
-import { layOver, takeUpNewest } from '#/state/edits'
+import { describeBy, layOver } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts, type Here } from '#/state/session'
 import { MessageService } from '#/util/MessageService'
 import { FormPage } from '#/components/classic/FormPage'
 import { useNewestProfile } from '../useNewestProfile'
-import { detailsRules, labels, toChange, toDetails, type DetailsValues } from './detailsForm'
+import { detailsRules, isSameDetail, labels, toChange, toDetails, type DetailsValues } from './detailsForm'
 import { ProfilePictureField } from './ProfilePictureField'
 import './MyDetails.css'
 
@@ -87,26 +89,39 @@ function DetailsForm({ profile }: { profile: Profile }) {
   )
 }
 
+const readDetails = async () => {
+  const profile = await getProfile.anew()
+  return profile && toDetails(profile)
+}
+
 /** Sends what the worker has changed. Gives what the server has then, or nothing when it was not taken. */
 async function send(
   saved: DetailsValues,
   own: DetailsValues,
   here: Here,
 ): Promise<DetailsValues | undefined> {
-  const reading = await here(tryReading(getProfile.anew()))
-  if (!reading.success) return void tellWhyNot(reading)
-  const newest = reading.data ? toDetails(reading.data) : saved
-  const wanted = await here(takeUpNewest({ before: saved, own, newest }, describe))
-  // It covers the page, and would cover the question as well.
-  const banner = MessageService.addMessage({ variant: 'action', text: t(label('updating')) })
-  const { success } = await here(updateMyDetails(toChange(wanted, newest)))
-  if (success) banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
-  else banner?.dispose()
-  if (!success) return undefined
+  let wanted = own
+  const answer = await here(
+    saveEdit<DetailsValues, DetailsValues, QueryResult<unknown>>({
+      found: saved,
+      own,
+      toFields: (details) => details,
+      isSame: isSameDetail,
+      describe: () => describeBy(labels),
+      read: readDetails,
+      async send(fields, newest) {
+        wanted = fields
+        // It covers the page, and would cover a question as well.
+        const banner = MessageService.addMessage({ variant: 'action', text: t(label('updating')) })
+        const result = await here(updateMyDetails(toChange(fields, newest)))
+        if (result.success) banner?.replace({ variant: 'success', text: t(label('updateddetails')) })
+        else banner?.dispose()
+        return result
+      },
+    }),
+  )
+  if (!tellWhyNot(answer).success) return undefined
   // A new picture has another address there, and an emptied text may be none.
-  const now = await here(tryReading(getProfile.anew()))
-  return now.success && now.data ? toDetails(now.data) : wanted
+  const now = await here(tryReading(readDetails()))
+  return now.success && now.data ? now.data : wanted
 }
-
-const describe = (name: keyof DetailsValues, newest: DetailsValues) =>
-  [t(labels[name]), name !== 'image' && newest[name]].filter(Boolean).join(': ')

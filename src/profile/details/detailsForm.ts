@@ -3,7 +3,7 @@ import type { UploadedImage } from '#/components/classic/fields/ImageUploadField
 import type { FormRules } from '#/components/classic/fields/validateForm'
 import type { Profile } from '#/data/queryapi/records'
 import type { DetailsChange } from '#/data/queryapi/writes/profile'
-import { changesIn } from '#/state/edits'
+import { changesIn, isSame } from '#/state/edits'
 
 type Text = string | null
 
@@ -65,6 +65,14 @@ export const labels: Record<keyof DetailsValues, string> = {
   emergencyContactName: 'myprofile.mydetails.emergencycontactname',
   emergencyContactNumber: 'myprofile.mydetails.emergencycontactnumber',
 }
+
+/** A picture by where it is stored: the form and the server tell something else of it. */
+const fileOf = (value: unknown) => {
+  const { s3Path, url } = Object(value) as UploadedImage
+  return s3Path ?? url ?? value
+}
+export const isSameDetail = (one: unknown, other: unknown): boolean =>
+  isSame(fileOf(one) || null, fileOf(other) || null)
 
 const toSend = (typed: DetailsValues): DetailsChange => ({
   first_name: typed.firstName,

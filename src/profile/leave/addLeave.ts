@@ -28,10 +28,11 @@ interface NewLeave {
 
 type Added = MutationResult<AddWorkerLeaveRequestMutation>
 
-const isOn = (
-  request: LeaveRequestFragment,
-  { startDate, endDate }: Pick<NewLeave, 'startDate' | 'endDate'>,
-) => isoDatePart(request.startAt ?? '') === startDate && isoDatePart(request.endAt ?? '') === endDate
+/** The same kind of leave on the same days. */
+const isSameLeave = (request: LeaveRequestFragment, { leaveTypeId, startDate, endDate }: NewLeave) =>
+  request.type?.id === leaveTypeId &&
+  isoDatePart(request.startAt ?? '') === startDate &&
+  isoDatePart(request.endAt ?? '') === endDate
 
 const arrivedAs = (leaveRequest: LeaveRequestFragment): Added => ({
   success: true,
@@ -45,7 +46,8 @@ const leaveWrite: Write<NewLeave, Added> = {
     const input = { workerId, ...leave, ...toLeaveTimes(startDate, endDate) }
     return runMutation(addWorkerLeaveRequest, { variables: { input }, sending })
   },
-  async find({ leaveTypeId, startDate, endDate, description }, { since }) {
+  async find(leave, { since }) {
+    const { startDate, endDate, description } = leave
     const timeFilter = timeFilterOf(toLeaveTimes(startDate, endDate))
     const list = await readAnew(workerLeaveRequests, { first: listPageSize, timeFilter })
     // A day has one leave at most.
@@ -53,9 +55,7 @@ const leaveWrite: Write<NewLeave, Added> = {
       .map(({ node }) => node)
       .find(
         (request) =>
-          request.type?.id === leaveTypeId &&
-          (request.status === 'PENDING' || request.status === 'APPROVED') &&
-          isOn(request, { startDate, endDate }),
+          (request.status === 'PENDING' || request.status === 'APPROVED') && isSameLeave(request, leave),
       )
     if (!leaveRequest) return undefined
     const { leaveRequest: found } = await readAnew(getLeaveRequest, { id: leaveRequest.id })
@@ -74,7 +74,8 @@ const leaveWrite: Write<NewLeave, Added> = {
     const newest = await tryReading(readAnew(getLeaveRequest, { id }))
     if (!newest.success) return newest
     const leaveRequest = newest.data.leaveRequest
-    if (leaveRequest?.status === 'APPROVED' && isOn(leaveRequest, leave)) return arrivedAs(leaveRequest)
+    if (leaveRequest?.status === 'APPROVED' && isSameLeave(leaveRequest, leave))
+      return arrivedAs(leaveRequest)
     if (leaveRequest?.status === 'PENDING') {
       const { isUnanswered, error } = await runMutation(cancelWorkerLeaveRequest, {
         variables: { id },

@@ -6,9 +6,9 @@ import { encodeGlobalId } from '#/util/globalId'
 const worker = playOlderWorker()
 const requests = () => worker.work.leaveRequests.where(({ startAt }) => startAt.startsWith('2030-05'))
 
-async function ask(description: string) {
+async function ask(description: string, type = 0) {
   const { addLeave } = await import('./addLeave')
-  const leaveTypeId = encodeGlobalId('LeaveRequestType', worker.work.leaveTypes.all()[0]!.id)!
+  const leaveTypeId = encodeGlobalId('LeaveRequestType', worker.work.leaveTypes.all()[type]!.id)!
   const days = { startDate: '2030-05-03', endDate: '2030-05-04' }
   return addLeave({ leaveTypeId, description, ...days }, 'form')
 }
@@ -30,6 +30,15 @@ test('an approved leave is not withdrawn, though its request is sent again with 
   worker.work.leaveRequests.change(requests()[0]!.id, { status: 'APPROVED' })
   expect(await ask('My sister’s wedding')).toBe(true)
   expect(requests()).toMatchObject([{ status: 'APPROVED', description: 'Wedding' }])
+})
+
+test('leave of another kind is not told as taken when only the former kind is approved', async () => {
+  await worker.open()
+  worker.platform.fail({ operation: 'addWorkerLeaveRequest', noAnswer: 'lost', times: 1 })
+  expect(await ask('Flu')).toBe(false)
+  worker.work.leaveRequests.change(requests()[0]!.id, { status: 'APPROVED' })
+  expect(await ask('Flu', 1)).toBe(false)
+  expect(requests()).toMatchObject([{ status: 'APPROVED', typeId: worker.work.leaveTypes.all()[0]!.id }])
 })
 
 test('a request that is cancelled without an answer counts as cancelled', async () => {

@@ -22,7 +22,7 @@ const text = (name: string) => t(`siteDiary.materialTransactions.${name}`)
 /** What was used on the day: materials at their rates, with their dockets. */
 export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
   const toast = useToast()
-  const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { saveSiteDiary, removeRecord, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
   const items = siteDiary.materialTransactions
   if (!items) return null
 
@@ -43,16 +43,11 @@ export function ChargeableItemsSection({ siteDiaryIdentifier, siteDiary }: Secti
       { successText: text(`${kind}.success`), errorText: text(`${kind}.error`) },
     )
   }
-  const remove = ({ id }: DiaryItem) =>
-    saveSiteDiary(
-      {
-        input: { removeMaterialTransactions: [id] },
-        show: ({ materialTransactions }) => ({
-          materialTransactions: materialTransactions?.filter((each) => each.id !== id),
-        }),
-      },
-      { successText: text('delete.success'), errorText: text('delete.error') },
-    )
+  const remove = async (item: DiaryItem): Promise<boolean> => {
+    const texts = { successText: text('delete.success'), errorText: text('delete.error') }
+    const { success, isChanged } = await removeRecord('materialTransactions', item, texts)
+    return !!(success || isChanged)
+  }
 
   return (
     <RecordsSection

@@ -46,7 +46,7 @@ test.each<[string, Partial<DiaryItem>, Partial<ChargeableItemFormValues>, string
   const own = toFields({ ...toItemValues(stored), ...changes }, path ?? pathOf(stored))
   const send = (newest: DiaryItem) => {
     const now = { supervisorSiteDiary: { materialTransactions: [newest] } } as unknown as DiaryAnswer
-    return prepareChange(itemEdit(stored, own), now, { draft: '', seen: null })
+    return prepareChange(itemEdit(stored, own), now, { draft: '', seen: null, signers: [], sent: [] })
   }
   expect(await send(stored)).toEqual({
     input: { updateMaterialTransactions: [{ id: 'item', ...input }] },

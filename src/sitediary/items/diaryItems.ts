@@ -1,9 +1,11 @@
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
+import { itemLabels } from '#/chargeable-items/itemLabels'
 import type {
   AddMaterialTransactionInput,
   SiteDiarySectionsFragment,
   UpdateMaterialTransactionInput,
 } from '#/data/dashboard/documents'
+import { describeBy } from '#/state/edits'
 import type { RecordEdit } from '../sectionChange'
 
 export type DiaryItem = NonNullable<SiteDiarySectionsFragment['materialTransactions']>[number]
@@ -84,6 +86,7 @@ export const itemEdit = (item: DiaryItem, own: ItemFields): RecordEdit<ItemField
     const newest = materialTransactions?.find(({ id }) => id === item.id)
     return newest && storedFields(newest)
   },
+  describe: describeBy<ItemFields>(itemLabels),
   toChange: (changes, fields) => ({
     input: { updateMaterialTransactions: [itemToUpdate(item.id, changes, fields)] },
   }),

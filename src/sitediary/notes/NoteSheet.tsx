@@ -6,6 +6,7 @@ import { RemovableImage } from '#/components/kit/RemovableImage'
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
 import { useUploadImages } from '#/data/pictureUploads'
 import { t } from '#/foundation/texts/translator'
+import { describeBy } from '#/state/edits'
 import type { PickedImage } from '#/state/media'
 import { SectionForm } from '../parts/SectionForm'
 import type { Change } from '../sectionChange'
@@ -34,7 +35,7 @@ const toFields = ({ description, attachment }: SiteDiaryNote) => ({
 export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
   const { done } = useFormSheet()
   const { uploadImages } = useUploadImages()
-  const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { saveSiteDiary, removeRecord, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
   const texts = {
     successText: t('siteDiary.notes.save.success'),
     errorText: t('siteDiary.notes.save.error'),
@@ -77,6 +78,7 @@ export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
           const newest = notes?.find((one) => one.id === id)
           return newest && toFields(newest)
         },
+        describe: describeBy({ description: 'siteDiary.note', attachment: 'Image' }),
         toChange: (changes) => ({
           input: { updateNotes: [{ id, ...changes }] },
           show: ({ notes }) => ({
@@ -96,15 +98,10 @@ export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
     )
   }
 
-  const remove = async ({ id }: SiteDiaryNote) => {
-    const isRemoved = await saveSiteDiary(
-      {
-        input: { removeNotes: [id] },
-        show: ({ notes }) => ({ notes: notes?.filter((each) => each.id !== id) }),
-      },
-      { ...texts, errorText: t('siteDiary.notes.delete.error') },
-    )
-    if (isRemoved) done()
+  const remove = async (shown: SiteDiaryNote) => {
+    const errorText = t('siteDiary.notes.delete.error')
+    const { success, isChanged } = await removeRecord('notes', shown, { ...texts, errorText })
+    if (success || isChanged) done()
   }
 
   return (

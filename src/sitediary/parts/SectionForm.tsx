@@ -40,7 +40,7 @@ export function SectionForm<Values extends FormikValues>(props: SectionFormProps
           <SheetHeader
             title={title}
             backText={t('siteDiary.cancel')}
-            onBack={cancel}
+            onBack={form.isSubmitting ? undefined : cancel}
             actions={
               <IonButton
                 fill="solid"

@@ -1,7 +1,5 @@
 import { useState } from 'react'
-import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import { useFormSheet } from '#/components/kit/FormSheet'
-import { getUnitOfMeasureActivityIds } from '#/components/kit/recommendedActivities'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -9,6 +7,7 @@ import { useImageChanges } from '../parts/imageChanges'
 import type { QuantityMode } from '../parts/QuantityInput'
 import type { SectionProps } from '../parts/SectionProps'
 import type { ActivityProgress } from './orderProgress'
+import { ProgressActivitySelect } from './ProgressActivitySelect'
 import { ProgressEntryForm, type ProgressValues } from './ProgressEntryForm'
 import { useSaveProgress } from './useSaveProgress'
 
@@ -25,20 +24,6 @@ function trackAddProgress(activities: number, values: ProgressValues, budget: nu
   if (!budget) track('Progress Tracking', 'Loose Progress')
 }
 
-/** The measured activities that the diary does not tell of yet: first those of the order, then all others. */
-function activitiesToChoose({ siteDiary }: Pick<SectionProps, 'siteDiary'>) {
-  const tracked = (siteDiary.orderActivityActuals ?? []).map(({ activity }) => activity?.id)
-  const ofOrder = (siteDiary.order?.orderActivities?.edges ?? [])
-    .map(({ node }) => node.activity)
-    .flatMap((activity) => (activity?.unitOfMeasureLabel ? activity.id : []))
-  return {
-    recommendedActivityIds: ofOrder.filter((id) => !tracked.includes(id)),
-    otherActivityIds: getUnitOfMeasureActivityIds().filter(
-      (id) => !tracked.includes(id) && !ofOrder.includes(id),
-    ),
-  }
-}
-
 /** First the activities, then one after the other what was done of each. */
 export function AddProgressFlow({
   siteDiaryIdentifier,
@@ -49,15 +34,12 @@ export function AddProgressFlow({
   const { cancel, done } = useFormSheet()
   const { saveProgress } = useSaveProgress(siteDiaryIdentifier)
   const toImageChanges = useImageChanges()
-  const [choice] = useState(() => activitiesToChoose({ siteDiary }))
   const [chosen, setChosen] = useState<readonly ActivityEntityFragment[]>([])
   const [place, setPlace] = useState(0)
   const [mode, setMode] = useState<QuantityMode>('unit')
   const activity = chosen[place]
   if (!activity)
-    return (
-      <ActivityPicker viewContext="modal" showUnits {...choice} onBack={cancel} onMultiSelect={setChosen} />
-    )
+    return <ProgressActivitySelect siteDiary={siteDiary} onCancel={cancel} onMultiSelect={setChosen} />
 
   const isLast = place === chosen.length - 1
   const progress = progressOf(activity.activityId)

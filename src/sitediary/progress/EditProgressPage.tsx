@@ -4,6 +4,7 @@ import { useFormSheet } from '#/components/kit/FormSheet'
 import { keptImages } from '#/components/kit/QuantityImageField'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { describeBy } from '#/state/edits'
 import { useImageChanges } from '../parts/imageChanges'
 import type { QuantityMode } from '../parts/QuantityInput'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
@@ -31,7 +32,7 @@ const toFields = ({ amount, comment }: ProgressEntry): ProgressFields => ({
 
 export function EditProgressPage({ siteDiaryIdentifier, entry, progressOf, onSaved }: EditProgressPageProps) {
   const { done } = useFormSheet()
-  const { saveProgress, isLoading } = useSaveProgress(siteDiaryIdentifier)
+  const { saveProgress, removeProgress, isLoading } = useSaveProgress(siteDiaryIdentifier)
   const toImageChanges = useImageChanges()
   const [mode, setMode] = useState<QuantityMode>('unit')
   // It counts what is here already: that must not change under the supervisor's hands.
@@ -53,6 +54,7 @@ export function EditProgressPage({ siteDiaryIdentifier, entry, progressOf, onSav
         const newest = orderActivityActuals?.find((one) => one.id === id)
         return newest && toFields(newest)
       },
+      describe: describeBy({ amount: 'Quantity', comment: 'Comments' }),
       toChange: (changes) => ({ input: { updateOrderActivityActuals: [{ id, ...changes }] } }),
       writeAnew: async () => activity && toAddition(activity.id, values, imageChanges.addImages),
     })
@@ -67,7 +69,9 @@ export function EditProgressPage({ siteDiaryIdentifier, entry, progressOf, onSav
     return { input: { addOrderActivityActuals: [{ activityId, amount, comment, addImages }] } }
   }
   const remove = async () => {
-    if (await saveProgress({ input: { removeOrderActivityActuals: [id] } })) finish('Delete Progress')
+    const { success, isChanged } = await removeProgress(entry)
+    if (success) finish('Delete Progress')
+    else if (isChanged) done()
   }
   return (
     <ProgressEntryForm

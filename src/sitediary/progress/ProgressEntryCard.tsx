@@ -1,20 +1,11 @@
 import { IonProgressBar } from '@ionic/react'
 import { useState } from 'react'
-import { Slides } from '#/components/Slides'
 import { t } from '#/foundation/texts/translator'
 import { percentOfBudget } from '../parts/percent'
 import { PicturesSheet } from '../parts/PicturesSheet'
+import { ImageSlides } from './ImageSlides'
 import type { ActivityProgress, ProgressEntry } from './orderProgress'
 import './ProgressEntryCard.css'
-
-/** Each answer of the server signs the address of a picture anew. */
-const fileOf = (url: string) => url.split('?')[0]!
-
-/** A picture that is there is not loaded again, unless its address has run out before it came. */
-function SignedPicture({ url }: { url: string }) {
-  const [src, setSrc] = useState(url)
-  return <img src={src} alt="" loading="lazy" onError={() => setSrc(url)} />
-}
 
 interface ProgressEntryCardProps {
   entry: ProgressEntry
@@ -48,20 +39,7 @@ export function ProgressEntryCard({ entry, progress: { done, budget }, onEdit }:
         {budget > 0 && <IonProgressBar value={done / budget} aria-label={t('siteDiary.progress')} />}
         {comment && <span className="progress-entry-comment body-3">{comment}</span>}
       </button>
-      {images.length > 0 && (
-        <Slides
-          key={images.length}
-          hasPager={images.length > 1}
-          spaceBetween={50}
-          className="progress-entry-images"
-        >
-          {images.map(({ url }, index) => (
-            <button type="button" key={fileOf(url)} aria-label={t('Image')} onClick={() => setPicture(index)}>
-              <SignedPicture url={url} />
-            </button>
-          ))}
-        </Slides>
-      )}
+      {images.length > 0 && <ImageSlides images={images} onImage={setPicture} />}
       <PicturesSheet images={images} index={picture} onClose={() => setPicture(null)} />
     </div>
   )

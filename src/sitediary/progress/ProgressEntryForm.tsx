@@ -64,9 +64,11 @@ export function ProgressEntryForm(props: ProgressEntryFormProps) {
               value={values.unitValue}
               onChange={(next) => void setFieldValue('unitValue', next ?? 0)}
             />
-            <p className="caption text-right">
-              {totalToDate(exact(progress.done - amount + values.unitValue), progress.budget, unit, mode)}
-            </p>
+            <ProgressTotalToDate
+              total={exact(progress.done - amount + values.unitValue)}
+              budget={progress.budget}
+              {...{ unit, mode }}
+            />
             <CountedTextArea name="comment" label={t('Comments')} />
             <QuantityImageField
               savedImages={savedImages}
@@ -91,10 +93,19 @@ export function ProgressEntryForm(props: ProgressEntryFormProps) {
   )
 }
 
-function totalToDate(total: number, budget: number, unit: string, mode: QuantityMode): string {
-  if (!budget) return t('siteDiary.totalToDate.noBudget', total, unit)
+interface ProgressTotalToDateProps {
+  total: number
+  budget: number
+  unit: string
+  mode: QuantityMode
+}
+
+function ProgressTotalToDate({ total, budget, unit, mode }: ProgressTotalToDateProps) {
   const percent = percentOfBudget(total, budget)
-  return mode === 'unit'
-    ? t('siteDiary.totalToDate', total, budget, unit, percent ? ` (${percent}%)` : '')
-    : t('siteDiary.totalToDate.percent', percent, total, budget, unit)
+  const text = !budget
+    ? t('siteDiary.totalToDate.noBudget', total, unit)
+    : mode === 'unit'
+      ? t('siteDiary.totalToDate', total, budget, unit, percent ? ` (${percent}%)` : '')
+      : t('siteDiary.totalToDate.percent', percent, total, budget, unit)
+  return <p className="caption text-right">{text}</p>
 }

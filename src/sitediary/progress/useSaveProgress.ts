@@ -1,5 +1,6 @@
 import { t } from '#/foundation/texts/translator'
 import type { Change, RecordEdit } from '../sectionChange'
+import type { ProgressEntry } from './orderProgress'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 
@@ -8,15 +9,14 @@ const toReason = (error?: string) =>
   error?.replace('["', '').replace('"]', '') || t('siteDiary.progressError')
 
 export function useSaveProgress(siteDiaryIdentifier: SiteDiaryIdentifier) {
-  const { saveSiteDiary, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
-  const saveProgress = <Fields extends object>(
-    change: Change | RecordEdit<Fields>,
-    how?: { goesOn: boolean },
-  ): Promise<boolean> =>
-    saveSiteDiary(change, {
-      ...how,
-      successText: t('siteDiary.progress.save.success'),
-      errorText: toReason,
-    })
-  return { saveProgress, isLoading }
+  const { saveSiteDiary, removeRecord, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
+  const texts = { successText: t('siteDiary.progress.save.success'), errorText: toReason }
+  return {
+    isLoading,
+    saveProgress: <Fields extends object>(
+      change: Change | RecordEdit<Fields>,
+      how?: { goesOn: boolean },
+    ): Promise<boolean> => saveSiteDiary(change, { ...how, ...texts }),
+    removeProgress: (entry: ProgressEntry) => removeRecord('orderActivityActuals', entry, texts),
+  }
 }

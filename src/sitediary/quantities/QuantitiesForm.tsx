@@ -1,12 +1,11 @@
 import { IonList } from '@ionic/react'
 import { useState } from 'react'
 import { CountedTextArea } from '#/components/kit/CountedTextArea'
-import { ImageInput } from '#/components/kit/ImageInput'
 import { ItemField } from '#/components/kit/ItemField'
 import { keptImages, noImages, type ImageValues } from '#/components/kit/QuantityImageField'
-import { RemovableImage } from '#/components/kit/RemovableImage'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { t } from '#/foundation/texts/translator'
+import { describeBy } from '#/state/edits'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { useImageChanges } from '../parts/imageChanges'
 import { percentOfExpected } from '../parts/percent'
@@ -15,6 +14,7 @@ import { SectionForm } from '../parts/SectionForm'
 import type { SectionProps } from '../parts/SectionProps'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 import type { OrderOutput } from './QuantitiesSection'
+import { QuantityImageList } from './QuantityImageList'
 
 interface QuantityValues extends ImageValues {
   /** Nothing while the input is empty. */
@@ -52,6 +52,7 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
         before: toFields(before),
         own: { amount, comment, ...images },
         find: ({ outputActual }) => toFields(outputActual),
+        describe: describeBy({ amount: 'Quantity', comment: 'Comments' }),
         toChange: (changes, fields) => ({
           input: { quantity: changes },
           show: () => ({
@@ -87,57 +88,26 @@ export function QuantitiesForm(props: SectionProps & { output: OrderOutput }) {
       isValid={({ unitValue }) => unitValue !== null && unitValue >= 0}
       onSave={save}
     >
-      {({ values, setFieldValue }) => {
-        const kept = keptImages(savedImages, values)
-        const count = kept.length + values.addImages.length
-        return (
-          <>
-            <SectionHeader text={t('siteDiary.quantities.details')} />
-            <IonList className="card-list">
-              <ItemField readonly noLine label={t('Description')} value={output.description?.name} />
-            </IonList>
-            <SectionHeader text={t('siteDiary.quantities.quantityCompletedToday')} />
-            <QuantityInput
-              mode={mode}
-              onModeChange={setMode}
-              unit={output.unit?.code ?? ''}
-              budget={expected}
-              toPercent={percentOfExpected}
-              value={values.unitValue}
-              onChange={(amount) => void setFieldValue('unitValue', amount)}
-            />
-            {count > 0 && (
-              <SectionHeader text={t(`siteDiary.quantities.${count > 1 ? 'images' : 'image'}`)} />
-            )}
-            {values.addImages.map((image) => (
-              <RemovableImage
-                key={image.localUrl}
-                src={image.localUrl}
-                alt={image.filename}
-                onDelete={() =>
-                  void setFieldValue('addImages', (before: ImageValues['addImages']) =>
-                    before.filter((other) => other !== image),
-                  )
-                }
-              />
-            ))}
-            {kept.map((image) => (
-              <RemovableImage
-                key={image.id}
-                src={image.url ?? ''}
-                onDelete={() => void setFieldValue('removeImages', [...values.removeImages, image])}
-              />
-            ))}
-            <ImageInput
-              buttonText={t('siteDiary.uploadImage')}
-              onChange={(image) =>
-                void setFieldValue('addImages', (before: ImageValues['addImages']) => [image, ...before])
-              }
-            />
-            <CountedTextArea name="comment" label={t('Comments')} />
-          </>
-        )
-      }}
+      {({ values, setFieldValue }) => (
+        <>
+          <SectionHeader text={t('siteDiary.quantities.details')} />
+          <IonList className="card-list">
+            <ItemField readonly noLine label={t('Description')} value={output.description?.name} />
+          </IonList>
+          <SectionHeader text={t('siteDiary.quantities.quantityCompletedToday')} />
+          <QuantityInput
+            mode={mode}
+            onModeChange={setMode}
+            unit={output.unit?.code ?? ''}
+            budget={expected}
+            toPercent={percentOfExpected}
+            value={values.unitValue}
+            onChange={(amount) => void setFieldValue('unitValue', amount)}
+          />
+          <QuantityImageList savedImages={savedImages} />
+          <CountedTextArea name="comment" label={t('Comments')} />
+        </>
+      )}
     </SectionForm>
   )
 }

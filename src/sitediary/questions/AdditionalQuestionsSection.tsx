@@ -1,34 +1,25 @@
-import { IonContent, IonList } from '@ionic/react'
+import { IonContent } from '@ionic/react'
 import { useRef, useState } from 'react'
 import { FormSheet, UnsavedChanges, useFormSheet } from '#/components/kit/FormSheet'
 import { InlineNotice } from '#/components/kit/InlineNotice'
-import { ItemField } from '#/components/kit/ItemField'
 import { SheetHeader } from '#/components/kit/Sheet'
-import { classNames } from '#/components/kit/classNames'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import type { ResultDataEntry } from '#/forms-engine'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
-import { answerText, getUnansweredRequiredFields } from '#/forms/answers/answers'
+import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
 import { t } from '#/foundation/texts/translator'
 import { SectionAccordion } from '../parts/SectionAccordion'
 import type { SectionProps } from '../parts/SectionProps'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
+import { AdditionalAnswerList } from './AdditionalAnswerList'
 import { answersEdit, type DiaryQuestions, readDiaryQuestions } from './diaryQuestions'
-import './AdditionalQuestionsSection.css'
 
 /** What the tenant wants to know of each day. */
 export function AdditionalQuestionsSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {
   const [isOpen, setOpen] = useState(false)
   const asked = readDiaryQuestions(siteDiary)
   if (asked.questions.fields.length === 0) return null
-  const missing = getUnansweredRequiredFields(asked.questions, asked.answers)
-  const isInvalid = missing.length > 0
-  const rows = asked.questions.fields
-    .map((field) => ({
-      field,
-      answer: answerText(asked.answers.find(({ field_id }) => field_id === field.id)),
-    }))
-    .filter(({ field, answer }) => answer || missing.includes(field))
+  const isInvalid = hasUnansweredRequiredFields(asked.questions, asked.answers)
   return (
     <>
       <SectionAccordion
@@ -36,18 +27,7 @@ export function AdditionalQuestionsSection({ siteDiaryIdentifier, siteDiary }: S
         isInvalid={isInvalid}
         action={{ text: t('Edit'), onClick: () => setOpen(true) }}
       >
-        <IonList className={classNames('card-list', isInvalid && 'diary-answers-missing')}>
-          {rows.map(({ field, answer }, index) => (
-            <ItemField
-              key={field.id}
-              readonly
-              label={`${field.question}${field.is_required ? ' *' : ''}`}
-              value={answer || t('siteDiary.answerRequired')}
-              readonlyTextColor={answer ? undefined : 'secondary'}
-              noLine={index === rows.length - 1}
-            />
-          ))}
-        </IonList>
+        <AdditionalAnswerList {...asked} />
         {isInvalid && (
           <InlineNotice severity="alert" message={t('siteDiary.pleaseCompleteRequiredQuestions')} />
         )}

@@ -2,6 +2,7 @@ import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
 import type { FieldMetadata, ResultDataEntry } from '#/forms-engine'
 import { answersByQuestion, isSameAnswer, type AnswersByQuestion } from '#/forms/answers/answersByQuestion'
 import { answerText } from '#/forms/answers/answers'
+import { told } from '#/state/edits'
 import type { RecordEdit } from '../sectionChange'
 
 export interface DiaryQuestions {
@@ -38,7 +39,11 @@ export const answersEdit = (
   own: answersByQuestion(asked.questions.fields, given),
   isSame: isSameAnswer,
   find: (diary) => answersByQuestion(asked.questions.fields, readDiaryQuestions(diary).answers),
-  describe: (id, newest) => answerText(newest[id]) || '–',
+  describe: (id, newest) =>
+    told(
+      asked.questions.fields.find((field) => String(field.id) === id)?.question ?? '',
+      answerText(newest[id]),
+    ),
   toChange(changes, _, diary) {
     const isChanged = ({ field_id }: ResultDataEntry) => field_id in changes
     const theirs = readDiaryQuestions(diary).answers.filter((one) => !isChanged(one))

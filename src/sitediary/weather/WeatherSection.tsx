@@ -3,6 +3,7 @@ import { SectionHeader } from '#/components/kit/SectionHeader'
 import type { ManualWeather } from '#/data/dashboard/documents'
 import type { Weather } from '#/data/weatherHistory'
 import { t } from '#/foundation/texts/translator'
+import { told } from '#/state/edits'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
 import { findChoice } from './manualWeatherChoices'
@@ -31,7 +32,7 @@ export function WeatherSection(props: WeatherSectionProps) {
         before: { manualWeather },
         own: { manualWeather: choice },
         find: (newest) => ({ manualWeather: newest.manualWeather }),
-        describe: (_, newest) => findChoice(newest.manualWeather)?.label ?? '–',
+        describe: (_, newest) => told(t('siteDiary.weather'), findChoice(newest.manualWeather)?.label),
         toChange: (changes) => ({ input: changes, show: () => changes }),
       },
       {

@@ -35,7 +35,7 @@ export const InProgressFormsTab = observer(function InProgressFormsTab({
           form_result_id: result.id,
         }),
       ),
-    onDelete: (id: number) => askToDelete(id, reload),
+    onDelete: (result: FormResult) => askToDelete(result, reload),
   }
   return FeatureFlags.formsEnableCollaboration.isEnabled() ? (
     <FormResultGroupList allocation={allocation} {...look} />

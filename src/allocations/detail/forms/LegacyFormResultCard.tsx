@@ -15,7 +15,7 @@ import './forms.css'
 
 export interface ResultActions {
   onClick: (formResult: FormResult) => void
-  onDelete?: (id: number) => void
+  onDelete?: (formResult: FormResult) => void
 }
 
 /** One form result: for which task, by whom, and how far it has come. */
@@ -47,7 +47,7 @@ export const LegacyFormResultCard = observer(function LegacyFormResultCard({
         )}
         {!isOffline && <LockNotice formResult={formResult} />}
         <hr className="list-card-divider" />
-        <StatusRow formResult={formResult} onDelete={onDelete && (() => onDelete(id))} />
+        <StatusRow formResult={formResult} onDelete={onDelete && (() => onDelete(formResult))} />
       </>
     </ListCard>
   )

@@ -42,7 +42,7 @@ function toResult({ item, savedId, createdTime }: SavedItem): FormResult {
   } as unknown as FormResult
 }
 
-const askToDelete = (id: number) =>
+const askToDelete = ({ id }: FormResult) =>
   void DialogStore.open({
     title: 'Delete',
     body: 'savedforms.confirmDelete',

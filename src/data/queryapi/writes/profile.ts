@@ -5,7 +5,7 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { sendOnce, type Write } from '../../sendOnce'
 import { graphqlString } from '../fragment'
 import { getLeaveRequestList, getProfile } from '../reads/people'
-import type { Unavailability } from '../records'
+import type { OlderLeaveRequest, Unavailability } from '../records'
 import { DataStore } from '../stores/DataStore'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
@@ -67,7 +67,8 @@ const createLeave = graphqlString`mutation addLeaveRequest($leave_request: Leave
   LeaveRequests { create(leave_request: $leave_request) { id } }
 }`
 
-async function readLeave() {
+/** Also for the list on the screen. */
+export async function readLeave(): Promise<OlderLeaveRequest[]> {
   PagedStore.leaveRequests.flushCache()
   const requests = await getLeaveRequestList()
   if (!requests) throw new Error('Unable to tell which leave requests there are')

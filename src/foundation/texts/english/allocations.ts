@@ -174,7 +174,6 @@ export const allocationsStrings: StringTable = {
   'shiftDetails.allocations.save': 'Save',
   'shiftDetails.allocations.saving': 'Saving...',
   'shiftDetails.allocations.save.success': 'Shift was successfully saved',
-  'shiftDetails.allocations.isThere': '{0} is already on this shift',
   'shiftDetails.allocations.save.error': 'Unable to save the Shift',
   'shiftDetails.allocations.actionSheet.addWorker': 'Add {{Worker}}',
   'shiftDetails.allocations.actionSheet.addAsset': 'Add {{Asset}}',

@@ -1,0 +1,46 @@
+import { decideAsShown } from '#/data/asShown'
+import type { SaveResult } from '#/data/dashboard/runMutation'
+import { signersOf } from './diaryContent'
+import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
+import { saveSiteDiary, signedMeanwhile } from './saveSiteDiary'
+import type { Opening } from './sectionChange'
+import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
+
+/** The lists of a diary from which a record can be taken out, each with its section of a save. */
+const removals = {
+  notes: { name: 'noteDeletion', section: 'removeNotes' },
+  materialTransactions: { name: 'diaryItemDeletion', section: 'removeMaterialTransactions' },
+  orderActivityActuals: { name: 'progressDeletion', section: 'removeOrderActivityActuals' },
+} as const
+export type DiaryList = keyof typeof removals
+
+export type Removed = SaveResult & { isChanged?: boolean }
+
+/** Deletes a record as its supervisor has `seen` it. What somebody else has deleted by now is deleted. */
+export function removeRecord(
+  siteDiaryIdentifier: SiteDiaryIdentifier,
+  list: DiaryList,
+  seen: { id: string },
+  { draft, signers }: Pick<Opening, 'draft' | 'signers'>,
+): Promise<Removed> {
+  const { name, section } = removals[list]
+  const isIt = ({ id }: { id: string }) => id === seen.id
+  const find = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.[list]?.find(isIt)
+  return decideAsShown<DiaryAnswer, SaveResult>({
+    name,
+    shown: seen,
+    read: () => readSiteDiary(siteDiaryIdentifier),
+    show: (newest) => find(newest) ?? seen,
+    objection(newest) {
+      const unseen = signersOf(newest).filter((signer) => !signers.includes(signer))
+      return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
+    },
+    async send(newest) {
+      if (!find(newest)) return { success: true }
+      const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
+        [list]: diary[list]?.filter((one) => !isIt(one)),
+      })
+      return saveSiteDiary(siteDiaryIdentifier, { [section]: [seen.id] }, { draft, newest, show })
+    },
+  })
+}
