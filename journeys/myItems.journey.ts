@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './app'
+import { builtAppFolder, expect, test } from './app'
+import { stored } from './deviceStorage'
+import { filesFromTheDevice } from './ownFiles'
 import { signIn } from './signIn'
 
 const older = { tenantId: 'harbour' }
@@ -222,6 +224,53 @@ test('what is written for the crew outlasts a reload, and who is still at work k
   await button(page, 'OK').click()
   await expect(button(page, 'Submit (1)')).toBeVisible()
   expect(timesheets.where(({ comments }) => comments === 'The deck is poured')).toHaveLength(1)
+})
+
+test('what was written for the crew without a connection goes into what somebody else has written meanwhile', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const work = platform.world.of('harbour')
+  const write = async (supervisor: Page, workers: string[], comments: string) => {
+    for (const name of workers) await supervisor.getByRole('checkbox', { name }).check()
+    await button(supervisor, 'Add Timesheet').click()
+    await supervisor.getByLabel('Comments').fill(comments)
+    await button(supervisor, 'Add').click()
+    await button(supervisor, 'OK').click()
+    await button(supervisor, `Submit (${workers.length})`).click()
+    await button(supervisor, 'OK').click()
+    await expect(supervisor).toHaveURL(/#\/myitems$/)
+  }
+  await filesFromTheDevice(context, builtAppFolder)
+  await signIn(page, 'sam', { ...older, path: '/#/myitems' })
+  await expect.poll(async () => Object.keys(await stored(page))).toContain('offline.data.new.allocations')
+  await page.getByText('Crew Allocations', { exact: true }).click()
+  await expect(page.getByRole('checkbox', { name: 'Dana Kovac' })).toBeVisible()
+  await context.setOffline(true)
+  await write(page, ['Dana Kovac', 'Callum Reid'], 'Poured by noon')
+
+  const faster = await context.browser()!.newPage({ baseURL: platform.origin })
+  await signIn(faster, 'sam', { ...older, path: '/#/myitems' })
+  await faster.getByText('Crew Allocations', { exact: true }).click()
+  await write(faster, ['Dana Kovac'], 'Poured')
+  await faster.close()
+
+  await context.setOffline(false)
+  await page.getByText('1 item failed to sync').click()
+  await expect(page.getByText('existing overlapping timesheets: Dana Kovac')).toBeVisible()
+  await button(page, 'Review').click()
+  await expect(page.getByText('Dana Kovac', { exact: true })).toBeVisible()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Comments: Poured')).toBeVisible()
+  await button(page, 'Mine').click()
+  await button(page, 'OK').click()
+  await expect(page.getByText('failed to sync')).toBeHidden()
+  const written = work.timesheets.where(({ comments }) => comments.startsWith('Poured'))
+  expect(written.map(({ userId, comments }) => [work.nameOf(userId), comments]).sort()).toEqual([
+    ['Callum Reid', 'Poured by noon'],
+    ['Dana Kovac', 'Poured by noon'],
+  ])
 })
 
 test('without a camera the scanner says so, and an asset is found by hand', async ({ page, platform }) => {

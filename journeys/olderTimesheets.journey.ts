@@ -60,6 +60,9 @@ test('a worker writes a timesheet with a docket, finds it in the list, corrects 
   await tap(page, '+ Add Activity')
   await expect(page.getByLabel('Start time').nth(1)).toHaveValue('12:00')
   await page.getByRole('spinbutton', { name: 'Break time' }).fill('45')
+  // A phone loads the page anew behind its camera.
+  await expect.poll(async () => JSON.stringify((await stored(page)).profile_drafts)).toContain('"45"')
+  await page.reload()
   await expect(page.getByText('Total time: 4:15')).toBeVisible()
   await section(page, 'Dockets').getByRole('button').first().click()
   await tap(page, 'Add digital docket')

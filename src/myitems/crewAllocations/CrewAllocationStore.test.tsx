@@ -19,7 +19,13 @@ test('one timesheet becomes that of each chosen shift, and waits on the device f
 
   store.setSelectedAllocations([shift(1), shift(2, { my_assets: null })])
   store.addTimesheet(common)
-  const its = { ...common, order: { id: 9 }, client: { id: 3 }, project: null, task: { id: 5 } }
+  const its = {
+    ...common,
+    order: { id: 9 },
+    client: { id: 3, name: 'Water' },
+    project: null,
+    task: { id: 5, name: 'Pour' },
+  }
   expect(store.timesheets).toEqual([
     { ...its, allocation: { id: 1 }, user: { id: 101 }, assets: [{ id: 7 }] },
     { ...its, allocation: { id: 2 }, user: { id: 102 }, assets: undefined },

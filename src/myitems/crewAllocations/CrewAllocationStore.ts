@@ -26,6 +26,8 @@ export interface CrewShift {
   timesheet: { id: number } | null
 }
 
+const named = (record: { id: number; name: string } | null) => record && { id: record.id, name: record.name }
+
 /** All that a worker's shift decides. */
 type FromShift = 'order' | 'client' | 'project' | 'task' | 'allocation' | 'user' | 'assets'
 export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
@@ -69,9 +71,10 @@ class CrewAllocationStoreClass {
       allocation: { id },
       user: { id: user!.id },
       order: { id: order.id },
-      client: order.client && { id: order.client.id },
-      project: order.project && { id: order.project.id },
-      task: { id: order_task.task.id },
+      // With their names, which the device shows as long as they wait there.
+      client: named(order.client),
+      project: named(order.project),
+      task: named(order_task.task),
       assets: my_assets?.map(({ asset }) => ({ id: asset.id })),
     }))
     this.keep([...this.timesheets, ...added])

@@ -2,6 +2,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { isoDatePart } from '#/util/dates'
 import { isMe } from '#/state/isMe'
 import { tryReading, type Reading } from '../../reading'
+import { getTeamAllocation } from '../reads'
 import { ask } from '../writes/findArrived'
 import type { TimesheetPayload } from '../writes/payloads'
 import { getOfflineList } from './lists/updateOfflineList'
@@ -30,9 +31,14 @@ export async function findPlace({
   Reading<(Pick<Place, 'id'> & Partial<Place>) | undefined>
 > {
   const asTold = allocation ? { id: Number(allocation.id) } : undefined
-  const shift = asTold && (await getOfflineList('allocations'))?.find(({ id }) => id === asTold.id)
-  if (!shift || OfflineStore.isOffline || !isMe({ id: Number(user.id) }))
-    return { success: true, data: asTold }
+  if (!asTold || OfflineStore.isOffline) return { success: true, data: asTold }
+  if (!isMe(user)) {
+    // Only the worker goes home: of the crew's shifts no more is asked than who has written it down.
+    const there = await tryReading(getTeamAllocation.anew(asTold.id))
+    return there.success ? { ...there, data: { ...asTold, timesheet: there.data?.timesheet ?? null } } : there
+  }
+  const shift = (await getOfflineList('allocations'))?.find(({ id }) => id === asTold.id)
+  if (!shift) return { success: true, data: asTold }
   const day = isoDatePart(shift.date)
   const reading = await tryReading(
     ask<Place>('Allocations', placeFields, { range: { start_datetime: { from: day, to: day } } }),

@@ -21,11 +21,13 @@ export interface Repair {
 
 /**
  * Sends a timesheet that was made on the device and not taken, as the worker has corrected it: by itself, or by the check-in
- * or check-out of its shift. `taken`: somebody else has written the one of this shift, and nothing was sent.
+ * or check-out of its shift. `taken`: somebody else has written the one of this shift, and nothing was sent. `isMeant` is asked
+ * before another one is made.
  */
 export async function repairNewTimesheet(
   timesheet: TimesheetPayload,
   repair: Repair,
+  isMeant: () => Promise<boolean> = async () => true,
 ): Promise<{ success?: boolean; taken?: number }> {
   const { record } = repair
   const here = inThisSession()
@@ -36,6 +38,7 @@ export async function repairNewTimesheet(
   const hasLeft = !!place && (await here(hasUnansweredCheckOut(place.id)))
   const taken = hasLeft ? undefined : place?.timesheet?.id
   if (taken && !(await here(arrivedFrom(String(record.id)))).includes(taken)) return { success: false, taken }
+  if (!(await here(isMeant()))) return { success: false }
   // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
   for (const { queueId, entityId, action } of waiting())
     if (action === 'timesheetUpdate' && entityId === String(record.id)) markAsFixed(queueId)

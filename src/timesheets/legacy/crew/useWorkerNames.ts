@@ -8,7 +8,12 @@ export function useWorkerNames(userIds: readonly EntityId[]): string[] {
   const ids = userIds.join()
   useEffect(() => {
     const read = async () => {
-      const workers = await Promise.all(ids.split(',').map((id) => getTeamWorker(id, { isQuiet: true })))
+      const workers = await Promise.all(
+        ids
+          .split(',')
+          .filter(Boolean)
+          .map((id) => getTeamWorker(id, { isQuiet: true })),
+      )
       setNames(workers.flatMap((worker) => worker?.full_name ?? []))
     }
     void read()

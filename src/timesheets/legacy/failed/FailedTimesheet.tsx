@@ -12,7 +12,7 @@ import { useFailedOperation } from '#/offline/queue/useFailedOperation'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { isMe } from '#/state/isMe'
-import { areMeant } from '../crew/areMeant'
+import { useWorkerNames } from '../crew/useWorkerNames'
 import { TimesheetForm } from '../form/TimesheetForm'
 import { valuesOf, type SubmittedTimesheet, type TimesheetValues } from '../form/timesheetValues'
 import { repairEdit } from './repairEdit'
@@ -50,9 +50,10 @@ interface RefusedProps {
 }
 
 function RefusedTimesheet({ failed, record }: RefusedProps) {
-  if (!record?.timesheet_activities) return <Missing />
-  const { user } = record
+  const user = record?.user
   const isOfOthers = !!user && !isMe(user)
+  const workers = useWorkerNames(isOfOthers ? [user.id] : [])
+  if (!record?.timesheet_activities) return <Missing />
   const submit = async (timesheet: SubmittedTimesheet, _draft: string, first: TimesheetValues) => {
     const here = inThisSession()
     const repair = { failed, record }
@@ -63,10 +64,9 @@ function RefusedTimesheet({ failed, record }: RefusedProps) {
       timesheet.project?.id === first.project?.id
     const { order, allocation } = isOfShift ? record : {}
     const whose = { order: order && { id: order.id }, allocation, user: { id: user!.id } }
-    const isNew = isNewTimesheet(record)
-    if (isNew && isOfOthers && !(await here(areMeant([{ ...timesheet, ...whose }], String(record.id)))))
-      return { success: false }
-    const answer = await here(isNew ? repairWritten(timesheet, whose, repair) : repairEdit(timesheet, repair))
+    const answer = await here(
+      isNewTimesheet(record) ? repairWritten(timesheet, whose, repair) : repairEdit(timesheet, repair),
+    )
     PagedStore.timesheets.flushCache()
     return answer
   }
@@ -74,7 +74,7 @@ function RefusedTimesheet({ failed, record }: RefusedProps) {
     <TimesheetForm
       timesheetId={record.id}
       userIds={user ? [user.id] : undefined}
-      workers={isOfOthers ? [user.full_name] : undefined}
+      workers={isOfOthers ? workers : undefined}
       analytics={['Timesheet', 'Edit Failed Timesheet']}
       begin={async () => valuesOf(record)}
       findTaken={() => findTaken(record)}

@@ -124,7 +124,9 @@ export async function newTimesheet(
 const offsetElsewhere = (date: string, utcOffset?: number) =>
   utcOffset === utcOffsetFor({ date }) ? undefined : utcOffset
 
-const chosen = (record: ChosenRecord | null | undefined) => record && { id: record.id, name: record.name }
+/** Not everything that waits on the device knows the names. */
+const chosen = (record: { id: number; name?: string } | null | undefined) =>
+  record && { id: record.id, name: record.name ?? '' }
 
 /** On the device a photo is kept without the beginning of a data address. */
 const addressOf = (picture: string) =>
