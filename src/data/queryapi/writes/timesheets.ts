@@ -172,24 +172,22 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
 }
 
 /**
- * The timesheets that unanswered tries of a form have left at the server: the next one corrects them. `resent` have gone out
- * before, though nothing may be known of that here.
+ * The timesheets that unanswered tries of a form have left at the server: the next one corrects them. `withAnswered`: also
+ * those of which the device has heard, for a draft that makes no others.
  */
-export async function arrivedFrom(
-  draft: string,
-  resent: readonly TimesheetPayload[] = [],
-): Promise<number[]> {
+export async function arrivedFrom(draft: string, withAnswered = false): Promise<number[]> {
   // Each command has had a name of its own, which begins like that of the form.
-  const isOfForm = (one: Try) =>
-    one.write === olderTimesheets.name && !one.record && `${one.draft} `.startsWith(`${draft} `)
+  const isOfForm = (one: Try) => one.write === olderTimesheets.name && `${one.draft} `.startsWith(`${draft} `)
   const tried = (await tries.read()).filter(isOfForm)
-  const found = await Promise.all([
-    ...tried.flatMap(({ content, before }) =>
-      (content as readonly Essence[]).map((sent) => findTimesheet(sent, { before })),
-    ),
-    ...resent.map((sent) => findTimesheet(essenceOf(sent))),
-  ])
-  return found.flatMap((timesheet) => timesheet?.id ?? [])
+  const answered = withAnswered ? tried.flatMap(({ record }) => record ?? []) : []
+  const found = await Promise.all(
+    tried
+      .filter(({ record }) => !record)
+      .flatMap(({ content, before }) =>
+        (content as readonly Essence[]).map((sent) => findTimesheet(sent, { before })),
+      ),
+  )
+  return [...answered.map(Number), ...found.flatMap((timesheet) => timesheet?.id ?? [])]
 }
 
 /** One command for all of them. */

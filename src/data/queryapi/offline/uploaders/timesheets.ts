@@ -44,13 +44,9 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
 }
 
 /** What tells of a worker's hours already could not be seen without a connection: whoever has written them decides now. */
-async function checkOthersHours(
-  record: OfflineTimesheet,
-  { entityId, isRepeated }: QueuedOperation,
-): Promise<void> {
+async function checkOthersHours(record: OfflineTimesheet, { entityId }: QueuedOperation): Promise<void> {
   if (isMe(record.user)) return
-  const readKnown = () => arrivedFrom(entityId, isRepeated ? [toSend(record)] : [])
-  const told = await tellOtherWork(hoursOf([record]), readKnown)
+  const told = await tellOtherWork(hoursOf([record]), () => arrivedFrom(entityId, true))
   if (told) throw new Refused([told])
 }
 
