@@ -84,6 +84,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
         DialogStore.open({ title: 'Confirm', body: 'allocations.crewSubmit', hasCancel: true }),
       )
       if (!isSure || !own) return
+      const { actionId } = RouteStore
       setSubmitting(true)
       const timesheets = written.map((one) => complete(one, own, members))
       const areOut = await here(sendCrewTimesheets(timesheets, { draft: `crew of ${id}`, readShifts }))
@@ -94,7 +95,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       }
       flushPagedStores()
       await here(clearCrewTimesheetCache(written))
-      RouteStore.pop()
+      if (RouteStore.actionId === actionId) RouteStore.pop()
     })
 
   return (
@@ -103,6 +104,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       location={match.url}
       waiting={isSubmitting}
       onLeave={
+        !isSubmitting &&
         written.length > 0 &&
         askBeforeLeaving({
           inner: ['/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?'],

@@ -55,6 +55,7 @@ export const CrewAllocations = observer(function CrewAllocations({
   usePassingTime()
   const day = toDay(chosen)
   const [reads, setReads] = useState(0)
+  const [isSending, setSending] = useState(false)
   const list = usePagedFetch(JSON.stringify({ ...day, reads }), () => getCrewShifts(day), Infinity)
   const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
   const isFuture = day.date > today()
@@ -102,12 +103,15 @@ export const CrewAllocations = observer(function CrewAllocations({
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
+      setSending(true)
       const readShifts = () =>
         Promise.all(timesheets.map(({ allocation }) => getTeamAllocation.anew(allocation.id)))
       const sending = { draft: 'crew allocations', readShifts, onTaken: CrewAllocationStore.forget }
-      if (!(await here(sendCrewTimesheets(timesheets, sending)))) return here(checkOtherDevicesSoon())
+      const areOut = await here(sendCrewTimesheets(timesheets, sending))
+      setSending(false)
+      if (!areOut) return here(checkOtherDevicesSoon())
       flushPagedStores()
-      CrewAllocationStore.clear()
+      CrewAllocationStore.forget(timesheets)
       if (RouteStore.actionId === actionId) RouteStore.pop()
     })
   const submit = () =>
@@ -122,7 +126,8 @@ export const CrewAllocations = observer(function CrewAllocations({
     <Screen
       title="myitems.crewAllocations"
       location={match.url}
-      onLeave={timesheets.length > 0 && leaving}
+      // What is on its way arrives without them, or waits here.
+      onLeave={!isSending && timesheets.length > 0 && leaving}
       toolbarFilters={{
         filters: ['date', 'client', 'project', 'task', 'user'],
         filterValues: { ...chosen, date: day.date },

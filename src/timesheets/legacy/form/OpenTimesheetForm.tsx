@@ -88,7 +88,9 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
       location={page}
       rememberScroll
       waiting={isSubmitting}
+      // What is on its way arrives without them, or is found here again.
       onLeave={
+        !isSubmitting &&
         (hasChanges(values, first) || isWaiting) &&
         askBeforeLeaving({ inner: docketPages, giveUp: props.onGiveUp })
       }
