@@ -185,6 +185,7 @@ test('a signed docket is there once, whatever becomes of its page while it is be
   // Its page goes when its review has sent it.
   await context.setOffline(true)
   await tap(page, 'Review')
+  await expect(page.getByText('Worker 2')).toBeVisible()
   await arrive(page)
   await context.setOffline(false)
   isSlow()
