@@ -55,7 +55,7 @@ export const awaitWeather = (): Promise<unknown> =>
 
 async function askForWeather(orderStore: OrderStore): Promise<void> {
   const { order, weather, earliestShift, latestShift } = orderStore
-  const { date, id } = SiteDiaryStore.siteDiarySummary
+  const { date } = SiteDiaryStore.siteDiarySummary
   const coordinates = placeOf(order)
   if (!date || !coordinates) return
   const end = DateTime.min(toDiaryInstant(latestShift, date), DateTime.now())
@@ -73,7 +73,7 @@ async function askForWeather(orderStore: OrderStore): Promise<void> {
     // The service may have failed: what is known stays.
     if (readings.length > 0 || !weather) orderStore.setWeather(readings)
   } else if (!weather) {
-    const isStored = SiteDiaryEditState.isEditingSiteDiary
-    orderStore.setWeather(isStored ? newestFirst(await getSiteDiaryWeather(Number(id))) : [])
+    const signed = SiteDiaryEditState.isEditingSiteDiary && SiteDiaryStore.siteDiaryDBId
+    orderStore.setWeather(signed ? newestFirst(await getSiteDiaryWeather(signed)) : [])
   }
 }
