@@ -19,6 +19,7 @@ import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { SiteDiaryTotalsBar } from '../overview/SiteDiaryTotalsBar'
 import { backToList } from '../parts/backToList'
+import { SiteDiaryLoadingSkeleton } from '../parts/SiteDiaryLoadingSkeleton'
 import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
 import { OnTyped, useTyped } from '../parts/useTyped'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
@@ -92,7 +93,11 @@ export const SiteDiarySignForm = (props: SiteDiarySignFormProps) =>
     <DayQuantity>
       {({ isLoading, actual }) =>
         // Nobody signs what is still to come.
-        isLoading && actual === undefined ? null : <UnderContent {...props} quantity={actual} />
+        isLoading && actual === undefined ? (
+          <SiteDiaryLoadingSkeleton />
+        ) : (
+          <UnderContent {...props} quantity={actual} />
+        )
       }
     </DayQuantity>
   ) : (
