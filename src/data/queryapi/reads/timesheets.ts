@@ -1,3 +1,4 @@
+import { OfflineStore } from '#/offline/OfflineStore'
 import type { FetchOptions } from '../../clients/ApiClient'
 import type { EntityId } from '../stores/entityTypes'
 import { askRows } from '../askRows'
@@ -116,6 +117,8 @@ export function askOverlappingActivities(
   return askRows(overlaps, { input: { datetime_ranges, user_ids: userIds } }, { ...options, utcOffset })
 }
 
-/** None as well when there is no answer. */
-export const getOverlappingActivities = async (hours: WorkedHours): Promise<OverlappingActivity[]> =>
-  hours.datetimeRanges.length === 0 ? [] : ((await askOverlappingActivities(hours)).body ?? [])
+/** None as well when there is no answer: its user has asked for nothing, and isn't told. */
+export async function getOverlappingActivities(hours: WorkedHours): Promise<OverlappingActivity[]> {
+  if (hours.datetimeRanges.length === 0 || !OfflineStore.isConnectedToInternet) return []
+  return (await askOverlappingActivities(hours, { isQuiet: true })).body ?? []
+}
