@@ -165,6 +165,8 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const steps: (() => unknown)[] = [
       () => {
         if (!block) return
+        // Another tab may have taken them out, which this one could not read: what is changed here holds.
+        gone.delete(userId)
         ends.set(userId, clock(720 + count))
         orderTask.timeBlockStore.updateWorkerTime({ worker: block.worker, time: { end: 720 + count } })
       },
@@ -187,6 +189,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       },
       () => {
         if (!block) return
+        gone.delete(userId)
         const others = app.workersWith(orderTask, meal.id).filter((one) => one !== userId)
         if (!fed.delete(userId)) fed.add(userId)
         app.giveAllowance(orderTask, meal, fed.has(userId) ? [...others, userId] : others)
