@@ -22,9 +22,10 @@ export interface NewestDiary {
 }
 
 /** Fails when it can't be told. */
-export async function readNewest({ signedId, own }: DiaryEditing): Promise<NewestDiary> {
+export async function readNewest({ id, isDraft, own }: DiaryEditing): Promise<NewestDiary> {
   const here = inThisSession()
-  if (signedId) return { signed: await here(readSiteDiaryAnew(signedId)) }
+  if (!isDraft) return { signed: await here(readSiteDiaryAnew(Number(id))) }
+  // What a colleague has signed may be gone again.
   const day = [own.order.id, own.date] as const
   const [signed, allocations] = await here(
     Promise.all([findSignedSiteDiary(...day), getOrderAllocationsAnew(...day)]),
