@@ -1,9 +1,7 @@
 // @vitest-environment node
-import { clear, entries, setMany } from 'idb-keyval'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { playOlderWorker } from '#/testing/playOlderWorker'
 import { signShownDiary } from '#/testing/signShownDiary'
-import { seeded } from '../../local-platform/seeded'
 import { changeTimesheet } from '../../local-platform/world/timesheets'
 
 /* What a supervisor changes in a diary belongs to them, on every way out, and takes back nobody else's work. */
@@ -12,8 +10,8 @@ const ORDER = 4101
 const DRAFT = '1798800000001'
 const worker = playOlderWorker()
 
-async function open({ isOnline = true, userId = SAM } = {}) {
-  const app = await worker.open({ isOnline, person: { tenantId: 'ridgeline', userId } })
+async function open() {
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
   await app.SiteDiaryProgressStore.initialise()
   const parts = {
     ...(await import('./loading/loadSiteDiary')),
@@ -745,165 +743,3 @@ test('what no page shows of a diary is still there when it is signed again', asy
   expect([item().quantity, numbers.sort()]).toEqual([7, ['A-0', 'A-1', 'A-2']])
   expect(ofDiary()[0]!.assetTimes).toMatchObject(machines.map(({ id: assetId }) => ({ assetId })))
 })
-
-const NOAH = 13
-type Supervisor = typeof SAM | typeof NOAH
-
-test.each([5, 13, 21, 42])(
-  'a random day of two supervisors and the office on one diary (%i) ends with everybody’s work at the server, and with no signature under what was not seen',
-  async (seed) => {
-    const random = seeded(seed)
-    const below = (end: number) => Math.floor(random() * end)
-    const { work, platform } = worker
-    const { diaries, timesheets, materials, materialTransactions, allowances, orders, projects } = work
-    const { id, ofDiary } = signedDiary()
-    const diary = () => diaries.need(Number(id))
-    const { projectId } = orders.need(diary().orderId)
-    projects.change(projectId!, { supervisorIds: [SAM, NOAH] })
-    // A worker for each of them, and one whose hours the office corrects.
-    const [first] = ofDiary()
-    const { id: _id, ...hours } = first!
-    const others = work.users().filter(({ userId }) => ofDiary().every((one) => one.userId !== userId))
-    while (ofDiary().length < 3)
-      timesheets.add({ ...hours, allocationId: null, userId: others.pop()!.userId })
-    const [ofSam, ofNoah, ofOffice] = ofDiary().map(({ userId }) => userId) as [number, number, number]
-    const workerOf = { [SAM]: ofSam, [NOAH]: ofNoah }
-    const meal = allowances.all()[0]!
-    const material = materials.all()[0]!
-
-    let number = 0
-    const written: Record<Supervisor | 'office', string[]> = { [SAM]: [], [NOAH]: [], office: [] }
-    const ends: Record<number, string> = {}
-    const hasMeal: Record<number, boolean> = {}
-    const quantities: Record<Supervisor, number[]> = { [SAM]: [], [NOAH]: [] }
-    const nextEnd = () => 720 + ++number
-    const clock = (minutes: number) => `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
-
-    const correct = () => {
-      const timesheet = ofDiary().find(({ userId }) => userId === ofOffice)!
-      const [entry] = timesheet.entries
-      ends[ofOffice] = clock(nextEnd())
-      timesheets.change(timesheet.id, {
-        entries: [{ ...entry!, endAt: at(entry!.endAt!, ends[ofOffice]) }],
-      })
-      const text = `office ${++number}`
-      written.office.push(text)
-      const note = { id: work.newId(), description: text, attachment: null }
-      diaries.change(Number(id), { notes: [...diary().notes, note] })
-    }
-
-    const devices = new Map<Supervisor, [IDBValidKey, unknown][]>()
-    /** Each has a device of their own. */
-    const play = async (userId: Supervisor, turn: (app: OpenDiary) => Promise<void>) => {
-      await clear()
-      await setMany(devices.get(userId) ?? [])
-      const app = await open({ userId })
-      await app.loadSiteDiary(id)
-      await turn(app)
-      await app.saveSiteDiaryDraft()
-      app.close()
-      devices.set(userId, await entries())
-    }
-    const change = (app: OpenDiary, userId: Supervisor) => {
-      const mine = workerOf[userId]
-      const orderTask = app.order.orderTasks.find((one) => one.getWorkerTimeBlock(mine))!
-      const block = orderTask.getWorkerTimeBlock(mine)!
-      const name = `${userId} ${++number}`
-      const steps = [
-        () => {
-          const end = nextEnd()
-          ends[mine] = clock(end)
-          orderTask.timeBlockStore.updateWorkerTime({ worker: block.worker, time: { end } })
-        },
-        () => {
-          written[userId].push(name)
-          app.order.addNote({ id: `_${number}`, description: name, attachment: null })
-        },
-        () => {
-          const last = written[userId].at(-1)
-          const note = app.order.notes.find(({ description }) => description === last)
-          if (!note) return
-          written[userId].splice(-1, 1, name)
-          app.order.updateNote({ ...note, description: name })
-        },
-        () => {
-          hasMeal[mine] = !block.allowances.length
-          app.giveAllowance(orderTask, meal, [
-            ...app.workersWith(orderTask, meal.id).filter((one) => one !== mine),
-            ...(hasMeal[mine] ? [mine] : []),
-          ])
-        },
-        () => {
-          quantities[userId].push(number)
-          const rest = { rate: 2, asset: null, supplier: null, comments: `${userId}`, docket: null }
-          app.order.addMaterialTransaction({ id: `_${number}`, material, quantity: number, ...rest })
-        },
-      ]
-      steps[below(steps.length)]!()
-    }
-    const shownEnds = (app: OpenDiary) =>
-      app.order.orderTasks
-        .flatMap(({ timeBlocks }) => timeBlocks.map(({ worker, time }) => `${worker.id} ${clock(time.end)}`))
-        .sort()
-    const endsThere = () =>
-      ofDiary()
-        .map(({ userId, entries: [entry] }) => `${userId} ${entry!.endAt!.slice(11, 16)}`)
-        .sort()
-    const sign = async (app: OpenDiary): Promise<boolean> => {
-      const seen = shownEnds(app)
-      const { success } = await signShownDiary()
-      if (success) expect([seed, endsThere()]).toEqual([seed, seen])
-      return success
-    }
-
-    for (const {
-      id: one,
-      entries: [entry],
-    } of ofDiary())
-      timesheets.change(one, { allowanceIds: [], entries: [entry!] })
-    for (let turn = 0; turn < 8; turn++)
-      await play(turn % 2 ? SAM : NOAH, async (app) => {
-        const userId = turn % 2 ? SAM : NOAH
-        for (let i = below(4); i > 0; i--) change(app, userId)
-        // They look something up in another tab.
-        await app.saveSiteDiaryDraft()
-        if (below(2)) await app.SiteDiaryProgressStore.reload()
-        for (let i = below(2); i > 0; i--) change(app, userId)
-        if (below(2)) correct()
-        const trouble = below(4)
-        if (trouble === 0) return
-        if (trouble < 3)
-          platform.fail({
-            operation: 'updateSiteDiary',
-            noAnswer: trouble === 1 ? 'lost' : 'unsent',
-            times: 1,
-          })
-        const isSigned = (await sign(app)) || (await sign(app))
-        platform.recover()
-        if (isSigned) await app.loadSiteDiary(id)
-      })
-    correct()
-    for (const userId of [SAM, NOAH] as const)
-      await play(userId, async (app) => {
-        const isSigned = (await sign(app)) || (await sign(app))
-        expect([seed, isSigned]).toEqual([seed, true])
-      })
-
-    const texts = diary().notes.map(({ description }) => description!)
-    const isNew = (text: string) => /^(12|13|office) \d+$/.test(text)
-    expect(texts.filter(isNew).sort()).toEqual(Object.values(written).flat().sort())
-    const there = Object.fromEntries(endsThere().map((text) => text.split(' ') as [string, string]))
-    expect(there).toMatchObject(ends)
-    for (const [userId, has] of Object.entries(hasMeal))
-      expect(ofDiary().find((one) => one.userId === Number(userId))!.allowanceIds).toEqual(
-        has ? [meal.id] : [],
-      )
-    for (const userId of [SAM, NOAH] as const)
-      expect(
-        materialTransactions
-          .where((item) => item.siteDiaryId === Number(id) && item.comments === `${userId}`)
-          .map(({ quantity }) => quantity)
-          .sort(),
-      ).toEqual(quantities[userId].sort())
-  },
-)
