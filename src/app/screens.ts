@@ -233,24 +233,24 @@ const screens: { [Pattern in ScreenPattern]: Loader<Pattern> } = {
   '/siteDiary-next/:siteDiaryIdentifier': screen(() => import('#/sitediary/overview/SiteDiary'), 'SiteDiary'),
   '/timesheets/add': screen(() => import('#/timesheets/legacy/form/AddNewTimesheet'), 'AddNewTimesheet'),
   '/timesheets/order/:orderId/add/docket/:search?': screen(
-    () => import('#/timesheets/legacy/dockets/FormDocketPicker'),
-    'FormDocketPicker',
+    () => import('#/timesheets/legacy/dockets/DocketResultsFromOrder'),
+    'DocketResultsFromOrder',
   ),
   '/timesheets/:clientId/add/docket/:search?': screen(
-    () => import('#/timesheets/legacy/dockets/FormDocketPicker'),
-    'FormDocketPicker',
+    () => import('#/timesheets/legacy/dockets/DocketResultsFromClient'),
+    'DocketResultsFromClient',
   ),
   '/timesheets/add/docket/:id/details': screen(
-    () => import('#/timesheets/legacy/dockets/TimesheetDocketView'),
-    'TimesheetDocketView',
+    () => import('#/timesheets/legacy/dockets/SingleDocketResult'),
+    'SingleDocketResult',
   ),
   '/timesheets/:timesheetId/:clientId/add/docket/:search?': screen(
-    () => import('#/timesheets/legacy/dockets/DailyLogDocketPicker'),
-    'DailyLogDocketPicker',
+    () => import('#/timesheets/legacy/dockets/DigitalDocketResultsFromClient'),
+    'DigitalDocketResultsFromClient',
   ),
   '/timesheets/:timesheetId/add/digitalDocket/:id/details/readonly/:readonly': screen(
-    () => import('#/timesheets/legacy/dockets/TimesheetDocketView'),
-    'TimesheetDocketView',
+    () => import('#/timesheets/legacy/dockets/DigitalDocketResult'),
+    'DigitalDocketResult',
   ),
   '/timesheets/mytimesheets/:search?': screen(
     () => import('#/timesheets/legacy/list/LegacyTimesheetList'),

@@ -248,8 +248,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     async open(app) {
       const seen = await seenOlder(app, false)
       const { signSeen } = await import('#/timesheets/legacy/decisions')
-      const signature = { name: signatures.signatureName, image: { data: btoa('ink') } }
-      return () => signSeen(seen, { signature })
+      return () => signSeen(seen, null, { signature: btoa('ink'), name: signatures.signatureName })
     },
     forestall: () =>
       worker.work.timesheets.change(hours.there().id, { signature: 'ink.png', signatureName: 'Sam' }),

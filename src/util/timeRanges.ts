@@ -28,8 +28,8 @@ export const rangesOverlap = (a: TimeRange, b: TimeRange): boolean =>
 export function findOverlappingRange<Range extends PartialTimeRange>(
   range: TimeRange,
   ranges: readonly Range[],
-): Range | undefined {
-  return ranges.find((other) => isWholeRange(other) && rangesOverlap(range, other))
+): (Range & TimeRange) | undefined {
+  return ranges.filter(isWholeRange).find((other) => rangesOverlap(range, other))
 }
 
 const pick = (texts: (string | null | undefined)[], isBetter: (a: number, b: number) => boolean) =>

@@ -8,10 +8,10 @@ import { TimesheetHours } from '#/timesheets/cards/Overview'
 import { TimesheetActivitiesSection } from '#/timesheets/editor/activities/TimesheetActivitiesSection'
 import { AssetTimeSection } from '#/timesheets/editor/assets/AssetTimeSection'
 import { BreakCard } from '#/timesheets/editor/BreakCard'
+import { TimesheetAllowancesSection } from '#/timesheets/editor/TimesheetAllowancesSection'
 import { TimesheetComments } from '#/timesheets/editor/TimesheetComments'
-import { AllowancePicker } from '#/timesheets/pickers/AllowancePicker'
 import { needsDetailedBreak, setBreakMinutes } from '#/timesheets/record/breaks'
-import { setTimesheetAllowances, setTimesheetComments } from '#/timesheets/record/edits'
+import { setTimesheetComments } from '#/timesheets/record/edits'
 import { orderActivityIds } from './orderActivityIds'
 
 interface SupervisorTimesheetFormProps {
@@ -48,10 +48,7 @@ export function SupervisorTimesheetForm({ timesheet, isLocal, diary }: Superviso
         timesheet={timesheet}
         recommendedAssetIds={[...new Set(assets.flatMap(({ asset }) => asset?.id ?? []))]}
       />
-      <AllowancePicker
-        allowances={timesheet.allowances ?? []}
-        onSave={(allowances) => setTimesheetAllowances(id, allowances)}
-      />
+      <TimesheetAllowancesSection timesheet={timesheet} />
       <TimesheetComments
         value={timesheet.comments}
         onChange={(comments) => setTimesheetComments(id, comments)}

@@ -5,15 +5,15 @@ import { Divider } from '#/components/kit/Divider'
 import { SignOffSignatures } from '#/components/signature/SignOffSignatures'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { TimesheetHours } from '../cards/Overview'
-import { AllowancePicker } from '../pickers/AllowancePicker'
 import { needsDetailedBreak, setBreakMinutes } from '../record/breaks'
-import { setTimesheetAllowances, setTimesheetComments } from '../record/edits'
+import { setTimesheetComments } from '../record/edits'
 import { getAssetIds } from '../record/overlaps'
 import { TimesheetActivitiesSection } from './activities/TimesheetActivitiesSection'
 import { AssetTimeSection } from './assets/AssetTimeSection'
 import { BreakCard } from './BreakCard'
 import { CapturedDocketCard } from './dockets/CapturedDocketCard'
 import { DigitalDocketCard } from './dockets/DigitalDocketCard'
+import { TimesheetAllowancesSection } from './TimesheetAllowancesSection'
 import { TimesheetComments } from './TimesheetComments'
 import { TimesheetHeaderFields } from './TimesheetHeaderFields'
 import type { TimesheetChecks } from './useTimesheetChecks'
@@ -76,10 +76,7 @@ export const TimesheetSections = observer(function TimesheetSections({
         />
       )}
       {AppStore.settingIsTrue(PlatformSettingKey.showAllowances) && (
-        <AllowancePicker
-          allowances={timesheet.allowances ?? []}
-          onSave={(allowances) => setTimesheetAllowances(id, allowances)}
-        />
+        <TimesheetAllowancesSection timesheet={timesheet} />
       )}
       <Divider className="timesheet-divider" />
       <DigitalDocketCard

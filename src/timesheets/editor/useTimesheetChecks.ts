@@ -1,10 +1,13 @@
 import { useMemo } from 'react'
-import { formatTimeRange } from '#/util/dateFormatters'
 import { findOverlappingRange } from '#/util/timeRanges'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
-import { t } from '#/foundation/texts/translator'
 import { isLabour, isNegativePayableHours, type TimesheetEntry } from '../record/entries'
-import { findOverlappingLabour, getNearbyLabourActivities, validateAssetTimes } from '../record/overlaps'
+import {
+  findOverlappingLabour,
+  getNearbyLabourActivities,
+  overlappingTimesheetMessage,
+  validateAssetTimes,
+} from '../record/overlaps'
 import { timesheetZone, withOffsets } from '../record/zones'
 import type { ValidateEntry } from './validateTimesheetEntry'
 
@@ -26,8 +29,7 @@ function checkOtherTimesheets({ id, date }: TimesheetFragment, entry: TimesheetE
   const { startAt, endAt } = withOffsets(entry, timesheetZone(id))
   const overlapping =
     startAt && endAt && findOverlappingRange({ startAt, endAt }, getNearbyLabourActivities(date, id))
-  if (!overlapping) return ''
-  return t('timesheet.overlappingDailyLogActivity', formatTimeRange(overlapping.startAt!, overlapping.endAt!))
+  return overlapping ? overlappingTimesheetMessage(overlapping) : ''
 }
 
 function check(timesheet: TimesheetFragment): TimesheetChecks {

@@ -5,6 +5,7 @@ import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { whyClosed } from '#/data/queryapi/whyClosed'
 import type { TimesheetChange } from '#/data/queryapi/writes/payloads'
 import { approveTimesheets, updateTimesheets } from '#/data/queryapi/writes/timesheets'
+import type { Email } from '#/forms/email/emailFields'
 import { t } from '#/foundation/texts/translator'
 import { currentId } from '#/offline/adoptedIds'
 import { inThisSession } from '#/state/session'
@@ -45,15 +46,32 @@ async function decide<Answer extends object>(seen: SeenTimesheets, decision: Dec
   return answer
 }
 
+interface Ink {
+  /** A data address. */
+  signature: string
+  name: string
+}
+
+const getTimesheetSignPayload = (
+  ids: readonly number[],
+  email: Email | null,
+  { signature, name }: Ink,
+): TimesheetChange[] =>
+  ids.map((id) => ({
+    id,
+    ...(email?.recipient && { email_summary: email }),
+    signature: { image: { data: signature, filename: 'signature.png' }, name },
+  }))
+
 /** One signature for all of them; nobody's takes the place of another one. */
-export const signSeen = (
-  seen: SeenTimesheets,
-  signature: Pick<TimesheetChange, 'signature' | 'email_summary'>,
-) =>
+export const signSeen = (seen: SeenTimesheets, email: Email | null, ink: Ink) =>
   decide(seen, {
     name: 'olderSignature',
     objection: whyClosed,
-    send: () => updateTimesheets(seen.timesheets.map(({ id }) => ({ id, ...signature }))),
+    send: () => {
+      const ids = seen.timesheets.map(({ id }) => id)
+      return updateTimesheets(getTimesheetSignPayload(ids, email, ink))
+    },
   })
 
 export const approveSeen = (seen: SeenTimesheets) =>

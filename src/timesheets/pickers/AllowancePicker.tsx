@@ -38,7 +38,7 @@ export function AllowancePicker({ allowances, onSave }: AllowancePickerProps) {
         />
       </SectionButtons>
       <Sheet isOpen={isOpen} onClose={close}>
-        <AllowanceSelect
+        <AllowanceSelectModal
           initial={allowances}
           onBack={close}
           onSave={(chosen) => {
@@ -52,13 +52,13 @@ export function AllowancePicker({ allowances, onSave }: AllowancePickerProps) {
   )
 }
 
-interface AllowanceSelectProps {
+interface AllowanceSelectModalProps {
   initial: readonly Allowance[]
   onSave: (allowances: Allowance[]) => void
   onBack: () => void
 }
 
-function AllowanceSelect({ initial, onSave, onBack }: AllowanceSelectProps) {
+function AllowanceSelectModal({ initial, onSave, onBack }: AllowanceSelectModalProps) {
   const [chosen, setChosen] = useState([...initial])
   const [search, setSearch] = useState('')
   const list = usePagedList(getAllowances, { search }, (data) => data.allowances)

@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { formatTimeRange, isoDatePart } from '#/util/dateFormatters'
-import { findOverlappingRange, isWholeRange, type PartialTimeRange } from '#/util/timeRanges'
+import { findOverlappingRange, isWholeRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -86,6 +86,10 @@ export function getNearbyLabourActivities(date: string, excludeTimesheetId?: str
     ({ activities }) => (activities ?? []).filter((entry) => !isByDay || isLabour(entry)),
   )
 }
+
+/** Tells of the work in another timesheet at the same time. */
+export const overlappingTimesheetMessage = ({ startAt, endAt }: TimeRange): string =>
+  t('timesheet.overlappingDailyLogActivity', formatTimeRange(startAt, endAt))
 
 type Resolved = Pick<AssetTimeFragment, 'id' | 'asset'> & PartialTimeRange
 

@@ -9,9 +9,10 @@ import { t } from '#/foundation/texts/translator'
 import { getDefaultActivityStartAt } from '../../creation/defaultTimes'
 import { autoAddedBreakIds, needsDetailedBreak } from '../../record/breaks'
 import { isBreak, isLabour, isTimed, type TimesheetEntry } from '../../record/entries'
+import { overlappingTimesheetMessage } from '../../record/overlaps'
 import { EntryCard } from '../EntryCard'
 import { useOpenSheet } from '../openSheets'
-import { ActivityEditor, type ActivityActions } from './ActivityEditor'
+import { ActivityEditorModal, type ActivityActions } from './ActivityEditorModal'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { SectionButton, SectionButtons } from '../SectionButtons'
 
@@ -77,11 +78,7 @@ export function TimesheetActivityList({
         times={formatTimeRange(startAt, endAt)}
         caption={autoAddedIds.includes(id) ? t('timesheet.autoAddBreakMessage') : undefined}
         isOvernight={isOffDay(timesheetDate, startAt, endAt)}
-        error={
-          other && isTimed(other)
-            ? t('timesheet.overlappingDailyLogActivity', formatTimeRange(other.startAt, other.endAt))
-            : undefined
-        }
+        error={other && isTimed(other) ? overlappingTimesheetMessage(other) : undefined}
         onClick={readOnly ? undefined : () => open({ isBreak: isBreak(entry), entry })}
       />
     )
@@ -107,7 +104,7 @@ export function TimesheetActivityList({
       )}
       <Sheet isOpen={isOpen} onClose={() => setOpen(false)}>
         {edited && (
-          <ActivityEditor
+          <ActivityEditorModal
             {...actions}
             surroundings={{ date: timesheetDate, zone, near: [shift ?? {}, ...besides(edited.entry)] }}
             isBreak={edited.isBreak}

@@ -10,7 +10,7 @@ import { addAssetTime, evictAssetTime, writeEntry } from '../../record/edits'
 import { timesheetZone } from '../../record/zones'
 import { EntryCard } from '../EntryCard'
 import { useOpenSheet } from '../openSheets'
-import { AssetTimeEditor } from './AssetTimeEditor'
+import { AssetTimeEditorModal } from './AssetTimeEditorModal'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { SectionButton, SectionButtons } from '../SectionButtons'
 
@@ -83,7 +83,7 @@ export function AssetTimeSection({
         </SectionButtons>
       )}
       <Sheet isOpen={isOpen} onClose={close}>
-        <AssetTimeEditor
+        <AssetTimeEditorModal
           timesheet={timesheet}
           workerRoleDbId={timesheet.workerRole?.workerRoleId}
           recommendedAssetIds={recommendedAssetIds}

@@ -10,7 +10,7 @@ import { t } from '#/foundation/texts/translator'
 import { askAboutEntry } from '../askAboutEntry'
 import { useOpenSheet } from '../openSheets'
 import { CapturedDocketEditor } from './CapturedDocketEditor'
-import { useCapturedDocket } from './useCapturedDocket'
+import { useCapturedDocketUpload } from './useCapturedDocketUpload'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { SectionButton, SectionButtons } from '../SectionButtons'
 
@@ -23,7 +23,7 @@ interface CapturedDocketCardProps {
 /** The photographed docket of a timesheet. Its picture is at the server only. */
 export function CapturedDocketCard({ timesheetId, docket, readonly = false }: CapturedDocketCardProps) {
   const { offline } = useOffline()
-  const { isLoading, isUploading, findPicture, submit, remove } = useCapturedDocket(timesheetId, docket)
+  const { isLoading, isUploading, findPicture, submit, remove } = useCapturedDocketUpload(timesheetId, docket)
   const [picture, setPicture] = useState<string | null>(null)
   const [isOpen, setOpen] = useState(false)
   useOpenSheet(isOpen && !readonly)

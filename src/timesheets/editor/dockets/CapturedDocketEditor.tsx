@@ -6,7 +6,7 @@ import { RemovableImage } from '#/components/kit/RemovableImage'
 import { SheetHeader } from '#/components/kit/Sheet'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-import type { DocketForm } from './useCapturedDocket'
+import type { DocketForm } from './useCapturedDocketUpload'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 
 interface CapturedDocketEditorProps {

@@ -109,7 +109,7 @@ const Rest = observer(function Rest({
   return (
     <>
       {activities.length > 0 && <Heading title="Activities" count={activities.length} />}
-      <Cards cards={activities.map((row) => activityCard(row, timesheet.submitted_date))} />
+      <Cards cards={timesheetActivityCards(timesheet)} />
       {allowances.length > 0 && <Heading title="Allowances" count={allowances.length} />}
       <TaggedRowsList rows={allowances.map(({ id: key, name: text }) => ({ key, text }))} />
       {comments && <InformationCard rows={[{ label: 'Comments', text: comments, icon: 'comment' }]} />}
@@ -146,14 +146,11 @@ function timesOf({ start_time, end_time }: Row, date: string | null): string | n
 
 type Row = LegacyTimesheet['timesheet_activities'][number]
 
-const activityCard = (row: Row, date: string | null) => ({
-  key: String(row.id),
-  rows: [
-    { label: 'Activity', text: row.activity?.name, icon: 'allocation' as const },
-    {
-      label: 'StartToEndTime',
-      text: timesOf(row, date),
-      icon: 'time' as const,
-    },
-  ],
-})
+const timesheetActivityCards = ({ timesheet_activities, submitted_date }: LegacyTimesheet) =>
+  timesheet_activities.map((row) => ({
+    key: String(row.id),
+    rows: [
+      { label: 'Activity', text: row.activity?.name, icon: 'allocation' as const },
+      { label: 'StartToEndTime', text: timesOf(row, submitted_date), icon: 'time' as const },
+    ],
+  }))

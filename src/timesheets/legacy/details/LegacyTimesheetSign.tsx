@@ -49,13 +49,10 @@ export function LegacyTimesheetSign({ match }: SignProps) {
       const { actionId } = RouteStore
       LegacyAnalytics.track('Timesheet', 'Details', 'Timesheet Signed')
       const answer = await here(
-        signSeen(
-          { timesheets: open, isSupervisor, shows: toRow },
-          {
-            ...(email?.recipient && { email_summary: email }),
-            signature: { image: { data: signature!, filename: 'signature.png' }, name: name.trim() },
-          },
-        ),
+        signSeen({ timesheets: open, isSupervisor, shows: toRow }, email, {
+          signature: signature!,
+          name: name.trim(),
+        }),
       )
       setRefusal('isUnanswered' in answer ? answer.error : '')
       if ('isChanged' in answer) {

@@ -5,7 +5,7 @@ import { forgetDraft, KeepDraft, readDraft } from '#/state/formDrafts'
 import { amendState, forgetState, keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inThisSession, whileSessionLasts } from '#/state/session'
-import { chosenDocket } from '../dockets/chosenDocket'
+import { selectedDocket } from '../dockets/selectedDocket'
 import type { FormPart, OpenFormProps } from './formProps'
 import { OpenTimesheetForm } from './OpenTimesheetForm'
 import { hasChanges, type TimesheetValues } from './timesheetValues'
@@ -34,7 +34,7 @@ function comeBack(page: string): Held | undefined {
   const isBack = RouteStore.lastAction === 'pop' || RouteStore.lastAction === 'pop-modal'
   if (!isBack) forgetState(page)
   if (!kept || !isBack) return undefined
-  const docket = chosenDocket() ?? kept.values.docket
+  const docket = selectedDocket() ?? kept.values.docket
   return { ...kept, values: { ...kept.values, docket } }
 }
 
@@ -58,7 +58,7 @@ export function TimesheetForm({ begin, subject, ...form }: TimesheetFormProps) {
       else setFailed(true)
     })
   const enter = useEffectEvent(() => {
-    chosenDocket(null)
+    selectedDocket(null)
     if (!held) open()
   })
   const keep = useEffectEvent(() => {

@@ -141,11 +141,7 @@ export const LegacyTimesheetList = observer(function LegacyTimesheetList({ match
       </Screen.Content>
       <Screen.ToolbarButtons grow helper={hintOf(selected)}>
         <ActionButtons
-          actions={
-            selected.length > 0
-              ? actionsFor(selected, isSupervisor, () => change({ selectedIds: [] }))
-              : addAction(isSupervisor)
-          }
+          actions={listToolbarButtons(selected, isSupervisor, () => change({ selectedIds: [] }))}
         />
       </Screen.ToolbarButtons>
     </Screen>
@@ -169,11 +165,13 @@ function hintOf(selected: readonly LegacyTimesheet[]) {
     : null
 }
 
-function actionsFor(
+/** What can be done with the selected timesheets; without any, the way to a new one. */
+function listToolbarButtons(
   selected: readonly LegacyTimesheet[],
   isSupervisor: boolean,
   clearSelection: () => void,
 ): TimesheetAction[] {
+  if (selected.length === 0) return addAction(isSupervisor)
   const ids = selected.map(({ id }) => id)
   const approve: TimesheetAction = {
     label: 'Approve',

@@ -12,7 +12,7 @@ function toLink({ id: docketId, docket_template }: DigitalDocket): TimesheetFrag
 }
 
 /** The dockets of a client, for a timesheet of the daily log. */
-export function DailyLogDocketPicker({
+export function DigitalDocketResultsFromClient({
   match: { url, params },
 }: RouteProps<'/timesheets/:timesheetId/:clientId/add/docket/:search?'>) {
   return (

@@ -10,7 +10,7 @@ import { editIdOf } from '../../editing'
 import { readTimesheet, writeTimesheet } from '../../record/timesheet'
 import { TimesheetSaveButtons } from '../TimesheetSaveButtons'
 import { useEditing } from '../useEditing'
-import { useCapturedDocket } from './useCapturedDocket'
+import { useCapturedDocketUpload } from './useCapturedDocketUpload'
 
 vi.mock('#/data/pictureUploads', () => ({ uploadCapturedDocketAttachment: vi.fn() }))
 
@@ -31,7 +31,7 @@ it('keeps a docket whose photo is still on its way when the page is left, and se
   const page = renderHook(
     () => {
       useEditing('7', {})
-      return useCapturedDocket(editIdOf('7'), null)
+      return useCapturedDocketUpload(editIdOf('7'), null)
     },
     { wrapper },
   )

@@ -4,7 +4,7 @@ import { AssetPicker } from '../../pickers/AssetPicker'
 import { AssetTimeForm } from './AssetTimeForm'
 import type { AssetTimeSectionProps } from './AssetTimeSection'
 
-interface AssetTimeEditorProps extends Pick<AssetTimeSectionProps, 'timesheet' | 'recommendedAssetIds'> {
+interface AssetTimeEditorModalProps extends Pick<AssetTimeSectionProps, 'timesheet' | 'recommendedAssetIds'> {
   workerRoleDbId?: number
   /** None for a new one. */
   editAssetTime?: AssetTimeFragment
@@ -25,7 +25,7 @@ const newAssetTime: AssetTimeFragment = {
 }
 
 /** First the asset, then for how long it was used. A copy until it is applied. */
-export function AssetTimeEditor(props: AssetTimeEditorProps) {
+export function AssetTimeEditorModal(props: AssetTimeEditorModalProps) {
   const { timesheet, workerRoleDbId, recommendedAssetIds, editAssetTime, onSave, onDelete, closeModal } =
     props
   const [assetTime, setAssetTime] = useState(editAssetTime ?? newAssetTime)

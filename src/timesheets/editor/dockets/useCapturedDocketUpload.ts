@@ -23,7 +23,7 @@ export interface DocketForm {
 const ownPictures = sessionVar<Readonly<Record<string, string>>>({})
 
 /** The photographed docket of a timesheet: its picture, and what can be done with it. */
-export function useCapturedDocket(timesheetId: string, docket: Docket) {
+export function useCapturedDocketUpload(timesheetId: string, docket: Docket) {
   const client = useApolloClient()
   const toast = useToast()
   const [isLoading, setLoading] = useState(false)

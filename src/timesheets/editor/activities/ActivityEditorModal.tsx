@@ -24,7 +24,7 @@ export interface ActivityActions {
   validate: ValidateEntry
 }
 
-interface ActivityEditorProps extends ActivityActions {
+interface ActivityEditorModalProps extends ActivityActions {
   surroundings: Surroundings
   isBreak: boolean
   /** None for a new one. */
@@ -41,7 +41,7 @@ function newEntry(startAt: string, isBreak: boolean): TimesheetEntry {
 }
 
 /** One entry, as a copy until it is applied. Each opening begins anew. */
-export function ActivityEditor(props: ActivityEditorProps) {
+export function ActivityEditorModal(props: ActivityEditorModalProps) {
   const { isBreak, activityToEdit, surroundings, validate, closeModal } = props
   const toast = useToast()
   const [entry, setEntry] = useState(() => activityToEdit ?? newEntry(props.defaultStartAt, isBreak))
@@ -93,7 +93,7 @@ export function ActivityEditor(props: ActivityEditorProps) {
 }
 
 interface EntryActivityListProps extends Pick<
-  ActivityEditorProps,
+  ActivityEditorModalProps,
   'projectId' | 'orderActivityIds' | 'closeModal'
 > {
   selected: ActivityEntityFragment | null
