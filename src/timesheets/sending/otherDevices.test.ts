@@ -239,7 +239,7 @@ it.each([
     changeTimesheet(work(), work().needUser(sam), newest().id, { entries: entries(), ...more })
     app.goOnline()
     await app.settled()
-    expect(newest()).toMatchObject({ completedAt: null, ...more })
+    expect(newest()).toMatchObject({ completedAt: null, modifiedBy: sam, ...more })
     const { MessageService } = await import('#/util/MessageService')
     expect(MessageService.takeUnobservedMessages()).toMatchObject([
       { text: expect.stringContaining('changed on another device') },
@@ -249,6 +249,24 @@ it.each([
     expect(newest().signatureName).toBe('Mia Torres')
   },
 )
+
+it('a signature that has arrived without an answer is not asked for again, whatever the office corrects then', async () => {
+  const { app, allocationId } = await checkIn()
+  const id = timesheetId(app)
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+  await app.fetchDay()
+  worker.platform.fail({ operation: 'updateDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+  const signatures = { signature: 'data:image/png;base64,AAAA', signatureName: 'Mia Torres' }
+  expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })
+  elsewhere(sam, 'Formwork 08:00 15:00')
+  await app.settled()
+  expect(newest()).toMatchObject({ signatureName: 'Mia Torres', modifiedBy: sam })
+  const { MessageService } = await import('#/util/MessageService')
+  expect(MessageService.takeUnobservedMessages()).toEqual([])
+  await soon(() => expect(shown(app)).toBe(hours()))
+  expect(app.readTimesheet(id)!.signatureName).toBe('Mia Torres')
+})
 
 it('hours that the office has corrected as well are the worker’s to decide', async () => {
   const { app, allocationId } = await checkIn()

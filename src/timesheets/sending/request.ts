@@ -191,6 +191,9 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   const input = inputOf(operation)
   const { checkout, submit, coordinates } = input
   const there = toServerVersion(saved)!
+  // The answer was lost: what others have changed since then, they have changed in what was signed.
+  const isSubmitted = isRepeated && !!submit && isSameMoment(submit.submittedAt, saved.completedAt)
+  if (isSubmitted) return { mutation: updateDailyLogTimesheet, variables: {}, isThere: true }
   const isWritten = isOthers(saved) || !saved.trackingAllocation?.checkedInAt
   const theirs = { ...withLatestWrite(record, saved), isWritten }
   const warning = changedByOther(there)
@@ -200,7 +203,8 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   noteRequest(record, there, joined)
   const { leftAt: _, activityTimes, assetTimes, ...merged } = joined
   const isBackAtWork = checkout && activityTimes!.some((entry) => isAfter(entry, checkout.checkedOutAt))
-  // Who signs on the page is asked there. A signature that waited on the device comes under nothing else than what was signed.
+  // Who signs on the page is asked there. A signature that waited on the device comes under nothing else than what was signed,
+  // and without it nothing may be left to send: then nobody but the others has changed the timesheet.
   const isAsSigned = !submit || isSameVersion({ ...joined, leftAt: null }, { ...own, leftAt: null })
   return {
     mutation: updateDailyLogTimesheet,
@@ -218,7 +222,7 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
       } satisfies Whole<UpdateTimesheetInput>,
     },
     isAnew: true,
-    isThere: isRepeated && !submit && isSameVersion(joined, there),
+    isThere: (isAsSigned ? isRepeated && !submit : true) && isSameVersion(joined, there),
     objection: isAsSigned ? undefined : t('timesheet.changedElsewhere'),
   }
 }
