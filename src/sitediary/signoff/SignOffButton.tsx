@@ -10,7 +10,6 @@ import { t } from '#/foundation/texts/translator'
 import { hasUnansweredRequiredFields } from '#/forms/answers/answers'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { useKeptState } from '#/state/navigation/useKeptState'
 import { isMe } from '#/state/isMe'
 import { SignatureForm } from '#/timesheets/submission/SignatureSheet'
 import { useRequiredFormsCheck } from '#/timesheets/submission/useRequiredFormsCheck'
@@ -32,9 +31,10 @@ interface SignOffButtonProps {
   onSubmitted: () => void
 }
 
-interface Signing {
-  shown?: ReturnType<typeof contentOf>
-  draft?: string
+/** What stood on the page when the supervisor tapped its button, and its name. */
+interface Seen {
+  shown: ReturnType<typeof contentOf>
+  draft: string
 }
 
 const isReady = (siteDiary: SupervisorSiteDiaryFragment, { linkedTimesheets }: SiteDiaryData): boolean => {
@@ -67,24 +67,21 @@ function askWithoutTimesheets(onConfirm: () => void): void {
 export function SignOffButton(props: SignOffButtonProps) {
   const { siteDiaryIdentifier, data, siteDiary, findWeather, onSubmitted } = props
   const { orderId, date } = siteDiaryIdentifier
-  const [isOpen, setOpen] = useState(false)
-  const open = () => setOpen(true)
-  const subject = formatSiteDiaryIdentifier(orderId, date)
-  /** What stood on the page when the supervisor tapped its button, under a name: forms that are asked for come in between. */
-  const [signing, change] = useKeptState<Signing>(`SignOff ${subject}`, {})
-  const requiredForms = useRequiredFormsCheck({
-    subject,
+  const [seen, setSeen] = useState<Seen | null>(null)
+  const close = () => setSeen(null)
+  const requiredForms = useRequiredFormsCheck<Seen>({
+    subject: formatSiteDiaryIdentifier(orderId, date),
     allocations: data.trackingAllocations.filter(({ worker }) => isMe(worker)),
-    onComplete: open,
+    onComplete: setSeen,
   })
   const start = () => {
-    change({
+    const now: Seen = {
       shown: contentOf(shownSiteDiary(siteDiaryIdentifier)!),
       draft: `${siteDiary.id} ${siteDiary.modifiedAt}`,
-    })
-    if (data.linkedTimesheets.length === 0) askWithoutTimesheets(open)
-    else if (FeatureFlags.today_is_special.isEnabled()) requiredForms.start()
-    else open()
+    }
+    if (data.linkedTimesheets.length === 0) askWithoutTimesheets(() => setSeen(now))
+    else if (FeatureFlags.today_is_special.isEnabled()) requiredForms.start(now)
+    else setSeen(now)
   }
 
   const submit = (signOff: Omit<SignOff, 'weather'>) =>
@@ -96,11 +93,11 @@ export function SignOffButton(props: SignOffButtonProps) {
         messageError: t('siteDiary.signoff.dialog.error.message'),
       },
       async () => {
-        const { shown, draft } = signing as Required<Signing>
+        const { shown, draft } = seen!
         const signed = { ...signOff, shown, weather: await findWeather() }
         const result = await submitSiteDiary(siteDiaryIdentifier, signed, draft)
         // What has changed is to be seen first, and signed anew. After a refusal all that was drawn is still there.
-        if (result.success || result.isChanged) setOpen(false)
+        if (result.success || result.isChanged) close()
         if (!result.success) return result
         const hasProgress = !!siteDiary.orderActivityActuals?.length
         LegacyAnalytics.track('Site Diary', 'Contains Progress', hasProgress ? 'True' : 'False')
@@ -114,10 +111,10 @@ export function SignOffButton(props: SignOffButtonProps) {
       <IonButton disabled={!isReady(siteDiary, data)} onClick={start}>
         {t('siteDiary.signOffModal.signAndSubmit')}
       </IonButton>
-      <Sheet isOpen={isOpen} onClose={() => setOpen(false)}>
+      <Sheet isOpen={!!seen} onClose={close}>
         <SignOffSteps
           contacts={siteDiary.order?.contacts?.edges.map(({ node }) => node) ?? []}
-          onCancel={() => setOpen(false)}
+          onCancel={close}
           onSign={submit}
         />
       </Sheet>

@@ -46,26 +46,31 @@ function messageFor(forms: readonly PendingRequiredForm[]): string {
 }
 
 /** What is being submitted while its page is gone, because the worker is filling in a form. */
-const interrupted = sessionVar<{ subject: string; isSigned: boolean } | null>(null)
+const interrupted = sessionVar<{ subject: string; seen: unknown } | null>(null)
 
-interface RequiredFormsOptions {
+interface RequiredFormsOptions<Seen> {
   /** Names what is submitted: only the same goes on after a form. */
   subject: string
   allocations: readonly WithForms[]
-  /** Nothing is missing. `isSigned` as it was given to `start`. */
-  onComplete: (isSigned: boolean) => void
+  /** Nothing is missing. `seen` as it was given to `start`. */
+  onComplete: (seen: Seen) => void
 }
 
 /**
  * Leads the worker through the required forms of some shifts, and then on with what they are required for: after each
- * form the page opens anew and takes up the thread, unless the worker has walked away from the form.
+ * form the page opens anew and takes up the thread, unless the worker has walked away from the form. What they had `seen` when
+ * they began goes along: nobody looks at the page again before they sign.
  */
-export function useRequiredFormsCheck({ subject, allocations, onComplete }: RequiredFormsOptions) {
-  const goOn = useSteady((isSigned: boolean, isAsked: boolean) => {
+export function useRequiredFormsCheck<Seen>({
+  subject,
+  allocations,
+  onComplete,
+}: RequiredFormsOptions<Seen>) {
+  const goOn = useSteady((seen: Seen, isAsked: boolean) => {
     const pending = pendingFormsOf(allocations)
-    if (pending.length === 0) return onComplete(isSigned)
+    if (pending.length === 0) return onComplete(seen)
     const open = () => {
-      interrupted({ subject, isSigned })
+      interrupted({ subject, seen })
       openForm(pending[0]!)
     }
     if (isAsked) return open()
@@ -83,8 +88,8 @@ export function useRequiredFormsCheck({ subject, allocations, onComplete }: Requ
     if (hasLooked.current || thread?.subject !== subject) return
     hasLooked.current = true
     interrupted(null)
-    if (!requiredFormsCheckCanceled()) goOn(thread.isSigned, true)
+    if (!requiredFormsCheckCanceled()) goOn(thread.seen as Seen, true)
   })
   useEffect(() => takeUpThread(), [])
-  return { start: (isSigned = false) => goOn(isSigned, false) }
+  return { start: (seen: Seen) => goOn(seen, false) }
 }

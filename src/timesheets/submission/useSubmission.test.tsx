@@ -15,6 +15,7 @@ beforeEach(async () => {
   AppStore.graphClient = await createDashboardClient()
   AppStore.user = { user_id: 11, fullName: 'Mia Torres' } as SessionUser
   filledIn.clear()
+  send.mockClear()
 })
 afterEach(() => {
   cleanup()
@@ -65,7 +66,14 @@ it('leads from form to form and then to the signature', () => {
   openPage(both()).unmount()
   expect(RouteStore.currentPath).toBe('/form/2/allocation/2')
   submitForm(2)
-  expect(openPage(both()).result.current.sheet.isOpen).toBe(true)
+  // The sheet lies over what somebody else has changed meanwhile.
+  const { result } = openPage(both().map((one) => ({ ...one, comments: 'From the office' })))
+  expect(result.current.sheet.isOpen).toBe(true)
+  act(() => result.current.sheet.onSign({}))
+  expect(send).toHaveBeenLastCalledWith(
+    expect.anything(),
+    both().map(() => expect.not.objectContaining({ comments: 'From the office' })),
+  )
   // The thread ends there.
   expect(openPage(both()).result.current.sheet.isOpen).toBe(false)
 })

@@ -17,35 +17,44 @@ interface SubmissionOptions {
   onSubmitted: () => void
 }
 
-/** As they are at this moment: a page learns of what was typed last a moment later. */
-const newestOf = (timesheets: readonly TimesheetFragment[]) =>
-  timesheets.map((timesheet) => readTimesheet(timesheet.id) ?? timesheet)
+interface Seen {
+  /** As they stood on the page when its user said that they are right. */
+  timesheets: readonly TimesheetFragment[]
+  /** They go out with the signatures that they have. */
+  isSigned: boolean
+}
 
 /** The way of timesheets to the office: required forms, signature, sending. Its page shows the `SubmissionSheet`. */
 export function useSubmission({ timesheets, texts, send, onSubmitted }: SubmissionOptions) {
-  /** The sheet covers the page, where answers of the server may change them meanwhile. */
-  const [signed, setSigned] = useState<readonly TimesheetFragment[] | null>(null)
-  const deliver = (signatures: SignatureDetails) =>
-    void runBehindDialog(texts, () => send(signatures, signed ?? newestOf(timesheets)), onSubmitted)
+  /** Forms and the sheet cover the page, where answers of the server may change them meanwhile. */
+  const [seen, setSeen] = useState<Seen['timesheets'] | null>(null)
+  const deliver = (signatures: SignatureDetails, shown: Seen['timesheets']) =>
+    void runBehindDialog(texts, () => send(signatures, shown), onSubmitted)
 
-  const requiredForms = useRequiredFormsCheck({
+  const requiredForms = useRequiredFormsCheck<Seen>({
     subject: timesheets.map(({ id }) => id).join(),
     allocations: timesheets.flatMap(({ trackingAllocation }) => trackingAllocation ?? []),
-    onComplete(isSigned) {
-      if (!isSigned) return setSigned(newestOf(timesheets))
+    onComplete({ timesheets: shown, isSigned }) {
+      if (!isSigned) return setSeen(shown)
       const { signature, signatureName, clientSignature, clientSignatureName } = timesheets[0]!
-      deliver({ signature, signatureName, clientSignature, clientSignatureName })
+      deliver({ signature, signatureName, clientSignature, clientSignatureName }, shown)
     },
   })
+  const start = (isSigned: boolean) =>
+    requiredForms.start({
+      // As they are at this moment: a page learns of what was typed last a moment later.
+      timesheets: timesheets.map((timesheet) => readTimesheet(timesheet.id) ?? timesheet),
+      isSigned,
+    })
   return {
-    submit: () => requiredForms.start(),
+    submit: () => start(false),
     /** Once more with the signatures that the timesheet has. */
-    resubmit: () => requiredForms.start(true),
+    resubmit: () => start(true),
     sheet: {
-      isOpen: !!signed,
-      onClose: () => setSigned(null),
+      isOpen: !!seen,
+      onClose: () => setSeen(null),
       onSign: (details: SignatureDetails) =>
-        deliver({ ...details, signatureName: AppStore.user?.fullName ?? null }),
+        deliver({ ...details, signatureName: AppStore.user?.fullName ?? null }, seen!),
     },
   }
 }
