@@ -1,6 +1,7 @@
 import type { SiteDiarySectionsFragment, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
+import { tryReading } from '#/data/reading'
 import { whileSessionLasts } from '#/state/session'
-import { shownSiteDiary } from './readSiteDiary'
+import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import { saveSiteDiary } from './saveSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
@@ -25,15 +26,18 @@ export function timesheetsToLink(
     .map(({ id }) => id)
 }
 
+const newIn = (answer: DiaryAnswer | null) =>
+  timesheetsToLink(answer?.supervisorSiteDiary, answer?.supervisorTimesheets?.timesheets ?? [])
+
 /** For a page that shows what the server has just told. True when there were some, and the server has put them in. */
 export async function linkNewTimesheets(siteDiaryIdentifier: SiteDiaryIdentifier): Promise<boolean> {
-  const newest = shownSiteDiary(siteDiaryIdentifier)
-  if (!newest) return false
-  const { supervisorSiteDiary: diary, supervisorTimesheets } = newest
-  const linkTimesheets = timesheetsToLink(diary, supervisorTimesheets?.timesheets ?? [])
-  if (linkTimesheets.length === 0) return false
-  const result = await whileSessionLasts(() =>
-    saveSiteDiary(siteDiaryIdentifier, { linkTimesheets }, { newest }),
-  )
+  if (newIn(shownSiteDiary(siteDiaryIdentifier)).length === 0) return false
+  const result = await whileSessionLasts(async (here) => {
+    // What is shown may have been long on its way: nobody has asked for this, and signatures given since would be taken back.
+    const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
+    const linkTimesheets = newest.success ? newIn(newest.data) : []
+    if (!newest.success || linkTimesheets.length === 0) return undefined
+    return here(saveSiteDiary(siteDiaryIdentifier, { linkTimesheets }, { newest: newest.data }))
+  })
   return !!result?.success
 }

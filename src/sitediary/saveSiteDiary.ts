@@ -68,10 +68,13 @@ export function shownSigners(siteDiaryIdentifier: SiteDiaryIdentifier): string[]
   return shown ? signersOf(shown) : []
 }
 
-/** The diary as it is by now, for who is about to change it. Signatures that they don't know of are taken back only when they say so. */
+/**
+ * The diary as it is by now, for who is about to change it. Signatures are taken back only when they say so, unless they have
+ * `known` of them when they opened their page.
+ */
 export async function lookBeforeSaving(
   siteDiaryIdentifier: SiteDiaryIdentifier,
-  known: readonly string[] = shownSigners(siteDiaryIdentifier),
+  known: readonly string[] = [],
 ): Promise<Reading<DiaryAnswer>> {
   const here = inThisSession()
   const newest = await here(tryReading(readSiteDiary(siteDiaryIdentifier)))
@@ -89,10 +92,12 @@ export async function lookBeforeSaving(
   return (await here(isMeant)) ? newest : { success: false, error, isUnanswered: false, status: NOT_SENT }
 }
 
-interface Saving {
+export interface Saving {
   show?: ShowSaved
   /** By an id that never repeats: a form that may be sent again gives the same each time. */
   draft?: string
+  /** For `lookBeforeSaving`. */
+  known?: readonly string[]
   /** For who has looked already. */
   newest?: DiaryAnswer
 }
@@ -104,12 +109,12 @@ interface Saving {
 export async function saveSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   input: SupervisorSaveSiteDiaryInput,
-  { show, draft = crypto.randomUUID(), newest }: Saving = {},
+  { show, draft = crypto.randomUUID(), known, newest }: Saving = {},
 ): Promise<SaveResult> {
   const here = inThisSession()
   const look: Reading<DiaryAnswer> = newest
     ? { success: true, data: newest }
-    : await here(lookBeforeSaving(siteDiaryIdentifier))
+    : await here(lookBeforeSaving(siteDiaryIdentifier, known))
   if (!look.success) return { ...look, error: whyNotSaved(look.error) }
   if (input.addTimesheets?.length) {
     const isMeant = await here(tryReading(mayAddHours(siteDiaryIdentifier, input.addTimesheets)))

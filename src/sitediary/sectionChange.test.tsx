@@ -73,6 +73,7 @@ async function openDiary() {
   const order = worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
   const identifier = { orderId: encodeGlobalId('Order', order.id)!, date: worker.work.today() }
   return {
+    identifier,
     read: async () => (await readSiteDiary(identifier)).supervisorSiteDiary!,
     others: (input: SupervisorSaveSiteDiaryInput) => saveSiteDiary(identifier, input),
     openForm() {
@@ -197,15 +198,39 @@ test('what somebody has deleted meanwhile is gone, unless its supervisor wants i
 })
 
 test('signatures that a supervisor has not seen are taken back only when they say so', async () => {
-  const { read, others, openForm, answer, sign } = await openDiary()
+  const { read, others, openForm, answer, sign, identifier } = await openDiary()
   await others({ manualWeather: 'WINDY' })
-  const save = openForm()
-  sign(await read())
-  for (const isMeant of [false, true]) {
-    const saved = save({ input: { addNotes: [{ description: 'Late' }] } })
-    expect(await answer(isMeant)).toContain('Voss')
-    expect([await saved, (await read()).clientSignatureName]).toEqual([isMeant, isMeant ? null : 'Voss'])
+  const { saveSiteDiary, shownSigners } = await import('./saveSiteDiary')
+  const addNotes = [{ description: 'Late' }]
+  const form = openForm()
+  const known = shownSigners(identifier)
+  const pages = [
+    () => form({ input: { addNotes } }),
+    async () => (await saveSiteDiary(identifier, { addNotes }, { known })).success,
+  ]
+  for (const save of pages) {
+    sign(await read())
+    // The device learns of them behind the open page.
+    await read()
+    for (const isMeant of [false, true]) {
+      const saved = save()
+      expect(await answer(isMeant)).toContain('Voss')
+      expect([await saved, (await read()).clientSignatureName]).toEqual([isMeant, isMeant ? null : 'Voss'])
+    }
   }
+})
+
+test('a timesheet that goes into the diary by itself takes no signature back', async () => {
+  const { read, others, sign, identifier } = await openDiary()
+  const { linkNewTimesheets } = await import('./linkNewTimesheets')
+  await others({ manualWeather: 'WINDY' })
+  const { timesheets, orders } = worker.work
+  const { id: orderId } = orders.find(({ name }) => name.startsWith('Bridge deck'))!
+  const { id: _, ...known } = timesheets.find((one) => one.orderId === orderId)!
+  const createdAt = worker.work.now().plus({ minutes: 1 }).toISO()!
+  timesheets.add({ ...known, date: identifier.date, siteDiaryId: null, createdAt })
+  sign(await read())
+  expect([await linkNewTimesheets(identifier), (await read()).clientSignatureName]).toEqual([false, 'Voss'])
 })
 
 test('answers of others stay, and whoever has answered the same says whose counts', async () => {

@@ -28,7 +28,7 @@ import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/se
 import { isLocalOnlyId } from '#/util/localIds'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
 import { type DiaryAnswer, shownSiteDiary } from '../readSiteDiary'
-import { lookBeforeSaving, saveSiteDiary } from '../saveSiteDiary'
+import { lookBeforeSaving, saveSiteDiary, shownSigners } from '../saveSiteDiary'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { workOf } from '../workOf'
 import { tellWhoHasTwo, withShift } from '../writtenHours'
@@ -82,6 +82,7 @@ function OpenTimesheet({ match }: Props) {
   // It stays on screen while its page slides away.
   const [timesheet, setTimesheet] = useState(current)
   if (current && current !== timesheet) setTimesheet(current)
+  const [known] = useState(() => shownSigners(siteDiaryIdentifier))
   const isLocal = isLocalOnlyId(timesheetId)
   const hasChanges = useEditing(timesheetId, timesheet)
   const giveUp = () => {
@@ -98,7 +99,7 @@ function OpenTimesheet({ match }: Props) {
   const save = () => {
     let added: AddTimesheetInput[] = []
     let look: ReturnType<typeof lookBeforeSaving> | undefined
-    const refresh = () => (look ??= lookBeforeSaving(siteDiaryIdentifier))
+    const refresh = () => (look ??= lookBeforeSaving(siteDiaryIdentifier, known))
     const send = async (): Promise<SaveResult> => {
       const here = inThisSession()
       const edited = readSupervisedTimesheet(timesheetId) ?? timesheet
@@ -127,7 +128,7 @@ function OpenTimesheet({ match }: Props) {
     )
   }
   const change = (input: SupervisorSaveSiteDiaryInput, newest?: DiaryAnswer) =>
-    saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}), newest })
+    saveSiteDiary(siteDiaryIdentifier, input, { show: () => ({}), known, newest })
   const askToSave = () => {
     writePendingTexts()
     recordRecentActivities(timesheet)

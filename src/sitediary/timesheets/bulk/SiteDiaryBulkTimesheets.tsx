@@ -8,6 +8,7 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useKeptState } from '#/state/navigation/useKeptState'
 import { isLabour } from '#/timesheets/record/entries'
+import { shownSigners } from '../../saveSiteDiary'
 import { parseSiteDiaryIdentifier } from '../../siteDiaryIdentifier'
 import { useSiteDiary } from '../../useSiteDiary'
 import { BulkShiftForm } from './BulkShiftForm'
@@ -29,6 +30,7 @@ export function SiteDiaryBulkTimesheets({
     currentKey: '',
     draft: crypto.randomUUID() as string,
   })
+  const [known] = useState(() => shownSigners(siteDiaryIdentifier))
   const [isAsking, setAsking] = useState(false)
   const next = shifts.findIndex(({ key }) => key >= currentKey)
   const place = next < 0 ? shifts.length - 1 : next
@@ -46,7 +48,7 @@ export function SiteDiaryBulkTimesheets({
     if (!isLast) return goTo(place + 1)
     if (!siteDiary) return
     setSaving(true)
-    void saveBulkTimesheets(siteDiaryIdentifier, siteDiary, shifts, draft, leave).then(setSaving)
+    void saveBulkTimesheets(siteDiaryIdentifier, siteDiary, shifts, { draft, known }, leave).then(setSaving)
   }
   const goBack = () => {
     if (place > 0) goTo(place - 1)

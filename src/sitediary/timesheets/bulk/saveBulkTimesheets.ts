@@ -7,7 +7,7 @@ import { collectLabourActivityIds } from '#/timesheets/creation/defaultActivity'
 import { withActivities } from '#/timesheets/creation/fillInActivities'
 import { toCoordinatesInput } from '#/timesheets/sending/inputs'
 import { positionForSave } from '#/timesheets/sending/saving'
-import { saveSiteDiary } from '../../saveSiteDiary'
+import { saveSiteDiary, type Saving } from '../../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../../siteDiaryIdentifier'
 import { workOf } from '../../workOf'
 import { tellWhoHasTwo } from '../../writtenHours'
@@ -18,7 +18,7 @@ export function saveBulkTimesheets(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   siteDiary: SupervisorSiteDiaryFragment,
   shifts: readonly BulkShift[],
-  draft: string,
+  saving: Pick<Saving, 'draft' | 'known'>,
   onSaved: () => void,
 ): Promise<boolean> {
   let added = toTimesheetInputs(shifts, siteDiary, null)
@@ -42,7 +42,7 @@ export function saveBulkTimesheets(
       }
       setRecentActivityIds(collectLabourActivityIds(whole))
       added = toTimesheetInputs(whole, siteDiary, position)
-      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets: added }, { draft }))
+      return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets: added }, saving))
     },
     () => {
       onSaved()
