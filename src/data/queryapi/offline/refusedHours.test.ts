@@ -2,9 +2,11 @@
 import { DateTime } from 'luxon'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
+import type { Allocation } from '../../../../local-platform/world'
+import type { OfflineTimesheet } from './timesheetFields'
 
 const worker = playOlderWorker()
-const MIA = 11
+const [MIA, SAM] = [11, 12]
 
 beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue())
 
@@ -84,6 +86,36 @@ test.each([
   expect(made[0]!.capturedDocketId).not.toBeNull()
   expect((await app.getOfflineList('timesheets'))!.filter(({ id }) => id > 1e10)).toEqual([])
 })
+
+test.each([true, false])(
+  'a supervisor sends the hours of a worker who was taken off their shift; put on again: %s',
+  async (isRenewed) => {
+    const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+    const { allocations, shifts, orderRoles, timesheets } = worker.work
+    const isFree = ({ id, userId }: Allocation) =>
+      !!userId && userId !== SAM && !timesheets.find(({ allocationId }) => allocationId === id)
+    const { id, ...place } = allocations.find(isFree)!
+    const { startAt, orderRoleId } = shifts.need(place.shiftId)
+    const written = {
+      ...samples.timesheet(),
+      submitted_date: startAt.slice(0, 10),
+      allocation: { id },
+      order: { id: orderRoles.need(orderRoleId).orderId },
+      user: { id: place.userId! },
+    }
+    app.goOffline()
+    await app.createTimesheets([written], 'crew')
+    allocations.remove(id)
+    const renewed = isRenewed ? allocations.add(place).id : null
+    app.goOnline()
+    await eventually(() => expect(app.failed()).toHaveLength(1))
+    const failed = app.failed()[0]!.getSnapshot().context
+    const { repairNewTimesheet } = await import('./repairTimesheet')
+    const record = failed.failedPayload as unknown as OfflineTimesheet
+    expect(await repairNewTimesheet(written, { failed, record })).toMatchObject({ success: true })
+    expect(timesheets.all().at(-1)).toMatchObject({ userId: place.userId, allocationId: renewed })
+  },
+)
 
 test('who gives up a check-out sees the timesheet that counts', async () => {
   const app = await worker.open()

@@ -5,6 +5,7 @@ import { queuedChanges } from '#/offline/queue/lookups'
 import { operationKinds, recordNameOf } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
+import { isMe } from '#/state/isMe'
 import { inThisSession } from '#/state/session'
 import { hasUnansweredCheckOut, sendCheckOut } from '../writes/allocations'
 import type { TimesheetChange, TimesheetPayload } from '../writes/payloads'
@@ -42,7 +43,7 @@ export async function repairNewTimesheet(
   // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
   for (const { queueId, entityId, action } of waiting())
     if (action === 'timesheetUpdate' && entityId === String(record.id)) markAsFixed(queueId)
-  const isRunning = !!place?.check_in_time && (hasLeft || !place.check_out_time)
+  const isRunning = isMe(timesheet.user) && !!place?.check_in_time && (hasLeft || !place.check_out_time)
   const answer = await here(
     isRunning
       ? endShift(place.id, timesheet, record)
@@ -57,9 +58,9 @@ export async function repairNewTimesheet(
  * The timesheets at the server into which a repaired one goes: what an earlier try has left, and that of its shift, which
  * somebody else has written. It doesn't overlap them.
  */
-export async function findTaken({ id, allocation, user }: OfflineTimesheet): Promise<number[]> {
+export async function findTaken({ id, user, ...shift }: OfflineTimesheet): Promise<number[]> {
   if (isServerId(id)) return [id]
-  const place = await findPlace({ allocation, user: user! })
+  const place = await findPlace({ ...shift, user: user! })
   if (!place.success) throw new Error(place.error)
   return [...(await arrivedFrom(String(id))), ...(place.data?.timesheet ? [place.data.timesheet.id] : [])]
 }
