@@ -65,7 +65,8 @@ export const ShiftDetails = observer(function ShiftDetails({
       }
       // Others may have staffed it too: who is gone is removed already, who is there is seen.
       void readStaff(shiftId).catch(() => undefined)
-      const told = [text('save.error'), result.error].filter(Boolean).join(': ')
+      const why = 'isChanged' in result ? [result.error] : [text('save.error'), result.error]
+      const told = why.filter(Boolean).join(': ')
       MessageService.addMessage({ variant: 'error', text: told })
     })
 
