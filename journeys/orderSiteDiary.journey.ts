@@ -73,16 +73,21 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   await button(page, 'Leave').click()
   await submitted.click()
   await page.getByTestId('chargeable-item').getByRole('button', { name: 'Remove' }).first().click()
-  // The office has written something since: it is read before it is signed, by everybody who signs.
+  // The office writes something under the ink: it is read before it is signed, by everybody who signs.
+  await button(page, 'Get It Re-signed').click()
+  await drawSignature(page, 0)
+  await button(page, 'Approve').click()
+  await expect(page.getByText('Confirm Submission')).toBeVisible()
   const gate = { id: 1, description: 'Gate is open', attachment: null }
   diaries.change(SUBMITTED, { notes: [...diaries.need(SUBMITTED).notes, gate] })
-  await sign(page)
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(page.getByText('Gate is open')).toBeVisible()
+  await button(page, 'OK').click()
   await page
     .locator('ion-modal')
     .filter({ hasText: 'Changed meanwhile' })
     .getByRole('button', { name: 'OK' })
     .click()
-  await expect(page.getByText('Gate is open')).toBeVisible()
   await expect(button(page, 'Approve')).toHaveAttribute('aria-disabled', 'true')
   await drawSignature(page, 0)
   await button(page, 'Approve').click()
