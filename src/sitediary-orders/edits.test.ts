@@ -290,6 +290,18 @@ test('an answer to a question that others have answered meanwhile is not dropped
   expect(diaries.need(Number(id)).answers).toBe(JSON.stringify(answers('Two')))
 })
 
+test('an answer in other words than the stored one goes out at once, and as a whole', async () => {
+  const app = await open()
+  const { id } = signedDiary()
+  const { diaries } = worker.work
+  diaries.change(Number(id), { answers: JSON.stringify([{ field_id: 1, value: 'No', label: 'No' }]) })
+  await app.loadSiteDiary(id)
+  const answers = [{ field_id: 1, '$type:radio': 1, value: 'Yes', other: '' }]
+  app.order.setAdditionalAnswers(answers)
+  expect(await signShownDiary()).toEqual({ success: true })
+  expect(diaries.need(Number(id)).answers).toBe(JSON.stringify(answers))
+})
+
 test('what was given up after a lost answer takes nothing back from others later', async () => {
   const app = await open()
   const { id } = signedDiary()

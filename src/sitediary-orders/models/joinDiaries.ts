@@ -103,13 +103,14 @@ const whole = {
   anew: <Row>(row: Row) => row,
 }
 
-const answers: List<{ field_id?: unknown }> = {
+/** Each in a row of its own: nothing of one is left in another that takes its place. */
+const answers: List<{ answer: { field_id?: unknown } }> = {
   ...whole,
-  ...byId(({ field_id }) => String(field_id)),
-  rowsOf: ({ additionalAnswers }) => additionalAnswers ?? [],
+  ...byId(({ answer }) => String(answer.field_id)),
+  rowsOf: ({ additionalAnswers }) => (additionalAnswers ?? []).map((answer) => ({ answer })),
   lay: (diary, rows) => ({
     ...diary,
-    additionalAnswers: rows.length > 0 ? [...rows] : diary.additionalAnswers && [],
+    additionalAnswers: rows.length > 0 ? rows.map(({ answer }) => answer) : diary.additionalAnswers && [],
   }),
   describe: () => t('siteDiary.additionalQuestions'),
 }
