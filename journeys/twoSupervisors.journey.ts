@@ -168,9 +168,10 @@ test('a crew that two supervisors write down has its hours once, also who was no
   const crew = written(platform)
   expect(crew).toContain('Callum Reid')
   // The look at what the other one has done is lost: nothing is written.
-  platform.fail({ operation: 'getSupervisorSiteDiary', noAnswer: 'unsent', times: 1 })
+  platform.fail({ operation: 'getSupervisorSiteDiary', noAnswer: 'unsent' })
   await save(noah)
   await expect(dialog(noah)).toContainText('Nothing was saved')
+  platform.recover()
   await button(noah, 'OK').click()
   await save(noah)
   await expect(dialog(noah)).toContainText('Callum Reid')
