@@ -33,6 +33,16 @@ it('knows that the server has submitted them, also when its answer is lost', asy
   expect(atServer().completedAt).toBeTruthy()
 })
 
+it('does not take them for somebody else’s when nobody could tell at once that the server has them', async () => {
+  const { submit, atServer } = await openReview()
+  worker.platform.fail({ operation: 'submitDailyLogTimesheets', noAnswer: 'lost' })
+  worker.platform.fail({ operation: 'getDailyLog', status: 503 })
+  expect(await submit()).toEqual({ success: false })
+  const { completedAt } = atServer()
+  worker.platform.recover()
+  expect([await submit(), atServer().completedAt]).toEqual([{ success: true }, completedAt])
+})
+
 it.each([
   [
     'a refusal',

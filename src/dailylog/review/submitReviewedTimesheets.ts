@@ -53,6 +53,12 @@ async function readAgain({ id }: TimesheetFragment): Promise<void> {
   if (!(await readTimesheetAnew(id))) evictInProgressTimesheet(id)
 }
 
+/** The answer to an earlier try was lost, or another device of the worker's was quicker: it is submitted, as they want it. */
+const isSubmittedByMe = (id: string): boolean => {
+  const { statusV2, signatureName } = readTimesheet(id) ?? {}
+  return statusV2 === 'SUBMITTED' && signatureName === AppStore.user?.fullName
+}
+
 /**
  * Submits timesheets, as they were listed, with one signature. What waits on the device goes first: nobody signs hours that
  * the server lacks.
@@ -73,9 +79,12 @@ export async function submitReviewedTimesheets(
     show: () =>
       timesheets.map(({ id }) => {
         const newest = readTimesheet(id)
-        return newest && reviewedFields(newest)
+        return newest && { ...reviewedFields(newest), ...(isSubmittedByMe(id) && { isWaiting: true }) }
       }),
-    send: () => submit(timesheets, signatures),
+    async send() {
+      const waiting = timesheets.filter(({ id }) => !isSubmittedByMe(id))
+      return waiting.length > 0 ? submit(waiting, signatures) : { success: true }
+    },
   })
 }
 
