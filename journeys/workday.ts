@@ -57,7 +57,7 @@ export async function startWorkOffline(page: Page) {
   await signIn(page, 'mia')
   const checkIn = page.getByTestId('check-in-button').first()
   await expect(checkIn).toBeVisible()
-  await choices
+  await (await choices).finished()
   await page.context().setOffline(true)
   await checkIn.click()
   await page.locator('ion-modal').getByText('Formwork').click()
