@@ -118,6 +118,20 @@ test.each(Object.entries(cases))('%s', (_name, { before, own, newest, joined, co
   expect([editing.takeUp(newest), crews(editing.diary)]).toEqual([[], joined])
 })
 
+test('whoever was taken out and comes back has a new timesheet where the old one is gone', () => {
+  const editing = new DiaryEditing('7', { diary: server, before: server, sent: [] })
+  SiteDiaryStore.show(editing)
+  const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
+  const ben = orderTask!.getWorkerTimeBlock(2)!
+  orderTask!.removeWorkerTime(2)
+  const withoutBen = signed([task(1, ['Ann 900 #1'], done), task(2, ['Cat 900 #3'], done)])
+  editing.takeUp(server)
+  orderTask!.addWorker(ben)
+  expect(orderTask!.getWorkerTimeBlock(2)!.timesheet?.id).toBe(2)
+  editing.takeUp(withoutBen)
+  expect(orderTask!.getWorkerTimeBlock(2)).toMatchObject({ time: ben.time, timesheet: undefined })
+})
+
 test('who goes back to the times from before finds the office’s correction in them', () => {
   const editing = new DiaryEditing('7', { diary: server, before: server, sent: [] })
   SiteDiaryStore.show(editing)

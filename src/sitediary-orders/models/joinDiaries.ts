@@ -148,6 +148,27 @@ function leavePlan({ before, own, newest }: DiaryVersions): Pick<DiaryVersions, 
   }
 }
 
+/** A timesheet that was taken out here may be gone from the server since: whoever comes back has a new one. */
+function forgetGone({ before, own, newest }: DiaryVersions): Diary {
+  const { takenOut = [] } = own
+  const there = hours.rowsOf(newest).map(({ timesheet }) => timesheet?.id)
+  const isGone = ({ timesheet, worker }: TimeBlock) =>
+    timesheet && timesheet.createdBy.id !== worker.id && !there.includes(timesheet.id)
+  const gone = before?.isPlan ? [] : takenOut.filter(isGone).map(({ timesheet }) => timesheet!.id)
+  if (gone.length === 0) return own
+  const forget = (block: TimeBlock): TimeBlock =>
+    block.timesheet && gone.includes(block.timesheet.id) ? { ...block, timesheet: undefined } : block
+  return {
+    ...own,
+    takenOut: takenOut.map(forget),
+    orderTasks: own.orderTasks.map((task) => ({
+      ...task,
+      timeBlocks: task.timeBlocks.map(forget),
+      scheduledWorkers: task.scheduledWorkers.map(forget),
+    })),
+  }
+}
+
 /** Those of both, each as if it had been worked: what others tell of it is compared with what is hidden there. */
 function joinTasks(own: Diary, newest: Diary): DiaryTask[] {
   const find = ({ orderTasks }: Diary, { orderTask }: DiaryTask) =>
@@ -180,7 +201,7 @@ function isStillNotWorked(orderTaskId: number, { before, sent, newest }: DiaryVe
 /** What somebody has changed in a diary, over what the server has by now. */
 export function joinDiaries(versions: DiaryVersions): JoinedDiary {
   const { sent, newest } = versions
-  const { before, own } = leavePlan(versions)
+  const { before, own } = leavePlan({ ...versions, own: forgetGone(versions) })
   const { siteDiaryDBId, order } = newest
   const { client, project, timeAtSite } = newest.summary
   const begun: JoinedDiary = {
