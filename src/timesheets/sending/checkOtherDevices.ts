@@ -13,6 +13,7 @@ import { fetchSaved } from './fetchSaved'
 import { endOtherRunningTimesheets, knownTimesheets } from './endOtherRunningTimesheets'
 import { isReplaced } from './replacedWrites'
 import { updateDailyLogTimesheet } from './saving'
+import { isoDatePart } from '#/util/dateFormatters'
 
 /** Asks for a day in both its forms. */
 export async function refetchDay(date: string): Promise<void> {
@@ -33,8 +34,10 @@ const timers = new Map<string, ReturnType<typeof setTimeout>>()
  * sends the change again if that device has replaced it without knowing of it.
  */
 export function checkOtherDevicesSoon(record: string): void {
-  const date = readTimesheet(cacheKey(record))?.date
-  if (date) checkDaySoon(date)
+  const { date, trackingAllocation } = readTimesheet(cacheKey(record)) ?? {}
+  // Who comes to a night shift after midnight finds it on the day before.
+  const startAt = trackingAllocation?.shift?.startAt
+  for (const day of new Set([date, startAt && isoDatePart(startAt)])) if (day) checkDaySoon(day)
 }
 
 /** A server that does not answer is left alone longer each time. */

@@ -80,6 +80,17 @@ it('who comes after midnight has one timesheet with the tracked hours, whoever h
   expect(arrived()).toEqual([[allocation.id, '00:10 05:00']])
 })
 
+it('who comes after midnight to a shift that was written down already sees it, and is not asked to check in again', async () => {
+  const { app, propose, arrived, allocation } = await openNightShift()
+  const activity = (await app.activities())[0]!
+  worker.pass(16 + 1 / 6)
+  propose()
+  const { id: allocationId } = app.day().trackingAllocations![0]!
+  expect(await app.checkInTrackingAllocation({ allocationId, activity })).toMatchObject({ success: false })
+  await vi.waitFor(() => expect(app.day().timesheets).toHaveLength(1), { timeout: 15_000 })
+  expect(arrived()).toEqual([[allocation.id, '21:00 05:00']])
+}, 30_000)
+
 it('hours that a supervisor has written by hand are joined with those of a night', async () => {
   const { workOffline, propose, goOnline, arrived, allocation } = await openNightShift()
   await workOffline()
