@@ -1,16 +1,13 @@
-import { builtAppFolder, expect, test } from './app'
+import { expect, test } from './app'
 import { stored } from './deviceStorage'
-import { filesFromTheDevice } from './ownFiles'
-import { signIn } from './signIn'
+import { signInToWork } from './workday'
 
 test('a check-in that the full device can’t keep says so at once, and is kept once there is room', async ({
   page,
   context,
 }) => {
-  await filesFromTheDevice(context, builtAppFolder)
   await page.clock.install()
-  await signIn(page, 'mia')
-  await page.getByTestId('check-in-button').first().waitFor()
+  const checkIn = await signInToWork(page)
   await context.setOffline(true)
   await page.evaluate(() => {
     const { put } = IDBObjectStore.prototype
@@ -19,7 +16,7 @@ test('a check-in that the full device can’t keep says so at once, and is kept 
     }
     Object.assign(window, { makeRoom: () => (IDBObjectStore.prototype.put = put) })
   })
-  await page.getByTestId('check-in-button').first().click()
+  await checkIn.click()
   await page.locator('ion-modal').getByText('Formwork').click()
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
   // Each write that fails says so.

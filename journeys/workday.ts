@@ -49,15 +49,20 @@ export async function setClock(
   }
 }
 
-/** Mia loses the connection and starts work on her first shift. Gives the button to do so, for when it is back. */
-export async function startWorkOffline(page: Page) {
+/** Mia signs in. Gives the button to check in, which is there before the device has what can be chosen. */
+export async function signInToWork(page: Page) {
   await filesFromTheDevice(page.context(), builtAppFolder)
-  // The button is there before the device has what can be chosen.
   const choices = page.waitForResponse((one) => !!one.request().postData()?.includes('activityChanges'))
   await signIn(page, 'mia')
   const checkIn = page.getByTestId('check-in-button').first()
   await expect(checkIn).toBeVisible()
   await (await choices).finished()
+  return checkIn
+}
+
+/** Mia loses the connection and starts work on her first shift. Gives the button to do so, for when it is back. */
+export async function startWorkOffline(page: Page) {
+  const checkIn = await signInToWork(page)
   await page.context().setOffline(true)
   await checkIn.click()
   await page.locator('ion-modal').getByText('Formwork').click()
