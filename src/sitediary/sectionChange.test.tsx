@@ -220,6 +220,21 @@ test('signatures that a supervisor has not seen are taken back only when they sa
   }
 })
 
+test('signatures that are given while a supervisor is asked something stay, unless they say so', async () => {
+  const { read, others, openForm, answer, sign } = await openDiary()
+  const input = rows.progress!.make()
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const save = openForm()
+  await others(input)
+  const saved = save({ input })
+  await vi.waitUntil(() => DialogStore.shown)
+  sign(await read())
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  expect(await answer(true)).toContain('6')
+  expect(await answer(false)).toContain('Voss')
+  expect([await saved, (await read()).clientSignatureName]).toEqual([false, 'Voss'])
+})
+
 test('a timesheet that goes into the diary by itself takes no signature back', async () => {
   const { read, others, sign, identifier } = await openDiary()
   const { linkNewTimesheets } = await import('./linkNewTimesheets')

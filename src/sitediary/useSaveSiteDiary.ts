@@ -25,6 +25,8 @@ function whyNot(errorText: SavingTexts['errorText'], error?: string): string {
   return OfflineStore.isOffline ? `${errorText}. ${reason}` : errorText
 }
 
+const LONGEST_WITHOUT_QUESTION_MS = 500
+
 /**
  * Saves what one form changes in a diary, over what others have made of it since the form was opened. When the server has not
  * taken it, nothing has changed: the caller keeps what was typed.
@@ -47,14 +49,16 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
       const opening = latest.current
       const newest = await here(lookBeforeSaving(siteDiaryIdentifier, opening.signers))
       if (!newest.success) return { ...newest, error: whyNotSaved(newest.error) }
+      const lookedAt = performance.now()
       const prepared = await here(prepareChange(change, newest.data, opening))
       if (prepared === 'open') return undefined
       if (prepared === 'done') return { success: true, isThere: true }
       const { draft, sent } = opening
       const { input, show } = prepared
-      const result = await here(
-        saveSiteDiary(siteDiaryIdentifier, input, { show, draft, newest: newest.data }),
-      )
+      // Whoever was asked something has taken their time, in which somebody may have signed the diary.
+      const isOld = performance.now() - lookedAt > LONGEST_WITHOUT_QUESTION_MS
+      const look = isOld ? { known: signersOf(newest.data) } : { newest: newest.data }
+      const result = await here(saveSiteDiary(siteDiaryIdentifier, input, { show, draft, ...look }))
       const after = result.success
         ? // A save takes the signatures back: who signs after that is news.
           { draft: crypto.randomUUID(), signers: [], sent: [] }
