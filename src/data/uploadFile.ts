@@ -1,6 +1,7 @@
 import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
 import { noteSentFile } from '#/util/fileAt'
+import { wait } from '#/util/wait'
 import type { ApiResult } from './clients/ApiResult'
 
 /** Where to send a file, and the name under which the app then knows it. */
@@ -38,6 +39,12 @@ type UploadResult =
 /** Time enough for a photo on a weak signal. A connection that has died unnoticed must not hold up the queue for ever. */
 const TIME_LIMIT = 300_000
 
+/**
+ * WebKit ends the requests of a page a moment before the page goes. Whoever heard of that at once would still take the file
+ * out of its draft.
+ */
+const GOING_MS = 500
+
 /** The bare file, without headers or token of the app's own; never throws. */
 export async function uploadToSignedUrl(url: string, body: Blob): Promise<UploadResult> {
   let status: number | null = null
@@ -47,6 +54,7 @@ export async function uploadToSignedUrl(url: string, body: Blob): Promise<Upload
     status = answer.status
   } catch (error) {
     console.warn('[gt]: No answer from the file storage:', error)
+    await wait(GOING_MS)
   }
   return { status, success: false, error: t('error.s3Upload'), body: null }
 }
