@@ -1,4 +1,4 @@
-/** The keys of the names of an item’s fields, in either record of one. */
+/** The keys of the names of an item’s fields, in each record and form of one. */
 export const itemLabels: Readonly<Record<string, string>> = {
   material: 'Item',
   quantity: 'Quantity',
@@ -8,6 +8,11 @@ export const itemLabels: Readonly<Record<string, string>> = {
   supplier: 'Supplier',
   dockets: 'Docket',
   docket: 'Docket',
+  docketImage: 'Docket',
+  docketNumber: 'DocketNumber',
+  docketDate: 'DocketDate',
+  workItemCode: 'Workitem',
   comments: 'Comments',
   additional_answers: 'AdditionalQuestions',
+  additionalAnswers: 'AdditionalQuestions',
 }

@@ -1,4 +1,5 @@
 import { t } from '#/foundation/texts/translator'
+import { formatWeekdayDate, isoDatePart } from '#/util/dateFormatters'
 import { fileAt } from '#/util/fileAt'
 import { inThisSession } from './session'
 import { DialogStore } from './stores/DialogStore'
@@ -91,11 +92,12 @@ export function told(label: string, value: unknown): string {
   return text ? `${label}: ${text}` : label
 }
 
-/** A linked record by its name, or as it was chosen; a docket by its number; nothing of a picture, or of what can’t be told in a word. */
+/** A linked record by its name, or as it was chosen; a docket by its number, a day as its field shows it; nothing of a picture, or of what can’t be told in a word. */
 export function valueText(value: unknown): string {
   const [first] = [value].flat() as unknown[]
   if (first === null || first === undefined || first === '') return '–'
   const { name, primary, number } = Object(first) as Record<string, unknown>
   const text = String(name ?? primary ?? number ?? (typeof first === 'object' ? '' : first))
+  if (/^\d{4}-\d\d-\d\d(T|$)/.test(text)) return formatWeekdayDate(isoDatePart(text))
   return /^(https?|data):\S*$/.test(text) ? '' : text
 }

@@ -1,5 +1,6 @@
 import { cleanup, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { describeBy } from '#/state/edits'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { DiaryEditing } from '../loading/DiaryEditing'
 import { emptyDiary, type Diary } from '../models/Diary'
@@ -18,7 +19,9 @@ let item = begun
 function open(typed: Diary['typed']) {
   const diary = { ...emptyDiary(order, '2027-05-03'), typed }
   SiteDiaryStore.show(new DiaryEditing('1', { diary, before: null, sent: [] }))
-  return renderHook(() => useTyped<Item>('item 1', { find: () => item })).result.current
+  return renderHook(() =>
+    useTyped<Item>('item 1', { find: () => item, describe: describeBy({ quantity: 'Quantity' }) }),
+  ).result.current
 }
 const kept = () => SiteDiaryStore.open!.diary.typed
 /** The app ends without a word, and others go on. */
@@ -60,7 +63,7 @@ test.each([
     expect(initial).toEqual({ quantity: 7, comments: 'Wet sand' })
     const write = vi.fn()
     const saving = save(initial!, write)
-    await vi.waitFor(() => expect(DialogStore.settings?.rawBody).toContain('12'))
+    await vi.waitFor(() => expect(DialogStore.settings?.rawBody).toContain('Quantity: 12'))
     const question = DialogStore.shown!
     void (row.whose === 'theirs' ? DialogStore.confirm(question) : DialogStore.cancel(question))
     await saving

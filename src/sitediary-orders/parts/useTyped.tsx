@@ -1,6 +1,6 @@
 import { useFormikContext } from 'formik'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { beginAnew, changesIn, takeUpNewest, valueText, type Edit } from '#/state/edits'
+import { beginAnew, changesIn, takeUpNewest, type Describe, type Edit } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -10,18 +10,17 @@ type Typed<Values> = Partial<Pick<Edit<Values>, 'before'>> & Pick<Edit<Values>, 
 
 interface RecordOfForm<Values> extends Pick<Edit<Values>, 'isSame'> {
   /** As it is now; nothing of what is new, or gone. */
-  find?(): Values | undefined
-  /** A field as others have made it, in words. */
-  describe?(field: Extract<keyof Values, string>, newest: Values): string
+  find(): Values | undefined
+  describe: Describe<Values>
 }
 
 /**
  * What stands in a form of the open diary outlasts a reload, until the form is closed. Only what its user has changed counts:
  * the rest is as others have made it meanwhile. `initial` is what the form begins with, `save` writes it and closes the page.
  */
-export function useTyped<Values extends object>(name: string, record: RecordOfForm<Values> = {}) {
-  const { isSame, describe = (field, newest) => valueText(newest[field]) } = record
-  const find = () => record.find?.()
+export function useTyped<Values extends object>(name: string, record?: RecordOfForm<Values>) {
+  const isSame = record?.isSame
+  const find = () => record?.find()
   const [open] = useState(() => SiteDiaryStore.open)
   const kept = () => open?.diary.typed?.[name] as Typed<Values> | undefined
   const [{ before, own: initial }] = useState((): Partial<Typed<Values>> => {
@@ -51,7 +50,11 @@ export function useTyped<Values extends object>(name: string, record: RecordOfFo
   const save = (own: Values, write: (values: Values) => void) =>
     whileSessionLasts(async (here) => {
       const newest = find()
-      write(before && newest ? await here(takeUpNewest({ before, own, newest, isSame }, describe)) : own)
+      write(
+        record && before && newest
+          ? await here(takeUpNewest({ before, own, newest, isSame }, record.describe))
+          : own,
+      )
       RouteStore.popModal()
     })
   return { initial, keep, save }

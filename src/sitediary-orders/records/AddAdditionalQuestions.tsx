@@ -4,6 +4,7 @@ import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsF
 import { answerText } from '#/forms/answers/answers'
 import { answersByQuestion, isSameAnswer } from '#/forms/answers/answersByQuestion'
 import { t } from '#/foundation/texts/translator'
+import { told } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { inDiary } from '../parts/inDiary'
@@ -17,7 +18,8 @@ export const AddAdditionalQuestions = inDiary(function Questions() {
   const { initial, keep, save } = useTyped('questions', {
     find: () => toValues(SiteDiaryStore.selectedOrderStore?.additionalAnswers),
     isSame: isSameAnswer,
-    describe: (id, newest) => answerText(newest[id]) || '–',
+    describe: (id, newest) =>
+      told(questions.find((field) => String(field.id) === id)?.question ?? '', answerText(newest[id])),
   })
   return (
     <FormPage title={t('siteDiary.additionalQuestions')} onClose={RouteStore.popModal}>

@@ -1,7 +1,9 @@
+import { itemLabels } from '#/chargeable-items/itemLabels'
 import { LegacyChargeableItemForm } from '#/chargeable-items/LegacyChargeableItemForm'
 import type { LegacyChargeableItemValues } from '#/chargeable-items/legacyChargeableItemValues'
 import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
+import { describeBy } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { localItemId } from '../models/diaryRecords'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -30,6 +32,7 @@ export const SiteDiaryChargeableItem = inDiary(function Item({
       const item = findItem(id)
       return item && materialTransactionToForm(item, dateText)
     },
+    describe: describeBy(itemLabels),
   })
   if (id && !initial)
     return <MissingRecord title="Edit" icon="warning" reason={t('siteDiary.entryNotFound')} />

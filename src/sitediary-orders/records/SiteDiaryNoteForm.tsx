@@ -4,6 +4,7 @@ import { TextField } from '#/components/classic/fields/TextField'
 import { FormPage } from '#/components/classic/FormPage'
 import { MissingRecord } from '#/components/classic/MissingRecord'
 import { t } from '#/foundation/texts/translator'
+import { describeBy } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { localItemId, type DiaryNote } from '../models/diaryRecords'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -12,6 +13,7 @@ import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { OnTyped, useTyped } from '../parts/useTyped'
 
 type NoteValues = Omit<DiaryNote, 'id'>
+const labels = { description: 'siteDiary.note', attachment: 'siteDiary.noteAttachment' }
 
 function findNote(id: string | undefined): NoteValues | undefined {
   if (!id) return { description: '', attachment: null }
@@ -30,7 +32,10 @@ function writeNote(id: string | undefined, note: NoteValues): void {
 export const SiteDiaryNoteForm = inDiary(function NoteForm({ match }: OfDiary<{ noteId?: string }>) {
   const { noteId: id } = match.params
   const title = id ? 'siteDiary.editNote' : 'siteDiary.addNote'
-  const { initial, keep, save } = useTyped(`note ${id ?? ''}`, { find: () => findNote(id) })
+  const { initial, keep, save } = useTyped(`note ${id ?? ''}`, {
+    find: () => findNote(id),
+    describe: describeBy(labels),
+  })
   const close = RouteStore.popModal
   if (!initial) return <MissingRecord title={title} icon="warning" reason={t('siteDiary.entryNotFound')} />
   return (
@@ -49,8 +54,8 @@ export const SiteDiaryNoteForm = inDiary(function NoteForm({ match }: OfDiary<{ 
           ]}
         >
           <OnTyped onChange={keep} />
-          <TextField name="description" label="siteDiary.note" rows={3} />
-          <ImageUploadField name="attachment" label="siteDiary.noteAttachment" type="note-image" />
+          <TextField name="description" label={labels.description} rows={3} />
+          <ImageUploadField name="attachment" label={labels.attachment} type="note-image" />
         </FormPage>
       )}
     </Formik>
