@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 import { inTheApp, signIn } from './signIn'
-import { allocations, MIA, setClock, work } from './workday'
+import { allocations, MIA, setClock, signInToWork, work } from './workday'
 
 const running = (page: Page) => page.getByTestId('running-timesheet')
 const day = (page: Page) => page.getByTestId('day-list')
@@ -72,8 +72,8 @@ test('what is chosen first after another tab counts, if it is still what the wor
   platform,
 }) => {
   await setClock(page, platform, '08:00')
-  await signIn(page, 'mia')
-  await page.getByTestId('check-in-button').first().click()
+  const checkIn = await signInToWork(page)
+  await checkIn.click()
   const picker = page.locator('ion-modal')
   await expect(picker.getByText('Formwork')).toBeVisible()
 
