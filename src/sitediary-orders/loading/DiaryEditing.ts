@@ -15,8 +15,8 @@ import { joinWorkers } from './workersHours'
 /** A diary with all that tells its user's own work from that of others. */
 export interface EditedDiary {
   diary: Diary
-  /** As the server had it when its user began, or as it was planned; null of an older draft. */
-  before: Diary | null
+  /** As the server had it when its user began, or as it was planned. */
+  before: Diary
   /** What they had made of it each time that it went out without an answer. */
   sent: readonly Diary[]
 }
@@ -28,25 +28,12 @@ interface OnDevice {
   isKept?: boolean
 }
 
-const isChanged = (diary: Diary, before: Diary | null) =>
-  !before || !isSame(tellDiary(diary), tellDiary(before))
+const isChanged = (diary: Diary, before: Diary) => !isSame(tellDiary(diary), tellDiary(before))
 
 /** The times to which its user may go back are changed in the same way. */
-function withCachedTimes(own: Diary, changed: Diary, change: (diary: Diary) => Diary): Diary {
-  if (!own.orderTasks.some(({ cachedTimeBlocks }) => cachedTimeBlocks)) return changed
-  const cached = own.orderTasks.map((task) => ({
-    ...task,
-    timeBlocks: task.cachedTimeBlocks ?? task.timeBlocks,
-  }))
-  const earlier = change({ ...own, orderTasks: cached }).orderTasks
-  return {
-    ...changed,
-    orderTasks: changed.orderTasks.map((task) => ({
-      ...task,
-      cachedTimeBlocks:
-        task.cachedTimeBlocks && earlier.find((one) => one.orderTask.id === task.orderTask.id)?.timeBlocks,
-    })),
-  }
+const withCachedTimes = (own: Diary, changed: Diary, change: (diary: Diary) => Diary): Diary => {
+  const { cachedTimeBlocks: orderTasks } = own
+  return orderTasks ? { ...changed, cachedTimeBlocks: change({ ...own, orderTasks }).orderTasks } : changed
 }
 
 /**
@@ -56,7 +43,7 @@ function withCachedTimes(own: Diary, changed: Diary, change: (diary: Diary) => D
 export class DiaryEditing implements OpenDiary {
   /** As its user has made it. */
   own: Diary
-  before: Diary | null
+  before: Diary
   sent: readonly Diary[]
   /** Under which it lies on the device. */
   readonly draft: string
@@ -92,7 +79,7 @@ export class DiaryEditing implements OpenDiary {
   /** Of the server, once somebody has signed the diary. */
   get signedId(): number | null {
     if (isServerId(this.id)) return Number(this.id)
-    return this.before && !this.before.isPlan ? this.before.siteDiaryDBId : null
+    return this.before.isPlan ? null : this.before.siteDiaryDBId
   }
 
   /** A new diary is a draft until its user signs it, whoever was quicker. */
@@ -104,8 +91,8 @@ export class DiaryEditing implements OpenDiary {
   get diary(): Diary {
     const isApproved =
       this.signedId &&
-      this.before?.orderTasks.flatMap(allBlocks).some(({ timesheet }) => timesheet?.isApproved)
-    return isApproved ? this.before! : this.own
+      this.before.orderTasks.flatMap(allBlocks).some(({ timesheet }) => timesheet?.isApproved)
+    return isApproved ? this.before : this.own
   }
 
   change(how: (diary: Diary) => Partial<Diary>): void {
@@ -153,7 +140,7 @@ export class DiaryEditing implements OpenDiary {
     const join = (diary: Diary) => joinWorkers(diary, allocations)
     this.takeUpOthers(() => {
       this.own = withCachedTimes(this.own, join(this.own), join)
-      this.before &&= join(this.before)
+      this.before = join(this.before)
     })
   }
 

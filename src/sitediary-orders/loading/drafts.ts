@@ -18,16 +18,13 @@ export const openEditing = (): DiaryEditing | null =>
 export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>
   (SiteDiaryProgressStore.findAll() as SiteDiaryDraft[]).filter(({ savedId }) => !isServerId(savedId))
 
-/** What a new diary began with, where its draft is too old to tell. */
+/** What its user began with, as far as a draft tells that is too old to hold it. */
 const planOf = (diary: Diary): Diary => ({
-  ...diary,
   ...emptyDiary(diary.order, diary.date),
   isPlan: true,
-  summary: { ...diary.summary, weather: null, signature: null },
   orderTasks: diary.orderTasks.map((task) => ({
     ...task,
     timeBlocks: task.scheduledWorkers,
-    isAllocated: false,
     isNotWorked: false,
   })),
 })
@@ -37,8 +34,7 @@ export function readDraft(id: string): EditedDiary | null {
   if (!item) return null
   const { before, sent = [], ...diary } = item
   // It was a text once.
-  const known = typeof before === 'object' ? before : null
-  return { diary, before: known ?? (isServerId(id) ? null : planOf(diary)), sent }
+  return { diary, before: typeof before === 'object' ? before : planOf(diary), sent }
 }
 
 /** Keeps the open diary on the device. Tells whether it is there. */

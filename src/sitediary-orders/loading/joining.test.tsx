@@ -1,9 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { DiaryEditing } from './DiaryEditing'
 import { emptyDiary, emptyTask, type Diary, type DiaryTask } from '../models/Diary'
 import { buildSiteDiaryUpdate } from '../models/diaryInput'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
+import { addToCrew } from '../workers/crew'
+
+vi.mock('#/data/queryapi/reads', async (original) => ({
+  ...(await original<typeof import('#/data/queryapi/reads')>()),
+  getOverlappingActivities: async () => [],
+}))
 
 const DATE = '2027-05-03'
 const SAM = 12
@@ -118,18 +124,18 @@ test.each(Object.entries(cases))('%s', (_name, { before, own, newest, joined, co
   expect([editing.takeUp(newest), crews(editing.diary)]).toEqual([[], joined])
 })
 
-test('whoever was taken out and comes back has a new timesheet where the old one is gone', () => {
+test('whoever was taken out comes back with their timesheet, or a new one where it is gone', async () => {
   const editing = new DiaryEditing('7', { diary: server, before: server, sent: [] })
   SiteDiaryStore.show(editing)
   const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
   const ben = orderTask!.getWorkerTimeBlock(2)!
   orderTask!.removeWorkerTime(2)
-  const withoutBen = signed([task(1, ['Ann 900 #1'], done), task(2, ['Cat 900 #3'], done)])
-  editing.takeUp(server)
-  orderTask!.addWorker(ben)
+  await addToCrew(orderTask!, ben)
   expect(orderTask!.getWorkerTimeBlock(2)!.timesheet?.id).toBe(2)
-  editing.takeUp(withoutBen)
-  expect(orderTask!.getWorkerTimeBlock(2)).toMatchObject({ time: ben.time, timesheet: undefined })
+  orderTask!.removeWorkerTime(2)
+  editing.takeUp(signed([task(1, ['Ann 900 #1'], done), task(2, ['Cat 900 #3'], done)]))
+  await addToCrew(orderTask!, ben)
+  expect(orderTask!.getWorkerTimeBlock(2)).toMatchObject({ worker: ben.worker, timesheet: undefined })
 })
 
 test('who goes back to the times from before finds the office’s correction in them', () => {

@@ -26,8 +26,6 @@ export interface DiaryTask {
   isAllocated: boolean
   /** Nobody worked on it; it counts in no total and isn't handed in. */
   isNotWorked: boolean
-  /** Its workers as they were before their times were changed, while somebody does that. */
-  cachedTimeBlocks?: readonly TimeBlock[]
 }
 
 /**
@@ -60,8 +58,8 @@ export interface Diary {
   /** The tenant's own, with the answers to them. */
   additionalQuestions: AdditionalQuestions | null
   additionalAnswers: object[] | null
-  /** Work that was taken out of a crew: whoever comes back into the diary has their timesheet again. */
-  takenOut?: readonly TimeBlock[]
+  /** The order tasks as they were before the times in one of them were changed, while somebody does that. */
+  cachedTimeBlocks?: readonly DiaryTask[]
   /** What stands in forms that are still open, by their names. */
   typed?: Readonly<Record<string, object>>
 }
@@ -73,6 +71,8 @@ export type DiaryDay = Pick<Diary, 'date' | 'defaultActivity' | 'breakActivity'>
 export interface OpenDiary {
   readonly id: string
   readonly diary: Diary
+  /** As the server had it, or as it was planned. */
+  readonly before: Diary
   change(how: (diary: Diary) => Partial<Diary>): void
 }
 

@@ -79,12 +79,9 @@ export class OrderTaskStore {
     return this.value.scheduledWorkers
   }
 
-  get furtherBlocks(): readonly TimeBlock[] {
-    return this.value.furtherBlocks ?? []
-  }
-
   setIsAllocated(isAllocated: boolean): void {
-    this.change({ isAllocated, ...(isAllocated && { cachedTimeBlocks: undefined }) })
+    this.change({ isAllocated })
+    if (isAllocated) this.open.change(() => ({ cachedTimeBlocks: undefined }))
   }
 
   setIsNotWorked(isNotWorked: boolean): void {
@@ -130,30 +127,28 @@ export class OrderTaskStore {
     this.timeBlockStore.addTimeBlock(block)
   }
 
-  /** All of it, also what no screen shows. Who comes back has their timesheet again. */
+  /** All of it, also what no screen shows. */
   removeWorkerTime(workerId: number | string): void {
     const isOther = ({ worker }: TimeBlock) => worker.id !== Number(workerId)
-    const gone = allBlocks(this.value).filter((block) => !isOther(block))
-    this.change({
-      timeBlocks: this.value.timeBlocks.filter(isOther),
-      furtherBlocks: this.furtherBlocks.filter(isOther),
-    })
-    this.open.change(({ takenOut = [] }) => ({ takenOut: [...takenOut, ...gone] }))
+    const { timeBlocks, furtherBlocks = [] } = this.value
+    this.change({ timeBlocks: timeBlocks.filter(isOther), furtherBlocks: furtherBlocks.filter(isOther) })
   }
 
   get hasKeptTimes(): boolean {
-    return !!this.value.cachedTimeBlocks
+    return !!this.open.diary.cachedTimeBlocks
   }
 
   /** Before they are changed. */
   keepTimes(): void {
-    this.change({ cachedTimeBlocks: this.value.timeBlocks })
+    this.open.change(({ orderTasks }) => ({ cachedTimeBlocks: orderTasks }))
   }
 
   /** Everybody's time is again as it was before. */
   putBackTimes(): void {
-    const before = this.value.cachedTimeBlocks ?? []
-    this.timeBlockStore.setTimeBlocks(before.filter(({ worker }) => this.getWorkerTimeBlock(worker.id)))
+    const { id } = this.first.orderTask
+    const before = this.open.diary.cachedTimeBlocks?.find(({ orderTask }) => orderTask.id === id)
+    const isThere = ({ worker }: TimeBlock) => !!this.getWorkerTimeBlock(worker.id)
+    this.timeBlockStore.setTimeBlocks(before?.timeBlocks.filter(isThere) ?? [])
   }
 
   get totalTime(): number {

@@ -130,7 +130,7 @@ const hasGoneThrough = ({ isAllocated, isNotWorked }: DiaryTask) => isAllocated 
  * that word is all there is; else it is compared with theirs.
  */
 function leavePlan({ before, own, newest }: DiaryVersions): Pick<DiaryVersions, 'before' | 'own'> {
-  if (!before?.isPlan) return { before, own }
+  if (!before.isPlan) return { before, own }
   const [planned, told] = [before, newest].map(hours.rowsOf) as [PlacedBlock[], PlacedBlock[]]
   const isTold = (row: PlacedBlock) =>
     told.some((there) => there.orderTask.id === row.orderTask.id || isAtOnce(row, there))
@@ -145,27 +145,6 @@ function leavePlan({ before, own, newest }: DiaryVersions): Pick<DiaryVersions, 
   return {
     before: leave(before, isTold),
     own: leave(own, (row, task) => hasGoneThrough(task) || isTold(row) || !isPlanned(row)),
-  }
-}
-
-/** A timesheet that was taken out here may be gone from the server since: whoever comes back has a new one. */
-function forgetGone({ before, own, newest }: DiaryVersions): Diary {
-  const { takenOut = [] } = own
-  const there = hours.rowsOf(newest).map(({ timesheet }) => timesheet?.id)
-  const isGone = ({ timesheet, worker }: TimeBlock) =>
-    timesheet && timesheet.createdBy.id !== worker.id && !there.includes(timesheet.id)
-  const gone = before?.isPlan ? [] : takenOut.filter(isGone).map(({ timesheet }) => timesheet!.id)
-  if (gone.length === 0) return own
-  const forget = (block: TimeBlock): TimeBlock =>
-    block.timesheet && gone.includes(block.timesheet.id) ? { ...block, timesheet: undefined } : block
-  return {
-    ...own,
-    takenOut: takenOut.map(forget),
-    orderTasks: own.orderTasks.map((task) => ({
-      ...task,
-      timeBlocks: task.timeBlocks.map(forget),
-      scheduledWorkers: task.scheduledWorkers.map(forget),
-    })),
   }
 }
 
@@ -193,7 +172,7 @@ function isStillNotWorked(orderTaskId: number, { before, sent, newest }: DiaryVe
       .filter(({ orderTask }) => orderTask.id === orderTaskId)
       .map((row) => textOf(tellRow(hoursFields(), row, diary)))
       .sort()
-  const known = [...(before && !before.isPlan ? [before] : []), ...sent].map(tell)
+  const known = [...(before.isPlan ? [] : [before]), ...sent].map(tell)
   const told = tell(newest)
   return told.length === 0 || known.some((one) => isSame(one, told))
 }
@@ -201,7 +180,7 @@ function isStillNotWorked(orderTaskId: number, { before, sent, newest }: DiaryVe
 /** What somebody has changed in a diary, over what the server has by now. */
 export function joinDiaries(versions: DiaryVersions): JoinedDiary {
   const { sent, newest } = versions
-  const { before, own } = leavePlan({ ...versions, own: forgetGone(versions) })
+  const { before, own } = leavePlan(versions)
   const { siteDiaryDBId, order } = newest
   const { client, project, timeAtSite } = newest.summary
   const begun: JoinedDiary = {

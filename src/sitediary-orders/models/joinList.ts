@@ -4,8 +4,8 @@ import type { Diary } from './Diary'
 import type { DiaryField } from './diaryFields'
 
 export interface DiaryVersions {
-  /** As the server had it when its user began, or as it was planned; null of an older draft. */
-  before: Diary | null
+  /** As the server had it when its user began, or as it was planned. */
+  before: Diary
   /** What they had made of it each time that it went out without an answer: any of these may be what the server has. */
   sent: readonly Diary[]
   own: Diary
@@ -44,10 +44,9 @@ export function joinList<Row extends object>(list: List<Row>, versions: DiaryVer
   const { rowsOf, idOf, isSaid, places = [] } = list
   const { before, sent, own, newest } = versions
   const fields = list.fields()
-  const find = (diary: Diary | null, id: string) =>
-    diary ? rowsOf(diary).find((row) => idOf(row) === id) : undefined
-  const tell = (field: DiaryField<Row>, diary: Diary | null, row: Row | undefined) =>
-    row && diary ? textOf(field.tell(row, diary)) : undefined
+  const find = (diary: Diary, id: string) => rowsOf(diary).find((row) => idOf(row) === id)
+  const tell = (field: DiaryField<Row>, diary: Diary, row: Row | undefined) =>
+    row && textOf(field.tell(row, diary))
 
   const theirs = rowsOf(newest)
   const left = new Set(theirs)
@@ -58,7 +57,7 @@ export function joinList<Row extends object>(list: List<Row>, versions: DiaryVer
       const other = others[at]
       if (other && left.delete(other)) there.set(idOf(row), other)
     })
-  const lacking = (diary: Diary | null) => (diary ? rowsOf(diary).filter((row) => !there.has(idOf(row))) : [])
+  const lacking = (diary: Diary) => rowsOf(diary).filter((row) => !there.has(idOf(row)))
   for (const diary of [before, own]) {
     const known = lacking(diary)
     match(known, pairUp(known, [...left], list.isNamed))
@@ -92,7 +91,7 @@ export function joinList<Row extends object>(list: List<Row>, versions: DiaryVer
       if (told === typed) return 'theirs'
       const earlier = sent.map((version) => tell(field, version, find(version, id)))
       // Who has signed what was planned has said so.
-      if (!before?.isPlan) earlier.push(begunWith)
+      if (!before.isPlan) earlier.push(begunWith)
       if (arrived.has(id) || earlier.includes(told)) return 'mine'
       return mine && typed === begunWith ? 'theirs' : 'contested'
     })
@@ -120,7 +119,7 @@ export function joinList<Row extends object>(list: List<Row>, versions: DiaryVer
     const isGone = was && sent.every((version) => find(version, idOf(row)))
     if (isGone && fields.every((field) => tell(field, own, row) === tell(field, before, was))) continue
     if (isGone) contested.push(list.describe(row))
-    rows.push(was && !before?.isPlan ? list.anew(row) : row)
+    rows.push(was && !before.isPlan ? list.anew(row) : row)
   }
   return { diary: list.lay(own, rows), known: list.lay(newest, known), contested }
 }

@@ -1,4 +1,5 @@
 import type { User } from '#/data/queryapi/records'
+import { allBlocks } from '../models/Diary'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
@@ -7,14 +8,13 @@ import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 
-/** Whoever was taken out of the diary comes back with the timesheet that it has of them, also into another order task. */
+/** Whoever was taken out of the diary comes back with the timesheet that the server has of them, also into another order task. */
 function knownTimesheet(workerId: number, scheduled?: TimeBlock): TimeBlock['timesheet'] {
-  const orderTasks = SiteDiaryStore.selectedOrderStore?.orderTasks ?? []
-  const inUse = orderTasks.flatMap(({ timeBlocks, furtherBlocks }) =>
-    [...timeBlocks, ...furtherBlocks].map(({ timesheet }) => timesheet?.id),
-  )
-  const known = [...(SiteDiaryStore.open?.diary.takenOut ?? []), ...(scheduled ? [scheduled] : [])]
-  return known.find(
+  const { diary, before } = SiteDiaryStore.open!
+  const inUse = diary.orderTasks.flatMap(allBlocks).map(({ timesheet }) => timesheet?.id)
+  // What a worker has written stays theirs outside the diary.
+  const own = scheduled?.timesheet?.createdBy.id === workerId ? [scheduled] : []
+  return [...before.orderTasks.flatMap(allBlocks), ...own].find(
     ({ worker, timesheet }) => worker.id === workerId && timesheet && !inUse.includes(timesheet.id),
   )?.timesheet
 }
