@@ -76,7 +76,6 @@ export class DiaryEditing implements OpenDiary {
     )
   }
 
-  /** Of the server, once somebody has signed the diary. */
   get signedId(): number | null {
     if (isServerId(this.id)) return Number(this.id)
     return this.before.isPlan ? null : this.before.siteDiaryDBId

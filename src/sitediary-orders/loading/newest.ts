@@ -38,10 +38,8 @@ export function joinNewest(editing: DiaryEditing, { signed, allocations }: Newes
   const planned = editing.own.orderTasks.map(({ orderTask }) => orderTask)
   const contested = signed ? editing.takeUp(toDiary(signed, planned)) : []
   if (allocations) editing.takeUpWorkers(allocations)
-  if (openEditing() === editing) {
-    SiteDiaryEditState.setIsEditingSiteDiary(!!editing.signedId)
+  if (openEditing() === editing)
     void checkOrderTasksExistingOverlaps(SiteDiaryStore.selectedOrderStore!.orderTasks)
-  }
   return contested.length > 0 ? t('siteDiary.changedByOther.message', contested.join(', ')) : ''
 }
 

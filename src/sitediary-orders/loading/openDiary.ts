@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx'
 import { getAllowanceList } from '#/data/queryapi/reads'
 import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -28,10 +27,7 @@ export function openDiary(id: string, find: () => Promise<FoundDiary>): Promise<
         const { editing, newest } = await here(Promise.resolve().then(find))
         if (!isWanted()) return
         if (newest) takeUpNewest(editing, newest)
-        runInAction(() => {
-          SiteDiaryEditState.setIsEditingSiteDiary(!!editing.signedId)
-          SiteDiaryStore.show(editing)
-        })
+        SiteDiaryStore.show(editing)
         void editing.keep()
         const { orderTasks } = SiteDiaryStore.selectedOrderStore!
         await here(shortly(() => checkOrderTasksExistingOverlaps(orderTasks)))

@@ -73,6 +73,8 @@ export interface OpenDiary {
   readonly diary: Diary
   /** As the server had it, or as it was planned. */
   readonly before: Diary
+  /** Of the server, once somebody has signed the diary. */
+  readonly signedId: number | null
   change(how: (diary: Diary) => Partial<Diary>): void
 }
 

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import { onSessionEnd } from '#/util/sessionEnd'
+import { SiteDiaryStore } from './SiteDiaryStore'
 
 /** The way to a diary that somebody waits for. */
 export interface Opening {
@@ -9,8 +10,6 @@ export interface Opening {
 
 /** What is being done with the diary that is open. */
 export class SiteDiaryEditStateClass {
-  /** It was handed in before; else it is a draft. */
-  isEditingSiteDiary = false
   /** Only what was asked for last is shown once it is there. */
   opening: Opening | null = null
   isSubmittingSiteDiary = false
@@ -21,13 +20,14 @@ export class SiteDiaryEditStateClass {
     makeAutoObservable(this, { opening: observableRef }, { autoBind: true })
   }
 
+  /** It was handed in before; else it is a draft. */
+  get isEditingSiteDiary(): boolean {
+    return !!SiteDiaryStore.open?.signedId
+  }
+
   /** Screens wait. */
   get isSiteDiaryInitialising(): boolean {
     return !!this.opening
-  }
-
-  setIsEditingSiteDiary(isEditing: boolean): void {
-    this.isEditingSiteDiary = isEditing
   }
 
   setOpening(opening: Opening | null): void {
@@ -44,7 +44,7 @@ export class SiteDiaryEditStateClass {
 
   clear(): void {
     this.opening = null
-    this.isEditingSiteDiary = this.isSubmittingSiteDiary = false
+    this.isSubmittingSiteDiary = false
   }
 }
 

@@ -1,22 +1,16 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
-import { IconButton } from '#/components/classic/IconButton'
 import { Typography } from '#/components/classic/Typography'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { DiaryMaterial } from '../models/diaryRecords'
-import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
-import { openId, type SummarySectionProps } from './SummarySection'
+import { openId, SummaryRecord, SummarySection, type OfSummary } from './SummarySection'
 
 const track = (action: string) => trackSiteDiaryEvent('Chargeable Items', action)
 
 /** What was used on the order. */
-export const OrderSummaryChargeableItems = observer(function OrderSummaryChargeableItems(
-  props: SummarySectionProps,
-) {
+export const OrderSummaryChargeableItems = observer(function OrderSummaryChargeableItems(props: OfSummary) {
   const { order, canEdit, onOrderChanged } = props
-  const [isOpen, setOpen] = useState(true)
   const items = order.materialTransactions
   const add = () => {
     track('Open')
@@ -35,34 +29,28 @@ export const OrderSummaryChargeableItems = observer(function OrderSummaryChargea
     onOrderChanged()
   }
   return (
-    <section data-testid="chargeable-items-section">
-      <SiteDiarySectionHeader
-        text="siteDiary.materialTransactions.accordionTitle"
-        isExpanded={items.length > 0 ? isOpen : undefined}
-        onExpand={() => setOpen(!isOpen)}
-        button={canEdit ? { buttonText: t('AddItem'), onClick: add } : undefined}
-      />
-      {isOpen &&
-        items.map((item) => (
-          <div key={item.id} className="site-diary-item" data-testid="chargeable-item">
-            <button type="button" disabled={!canEdit} onClick={() => edit(item)}>
-              {rowsOf(item).map(([label, text]) => (
-                <span key={label} className="site-diary-item-row">
-                  <Typography color="hint" dataTestId="label" noPadding>
-                    {t(label)}
-                  </Typography>
-                  <Typography dataTestId="content" noPadding>
-                    {text}
-                  </Typography>
-                </span>
-              ))}
-            </button>
-            {canEdit && (
-              <IconButton name="close" color="error" label={t('Remove')} onClick={() => remove(item)} />
-            )}
-          </div>
-        ))}
-    </section>
+    <SummarySection
+      title="siteDiary.materialTransactions.accordionTitle"
+      button={canEdit && { buttonText: t('AddItem'), onClick: add }}
+      testId="chargeable-items-section"
+    >
+      {items.map((item) => (
+        <div key={item.id} data-testid="chargeable-item">
+          <SummaryRecord canEdit={canEdit} onEdit={() => edit(item)} onRemove={() => remove(item)}>
+            {rowsOf(item).map(([label, text]) => (
+              <span key={label} className="site-diary-item-row">
+                <Typography color="hint" dataTestId="label" noPadding>
+                  {t(label)}
+                </Typography>
+                <Typography dataTestId="content" noPadding>
+                  {text}
+                </Typography>
+              </span>
+            ))}
+          </SummaryRecord>
+        </div>
+      ))}
+    </SummarySection>
   )
 })
 

@@ -73,7 +73,7 @@ async function askForWeather(orderStore: OrderStore): Promise<void> {
     // The service may have failed: what is known stays.
     if (readings.length > 0 || !weather) orderStore.setWeather(readings)
   } else if (!weather) {
-    const signed = SiteDiaryEditState.isEditingSiteDiary && SiteDiaryStore.siteDiaryDBId
+    const signed = SiteDiaryStore.open?.signedId
     orderStore.setWeather(signed ? newestFirst(await getSiteDiaryWeather(signed)) : [])
   }
 }
