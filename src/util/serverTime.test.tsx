@@ -18,7 +18,7 @@ const setClock = (hours: number) => vi.setSystemTime(Date.now() + hours * HOUR)
 const answer = (milliseconds: number) => time.learnServerDate(new Date(milliseconds).toUTCString(), 0)
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: NOON })
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: NOON })
   vi.spyOn(performance, 'now').mockImplementation(() => counter)
   vi.resetModules()
   time = await import('./serverTime')
@@ -86,4 +86,20 @@ it('knows of a clock that is wrong also after a night’s sleep', () => {
   pass(8, true)
   show('visible')
   expect(time.serverNow()).toBe(NOON + 10 * HOUR)
+})
+
+it('tells a clock that is put right in the background from the sleep before and after', () => {
+  const awake = () => {
+    counter += 60_000
+    vi.advanceTimersByTime(60_000)
+  }
+  answer(NOON + 2 * HOUR)
+  show('hidden')
+  pass(1, true)
+  awake()
+  setClock(2)
+  awake()
+  pass(3, true)
+  show('visible')
+  expect(time.serverNow()).toBe(Date.now())
 })

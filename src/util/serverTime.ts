@@ -50,13 +50,27 @@ function followClock(): void {
   const moment = now()
   const jump = moment.clock - last.clock - (moment.counter - last.counter)
   if (Math.abs(jump) > JUMP_MS) ahead = differenceAfter(jump, last.isHidden)
-  last = moment
+  note(moment)
 }
 globalThis.document?.addEventListener('visibilitychange', followClock)
 
+/** A hidden page's timers run about once in this time, as long as the phone is awake. */
+const LOOK_MS = MINUTE
+let nextLook: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * A wrong clock is watched in the background as well: only in one stretch can't anybody tell a clock that is put right from a
+ * sleep.
+ */
+function note(moment: Moment): void {
+  last = moment
+  clearTimeout(nextLook)
+  if (moment.isHidden && Math.abs(ahead) > JUMP_MS) nextLook = setTimeout(followClock, LOOK_MS)
+}
+
 function learn(milliseconds: number): void {
   ahead = milliseconds
-  last = now()
+  note(now())
 }
 
 /** A phone's clock may be hours off. A token that a server has made just now tells by how much. */
