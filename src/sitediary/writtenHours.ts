@@ -10,6 +10,7 @@ import { isMe } from '#/state/isMe'
 import { type AnyTimesheet, toContent } from '#/timesheets/record/fields'
 import { withOffsets } from '#/timesheets/record/zones'
 import { mayStandBesideOthers } from '#/timesheets/sending/otherWork'
+import { pairUp } from '#/util/pairUp'
 import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
@@ -32,6 +33,13 @@ const isShiftOf = (
   !!shift &&
   overlap(rangesOf(timesheet), [withOffsets(shift)])
 
+const isOfShift = ({ allocationId }: AddTimesheetInput, id: string | undefined) => !!id && id === allocationId
+
+/** Whether a timesheet is about the same shift, or the same hours of the same worker. */
+const tellsOf = (sent: AddTimesheetInput, one: SupervisorTimesheetFragment) =>
+  isOfShift(sent, one.trackingAllocation?.id) ||
+  (one.worker?.workerId === Number(sent.workerId) && isInHours(one, rangesOf(sent)))
+
 /**
  * The workers who have another timesheet already for the same shift or the same hours: a second one would count them twice.
  * `own` are not meant.
@@ -48,13 +56,9 @@ export function findWritten(
     ({ timesheetId }) => timesheetId && !all.some((one) => one.timesheetId === timesheetId),
   )
   const workers = timesheets.flatMap((sent) => {
-    const isOfShift = (id: string | undefined) => !!id && id === sent.allocationId
     const written =
-      others.find(
-        (one) =>
-          isOfShift(one.trackingAllocation?.id) ||
-          (one.worker?.workerId === Number(sent.workerId) && isInHours(one, rangesOf(sent))),
-      ) ?? ofOtherDays.find((one) => isOfShift(one.id) || isShiftOf(sent, one))
+      others.find((one) => tellsOf(sent, one)) ??
+      ofOtherDays.find((one) => isOfShift(sent, one.id) || isShiftOf(sent, one))
     return written?.worker?.fullName ?? []
   })
   return [...new Set(workers)]
@@ -82,13 +86,15 @@ export function mayAddHours(
   })
 }
 
-/** Two supervisors may have saved at the same moment: whoever came later sees it then. */
+/** Two supervisors may have saved at the same moment, or one of them by two devices: whoever came later sees it then. */
 export function tellWhoHasTwo(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   added: readonly AddTimesheetInput[],
 ): void {
   const now = shownSiteDiary(siteDiaryIdentifier)
-  const twice = now ? findWritten(added, now, ({ createdBy }) => isMe(createdBy)) : []
+  const mine = (now?.supervisorTimesheets?.timesheets ?? []).filter(({ createdBy }) => isMe(createdBy))
+  const own = pairUp(added, mine, tellsOf)
+  const twice = now ? findWritten(added, now, (timesheet) => own.includes(timesheet)) : []
   if (twice.length === 0) return
   openGlobalDialog({
     header: t('siteDiary.writtenTwice.header'),
