@@ -52,9 +52,9 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   recordOf?(answer: Result): Try['record']
   /**
    * Whether these records don't tell who made them. One that is found at once is the user's own; of one that comes to light
-   * with a later try only they can say whether it is.
+   * with a later try only they can say whether it is. Gives the question where the usual one doesn't tell enough.
    */
-  isAnonymous?(sent: Essence): boolean
+  isAnonymous?(sent: Essence, found: Result): boolean | string
   /** Asked before the first try, where the records don't tell when they were made: what tells the older ones. */
   before?(content: Content): Promise<unknown> | undefined
   /**
@@ -204,8 +204,8 @@ async function send<Content, Result extends Answer, Essence>(
   if (earlier && find !== nobodyCanTell && !isKnownByName) {
     const sent = earlier.content as Essence
     let there = await here(ask(() => find(sent, firstOf(earlier))))
-    const isUnsure = there && !isAtOnce && write.isAnonymous?.(sent) && (isSame || correct)
-    if (isUnsure && !(await here(isOwn()))) there = known = undefined
+    const doubt = there && !isAtOnce && (isSame || correct) && write.isAnonymous?.(sent, there)
+    if (doubt && !(await here(isOwn(doubt)))) there = known = undefined
     if (there && isSame) return here(settle(earlier, there))
     const arrived = there ?? (earlier.arrived as Result | undefined)
     if (arrived && correct) {
@@ -238,10 +238,10 @@ async function send<Content, Result extends Answer, Essence>(
   return isOpen(result) ? result : here(settle(attempt, result))
 }
 
-const isOwn = () =>
+const isOwn = (doubt: true | string) =>
   DialogStore.open({
     title: 'sendOnce.equal.title',
-    body: 'sendOnce.equal.body',
+    ...(doubt === true ? { body: 'sendOnce.equal.body' } : { rawBody: doubt }),
     OKButton: 'sendOnce.equal.isMine',
     CancelButton: 'sendOnce.arrived.sendAnother',
     hasCancel: true,

@@ -10,6 +10,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import { formatFullDate } from '#/util/dateFormatters'
 import { nextMillisId } from '#/util/ids'
 import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
@@ -114,6 +115,30 @@ async function findTimesheet(
     )
 }
 
+const dayOf = ({ submitted_date }: { readonly submitted_date?: unknown }) =>
+  String(submitted_date).slice(0, 10)
+
+/**
+ * What a first try may have left where the office has moved it to another day since: made after that, with the same hours. Only
+ * its writer knows whether it is theirs.
+ */
+async function findMoved(sent: Essence, { before, others }: FirstTry): Promise<OfflineTimesheet | undefined> {
+  if (before === undefined) return undefined
+  const given = { exact: { user_id: sent.user }, options: { order_by: descending('id'), limit: 50 } }
+  const rows = await ask(listOf(Number(sent.user)), timesheetFragment, given)
+  const unanswered = (await tries.read()).filter(
+    ({ write, record }) => write === olderTimesheets.name && !record,
+  )
+  const days = unanswered.flatMap(({ content }) => (content as readonly Essence[]).map(dayOf))
+  return rows.findLast(
+    (row) =>
+      row.id > Number(before) &&
+      !others?.includes(row.id) &&
+      !days.includes(dayOf(row)) &&
+      isArrived(row, sent, false),
+  )
+}
+
 /** Of the timesheets that are there for these workers or their crew: what comes later has a higher one. */
 async function newestId(items: readonly TimesheetPayload[]): Promise<number> {
   const lists = new Set(items.map(({ user }) => listOf(Number(user.id))))
@@ -134,8 +159,8 @@ const formerOf = <Sent>(
   return all.find((one) => needed.every((name) => essence(one)[name] === now[name]))
 }
 
-/** `sent`: as it went out first. */
-type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence }[]>
+/** `sent`: as it went out first. `movedTo`: the day on which it stands by now. */
+type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence; movedTo?: string }[]>
 
 function postTimesheets(items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> {
   const { body, fetchOptions } = inCommand(items, options)
@@ -147,10 +172,19 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
   essence: (items) => items.map(essenceOf),
   before: (items) => (takesWriteKeys ? undefined : newestId(items)),
   async find(items, first) {
-    const found = await Promise.all(items.map((item) => findTimesheet(item, first)))
+    const find = async (sent: Essence) => {
+      const there = await findTimesheet(sent, first)
+      if (there) return { id: there.id, sent }
+      const moved = first.arrived ? undefined : await findMoved(sent, first)
+      return moved && { id: moved.id, sent, movedTo: dayOf(moved) }
+    }
+    const found = await Promise.all(items.map(find))
     // One command is carried out as a whole or not at all.
-    if (!found.every((one) => !!one)) return undefined
-    return success(found.map(({ id }, at) => ({ id, sent: items[at] })))
+    return found.every((one) => !!one) ? success(found) : undefined
+  },
+  isAnonymous(_sent, { body }) {
+    const moved = body?.find(({ movedTo }) => movedTo)
+    return !!moved && t('timesheet.moved', formatFullDate(dayOf(moved.sent!)), formatFullDate(moved.movedTo!))
   },
   async correct({ body }, items, options) {
     const known = items.map((item) => ({
@@ -162,7 +196,16 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
     if (added && !added.success) return added
     // Others may have corrected the rest meanwhile.
     const timesheets = known.flatMap(({ item, former }) =>
-      former ? [{ ...changesSince(former.sent!, item), id: former.id, user: item.user }] : [],
+      former
+        ? [
+            {
+              ...changesSince(former.sent!, item),
+              ...(former.movedTo && { submitted_date: former.movedTo }),
+              id: former.id,
+              user: item.user,
+            },
+          ]
+        : [],
     )
     return timesheets.length > 0 ? putTimesheets({ timesheets, reportError: !options.isQuiet }) : added!
   },

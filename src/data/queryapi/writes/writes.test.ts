@@ -312,6 +312,45 @@ test.each([{ isOffline: false }, { isOffline: true }])(
   },
 )
 
+test.each([
+  { isOffline: false, isOwn: true },
+  { isOffline: true, isOwn: true },
+  { isOffline: false, isOwn: false },
+])(
+  'a timesheet that the office has moved to another day before its writer hears of it is there once, if they say so: %o',
+  async ({ isOffline, isOwn }) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys: false })
+    const app = await worker.open()
+    const { DialogStore } = await import('#/state/stores/DialogStore')
+    const { timesheets } = worker.work
+    const before = timesheets.all().length
+    const days = () =>
+      timesheets
+        .all()
+        .slice(before)
+        .map(({ date }) => date)
+    const write = (comments: string) => app.createTimesheets([{ ...samples.timesheet(), comments }], 'form')
+    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+    await write('Dry')
+    DialogStore.cancelAll()
+    const { id, entries } = timesheets.all().at(-1)!
+    const moved = JSON.parse(JSON.stringify(entries).replaceAll('2024-05-06', '2024-05-07')) as typeof entries
+    timesheets.change(id, { date: '2024-05-07', entries: moved })
+
+    if (isOffline) app.goOffline()
+    const again = write('Rain')
+    if (isOffline) app.goOnline()
+    await eventually(() => expect(DialogStore.shown?.settings.rawBody).toContain('May 7, 2024'))
+    if (isOwn) void DialogStore.confirm(DialogStore.shown!)
+    else DialogStore.cancel(DialogStore.shown!)
+    expect(await again).toMatchObject({ success: true })
+    await app.settled()
+    expect(days()).toEqual(isOwn ? ['2024-05-07'] : ['2024-05-07', '2024-05-06'])
+    expect(timesheets.all().at(-1)!.comments).toBe('Rain')
+  },
+)
+
 test('each timesheet keeps the clock of its site, and what has arrived is not sent again with the rest', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

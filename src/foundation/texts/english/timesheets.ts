@@ -191,6 +191,8 @@ export const timesheetsStrings: StringTable = {
     'This {{timesheet}} was changed elsewhere as well ({0}). Save again to replace that with what you have entered, or leave this page to keep it.',
   'timesheet.contested':
     'Somebody else has changed this {{timesheet}} as well ({0}). Review it and say whose changes count.',
+  'timesheet.moved':
+    'Your {{timesheet}} of {0} may have arrived already: one with the same hours has been added since, on {1}. Is that yours, moved by somebody else?',
   'timesheet.isSigned': 'The {{timesheet}} of {0} was signed meanwhile by {1}. It stays as it is.',
   'timesheet.isApproved': 'The {{timesheet}} of {0} has been approved, and can no longer be changed.',
   'timesheet.sentWithoutShift':
