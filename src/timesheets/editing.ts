@@ -44,6 +44,8 @@ import { showVersion } from './showVersion'
 interface Beginning {
   text: string
   version: TimesheetVersion
+  /** Of a new one: the timesheets that its worker could see then. */
+  known?: readonly (number | null)[]
 }
 
 const recordOf = (id: string) => rawRecord(dashboardCache(), cacheId('Timesheet', id))
@@ -75,6 +77,8 @@ export const isOfShift = (record: StoreObject, allocationId: string): boolean =>
 
 const beginningIn = (edit: string) => recordOf(edit)?.beginning as Beginning | undefined
 export const versionAtBeginning = (edit: string): TimesheetVersion => beginningIn(edit)?.version ?? {}
+
+export const knownAtBeginning = (edit: string) => beginningIn(edit)?.known
 
 /** As of this moment: a page learns of a change a moment later. A new timesheet is a change as a whole. */
 export function isChanged(id: string): boolean {

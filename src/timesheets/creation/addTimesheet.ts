@@ -3,6 +3,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { findNew, isOfShift, noteBeginning } from '../editing'
 import { readTimesheet } from '../record/timesheet'
+import { knownTimesheets } from '../sending/endOtherRunningTimesheets'
 import { createAllocationTimesheet, createLooseTimesheet } from './creation'
 import { openStep } from './openStep'
 
@@ -15,11 +16,17 @@ export function addAllocationTimesheet(allocationId: string): void {
   openStep('/timesheet/new/:id', id)
 }
 
+function beginLooseTimesheet(day: string): string {
+  const id = createLooseTimesheet(day)
+  noteBeginning(id, id, { text: '', known: knownTimesheets(day).map(({ timesheetId }) => timesheetId) })
+  return id
+}
+
 /** The same without an allocation; what lies ahead can't have been worked yet. */
 export function addLooseTimesheet(date: DateTime): void {
   const day = DateTime.min(date, DateTime.now()).toISODate()!
   const begun = findNew((record) => record.date === day && !record.trackingAllocation && !record.worker)
-  const id = begun ?? createLooseTimesheet(day)
+  const id = begun ?? beginLooseTimesheet(day)
   openStep(readTimesheet(id)?.workerRole ? '/timesheet/new/:id' : '/timesheet/new/site/:id', id)
 }
 

@@ -13,6 +13,7 @@ import {
 } from '#/data/dashboard/documents'
 import { toOutcome } from '#/data/dashboard/graphErrors'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
+import { descending } from '#/data/queryapi/fetching/ListQueryParams'
 import { ask } from '#/data/queryapi/writes/findArrived'
 import { isoDatePart } from '#/util/dateFormatters'
 import { rangesOverlap } from '#/util/timeRanges'
@@ -49,6 +50,25 @@ async function dayOf(timesheetId: number): Promise<string | undefined> {
   return there && isoDatePart(there.submitted_date)
 }
 
+/** The worker's latest timesheets, the newest first, whatever their day. */
+export async function* fetchNewest(): AsyncGenerator<Saved> {
+  const options = { order_by: descending('id'), limit: 20 }
+  const question = ask<{ id: number; submitted_date: string }>('Timesheets', 'id submitted_date', { options })
+  for (const { id, submitted_date } of (await unlessRefused(question)) ?? []) {
+    const saved = (await fetchSaved(isoDatePart(submitted_date))).find(
+      ({ timesheetId }) => timesheetId === id,
+    )
+    if (saved) yield saved
+  }
+}
+
+/** Somebody has moved a timesheet to another day: it stands there on the device as well. */
+export function moveToDay(record: string, day: unknown): void {
+  const date = rawRecord(dashboardCache(), record)?.date
+  writeCacheFields(record, { date: day })
+  moveBetweenDays(cacheKey(record), date, day)
+}
+
 /**
  * For a timesheet that is not in the day that was `searched`: the office may have moved it. Then it moves on the device as
  * well, unless somebody who asked in the same moment has moved it already, and the new day is given.
@@ -58,9 +78,7 @@ export async function followToNewDay(record: string, searched: unknown): Promise
   if (!serverVersion) return undefined
   const day = await dayOf(Number(timesheetId))
   if (!day || day === searched) return undefined
-  const date = rawRecord(dashboardCache(), record)?.date
-  writeCacheFields(record, { date: day })
-  moveBetweenDays(cacheKey(record), date, day)
+  moveToDay(record, day)
   return day
 }
 

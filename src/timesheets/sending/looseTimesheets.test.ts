@@ -1,5 +1,6 @@
 // @vitest-environment node
-import { afterEach, expect, it, vi } from 'vitest'
+import { DateTime } from 'luxon'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
 import type { Timesheet } from '../../../local-platform/world'
 
@@ -80,6 +81,37 @@ it('takes no timesheet for another one of the same hours, and knows one again wh
   expect(ends()).toEqual(['Long 13'])
 }, 20_000)
 
+it('knows a timesheet again that the office has moved to another day, and no other one of that day', async () => {
+  const app = await openWithoutWriteKeys()
+  const make = await makeTimesheet(app)
+  const before = worker.arrived().length
+  const arrived = () =>
+    worker
+      .arrived()
+      .slice(before)
+      .map(({ date, comments }) => `${date} ${comments}`)
+  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+  const made = make('Mine')
+  await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 Mine']))
+  const { id, entries, ...more } = worker.arrived().at(-1)!
+  const moved = JSON.parse(JSON.stringify(entries).replaceAll('2020-01-01', '2020-01-02')) as typeof entries
+  const there = { date: '2020-01-02', entries: moved }
+  work().timesheets.change(id, { ...there, modifiedBy: 12 })
+  // By another device of the worker's.
+  work().timesheets.add({ ...more, ...there, comments: 'Another' })
+  app.goOffline()
+  app.goOnline()
+  await app.settled()
+  await made
+  expect(arrived()).toEqual(['2020-01-02 Mine', '2020-01-02 Another'])
+  const { data } = await app.graphClient.query({
+    query: app.documents.getWorkerDayByDate,
+    variables: { date: '2020-01-02' },
+    fetchPolicy: 'network-only',
+  })
+  expect(data!.workerDay!.timesheets!.map(({ comments }) => comments)).toEqual(['Mine', 'Another'])
+}, 20_000)
+
 /** Sam has written down a day of the worker's, at the same site. */
 function writeDown(written: Timesheet, to: string) {
   const { id: _, ...timesheet } = written
@@ -118,3 +150,80 @@ it('has hours once that a supervisor has written down as well', async () => {
   expect(await make('Longer')).toMatchObject({ success: false, error: expect.stringContaining('1:00 PM') })
   expect(arrived()).toEqual([['Sam', '13']])
 }, 20_000)
+
+describe('hours that the worker has written by another device as well', () => {
+  /** "Add Timesheet" is open here while the other device saves. */
+  async function begin() {
+    const app = await worker.open()
+    const make = await makeTimesheet(app)
+    await make('Sample')
+    const { id: sample, ...written } = worker.arrived().at(-1)!
+    work().timesheets.remove(sample)
+    await app.fetchDay()
+    const { addLooseTimesheet } = await import('../creation/addTimesheet')
+    const { RouteStore } = await import('#/state/navigation/RouteStore')
+    const open = async (comments: string) => {
+      addLooseTimesheet(DateTime.fromISO(written.date))
+      const id = RouteStore.currentPath!.split('/').at(-1)!
+      app.setTimesheetSite(id, await app.site())
+      app.setTimesheetWorkerRole(id, await app.role())
+      app.setTimesheetComments(id, comments)
+      return id
+    }
+    const elsewhere = (to = '15') => {
+      const entries = written.entries.map((entry) => ({
+        ...entry,
+        endAt: entry.endAt!.replace(/T\d\d/, `T${to}`),
+      }))
+      work().timesheets.add({
+        ...written,
+        entries,
+        comments: 'Elsewhere',
+        createdAt: new Date().toISOString(),
+      })
+    }
+    const arrived = () =>
+      worker
+        .arrived()
+        .filter(({ date }) => date === written.date)
+        .map(({ comments, entries }) => `${comments} ${entries[0]!.endAt!.slice(11, 13)}`)
+    const readDay = () =>
+      app.graphClient.query({
+        query: app.documents.getWorkerDayByDate,
+        variables: { date: written.date },
+        fetchPolicy: 'network-only',
+      })
+    return { app, open, elsewhere, arrived, readDay }
+  }
+
+  it.each([{ isRead: false }, { isRead: true }])(
+    'are there once, also when this one has read the day meanwhile: $isRead',
+    async ({ isRead }) => {
+      const { app, open, elsewhere, arrived, readDay } = await begin()
+      const id = await open('Here')
+      elsewhere()
+      if (isRead) await readDay()
+      expect(await app.saveDailyLogTimesheet(id)).toMatchObject({ success: true })
+      expect(arrived()).toEqual(['Elsewhere\nHere 15'])
+    },
+  )
+
+  it('are the worker’s to decide when they differ', async () => {
+    const { app, open, elsewhere, arrived } = await begin()
+    const id = await open('Here')
+    elsewhere('13')
+    const told = { success: false, error: expect.stringContaining('1:00 PM') }
+    expect(await app.saveDailyLogTimesheet(id)).toMatchObject(told)
+    expect(arrived()).toEqual(['Elsewhere 13'])
+    expect(await app.saveDailyLogTimesheet(id)).toMatchObject({ success: true })
+    expect(arrived()).toEqual(['Elsewhere\nHere 15'])
+  })
+
+  it('are others when the worker has seen those before', async () => {
+    const { app, open, elsewhere, arrived, readDay } = await begin()
+    elsewhere()
+    await readDay()
+    expect(await app.saveDailyLogTimesheet(await open('Here'))).toMatchObject({ success: true })
+    expect(arrived()).toEqual(['Elsewhere 15', 'Here 15'])
+  })
+})

@@ -1,11 +1,9 @@
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { isMe } from '#/state/isMe'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
-import { earliestStart, findOverlappingRange, latestEnd } from '#/util/timeRanges'
-import { isLocalOnlyId } from '#/util/localIds'
+import { earliestStart, latestEnd } from '#/util/timeRanges'
 import { sessionVar } from '#/util/sessionVar'
-import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
   type AddTimesheetInput,
@@ -29,12 +27,11 @@ import {
 import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
-import { fetchPlace, fetchSaved, followToNewDay, shiftOf } from './fetchSaved'
+import { fetchPlace, fetchSaved, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
+import { findLoose, findWritten, mayBeLeftBy } from './looseTimesheets'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
-import { knownTimesheets } from './endOtherRunningTimesheets'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './replacedWrites'
-import type { TimesheetInput } from './trackSent'
 
 type Saved = SavedTimesheetFragment
 
@@ -46,43 +43,6 @@ type Saved = SavedTimesheetFragment
 export const toRequest = (change: QueuedGraphOperation, isRefused: boolean): Promise<Request> =>
   isCreate(change.operation) ? toCreate(change, isRefused) : toUpdate(change)
 
-const isInHours = ({ activityTimes }: TimesheetInput, { activities }: Saved): boolean =>
-  !!activityTimes?.some(({ timeRange }) => timeRange && findOverlappingRange(timeRange, activities ?? []))
-
-/**
- * A timesheet without a shift that an earlier try has left there: made by the worker since, in the hours that were sent.
- * Somebody may have corrected them by now. Two of one day can both have the usual hours: what another one has become is not
- * meant.
- */
-async function findLoose({ operation, cacheId: record, sentSince = 0 }: QueuedGraphOperation) {
-  const input = inputOf(operation)
-  const others = knownTimesheets(String(input.date))
-    .filter(({ id }) => isLocalOnlyId(id) && cacheId('Timesheet', id) !== record)
-    .map(({ timesheetId }) => timesheetId)
-  return (await fetchSaved(input.date)).find(
-    (saved) =>
-      !saved.trackingAllocation &&
-      isMe(saved.createdBy) &&
-      Date.parse(saved.createdAt ?? '') >= sentSince &&
-      !others.includes(saved.timesheetId) &&
-      isInHours(input, saved),
-  )
-}
-
-/**
- * Who has helped out at a site without a shift may stand in its supervisor's diary already: the same person has worked these
- * hours there once.
- */
-async function findWritten(input: AddTimesheetInput) {
-  const { date, clientId, projectId } = input
-  const isThere = ({ site }: Saved) =>
-    site?.client?.clientId === clientId && (site?.project?.projectId ?? null) === (projectId ?? null)
-  return (await fetchSaved(date)).find(
-    (saved) =>
-      isOthers({ createdBy: saved.createdBy, modifiedBy: null }) && isThere(saved) && isInHours(input, saved),
-  )
-}
-
 /** What the worker was told last of the hours that somebody else has written for a shift: now they know, and decide. */
 const lastWarnings = sessionVar(() => new Map<string, string>())
 
@@ -93,10 +53,11 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const arrived = !input.allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
   if (arrived) {
     tellServerId(record, arrived.timesheetId!)
+    moveToDay(record, arrived.date)
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
   const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
-  const saved = place ? place.saved : await findWritten(input)
+  const saved = place ? place.saved : await findWritten(change)
   if (!saved?.timesheetId) {
     // What was worked counts, whatever has become of the shift.
     const isAnotherTry = isRefused && !!place?.isGone && !activityTimes?.some(isOpen)
@@ -105,19 +66,25 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   }
   // The shift was begun by another device as well: it stays one timesheet.
   const there = toServerVersion(saved)!
-  const isWritten = !saved.trackingAllocation?.checkedInAt && !there.activityTimes?.some(isOpen)
-  const isTyped = !checkedInAt && isOthers(saved)
+  // What is tracked goes on, but only for its own shift.
+  const isTracked = !!saved.trackingAllocation?.checkedInAt || !!there.activityTimes?.some(isOpen)
+  const isWritten = !place || !isTracked
+  // By hand here as well as there, be it by the worker's other device.
+  const isTyped =
+    !checkedInAt && (isOthers(saved) || (isWritten && !(isRepeated && mayBeLeftBy(change, saved))))
   const isSame = haveSameEntries({ activityTimes }, there)
   const warning = changedByOther(there)
   const isTold = errorMessages?.includes(warning) || lastWarnings().get(record) === warning
   if (isWritten && (activityTimes?.every(isOpen) || (isTyped && !isSame && !isTold))) {
     lastWarnings().set(record, warning)
     checkOtherDevicesSoon(record)
-    return refused(isTyped ? warning : t('timesheet.writtenByOther'))
+    return refused(isTyped ? warning : t('timesheet.writtenAlready'))
   }
   tellServerId(record, saved.timesheetId)
   const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
-  return join(change, before || {}, checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved)
+  const theirs = checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved
+  // What says the same is left alone, with the signatures under it.
+  return join({ ...change, isRepeated: isRepeated || !place }, before || {}, theirs)
 }
 
 const isSameMoment = (one: unknown, other: unknown) => Date.parse(String(one)) === Date.parse(String(other))

@@ -197,7 +197,8 @@ export const timesheetsStrings: StringTable = {
   'timesheet.isApproved': 'The {{timesheet}} of {0} has been approved, and can no longer be changed.',
   'timesheet.sentWithoutShift':
     'Your hours of {0} have arrived, but without their {{allocation}}: it was changed meanwhile.',
-  'timesheet.writtenByOther': 'Somebody else has already written the {{timesheet}} of this shift.',
+  'timesheet.writtenAlready':
+    'The {{timesheet}} of this shift is already written, so there is no need to check in. Please see whether its hours are right, and tell your supervisor if they are not.',
   'timesheet.update.error.message': 'Unable to update {{timesheet}}',
   'timesheet.invalidBreak': '{{Break}} time cannot exceed total {{activity}} time',
   'timesheet.mutation.errorDialog.message':

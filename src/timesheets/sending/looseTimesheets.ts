@@ -1,0 +1,96 @@
+import { queuedChanges } from '#/offline/queue/lookups'
+import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { isMe } from '#/state/isMe'
+import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
+import type { SavedTimesheetFragment as Saved } from '#/data/dashboard/documents'
+import { isLocalOnlyId } from '#/util/localIds'
+import { findOverlappingRange } from '#/util/timeRanges'
+import { knownAtBeginning } from '../editing'
+import { type TimesheetVersion, toServerVersion } from '../merging/mergeTimesheets'
+import { isOthers } from '../record/isOthers'
+import { knownTimesheets } from './endOtherRunningTimesheets'
+import { fetchNewest, fetchSaved } from './fetchSaved'
+import { inputOf, isCreate } from './queuedTimesheets'
+
+/* A timesheet without a shift is known again by its worker, day and hours. */
+
+const isInHours = ({ activityTimes }: TimesheetVersion, { activities }: Saved): boolean =>
+  !!activityTimes?.some(({ timeRange }) => timeRange && findOverlappingRange(timeRange, activities ?? []))
+
+const isMadeSince = ({ sentSince = 0 }: QueuedGraphOperation, { createdBy, createdAt }: Saved) =>
+  isMe(createdBy) && Date.parse(createdAt ?? '') >= sentSince
+
+/**
+ * What an earlier try of a create may have left there: made by the worker since, in the hours that were sent. Somebody may have
+ * corrected them by now.
+ */
+export const mayBeLeftBy = (change: QueuedGraphOperation, saved: Saved): boolean =>
+  isMadeSince(change, saved) && isInHours(inputOf(change.operation), saved)
+
+/** What the other timesheets that were made on this device have become. */
+const madeHere = ({ operation, cacheId: record }: QueuedGraphOperation) =>
+  knownTimesheets(String(inputOf(operation).date))
+    .filter(({ id }) => isLocalOnlyId(id) && cacheId('Timesheet', id) !== record)
+    .map(({ timesheetId }) => timesheetId)
+
+/** A timesheet that an earlier try has left there. Two of one day can both have the usual hours. */
+export async function findLoose(change: QueuedGraphOperation): Promise<Saved | undefined> {
+  const { date } = inputOf(change.operation)
+  const others = madeHere(change)
+  const isLeft = (saved: Saved) => !saved.trackingAllocation && !others.includes(saved.timesheetId)
+  return (
+    (await fetchSaved(date)).find((saved) => isLeft(saved) && mayBeLeftBy(change, saved)) ??
+    (await findMoved(change, isLeft))
+  )
+}
+
+const clockTimes = ({ activityTimes }: TimesheetVersion) =>
+  (activityTimes ?? [])
+    .flatMap(({ timeRange }) => (timeRange ? [timeRange.startAt, timeRange.endAt] : []))
+    .map((time) => time.slice(11, 16))
+    .sort()
+    .join()
+
+/** The same where somebody else has moved it to another day since. */
+async function findMoved(change: QueuedGraphOperation, isLeft: (saved: Saved) => boolean) {
+  const input = inputOf(change.operation)
+  for await (const saved of fetchNewest()) {
+    if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
+    const isMoved =
+      saved.date !== input.date && isOthers(saved) && isMadeSince(change, saved) && isLeft(saved)
+    if (isMoved && clockTimes(toServerVersion(saved)!) === clockTimes(input)) return saved
+  }
+  return undefined
+}
+
+/** Creates that went out without an answer: the server may have them. */
+const unansweredCreates = () =>
+  queuedChanges()
+    .graphOperationServices.map((change) => change.getSnapshot().context)
+    .filter(({ operation, sent }) => sent && isCreate(operation))
+
+/**
+ * Who has helped out at a site without a shift may stand in its supervisor's diary already, or have written the same by another
+ * device: they have worked these hours there once. What the worker knew of when they began is another timesheet.
+ */
+export async function findWritten(change: QueuedGraphOperation): Promise<Saved | undefined> {
+  const { operation, cacheId: record, isRepeated } = change
+  const input = inputOf(operation)
+  const isThere = ({ site }: Saved) =>
+    site?.client?.clientId === input.clientId &&
+    (site?.project?.projectId ?? null) === (input.projectId ?? null)
+  const known = knownAtBeginning(cacheKey(record))
+  const own = madeHere(change)
+  const unanswered = unansweredCreates().filter((other) => other.cacheId !== record || isRepeated)
+  const isNews = (saved: Saved) =>
+    !!known &&
+    ![...known, ...own].includes(saved.timesheetId) &&
+    !unanswered.some((other) => mayBeLeftBy(other, saved))
+  return (await fetchSaved(input.date)).find(
+    (saved) =>
+      !!saved.createdBy &&
+      isThere(saved) &&
+      isInHours(input, saved) &&
+      (!isMe(saved.createdBy) || isNews(saved)),
+  )
+}
