@@ -25,7 +25,9 @@ export const useCheckIn = ({ id }: Pick<TrackingAllocationFragment, 'id'>) =>
         },
         async () => {
           const activity = selectedActivity ?? defaultActivity ?? (await fetchDefaultActivity())
-          return checkInTrackingAllocation({ allocationId: id, activity })
+          const result = await checkInTrackingAllocation({ allocationId: id, activity })
+          // Nobody need try that again.
+          return { ...result, saysAll: result.error === t('timesheet.writtenAlready') }
         },
       )
       stopPositionWatch()

@@ -18,9 +18,9 @@ export const openGlobalAsyncDialog = (details: Omit<AsyncDialogDetails, 'status'
 /** The dialog shows the success, then calls `onSuccess` by itself. */
 export const setGlobalAsyncDialogSuccess = (): void => change({ status: DialogStatus.success })
 
-/** The dialog stays until the user has read the message. */
-export const setGlobalAsyncDialogError = (message?: string): void =>
-  change({ secondaryMessageError: message, status: DialogStatus.error })
+/** The dialog stays until the user has read the message, which `saysAll` or stands below the usual one. */
+export const setGlobalAsyncDialogError = (message?: string, saysAll = false): void =>
+  change({ [saysAll ? 'messageError' : 'secondaryMessageError']: message, status: DialogStatus.error })
 
 export const closeGlobalAsyncDialog = (): void => change({ status: DialogStatus.idle })
 
