@@ -60,7 +60,7 @@ export const DocketReview = observer(function DocketReview({
           { buttonText: t('Cancel'), variant: 'ghost', color: 'secondary', onClick: edit },
           {
             buttonText: t('dockets.getItSigned.button'),
-            isDisabled: !!submissionOf(savedId),
+            isDisabled: !draft || !!submissionOf(savedId),
             onClick: () => {
               setIsSigning(true)
               track('Get it signed')
