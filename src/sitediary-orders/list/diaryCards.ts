@@ -1,7 +1,7 @@
 import type { ListedSiteDiary, Order } from '#/data/queryapi/records'
 import { minutesFrom, MINUTES_PER_DAY } from '#/util/typedTimes'
-import { getDefaultBreakMinutes } from '../models/breakOptions'
-import { formatDurationHours, timeRangeFromTimes } from '../models/diaryTime'
+import { formatDurationHours } from '../models/diaryTime'
+import { scheduleOf } from '../models/OrderTaskStore'
 import type { SiteDiaryDraft } from '../loading/drafts'
 
 export type SiteDiaryListStatus = 'approved' | 'submitted' | 'saved' | 'new'
@@ -62,7 +62,7 @@ export function cardOfOrder(
   const planned = order_tasks.flatMap(({ start_time, end_time, dates_allocated = [] }) => {
     const count = dates_allocated.find((day) => day.date.slice(0, 10) === date)?.allocated_count
     if (count === undefined || !start_time || !end_time) return []
-    return [{ ...timeRangeFromTimes(start_time, end_time, String(getDefaultBreakMinutes())), count }]
+    return [{ ...scheduleOf({ start_time, end_time }), count }]
   })
   const sum = (valueOf: (task: (typeof planned)[number]) => number) =>
     planned.reduce((total, task) => total + valueOf(task), 0)

@@ -10,10 +10,10 @@ import { hasProblems, timeProblems } from './timeProblems'
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
 
 /** As planned. */
-export function scheduleOf({ start_time, end_time }: PlannedTask): BlockTime {
+export function scheduleOf(task: Pick<PlannedTask, 'start_time' | 'end_time'>): BlockTime {
   const planned = timeRangeFromTimes(
-    start_time ?? '00:00',
-    end_time ?? '00:00',
+    task.start_time ?? '00:00',
+    task.end_time ?? '00:00',
     String(getDefaultBreakMinutes()),
   )
   return { ...planned, total: Math.max(0, planned.total) }

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableShallow } from 'mobx'
+import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { onSessionEnd } from '#/util/sessionEnd'
@@ -27,11 +27,10 @@ export class OrderTaskWarnings {
   /** The newest question to the server about each worker's other time, while it has no answer. */
   checks = new Map<number, object>()
 
-  constructor(readonly orderTaskId: number) {
+  constructor() {
     makeAutoObservable(
       this,
       {
-        orderTaskId: false,
         workerWarnings: observableShallow,
         checks: observableShallow,
         getWorkerOverlappingWarning: false,
@@ -85,12 +84,8 @@ export class OrderTaskWarnings {
     return this.workerWarnings.get(workerId)?.[0]?.message
   }
 
-  /** How many workers have one; none in an order task that was not worked. */
+  /** How many workers have one. */
   getWarningCount(codes: readonly SiteDiaryWarningCode[]): number {
-    const orderTask = SiteDiaryStore.selectedOrderStore?.orderTasks.find(
-      (one) => one.orderTask.id === this.orderTaskId,
-    )
-    if (orderTask?.isNotWorked) return 0
     return [...this.workerWarnings.values()].filter((warnings) =>
       warnings.some(({ code }) => codes.includes(code)),
     ).length
@@ -111,31 +106,30 @@ export function internalOverlapOrderText(workers: number): string | null {
 
 /** Those of the diary that is open. */
 export class OrderTaskWarningsStoreClass {
-  orderTaskWarnings: OrderTaskWarnings[] = []
+  private orderTaskWarnings = new Map<number, OrderTaskWarnings>()
 
   constructor() {
-    makeAutoObservable(
+    makeAutoObservable<this, 'orderTaskWarnings' | 'countOf'>(
       this,
-      {
-        orderTaskWarnings: observableShallow,
-        getWorkerWarning: false,
-        countWarnings: false,
-        isChecking: false,
-      },
+      { orderTaskWarnings: observableRef, getOrderTaskWarnings: false, countOf: false },
       { autoBind: true },
     )
   }
 
+  /** Made when somebody asks for them, who may be a screen that draws. */
   getOrderTaskWarnings(orderTaskId: number): OrderTaskWarnings {
-    const known = this.orderTaskWarnings.find((one) => one.orderTaskId === orderTaskId)
-    if (known) return known
-    const made = new OrderTaskWarnings(orderTaskId)
-    this.orderTaskWarnings.push(made)
-    return made
+    const warnings = this.orderTaskWarnings.get(orderTaskId) ?? new OrderTaskWarnings()
+    this.orderTaskWarnings.set(orderTaskId, warnings)
+    return warnings
   }
 
+  /** Nobody is warned of an order task that was not worked. */
   private countOf(code: SiteDiaryWarningCode): number {
-    return this.orderTaskWarnings.reduce((total, one) => total + one.getWarningCount([code]), 0)
+    const orderTasks = SiteDiaryStore.selectedOrderStore?.activeOrderTasks ?? []
+    return orderTasks.reduce(
+      (total, { orderTask }) => total + this.getOrderTaskWarnings(orderTask.id).getWarningCount([code]),
+      0,
+    )
   }
 
   get orderOverlappingWarningForExistingTimesheets(): string | null {
@@ -156,26 +150,9 @@ export class OrderTaskWarningsStoreClass {
     )
   }
 
-  /** For screens, which may not add to the list while they draw. */
-  getWorkerWarning(orderTaskId: number, workerId: number): string | undefined {
-    return this.orderTaskWarnings
-      .find((one) => one.orderTaskId === orderTaskId)
-      ?.getWorkerOverlappingWarning(workerId)
-  }
-
-  countWarnings(orderTaskId: number, codes: readonly SiteDiaryWarningCode[]): number {
-    return this.orderTaskWarnings.find((one) => one.orderTaskId === orderTaskId)?.getWarningCount(codes) ?? 0
-  }
-
-  /** Whether the server is being asked about a worker, or about anybody. */
-  isChecking(orderTaskId: number, workerId?: number): boolean {
-    const checks = this.orderTaskWarnings.find((one) => one.orderTaskId === orderTaskId)?.checks
-    return !!checks && (workerId === undefined ? checks.size > 0 : checks.has(workerId))
-  }
-
   /** With the diary. Answers about it that are still to come reach nobody. */
   clearAllOrderTaskWarnings(): void {
-    this.orderTaskWarnings = []
+    this.orderTaskWarnings = new Map()
   }
 }
 

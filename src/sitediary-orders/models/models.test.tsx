@@ -186,7 +186,9 @@ test('who works in two tasks at once is named in both, and counts once', () => {
   one.addWorker(block(1, 420, 725))
   other.addWorker(block(1, 720, 900))
   checkInternalOverlaps()
-  expect(OrderTaskWarningsStore.getWorkerWarning(1, 1)).toContain('12:00 - 15:00 in Task 2')
+  expect(OrderTaskWarningsStore.getOrderTaskWarnings(1).getWorkerOverlappingWarning(1)).toContain(
+    '12:00 - 15:00 in Task 2',
+  )
   expect(OrderTaskWarningsStore.orderWarning).toMatch(/^1 worker/)
   other.setIsNotWorked(true)
   checkInternalOverlaps()

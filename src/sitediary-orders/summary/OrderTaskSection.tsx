@@ -137,7 +137,7 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
 /** How many workers clash, else how many timesheets can't be changed any more. */
 const TaskNotice = observer(function TaskNotice({ orderTaskStore }: { orderTaskStore: OrderTaskStore }) {
   const { orderTask, approvedTimesheetCount } = orderTaskStore
-  const clashes = OrderTaskWarningsStore.countWarnings(orderTask.id, allCodes)
+  const clashes = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id).getWarningCount(allCodes)
   if (clashes) return <LabelledIcon name="warning" color="error" text={String(clashes)} />
   if (approvedTimesheetCount)
     return <LabelledIcon name="lock" color="hint" text={String(approvedTimesheetCount)} />

@@ -23,7 +23,7 @@ export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowPr
   const { timeBlock, orderTaskStore, isReadOnly } = props
   const { worker, time, timesheet, asset, allowances, workItems, activities = [] } = timeBlock
   const { isEditingSiteDiary } = SiteDiaryEditState
-  const warning = OrderTaskWarningsStore.getWorkerWarning(orderTaskStore.orderTask.id, worker.id)
+  const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTaskStore.orderTask.id)
   return (
     <div
       className={`site-diary-block ${isReadOnly || timesheet?.isApproved ? 'locked' : ''}`}
@@ -34,7 +34,8 @@ export const TimeBlockRow = observer(function TimeBlockRow(props: TimeBlockRowPr
         {timesheet?.isApproved ? (
           <Icon name="lock" color="hint" />
         ) : (
-          warning && !isEditingSiteDiary && <Icon name="warning" color="error" />
+          !isEditingSiteDiary &&
+          warnings.getWorkerOverlappingWarning(worker.id) && <Icon name="warning" color="error" />
         )}
       </span>
       <div className="site-diary-block-details">

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { FormPage } from '#/components/classic/FormPage'
 import { ProgressBar } from '#/components/classic/ProgressBar'
-import { SkeletonText } from '#/components/classic/SkeletonText'
 import { Typography } from '#/components/classic/Typography'
 import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { inDiary } from '../../parts/inDiary'
+import { SiteDiaryLoadingSkeleton } from '../../parts/SiteDiaryLoadingSkeleton'
 import { ActualQuantityForm } from './ActualQuantityForm'
 import { DayQuantity, type Quantity } from './DayQuantity'
 
@@ -19,18 +19,10 @@ function WorkCompleted({ isLoading, output, progress, actual }: Quantity) {
   useScrollTopOnKeyboard()
   // Once there is something to fill in it stays, also when the server is asked again.
   const [hasForm, setHasForm] = useState(false)
-  const canShow = !!output && (hasForm || !isLoading)
-  if (canShow && !hasForm) setHasForm(true)
+  if (output && !isLoading && !hasForm) setHasForm(true)
   const page = { title: t('siteDiary.quantities.reportActuals'), onClose: RouteStore.popModal }
-  if (isLoading && !canShow)
-    return (
-      <FormPage {...page}>
-        <SkeletonText />
-        <SkeletonText />
-        <SkeletonText />
-      </FormPage>
-    )
-  if (!output) return <FormPage {...page} />
+  if (!output || (isLoading && !hasForm))
+    return <FormPage {...page}>{isLoading && <SiteDiaryLoadingSkeleton />}</FormPage>
   const { expectedAmount, description, unit } = output
   return (
     <ActualQuantityForm {...page} saved={actual} budget={expectedAmount ?? 0} unit={unit?.code ?? ''}>

@@ -2,9 +2,8 @@ import type { Once } from '#/data/clients/ApiClient'
 import {
   SiteDiaryActualQuantities,
   type SaveSiteDiaryActualQuantitiesInput,
-  type SiteDiaryActualQuantitiesMutation,
 } from '#/data/dashboard/documents'
-import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
+import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
 import { tryReading } from '#/data/reading'
 import { sendOnce, type Write } from '#/data/sendOnce'
@@ -25,15 +24,20 @@ interface DayQuantity {
   date: string
   quantity: SaveSiteDiaryActualQuantitiesInput
 }
-type Saved = MutationResult<SiteDiaryActualQuantitiesMutation> & {
+interface Saved extends SaveResult {
+  /** Of the diary, which may have begun with it. */
+  id?: number | null
   arrived?: Awaited<ReturnType<typeof findArrived>>
 }
 
 const readDay = ({ orderDbId, date }: Omit<DayQuantity, 'quantity'>) =>
   readSiteDiary({ orderId: encodeGlobalId('Order', orderDbId)!, date })
 
-const save = ({ quantity: input, ...siteDiaryIdentifier }: DayQuantity, sending: Once): Promise<Saved> =>
-  runMutation(SiteDiaryActualQuantities, { variables: { input, siteDiaryIdentifier }, sending })
+async function save({ quantity: input, ...siteDiaryIdentifier }: DayQuantity, sending: Once): Promise<Saved> {
+  const variables = { input, siteDiaryIdentifier }
+  const { data, ...result } = await runMutation(SiteDiaryActualQuantities, { variables, sending })
+  return { ...result, id: data?.saveSiteDiaryActualQuantities?.siteDiary?.siteDiaryDbId }
+}
 
 /** The same record as the quantity of the diary by sections. */
 export const quantityWrite: Write<DayQuantity, Saved> = {
@@ -43,16 +47,8 @@ export const quantityWrite: Write<DayQuantity, Saved> = {
   async find(day, first) {
     const answer = await readDay(day)
     const arrived = await findArrived({ quantity: day.quantity }, async () => answer, first)
-    const { supervisorSiteDiary } = answer
-    if (!arrived || !supervisorSiteDiary) return undefined
-    const { __typename, id } = supervisorSiteDiary
-    const siteDiary = { __typename, id, siteDiaryDbId: decodeGlobalId(id) }
-    const payload = { __typename: 'SiteDiaryPayload' as const, siteDiary }
-    return {
-      success: true,
-      arrived,
-      data: { __typename: 'Mutation', saveSiteDiaryActualQuantities: payload },
-    }
+    const { supervisorSiteDiary: diary } = answer
+    return arrived && diary ? { success: true, arrived, id: decodeGlobalId(diary.id) } : undefined
   },
   correct: ({ arrived }, { quantity, ...day }, sending) =>
     save({ ...day, quantity: inPlaceOf(arrived!, { quantity }).quantity! }, sending),
@@ -89,8 +85,7 @@ async function send(
   }
   const day = { ...identifier, quantity }
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
-  const { success, data, error } = await here(sendOnce(quantityWrite, day, sending))
-  const id = data?.saveSiteDiaryActualQuantities?.siteDiary?.siteDiaryDbId
+  const { success, id, error } = await here(sendOnce(quantityWrite, day, sending))
   if (!success || !id) throw new Error(error ?? t('Error'))
   return id
 }

@@ -32,8 +32,7 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
   const isSelecting = selected.length > 0
   const isWrong = orderTask.hasWrongTimes
-  const countWarnings = (...codes: SiteDiaryWarningCode[]) =>
-    OrderTaskWarningsStore.countWarnings(orderTask.orderTask.id, codes)
+  const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id)
 
   const askToPutBack = async () => {
     const isSure = await DialogStore.open({
@@ -49,7 +48,8 @@ const WorkerTimesList = observer(function WorkerTimesList(
   }
   const leave = () => {
     if (isSelecting) setSelected([])
-    else if (isWrong || countWarnings(ExistingTimesheetOverlap, InternalSiteDiaryOverlap)) void askToPutBack()
+    else if (isWrong || warnings.getWarningCount([ExistingTimesheetOverlap, InternalSiteDiaryOverlap]))
+      void askToPutBack()
     else backToCrew()
   }
   useLeaveGuard(leave)
@@ -70,9 +70,7 @@ const WorkerTimesList = observer(function WorkerTimesList(
   const next = {
     buttonText: t('Next'),
     isDisabled:
-      isWrong ||
-      OrderTaskWarningsStore.isChecking(orderTask.orderTask.id) ||
-      countWarnings(ExistingTimesheetOverlap) > 0,
+      isWrong || warnings.checks.size > 0 || warnings.getWarningCount([ExistingTimesheetOverlap]) > 0,
     onClick: () => RouteStore.push('/siteDiary/:id/orderTask/:orderTaskId/allowances', params),
   }
   return (

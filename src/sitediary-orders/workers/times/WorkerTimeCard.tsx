@@ -35,8 +35,8 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
   const isByActivity = FeatureFlags.site_diary_activities.isEnabled()
   const { day } = SiteDiaryStore
   const problems = timeProblems(block, day)
-  const isChecking = OrderTaskWarningsStore.isChecking(orderTask.orderTask.id, worker.id)
-  const warning = OrderTaskWarningsStore.getWorkerWarning(orderTask.orderTask.id, worker.id)
+  const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id)
+  const isChecking = warnings.checks.has(worker.id)
 
   const changeActivities = (entries: readonly DiaryActivityEntry[], untimedBreak = time.break) => {
     timeBlockStore.updateActivities(block, entries)
@@ -48,7 +48,8 @@ export const WorkerTimeCard = observer(function WorkerTimeCard(props: WorkerTime
     timeBlockStore.updateWorkerTime({ worker, time: { [field]: minutes } })
     void checkWorkerExistingOverlaps(orderTask, worker.id)
   }
-  const error = problems.activities ?? (isChecking ? undefined : warning)
+  const error =
+    problems.activities ?? (isChecking ? undefined : warnings.getWorkerOverlappingWarning(worker.id))
   const avatar = <Avatar size="large" imageUrl={worker.avatar} text={worker.name} isSelected={isSelected} />
   return (
     <TimeCard
