@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { onBackground } from '#/device/lifecycle'
-import { subscribePage } from '#/device/subscription'
 import { keepChanges, saveSiteDiaryDraft } from './drafts'
 import { loadSiteDiary } from './loadSiteDiary'
 import { followDraft } from './newest'
@@ -16,7 +15,7 @@ export function useOpenDiary(siteDiaryId: string): boolean {
   }, [siteDiaryId])
   useEffect(() => {
     const keep = () => void saveSiteDiaryDraft()
-    const stops = [onBackground(keep), subscribePage(window, 'blur', keep), keepChanges(), followDraft()]
+    const stops = [onBackground(keep), keepChanges(), followDraft()]
     return () => {
       stops.forEach((stop) => stop())
       keep()

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx'
-import { changeBlockTime, type BlockTime } from './diaryTime'
+import { bookedTime, changeBlockTime, withTotal, type BlockTime } from './diaryTime'
 import type { DiaryActivityEntry, TimeBlock, TimeBlockWorkItem } from './TimeBlock'
 
 type OfWorker = Pick<TimeBlock, 'worker'>
@@ -15,7 +15,7 @@ interface Blocks {
 
 export const startingAt = (start: number, { code, time }: TimeBlockWorkItem): TimeBlockWorkItem => ({
   code,
-  time: { ...time, start, end: start + time.total },
+  time: bookedTime(start, time.total),
 })
 
 /** The workers of one order task, each with one block; a change lays a new record in the place of the old. */
@@ -29,15 +29,8 @@ export class TimeBlockStore {
   }
 
   addTimeBlock(block: NewTimeBlock): void {
-    const { start, end, break: breakMinutes } = block.time
-    this.setTimeBlocks([
-      {
-        ...block,
-        workItems: block.workItems ?? [],
-        allowances: block.allowances ?? [],
-        time: { start, end, break: breakMinutes, total: end - start - breakMinutes },
-      },
-    ])
+    const { time, workItems = [], allowances = [] } = block
+    this.setTimeBlocks([{ ...block, workItems, allowances, time: withTotal(time) }])
   }
 
   removeTimeBlock(workerId: number | string): void {

@@ -57,6 +57,10 @@ export const withTotal = (time: Omit<BlockTime, 'total'>): BlockTime => ({
   total: time.end - time.start - time.break,
 })
 
+/** Hours that are booked for a code. */
+export const bookedTime = (start: number, total: number): BlockTime =>
+  withTotal({ start, end: start + total, break: 0 })
+
 /** An end before its start lies on the next day, whatever day it had before. */
 const makeBlockTime = (start: number, typedEnd: number, breakMinutes: number): BlockTime =>
   withTotal({ start, end: placeEnd(typedEnd, start), break: breakMinutes })

@@ -3,7 +3,7 @@ import type { ListOptions } from '#/data/queryapi/fetching/ListQueryParams'
 import { getProjectWorkItems, getShiftWorkItems } from '#/data/queryapi/reads'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
-import type { BlockTime } from './diaryTime'
+import { bookedTime, type BlockTime } from './diaryTime'
 import { SiteDiaryStore } from './SiteDiaryStore'
 import type { TimeBlockWorkItem } from './TimeBlock'
 
@@ -50,7 +50,7 @@ export async function defaultWorkItem(
   if (!only || choices.length > 1) return null
   return {
     code: { id: only.value, code: only.primary, label: only.secondary },
-    time: { start, end: start + total, break: 0, total },
+    time: bookedTime(start, total),
   }
 }
 

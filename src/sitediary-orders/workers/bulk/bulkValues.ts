@@ -1,6 +1,5 @@
-import type { BlockTime } from '../../models/diaryTime'
+import { bookedTime, withTotal, type BlockTime } from '../../models/diaryTime'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
-import { startingAt } from '../../models/TimeBlockStore'
 import type { TimeBlock, TimeBlockWorkItem } from '../../models/TimeBlock'
 
 /** What several workers get at once. */
@@ -20,15 +19,14 @@ const shared = <Value>(values: readonly Value[]): Value | undefined =>
 export function commonValues(blocks: readonly TimeBlock[], schedule: BlockTime): BulkValues {
   const common = (field: 'start' | 'end' | 'break') =>
     shared(blocks.map(({ time }) => time[field])) ?? schedule[field]
-  const [start, end, breakMinutes] = [common('start'), common('end'), common('break')]
-  const time = { start, end, break: breakMinutes, total: end - start - breakMinutes }
+  const time = withTotal({ start: common('start'), end: common('end'), break: common('break') })
   const itemsOf = (codeId: number) =>
     blocks.flatMap(({ workItems }) => workItems.find(({ code }) => code.id === codeId) ?? [])
   const workItems = (blocks[0]?.workItems ?? []).flatMap(({ code }) => {
     const items = itemsOf(code.id)
     if (items.length < blocks.length) return []
     const total = shared(items.map((item) => item.time.total)) ?? time.total
-    return [startingAt(start, { code, time: { ...items.at(-1)!.time, total } })]
+    return [{ code, time: bookedTime(time.start, total) }]
   })
   return { time, workItems }
 }

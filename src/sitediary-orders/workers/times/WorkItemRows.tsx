@@ -6,7 +6,7 @@ import type { SelectableItem } from '#/components/classic/lists/SelectableItem'
 import { SwipeToDelete } from '#/components/kit/swipe/SwipeToDelete'
 import { t } from '#/foundation/texts/translator'
 import { parseTimeToMinutes } from '#/util/typedTimes'
-import { formatMinutesAsHours, type BlockTime } from '../../models/diaryTime'
+import { bookedTime, formatMinutesAsHours, type BlockTime } from '../../models/diaryTime'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
 import type { TimeBlockWorkItem } from '../../models/TimeBlock'
@@ -28,15 +28,13 @@ const toCode = ({ value, primary, secondary }: SelectableItem): TimeBlockWorkIte
   label: secondary ?? '',
 })
 
-const booked = (start: number, total: number): BlockTime => ({ start, end: start + total, break: 0, total })
-
 /** For which codes the hours were worked. */
 export function WorkItemRows({ orderTask, time, workItems, onChange, error }: WorkItemRowsProps) {
   const [isAdding, setAdding] = useState(false)
   const [hasFreeCodes, setHasFreeCodes] = useState(true)
   const add = (code: TimeBlockWorkItem['code']) => {
     const left = workItems.reduce((rest, item) => rest - item.time.total, time.total)
-    onChange([...workItems, { code, time: booked(time.start, Math.max(0, left)) }])
+    onChange([...workItems, { code, time: bookedTime(time.start, Math.max(0, left)) }])
   }
   const codes = { orderTask, workItems, onLookedUp: setHasFreeCodes, isWrong: !!error }
   return (
@@ -92,7 +90,7 @@ function WorkItemInput({ item, onChange, onDelete, ...codes }: WorkItemInputProp
           placeholder="00:00 H"
           value={formatMinutesAsHours(time.total)}
           errorMessage={codes.isWrong ? ' ' : undefined}
-          onChange={(hours) => onChange({ time: booked(time.start, parseTimeToMinutes(hours)) })}
+          onChange={(hours) => onChange({ time: bookedTime(time.start, parseTimeToMinutes(hours)) })}
         />
       </div>
     </SwipeToDelete>
