@@ -14,13 +14,6 @@ import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { openId } from './SummarySection'
 import { TimeBlockRow } from './TimeBlockRow'
 
-type Status = 'submitted' | 'notWorked' | 'complete' | 'empty'
-
-const statusOf = ({ isNotWorked, isAllocated }: OrderTaskStore): Status => {
-  if (SiteDiaryEditState.isEditingSiteDiary) return 'submitted'
-  return isNotWorked ? 'notWorked' : isAllocated ? 'complete' : 'empty'
-}
-
 const allCodes = Object.values(SiteDiaryWarningCode)
 
 interface OrderTaskSectionProps {
@@ -32,10 +25,11 @@ interface OrderTaskSectionProps {
 export const OrderTaskSection = observer(function OrderTaskSection(props: OrderTaskSectionProps) {
   const { orderTaskStore, canEdit } = props
   const [isOpen, setOpen] = useState(false)
-  const { orderTask, timeBlocks } = orderTaskStore
-  const status = statusOf(orderTaskStore)
-  const isWorked = status !== 'notWorked'
-  const canSwipe = canEdit && status !== 'submitted'
+  const { orderTask, timeBlocks, isAllocated } = orderTaskStore
+  const { isEditingSiteDiary } = SiteDiaryEditState
+  const isWorked = !orderTaskStore.isNotWorked
+  // What was handed in as worked stays so.
+  const canSwipe = canEdit && !(isEditingSiteDiary && isWorked)
   const entity = { entity_id: orderTask.id }
   const times = `${orderTaskStore.earliestShiftDisplay} - ${orderTaskStore.latestShiftDisplay}`
   const planned = `${orderTaskStore.scheduledStartTime} - ${orderTaskStore.scheduledEndTime}`
@@ -95,7 +89,7 @@ export const OrderTaskSection = observer(function OrderTaskSection(props: OrderT
               <GlobalButton
                 variant="ghost"
                 noSidePadding
-                buttonText={t(status === 'empty' ? 'siteDiary.getstarted' : 'Edit')}
+                buttonText={t(isEditingSiteDiary || isAllocated ? 'Edit' : 'siteDiary.getstarted')}
                 onClick={edit}
               />
             )}
