@@ -21,6 +21,7 @@ import { type FirstTry, sendOnce, type Sending, type Write } from '../../sendOnc
 import { tries, type Try } from '../../tries'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
+import { reportApiError } from '../../clients/reportApiError'
 import {
   changesSince,
   essenceOf,
@@ -29,6 +30,7 @@ import {
   type Essence,
   type OfflineTimesheet,
 } from '../offline/timesheetFields'
+import { isRefused } from '../offline/outcome'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
 import { timesheetFragment } from '../records'
@@ -77,7 +79,13 @@ export const putTimesheets = async ({
   const here = inThisSession()
   const command = inCommand(timesheets, fetchOptions)
   await here(layOverKnown(timesheets, (known, made) => ({ ...known, sent: [...(known.sent ?? []), made] })))
-  return here(getCommandClient().put('/timesheets', command.body, reportError, command.fetchOptions))
+  const answer: TimesheetsAnswer = await here(
+    getCommandClient().put('/timesheets', command.body, false, command.fetchOptions),
+  )
+  // Only the server knows some reasons, like a diary that the client has signed: they are its user's to read.
+  if (reportError && !answer.success)
+    void reportApiError({ error: answer.error, showRawError: isRefused(answer) })
+  return answer
 }
 
 /** For what the device knows of the timesheets: `made` is what a change makes of one, as the server then has it. */

@@ -28,3 +28,16 @@ test.each(['mine', 'theirs'])(
     expect(timesheets.need(id)).toEqual(signed)
   },
 )
+
+test('what only the server knows against a change or a signature is its user’s to read', async () => {
+  const app = await worker.open()
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const { timesheets, diaries } = worker.work
+  const siteDiaryId = diaries.all()[0]!.id
+  diaries.change(siteDiaryId, { client: { name: 'Voss', signature: 'data:1' } })
+  const { id } = timesheets.find(({ userId, isApproved }) => userId === MIA && !isApproved)!
+  timesheets.change(id, { siteDiaryId })
+  expect(await app.updateTimesheets({ id, comments: 'Rain' })).toMatchObject({ success: false })
+  const { settings } = await vi.waitUntil(() => DialogStore.shown)
+  expect(settings.title).toContain('The client has signed the site diary')
+})
