@@ -1,5 +1,6 @@
 import type { Reference, StoreObject } from '@apollo/client'
 import { decideAsShown } from '#/data/asShown'
+import { isSame } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { editedRecords } from '#/data/dashboard/cache/edits'
 import { rawRecord, writeRawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -30,6 +31,7 @@ import {
   textOfEdited,
   toContent,
 } from './record/fields'
+import { isOthers } from './record/isOthers'
 import { evictInProgressTimesheet, readAnyTimesheet, readTimesheet, setEditOf } from './record/timesheet'
 import { positionForSave, setTimesheetCoordinates } from './sending/saving'
 import { showVersion } from './showVersion'
@@ -256,12 +258,19 @@ export async function sendEdited(id: string, { refresh, send, signed }: Sending)
   // Who saves changes what was signed, and has to know that; who signs, all that stands above the signature.
   const see = signed ? seenIn : signedBy
   const edited = () => readAnyTimesheet(editIdOf(id)) ?? {}
+  const shown = see(signed ?? edited())
+  const show = () => see(edited())
+  /** With nothing of the worker's own in it, what somebody else has corrected is no longer theirs to sign. */
+  const isTaken = () => {
+    const newest = signed && readTimesheet(id)
+    return !!newest && isOthers(newest) && !isChanged(id) && !isSame(show(), shown)
+  }
   return decideAsShown({
     name: 'timesheet',
-    shown: see(signed ?? edited()),
+    shown,
     read,
-    show: () => see(edited()),
-    objection: ({ error }) => error,
+    show,
+    objection: ({ error }) => error ?? (isTaken() ? t('timesheet.correctedUnsigned') : undefined),
     send: write,
   })
 }

@@ -242,7 +242,7 @@ it.each([
     expect(newest()).toMatchObject({ completedAt: null, modifiedBy: sam, ...more })
     const { MessageService } = await import('#/util/MessageService')
     expect(MessageService.takeUnobservedMessages()).toMatchObject([
-      { text: expect.stringContaining('changed on another device') },
+      { text: expect.stringContaining('It stays as they have left it, and has not been signed') },
     ])
     await soon(() => expect(shown(app)).toBe(hours()))
     expect(await app.updateDailyLogTimesheet(id, signatures)).toMatchObject({ success: true })

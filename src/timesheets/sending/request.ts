@@ -173,6 +173,11 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   // Who signs on the page is asked there. A signature that waited on the device comes under nothing else than what was signed,
   // and without it nothing may be left to send: then nobody but the others has changed the timesheet.
   const isAsSigned = !submit || isSameVersion({ ...joined, leftAt: null }, { ...own, leftAt: null })
+  const isThere = (isAsSigned ? isRepeated && !submit : true) && isSameVersion(joined, there)
+  // What stays somebody else's is theirs: its worker can't sign it on its page any more.
+  const objection = t(
+    isThere && isOthers(saved) ? 'timesheet.correctedUnsigned' : 'timesheet.changedElsewhere',
+  )
   return {
     mutation: updateDailyLogTimesheet,
     variables: {
@@ -189,8 +194,8 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
       } satisfies Whole<UpdateTimesheetInput>,
     },
     isAnew: true,
-    isThere: (isAsSigned ? isRepeated && !submit : true) && isSameVersion(joined, there),
-    objection: isAsSigned ? undefined : t('timesheet.changedElsewhere'),
+    isThere,
+    objection: isAsSigned ? undefined : objection,
   }
 }
 

@@ -187,6 +187,8 @@ export const timesheetsStrings: StringTable = {
   'timesheet.update.saved.message': 'Your {{timesheet}} was successfully updated!',
   'timesheet.changedElsewhere':
     'Your {{timesheet}} was changed on another device. Please check it and sign it again.',
+  'timesheet.correctedUnsigned':
+    'Somebody else has corrected this {{timesheet}} meanwhile. It stays as they have left it, and has not been signed.',
   'timesheet.changedByOther':
     'This {{timesheet}} was changed elsewhere as well ({0}). Save again to replace that with what you have entered, or leave this page to keep it.',
   'timesheet.contested':
