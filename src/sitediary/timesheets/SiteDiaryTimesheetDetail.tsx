@@ -23,6 +23,7 @@ import { writePendingTexts } from '#/timesheets/editor/pendingTexts'
 import { confirmSaveSignedTimesheet } from '#/timesheets/editor/saveState'
 import { useEditing } from '#/timesheets/editor/useEditing'
 import { TimesheetNotFound } from '#/timesheets/pages/TimesheetNotFound'
+import { toContent } from '#/timesheets/record/fields'
 import { readSupervisedTimesheet } from '#/timesheets/record/timesheet'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
 import { isLocalOnlyId } from '#/util/localIds'
@@ -32,6 +33,7 @@ import { lookBeforeSaving, saveSiteDiary, shownSigners } from '../saveSiteDiary'
 import { getSiteDiaryQueryVariables, parseSiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { workOf } from '../workOf'
 import { tellWhoHasTwo, withShift } from '../writtenHours'
+import { keepCorrection } from './keepCorrection'
 import { SupervisorTimesheetForm } from './SupervisorTimesheetForm'
 import { SupervisorTimesheetView } from './SupervisorTimesheetView'
 import { useSupervisorTimesheet } from './useSupervisorTimesheet'
@@ -113,7 +115,13 @@ function OpenTimesheet({ match }: Props) {
       const activities = await here(withActivities(edited.activities, workOf(siteDiary)))
       if (!activities) return { success: false, error: t('timesheet.activityRequired') }
       const whole = { ...edited, activities }
-      if (!isLocal) return here(change({ updateTimesheets: [toEditTimesheetInput(whole)] }, newest.data))
+      if (!isLocal) {
+        const sent = toEditTimesheetInput(whole)
+        const before = now && toContent(now)
+        const result = await here(change({ updateTimesheets: [sent] }, newest.data))
+        if (result.success && before) void keepCorrection(siteDiaryIdentifier, before, sent)
+        return result
+      }
       added = [withShift(toSiteDiaryTimesheetInput(whole, siteDiary), newest.data)]
       const saving = { draft: timesheetId, newest: newest.data }
       return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets: added }, saving))

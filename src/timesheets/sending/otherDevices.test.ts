@@ -209,6 +209,16 @@ it('what another device has replaced in the same moment is sent again', async ()
   await soon(() => expect(shown(app)).toBe(joined))
 })
 
+it('what a supervisor has replaced in the same moment is sent again, with theirs', async () => {
+  const { app } = await checkIn()
+  worker.pass(2)
+  await app.trackBreak(timesheetId(app))
+  elsewhere(sam, 'Formwork 08:00', { comments: 'Crane is late' })
+  const joined = 'Formwork 08:00 10:00, Break 10:00'
+  await soon(() => expect([hours(), newest().comments]).toEqual([joined, 'Crane is late']))
+  await soon(() => expect(shown(app)).toBe(joined))
+})
+
 it('what is being typed is not sent by itself, and holds up nothing', async () => {
   const { app } = await checkIn()
   worker.pass(2)

@@ -1,6 +1,12 @@
 import { onSessionEnd } from '#/util/sessionEnd'
 import type { SavedTimesheetFragment } from '#/data/dashboard/documents'
-import { mergeTimesheets, type TimesheetVersion, toServerVersion } from '../merging/mergeTimesheets'
+import {
+  differingFields,
+  isSameVersion,
+  mergeTimesheets,
+  type TimesheetVersion,
+  toServerVersion,
+} from '../merging/mergeTimesheets'
 import { isOthers } from '../record/isOthers'
 
 /** Something by which a version can be known. */
@@ -62,6 +68,19 @@ onSessionEnd(() => [going, taken].forEach((writes) => writes.clear()))
 
 /** Another device that has read the timesheet before ours arrived has written its own by then. */
 const LONGEST_CROSSING = 30_000
+/** Who reads what somebody else has just written, and corrects it, needs longer than this. */
+const QUICKEST_CORRECTION = 12_000
+
+/**
+ * Whether somebody else has left out what was sent: they have opened the timesheet before it arrived. Hours that both have
+ * changed are as the other one has them.
+ */
+export function isLeftOut(base: TimesheetVersion, sent: TimesheetVersion, theirs: TimesheetVersion): boolean {
+  const areHoursTheirs = [sent, theirs].every((version) =>
+    differingFields(base, version).includes('activityTimes'),
+  )
+  return !areHoursTheirs && !isSameVersion(mergeTimesheets(base, sent, theirs), theirs)
+}
 
 export function noteRequest(record: string, saved: TimesheetVersion, sent: TimesheetVersion): void {
   // An earlier try may have arrived: then the server has it already.
@@ -77,14 +96,18 @@ export function noteTaken(record: string): TimesheetVersion | undefined {
   return write?.sent
 }
 
-/** Another device of the worker has just replaced our latest update, without knowing of it. */
+/** Another device has just replaced our latest update, without knowing of it. */
 export function isReplaced(record: string, saved: SavedTimesheetFragment): boolean {
   const write = taken.get(record)
-  if (!write || isOthers(saved) || performance.now() - write.at > LONGEST_CROSSING) return false
-  if (!isNothingLeft(write.own, toServerVersion(saved)!)) return false
+  if (!write) return false
+  const { base, sent, own, at } = write
+  const theirs = toServerVersion(saved)!
+  const isUnknown = isOthers(saved)
+    ? performance.now() - at < QUICKEST_CORRECTION && isLeftOut(base, sent, theirs)
+    : performance.now() - at <= LONGEST_CROSSING && isNothingLeft(own, theirs)
   // It stays so until it is sent again, which an open editor may hold up.
-  write.at = Infinity
-  return true
+  if (isUnknown) write.at = Infinity
+  return isUnknown
 }
 
 /** What the server has, with our latest update if it was replaced like that. */

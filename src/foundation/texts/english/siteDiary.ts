@@ -57,6 +57,8 @@ export const siteDiaryStrings: StringTable = {
   'siteDiary.changedByOther.title': 'Changed meanwhile',
   'siteDiary.changedByOther.message':
     'Somebody else has changed this {{site diary}} as well ({0}). Sign again to keep what you have entered, or go back to take theirs.',
+  'siteDiary.correctionReplaced':
+    '{0} has saved their {{timesheet}} at the same moment as you, without your changes. Please check it.',
   'siteDiary.signedMeanwhile.title': 'Already signed',
   'siteDiary.signedMeanwhile.by': 'This {{Site Diary}} has been signed meanwhile: {0}.',
   'siteDiary.signedMeanwhile.takenBack':
