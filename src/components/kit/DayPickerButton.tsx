@@ -30,7 +30,7 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
       <IonButton fill="clear" {...button} className="day-picker-button" onClick={() => setIsOpen(true)}>
         <div>
           <div className="headline-4 day-picker-date">
-            {date.toFormat('ccc d LLL')}
+            {date.toFormat('ccc d\u00a0LLL')}
             <IonIcon icon={caretDown} color={color} />
           </div>
           <div className="caption">{[relativeDay(date), otherYear(date)].filter(Boolean).join(' · ')}</div>

@@ -42,7 +42,7 @@ export function PdfViewer({ onBack }: { onBack: () => void }) {
         )}
         {isBroken && (
           <div className="pdf-viewer-notice">
-            <EmptyStateNotice icon="pdf" primaryText="Failed to load PDF" />
+            <EmptyStateNotice icon="pdf" primaryText={t('pdfView.failed')} />
           </div>
         )}
         {file && file.numPages > 1 && (

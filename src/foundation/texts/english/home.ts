@@ -4,6 +4,7 @@ export const homeStrings: StringTable = {
   'globalSearch.cancel': 'Cancel',
   'globalSearch.input.placeholder': 'Search Quorvane',
   'globalSearch.noResults': 'No results found',
+  'globalSearch.suggestions': 'Try searching for',
   'globalSearch.title.documents': 'My {{Documents}}',
   'globalSearch.title.assets': 'My {{Assets}}',
   'globalSearch.title.orders': 'My {{Orders}}',

@@ -143,6 +143,7 @@ export const itemsStrings: StringTable = {
   'ordertask.addcrewtimesheet': 'Add Crew {{Timesheet}}',
   'ordertask.addphoto': 'Add Photo',
   'pdfView.title': 'PDF Viewer',
+  'pdfView.failed': 'Failed to load PDF',
   'scanner.title': '{{Asset}} scanner',
   'scanner.noCamera': 'The camera can’t be used right now.',
   'scanner.error.title': 'Invalid QR code.',
