@@ -181,27 +181,31 @@ test('a crew that two supervisors write down has its hours once, also who was no
   await noah.close()
 })
 
-test('who saves the hours of a crew at the same moment as somebody else is told', async ({
-  page: sam,
-  platform,
-  browser,
-  contextOptions,
-}) => {
-  const noah = await browser.newPage({ ...contextOptions, baseURL: platform.origin })
-  await openCrew(
-    [
-      [sam, 'sam'],
-      [noah, 'noah'],
-    ],
+for (const [name, other] of [
+  ['somebody else', 'noah'],
+  ['they themselves by another device', 'sam'],
+] as const)
+  test(`who saves the hours of a crew at the same moment as ${name} is told`, async ({
+    page: sam,
     platform,
-  )
-  platform.fail({ operation: 'saveSiteDiary', delay: 6000, times: 1 })
-  const isOnItsWay = sam.waitForRequest((request) => !!request.postData()?.includes('addTimesheets'))
-  await save(sam)
-  await isOnItsWay
-  await save(noah)
-  await expect(noah.getByText(/have been saved to your/)).toBeVisible()
-  await expect(dialog(sam)).toContainText('Two timesheets for the same hours')
-  await expect(dialog(sam)).toContainText('Lucy Amari')
-  await noah.close()
-})
+    browser,
+    contextOptions,
+  }) => {
+    const second = await browser.newPage({ ...contextOptions, baseURL: platform.origin })
+    await openCrew(
+      [
+        [sam, 'sam'],
+        [second, other],
+      ],
+      platform,
+    )
+    platform.fail({ operation: 'saveSiteDiary', delay: 6000, times: 1 })
+    const isOnItsWay = sam.waitForRequest((request) => !!request.postData()?.includes('addTimesheets'))
+    await save(sam)
+    await isOnItsWay
+    await save(second)
+    await expect(second.getByText(/have been saved to your/)).toBeVisible()
+    await expect(dialog(sam)).toContainText('Two timesheets for the same hours')
+    await expect(dialog(sam)).toContainText('Lucy Amari')
+    await second.close()
+  })
