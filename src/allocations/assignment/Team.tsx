@@ -31,7 +31,7 @@ export function Team({ match }: RouteProps<'/allocations-two/:id/team'>) {
       </IonList>
       {assets.length > 0 && (
         <>
-          <SectionHeader text={`${t('Team')} ${t('Assets')}`} />
+          <SectionHeader text={t('TeamAssets')} />
           <IonList className="card-list">
             {assets.map((asset, place) => {
               const known = readCachedAsset(asset.assetId)

@@ -110,6 +110,7 @@ export const wordsStrings: StringTable = {
   Summary: 'Summary',
   Tags: 'Tags',
   Team: 'Team',
+  TeamAssets: '{{Team}} {{Assets}}',
   Templates: 'Templates',
   Title: 'Title',
   Time: 'Time',
