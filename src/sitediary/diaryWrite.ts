@@ -10,6 +10,7 @@ import { tryReading } from '#/data/reading'
 import type { FirstTry, Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
+import type { Change } from './sectionChange'
 import { findAdded, findArrived, idsBefore, inPlaceOf, isAnonymous } from './sections'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 import { findWritten } from './writtenHours'
@@ -18,6 +19,7 @@ interface DiarySave {
   siteDiaryIdentifier: SiteDiaryIdentifier
   /** One section. */
   input: SupervisorSaveSiteDiaryInput
+  over?: Change['over']
   /** The diary, for who has just read it. */
   newest?: DiaryAnswer
 }
@@ -30,9 +32,9 @@ export const diaryWrite: Write<DiarySave, Saved> = {
   name: 'siteDiary',
   isAnonymous: ({ input }) => isAnonymous(input),
   // Where the phone is changes from one try to the next.
-  essence: ({ siteDiaryIdentifier, input }) =>
+  essence: ({ siteDiaryIdentifier, input, over }) =>
     JSON.parse(
-      JSON.stringify({ siteDiaryIdentifier, input }, (name, value: unknown) =>
+      JSON.stringify({ siteDiaryIdentifier, input, over }, (name, value: unknown) =>
         name === 'coordinates' ? undefined : value,
       ),
     ) as DiarySave,

@@ -19,6 +19,7 @@ import { localNowWithZone } from '#/util/dates'
 import { signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
+import type { Change } from './sectionChange'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 import { mayAddHours } from './writtenHours'
 
@@ -92,8 +93,7 @@ export async function lookBeforeSaving(
   return (await here(isMeant)) ? newest : { success: false, error, isUnanswered: false, status: NOT_SENT }
 }
 
-export interface Saving {
-  show?: ShowSaved
+export interface Saving extends Omit<Change, 'input'> {
   /** By an id that never repeats: a form that may be sent again gives the same each time. */
   draft?: string
   /** For `lookBeforeSaving`. */
@@ -109,7 +109,7 @@ export interface Saving {
 export async function saveSiteDiary(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   input: SupervisorSaveSiteDiaryInput,
-  { show, draft = crypto.randomUUID(), known, newest }: Saving = {},
+  { show, over, draft = crypto.randomUUID(), known, newest }: Saving = {},
 ): Promise<SaveResult> {
   const here = inThisSession()
   const look: Reading<DiaryAnswer> = newest
@@ -124,7 +124,7 @@ export async function saveSiteDiary(
   // Who fills in a form anew has seen the diary before, with what has arrived.
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
   const { success, error, data, isUnanswered } = await here(
-    sendOnce(diaryWrite, { siteDiaryIdentifier, input, newest: look.data }, sending),
+    sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, newest: look.data }, sending),
   )
   const saved = data?.supervisorSaveSiteDiary
   if (!success || !saved) return { success, error: whyNotSaved(error), isUnanswered }

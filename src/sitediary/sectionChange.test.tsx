@@ -131,6 +131,17 @@ describe.each(Object.entries(rows))('a %s', (_, row) => {
     }
   })
 
+  test('is changed again where others have changed it since an answer was lost', async () => {
+    const { read, others, edit, openForm, answer } = await change()
+    const save = openForm()
+    worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'lost', times: 2 })
+    expect([await save(edit), await read()]).toEqual([false, expect.objectContaining(row.own)])
+    await others(row.theirs)
+    const saved = save(edit)
+    await answer(false)
+    expect([await saved, await read()]).toEqual([true, expect.objectContaining(row.own)])
+  })
+
   test('is not saved while nobody can tell what others have made of it', async () => {
     const { read, others, edit, openForm } = await change()
     await others(row.theirs)

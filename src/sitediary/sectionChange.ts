@@ -1,6 +1,14 @@
 import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
-import { areTheirsMeant, changesIn, type Describe, type Edit, isSame, takeUpNewest } from '#/state/edits'
+import {
+  areTheirsMeant,
+  changesIn,
+  type Describe,
+  type Edit,
+  isSame,
+  takeUpNewest,
+  textOf,
+} from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import type { DiaryAnswer } from './readSiteDiary'
@@ -11,6 +19,8 @@ import { findAlike } from './sections'
 export interface Change {
   input: SupervisorSaveSiteDiaryInput
   show?: ShowSaved
+  /** The record that it changes, as it was: what others have made since is changed anew, though it says the same. */
+  over?: string
 }
 
 /** What a form has changed in a record: only that is compared, and only that goes out. */
@@ -61,7 +71,8 @@ async function overOthers<Fields extends object>(
     takeUpNewest({ before, own, newest, sent: sent.map((one) => one.own ?? {}), isSame: areSame }, describe),
   )
   const changes = changesIn(fields, newest, areSame)
-  return Object.keys(changes).length > 0 ? toChange(changes, fields, diary) : 'done'
+  if (Object.keys(changes).length === 0) return 'done'
+  return { ...toChange(changes, fields, diary), over: textOf(newest) }
 }
 
 /** An addition beside what others have added since its form was opened: their supervisor says whether it is another one. */

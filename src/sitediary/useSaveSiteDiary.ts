@@ -54,11 +54,11 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
       if (prepared === 'open') return undefined
       if (prepared === 'done') return { success: true, isThere: true }
       const { draft, sent } = opening
-      const { input, show } = prepared
+      const { input, ...how } = prepared
       // Whoever was asked something has taken their time, in which somebody may have signed the diary.
       const isOld = performance.now() - lookedAt > LONGEST_WITHOUT_QUESTION_MS
       const look = isOld ? { known: signersOf(newest.data) } : { newest: newest.data }
-      const result = await here(saveSiteDiary(siteDiaryIdentifier, input, { show, draft, ...look }))
+      const result = await here(saveSiteDiary(siteDiaryIdentifier, input, { ...how, draft, ...look }))
       const after = result.success
         ? // A save takes the signatures back: who signs after that is news.
           { draft: crypto.randomUUID(), signers: [], sent: [] }
