@@ -113,6 +113,21 @@ test.each([
   expect((variables as { input: object }).input).not.toHaveProperty('amount')
 })
 
+test('an amount whose answer was lost goes out anew over what a colleague has made of it since', async () => {
+  vi.mocked(runMutation).mockResolvedValue({ success: false, isUnanswered: true })
+  const save = () =>
+    saveActualQuantity({ amount: 31, comment: '', addImages: [], removeImages: [] }, { amount: 20 }, 'lost')
+  has({ amount: 20, comment: null })
+  await save()
+  has({ amount: 77, comment: null })
+  const saving = save()
+  await vi.waitFor(() => expect(DialogStore.settings?.rawBody).toContain('77'))
+  DialogStore.cancel(DialogStore.shown!)
+  await saving
+  const names = vi.mocked(runMutation).mock.calls.map(([, { sending }]) => sending.idempotencyKey)
+  expect(names.map((name) => name === names[0])).toEqual([true, true, false, false])
+})
+
 test('an item without a rate has its material’s, and comes back to the form as it was', () => {
   DataStore.materials.setData([{ id: 301, name: 'Sand', rate: 48 }])
   const values = {

@@ -23,6 +23,8 @@ interface DayQuantity {
   orderDbId: number
   date: string
   quantity: SaveSiteDiaryActualQuantitiesInput
+  /** What it was: a colleague’s is changed anew, though that says the same as before. */
+  over?: object
 }
 interface Saved extends SaveResult {
   /** Of the diary, which may have begun with it. */
@@ -30,11 +32,11 @@ interface Saved extends SaveResult {
   arrived?: Awaited<ReturnType<typeof findArrived>>
 }
 
-const readDay = ({ orderDbId, date }: Omit<DayQuantity, 'quantity'>) =>
+const readDay = ({ orderDbId, date }: Pick<DayQuantity, 'orderDbId' | 'date'>) =>
   readSiteDiary({ orderId: encodeGlobalId('Order', orderDbId)!, date })
 
-async function save({ quantity: input, ...siteDiaryIdentifier }: DayQuantity, sending: Once): Promise<Saved> {
-  const variables = { input, siteDiaryIdentifier }
+async function save({ quantity: input, orderDbId, date }: DayQuantity, sending: Once): Promise<Saved> {
+  const variables = { input, siteDiaryIdentifier: { orderDbId, date } }
   const { data, ...result } = await runMutation(SiteDiaryActualQuantities, { variables, sending })
   return { ...result, id: data?.saveSiteDiaryActualQuantities?.siteDiary?.siteDiaryDbId }
 }
@@ -83,7 +85,7 @@ async function send(
     addImages: paths,
     removeImages: removeImages.map(({ id }) => id),
   }
-  const day = { ...identifier, quantity }
+  const day = { ...identifier, quantity, over: newest }
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
   const { success, id, error } = await here(sendOnce(quantityWrite, day, sending))
   if (!success || !id) throw new Error(error ?? t('Error'))
