@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
 import type { DiaryAnswer } from '../readSiteDiary'
-import { prepareChange } from '../sectionChange'
+import { type Change, prepareChange } from '../sectionChange'
 import { type DiaryItem, itemEdit, itemToAdd, pathOf, toFields, toItemValues } from './diaryItems'
 
 const docket = {
@@ -44,17 +44,16 @@ test.each<[string, Partial<DiaryItem>, Partial<ChargeableItemFormValues>, string
 ])('tells the server what has changed: %s', async (_, before, changes, path, input) => {
   const stored = { ...item, ...before }
   const own = toFields({ ...toItemValues(stored), ...changes }, path ?? pathOf(stored))
-  const send = (newest: DiaryItem) => {
+  const send = async (newest: DiaryItem) => {
     const now = { supervisorSiteDiary: { materialTransactions: [newest] } } as unknown as DiaryAnswer
-    return prepareChange(itemEdit(stored, own), now, { draft: '', seen: null, signers: [], sent: [] })
+    const opening = { draft: '', seen: null, signers: [], sent: [] }
+    return ((await prepareChange(itemEdit(stored, own), now, opening)) as Change).input
   }
-  expect(await send(stored)).toEqual({
-    input: { updateMaterialTransactions: [{ id: 'item', ...input }] },
-  })
+  expect(await send(stored)).toEqual({ updateMaterialTransactions: [{ id: 'item', ...input }] })
   // Somebody else has corrected the docket meanwhile: who has not touched it is asked nothing, and takes nothing back.
   if (path || 'capturedDocket' in changes || 'docketNumber' in changes) return
   expect(await send({ ...stored, capturedDockets: [theirs] })).toEqual({
-    input: { updateMaterialTransactions: [{ id: 'item', ...input, ...theirDocket }] },
+    updateMaterialTransactions: [{ id: 'item', ...input, ...theirDocket }],
   })
 })
 
