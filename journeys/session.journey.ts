@@ -67,6 +67,10 @@ test('a sign-in link leaves nothing of whoever was signed in', async ({ page, pl
   const avatar = (name: string) => page.locator('.user-avatar').getByAltText(name)
   const follow = async (mail: number) =>
     page.goto(`/?${mail}#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
+  await page.goto('/?expired#/login/sso/aus/token')
+  await expect(page.getByText('Unauthorised')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(avatar('Mia Torres')).toBeVisible()
   await follow(1)
   await page.getByRole('button', { name: 'Cancel' }).click()
   await expect(avatar('Mia Torres')).toBeVisible()

@@ -47,22 +47,21 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
     undefined,
     repeatable,
   )
-  if (!answer.success) return reportRefusedLogin(answer.error)
+  if (!answer.success) return void reportRefusedLogin(answer.error)
   await openSession(readLogin(answer.body), region)
   await rememberLogin({ region, ...input })
   RouteStore.popToRoot('/')
 }
 
-/** The user reads the server's own words, if it has any. */
-export function reportRefusedLogin(error: unknown): void {
+/** The user reads the server's own words, if it has any; done when they have. */
+export function reportRefusedLogin(error: unknown): Promise<unknown> {
   const text = typeof error === 'object' && error ? errorText(error) : ''
   const hasWords = text && text !== 'Error' && text !== 'Failed to fetch'
-  reportFailedLogin(error, hasWords ? text : undefined)
+  return reportFailedLogin(error, hasWords ? text : undefined)
 }
 
-export function reportFailedLogin(error: unknown, message = t('login.fail')): void {
-  void reportApiError({ error, message, showRawError: true })
-}
+export const reportFailedLogin = (error: unknown, message = t('login.fail')): Promise<unknown> =>
+  reportApiError({ error, message, showRawError: true })
 
 export function readLogin(answer: unknown): LoginAnswer {
   const data = readLoginAnswer(answer)

@@ -26,7 +26,7 @@ export async function sso(link: SignInLink): Promise<void> {
     if (await follow(link)) RouteStore.popModal()
     else leave()
   } catch (error) {
-    if (!(error instanceof SessionOver)) reportFailedLogin(error)
+    if (!(error instanceof SessionOver)) await reportFailedLogin(error)
     leave()
   } finally {
     isSigningIn = false
@@ -43,7 +43,7 @@ async function follow({ region, token }: SignInLink): Promise<boolean> {
     repeatable,
   )
   if (!answer.success) {
-    reportRefusedLogin(answer.error)
+    await reportRefusedLogin(answer.error)
     return false
   }
   const login = readLogin(answer.body)

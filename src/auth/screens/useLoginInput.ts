@@ -32,7 +32,7 @@ export function useLoginInput(loginId?: string) {
     try {
       await action()
     } catch (error) {
-      reportFailedLogin(error)
+      void reportFailedLogin(error)
     } finally {
       setSubmitting(false)
     }
