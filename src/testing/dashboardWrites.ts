@@ -129,7 +129,6 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
       isOnly: true,
     },
     staff: {
-      isOnly: true,
       userId: SAM,
       at: { operation: 'allocateResources' },
       async send(_app, text) {
