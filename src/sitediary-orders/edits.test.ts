@@ -693,6 +693,61 @@ test('whoever is taken out leaves no hours behind, and comes back with their tim
   expect(ofWorker()).toEqual([])
 })
 
+test('who brings a worker back clashes with nobody, whatever a colleague has signed of them meanwhile', async () => {
+  const app = await open()
+  clearToday()
+  await app.begin()
+  const stop = app.followClashes()
+  const { worker: person } = app.block
+  const orderTask = () => app.order.orderTasks[0]!
+  const comeBack = async () => {
+    const user = { id: person.id, full_name: person.name, user_pic: null } as never
+    await app.addToCrew(orderTask(), user)
+    return orderTask().getWorkerTimeBlock(person.id)!.timesheet?.id
+  }
+  app.removeFromCrew(orderTask(), person.id)
+  await app.saveSiteDiaryDraft()
+  const { addSiteDiary } = await import('#/data/queryapi/writes/siteDiaries')
+  const { buildSiteDiaryCreate } = await import('./models/diaryInput')
+  const input = { ...buildSiteDiaryCreate(app.openEditing()!.before!), signature: ink }
+  expect(await addSiteDiary(input, app.SiteDiaryStore.utcOffset, 'another phone')).toEqual({ success: true })
+  const theirs = worker.work.timesheets.find(
+    ({ userId, date }) => userId === person.id && date === worker.work.today(),
+  )!
+
+  const { checkOrderTasksExistingOverlaps } = await import('./models/overlapChecks')
+  await checkOrderTasksExistingOverlaps(app.order.orderTasks)
+  await vi.waitFor(() => expect(app.openEditing()!.signedId).not.toBeNull())
+  expect(await comeBack()).toBe(theirs.id)
+  await vi.waitFor(() => expect(app.OrderTaskWarningsStore.orderWarning).toBeNull())
+  expect(await app.sign()).toEqual({ success: true })
+
+  await app.loadSiteDiary(String(theirs.siteDiaryId))
+  app.removeFromCrew(orderTask(), person.id)
+  worker.work.timesheets.remove(theirs.id)
+  await app.refreshOpenDiary()
+  expect(await comeBack()).toBeUndefined()
+  expect(await app.sign()).toEqual({ success: true })
+  stop()
+})
+
+test('a draft that opens before the server has told of its day takes that up as soon as it can', async () => {
+  const app = await open()
+  clearToday()
+  await app.begin()
+  app.setEnd(777)
+  await app.saveSiteDiaryDraft()
+  const { addSiteDiary } = await import('#/data/queryapi/writes/siteDiaries')
+  const { buildSiteDiaryCreate } = await import('./models/diaryInput')
+  const input = { ...buildSiteDiaryCreate(app.openEditing()!.before!), signature: ink }
+  await addSiteDiary(input, app.SiteDiaryStore.utcOffset, 'another phone')
+  app.backToList()
+  worker.platform.fail({ operation: 'findSignedSiteDiary', noAnswer: 'unsent', times: 1 })
+  await app.loadSiteDiary(DRAFT)
+  await vi.waitFor(() => expect(app.openEditing()!.signedId).not.toBeNull())
+  expect(app.block.time.end).toBe(777)
+})
+
 test('only the newest answer about other hours counts, for who is still there, in the open diary', async () => {
   const app = await open()
   clearToday()

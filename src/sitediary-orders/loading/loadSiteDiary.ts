@@ -53,7 +53,7 @@ export async function restoreSiteDiaryDraft(
   if (!edited) throw new Error(`The draft ${draft} of a site diary is gone`)
   const { diary } = edited
   const editing = new DiaryEditing(id, edited, { draft, isKept: true })
-  const [found = { allocations: [] }, additionalQuestions = null, activities] = await here(
+  const [found, additionalQuestions = null, activities] = await here(
     Promise.all([
       newest ?? shortly(() => readNewest(editing).catch(() => undefined)),
       diary.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
@@ -61,7 +61,7 @@ export async function restoreSiteDiaryDraft(
     ]),
   )
   editing.takeUpOthers(() => editing.change(() => ({ additionalQuestions, ...activities })))
-  return { editing, newest: found }
+  return { editing, newest: found ?? { allocations: [] }, isBehind: !found }
 }
 
 async function loadSubmittedSiteDiary(id: string): Promise<FoundDiary> {

@@ -3,9 +3,13 @@ import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/r
 import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
 import { tryReading } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
+import { untilAnswered } from '#/offline/nextChance'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
+import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -23,6 +27,7 @@ export interface NewestDiary {
 
 /** Fails when it can't be told. */
 export async function readNewest({ id, isDraft, own }: DiaryEditing): Promise<NewestDiary> {
+  if (!OfflineStore.isConnectedToInternet) throw new NoAnswer(t('error.noInternet'))
   const here = inThisSession()
   if (!isDraft) return { signed: await here(readSiteDiaryAnew(Number(id))) }
   // What a colleague has signed may be gone again.
@@ -49,15 +54,24 @@ export function takeUpNewest(editing: DiaryEditing, newest: NewestDiary): void {
   if (rawBody) void DialogStore.open({ title: 'siteDiary.changedByOther.title', rawBody })
 }
 
-/** What others have changed in the open diary, when its user comes back to it. */
-export const refreshOpenDiary = (): Promise<unknown> =>
+/** What others have changed in the open diary. Without an answer it is asked for again at each chance. */
+export const refreshOpenDiary = untilAnswered(() =>
   whileSessionLasts(async (here) => {
     const editing = openEditing()
     if (!editing || SiteDiaryEditState.isSubmittingSiteDiary) return
     const newest = await here(tryReading(readNewest(editing)))
-    if (newest.success && openEditing() === editing && !SiteDiaryEditState.isSubmittingSiteDiary)
+    if (!newest.success) throw new NoAnswer(newest.error)
+    if (openEditing() === editing && !SiteDiaryEditState.isSubmittingSiteDiary)
       takeUpNewest(editing, newest.data)
-  })
+  }),
+)
+
+/** Hours may clash with the same ones, which a colleague has signed meanwhile. Gives the function that ends it. */
+export const followClashes = (): (() => void) =>
+  reaction(
+    () => OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets,
+    (clash) => clash && void refreshOpenDiary(),
+  )
 
 /** Shows what was written in another tab, or signed there. Gives the function that ends it. */
 export const followDraft = (): (() => void) =>

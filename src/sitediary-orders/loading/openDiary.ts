@@ -7,13 +7,15 @@ import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { DiaryEditing } from './DiaryEditing'
 import { saveSiteDiaryDraft } from './drafts'
-import { takeUpNewest, type NewestDiary } from './newest'
+import { refreshOpenDiary, takeUpNewest, type NewestDiary } from './newest'
 import { shortly } from './shortly'
 
 export interface FoundDiary {
   editing: DiaryEditing
   /** What is still to be taken up. */
   newest?: NewestDiary
+  /** What others have made of the day could not be read in time. */
+  isBehind?: boolean
 }
 
 /** Opens one diary in the place of the last. Nothing of it shows, or is kept, once its user has gone on to another. */
@@ -24,11 +26,12 @@ export function openDiary(id: string, find: () => Promise<FoundDiary>): Promise<
   const open = () =>
     whileSessionLasts(async (here) => {
       try {
-        const { editing, newest } = await here(Promise.resolve().then(find))
+        const { editing, newest, isBehind } = await here(Promise.resolve().then(find))
         if (!isWanted()) return
         if (newest) takeUpNewest(editing, newest)
         SiteDiaryStore.show(editing)
         void editing.keep()
+        if (isBehind) void refreshOpenDiary()
         const { orderTasks } = SiteDiaryStore.selectedOrderStore!
         await here(shortly(() => checkOrderTasksExistingOverlaps(orderTasks)))
       } finally {

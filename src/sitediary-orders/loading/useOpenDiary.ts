@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { onBackground } from '#/device/lifecycle'
 import { keepChanges, saveSiteDiaryDraft } from './drafts'
 import { loadSiteDiary } from './loadSiteDiary'
-import { followDraft } from './newest'
+import { followClashes, followDraft } from './newest'
 
 /** Opens the diary of a page, and keeps what is changed in it whenever its user may leave. Tells whether it could not be read. */
 export function useOpenDiary(siteDiaryId: string): boolean {
@@ -15,7 +15,7 @@ export function useOpenDiary(siteDiaryId: string): boolean {
   }, [siteDiaryId])
   useEffect(() => {
     const keep = () => void saveSiteDiaryDraft()
-    const stops = [onBackground(keep), keepChanges(), followDraft()]
+    const stops = [onBackground(keep), keepChanges(), followDraft(), followClashes()]
     return () => {
       stops.forEach((stop) => stop())
       keep()
