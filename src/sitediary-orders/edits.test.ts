@@ -686,7 +686,7 @@ test('whoever is taken out leaves no hours behind, and comes back with their tim
   const user = { id: person.id, full_name: person.name, user_pic: null } as never
   const other = app.order.orderTasks.find((one) => one !== orderTask) ?? orderTask
   await app.addToCrew(other, user)
-  expect(ofWorker().map((one) => one.id)).toContain(other.getWorkerTimeBlock(person.id)!.timesheet?.id)
+  expect(other.getWorkerTimeBlock(person.id)!.timesheet?.id).toBe(first!.id)
   expect(timesheet).toBeDefined()
   app.removeFromCrew(other, person.id)
   expect(await app.sign()).toEqual({ success: true })

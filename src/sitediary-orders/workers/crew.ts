@@ -9,14 +9,17 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 
 /** Whoever was taken out of the diary comes back with the timesheet that the server has of them, also into another order task. */
-function knownTimesheet(workerId: number, scheduled?: TimeBlock): TimeBlock['timesheet'] {
+function knownTimesheet({ worker, time }: TimeBlock, scheduled?: TimeBlock): TimeBlock['timesheet'] {
   const { diary, before } = SiteDiaryStore.open!
   const inUse = diary.orderTasks.flatMap(allBlocks).map(({ timesheet }) => timesheet?.id)
   // What a worker has written stays theirs outside the diary.
-  const own = scheduled?.timesheet?.createdBy.id === workerId ? [scheduled] : []
-  return [...before.orderTasks.flatMap(allBlocks), ...own].find(
-    ({ worker, timesheet }) => worker.id === workerId && timesheet && !inUse.includes(timesheet.id),
-  )?.timesheet
+  const own = scheduled?.timesheet?.createdBy.id === worker.id ? [scheduled] : []
+  const known = [...before.orderTasks.flatMap(allBlocks), ...own].filter(
+    (block) => block.worker.id === worker.id && block.timesheet && !inUse.includes(block.timesheet.id),
+  )
+  // Of several it is the one that would clash.
+  const isAtOnce = ({ time: its }: TimeBlock) => its.start < time.end && time.start < its.end
+  return (known.find(isAtOnce) ?? known[0])?.timesheet
 }
 
 /** Whoever was planned in brings along what is known of their shift; the asset stays with the shift. */
@@ -26,7 +29,7 @@ function blockOf({ orderTask }: OrderTaskStore, added: TimeBlock | User): TimeBl
     'worker' in added ? added.worker : { id: added.id, name: added.full_name, avatar: added.user_pic }
   const planned = plannedBlock(orderTask, worker, SiteDiaryStore.day)
   const { allocation, allowances = [], activities = planned.activities } = scheduled ?? {}
-  const timesheet = knownTimesheet(worker.id, scheduled)
+  const timesheet = knownTimesheet(planned, scheduled)
   return { ...planned, allocation, allowances, activities, timesheet }
 }
 
