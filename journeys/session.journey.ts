@@ -90,6 +90,21 @@ test('a sign-in link leaves nothing of whoever was signed in', async ({ page, pl
   await expect(noah).toBeVisible()
 })
 
+test('a sign-in link counts also when the sign-in before it is given up meanwhile', async ({
+  page,
+  platform,
+}) => {
+  // At its next start the phone that is played has a sign-in without a tenant, which is given up.
+  await signInOnPhone(page, 'mia')
+  platform.fail({ path: '/login/sso', delay: 3000 })
+  await page.goto(`/?mail#/login/sso/aus/${await platform.tokenOf('ridgeline', 13)}`)
+  await expect(page.locator('.user-avatar').getByAltText('Noah Webb')).toBeVisible()
+  await openProfile(page)
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  await expect(page.getByLabel('Client ID')).toBeVisible()
+  await expect(page.getByText('Unable to log into your account.')).toHaveCount(0)
+})
+
 test('whoever signs in while nobody says where they work is offered no workspace of others', async ({
   page,
   platform,

@@ -32,6 +32,9 @@ export function inThisSession(session = AppStore.session): Here {
   return ((step?: PromiseLike<unknown>) => (step ? wait(step) : check())) as Here
 }
 
+/** For whoever asks before they are signed in: it is nothing to them that somebody else's session ends meanwhile. */
+export const beforeSignIn = ((step?: PromiseLike<unknown>) => step) as Here
+
 /** For work that nobody takes further: a session that ends meanwhile ends it without a word. */
 export async function whileSessionLasts<Result>(
   work: (here: Here) => Promise<Result>,

@@ -34,6 +34,7 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
   if (hasEmptyField({ login_id, username, password })) return
   await AppStore.setRegion(region)
   await AppStore.device.ready
+  const { user } = AppStore
   const answer = await getAuthClient().post(
     '/login',
     {
@@ -48,6 +49,8 @@ export async function login({ region, ...input }: LoginInput): Promise<void> {
     repeatable,
   )
   if (!answer.success) return void reportRefusedLogin(answer.error)
+  // Somebody has come in by another way meanwhile.
+  if (AppStore.user && AppStore.user !== user) return
   await openSession(readLogin(answer.body), region)
   await rememberLogin({ region, ...input })
   RouteStore.popToRoot('/')

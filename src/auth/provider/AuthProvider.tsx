@@ -51,6 +51,11 @@ export const AuthProvider = observer(function AuthProvider(props: {
 
   useEffect(() => (needsMfa ? watchMfaSetup(session) : undefined), [needsMfa, session])
 
+  // They got in by another way than the one that failed.
+  useEffect(() => {
+    if (isLoggedIn && !needsMfa) session.setAuthError(null)
+  }, [isLoggedIn, needsMfa, session])
+
   return <AuthContext value={{ session, takeNewerPath }}>{children}</AuthContext>
 })
 

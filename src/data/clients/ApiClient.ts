@@ -1,5 +1,5 @@
 import { isSuccessStatus } from '#/state/settings/statuses'
-import { inThisSession, SessionOver, type Here } from '#/state/session'
+import { beforeSignIn, inThisSession, SessionOver, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { nextMillisId } from '#/util/ids'
 import { t } from '#/foundation/texts/translator'
@@ -105,7 +105,7 @@ export class ApiClient {
   async requestInternal<Body = unknown>(request: ApiRequest): Promise<ApiResult<Body>> {
     const { method, url = '', payload, shouldReportError = true, fetchOptions } = request
     const { isWrite = method !== 'GET' } = request
-    const here = inThisSession()
+    const here = this.useAppToken ? inThisSession() : beforeSignIn
     const headers: Headers = {
       Accept: 'application/json',
       'Content-Type': 'application/json',

@@ -153,6 +153,15 @@ test('nothing of one user is sent or answered under the next one', async () => {
   expect(dialogs()).toEqual([])
 })
 
+test('a sign-in is answered also when the session before it ends meanwhile', async () => {
+  server.mockImplementation(async () => {
+    AppStore.logoutClear()
+    return new Response('{"token":"new"}')
+  })
+  const login = await getAuthClient().post('/sso', {}, false, undefined, repeatable)
+  expect(login).toMatchObject({ success: true, body: { token: 'new' } })
+})
+
 test('queries made together travel together, and each gets its own answer', async () => {
   answers(200, [{ data: { a: 1 } }, { data: { b: 2 }, errors: [{ message: 'Half' }] }, {}])
   const queries = ['a', 'b', 'c'].map((query) =>
