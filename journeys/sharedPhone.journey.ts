@@ -9,8 +9,14 @@ const NOAH = 13
 const running = (page: Page) => page.getByTestId('running-timesheet')
 
 async function checkIn(page: Page) {
-  await page.getByTestId('check-in-button').first().click()
-  await page.locator('ion-modal').getByText('Formwork').click()
+  const activity = page.locator('ion-modal').getByText('Formwork')
+  // A tap on what a change of tabs is about to draw anew doesn't count.
+  await expect(async () => {
+    if (!(await activity.isVisible()))
+      await page.getByTestId('check-in-button').first().click({ timeout: 4000 })
+    await expect(activity).toBeVisible({ timeout: 4000 })
+  }).toPass()
+  await activity.click()
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
   // A silent server is waited for a while.
   await expect(running(page)).toContainText('Formwork')
