@@ -3,7 +3,7 @@ import type { RunningPlatform } from '../local-platform/index'
 import { expect, test } from './app'
 import { drawSignature } from './drawSignature'
 import { signIn } from './signIn'
-import { allocations, setClock, work } from './workday'
+import { allocations, MIA, setClock, work } from './workday'
 
 const PRESTART = 601
 const PLANT = 603
@@ -27,6 +27,20 @@ async function openTimesheet(page: Page, platform: RunningPlatform) {
   await expect(page.getByText('successfully checked out of')).toBeHidden()
 }
 
+async function fillInPrestart(page: Page) {
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await page.getByRole('button', { name: 'Tap to sign' }).click()
+  await drawSignature(page)
+  await button(page, 'Submit').click()
+}
+
+async function inspectPlant(page: Page) {
+  await expect(page.getByText('Form: Plant inspection')).toBeVisible()
+  for (const question of ['Oil and coolant', 'Lights and alarms'])
+    await page.getByRole('group', { name: question }).getByRole('radio', { name: 'Yes' }).click()
+  await button(page, 'Submit').click()
+}
+
 test('the forms of a shift are asked for one after the other, then the worker signs where they were', async ({
   page,
   platform,
@@ -44,16 +58,9 @@ test('the forms of a shift are asked for one after the other, then the worker si
   await button(page, 'Sign and Submit').click()
   await button(page, 'Start').click()
 
-  await page.getByRole('radio', { name: 'Yes' }).click()
-  await page.getByRole('button', { name: 'Tap to sign' }).click()
-  await drawSignature(page)
-  await button(page, 'Submit').click()
-
   // The timesheet takes up the thread: the next form, and then the signature.
-  await expect(page.getByText('Form: Plant inspection')).toBeVisible()
-  for (const question of ['Oil and coolant', 'Lights and alarms'])
-    await page.getByRole('group', { name: question }).getByRole('radio', { name: 'Yes' }).click()
-  await button(page, 'Submit').click()
+  await fillInPrestart(page)
+  await inspectPlant(page)
   await expect(page).toHaveURL(/#\/timesheet\//)
   await expect(page.getByText('Sign in the shaded area')).toBeVisible()
   const [first] = allocations(platform)
@@ -61,4 +68,38 @@ test('the forms of a shift are asked for one after the other, then the worker si
     ({ allocationId, inProgress }) => allocationId === first!.id && !inProgress,
   )
   expect(submitted.map(({ formId }) => formId)).toEqual([PRESTART, PLANT])
+})
+
+test('a form that was handed in by phone is not asked for again by tablet', async ({
+  page: phone,
+  platform,
+  browser,
+  contextOptions,
+}) => {
+  const { timesheets } = work(platform)
+  // Other days would ask for forms of their own.
+  for (const { id } of timesheets.where(({ userId }) => userId === MIA))
+    timesheets.change(id, { completedAt: work(platform).stamp() })
+  await openTimesheet(phone, platform)
+  const tablet = await browser.newPage({ ...contextOptions, baseURL: platform.origin })
+  await tablet.clock.install({ time: platform.clock() })
+  await signIn(tablet, 'mia', { path: '/#/dailyLog/timesheets/review' })
+  await expect(tablet.getByText('Total hours')).toBeVisible()
+
+  await button(phone, 'Sign and Submit').click()
+  await button(phone, 'Start').click()
+  await fillInPrestart(phone)
+  await expect(phone.getByText('Form: Plant inspection')).toBeVisible()
+  await button(tablet, 'Sign and Submit').click()
+  await expect(tablet.getByText('Plant inspection is required')).toBeVisible()
+  await button(tablet, 'Cancel').click()
+
+  await inspectPlant(phone)
+  await expect(phone.getByText('Sign in the shaded area')).toBeVisible()
+  platform.fail({ operation: 'getAllocationForms', status: 500, times: 1 })
+  await button(tablet, 'Sign and Submit').click()
+  await expect(tablet.getByText('can’t be seen at the moment')).toBeVisible()
+  await button(tablet, 'OK').click()
+  await button(tablet, 'Sign and Submit').click()
+  await expect(tablet.getByText('Sign in the shaded area')).toBeVisible()
 })

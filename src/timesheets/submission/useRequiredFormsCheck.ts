@@ -1,19 +1,27 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { helpCircle } from 'ionicons/icons'
+import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
-import type { TrackingAllocationFormResultsFragment } from '#/data/dashboard/documents'
+import { getAllocationForms, type GetAllocationFormsQuery } from '#/data/dashboard/documents'
+import { readAnew } from '#/data/dashboard/readAnew'
+import { tryReading } from '#/data/reading'
 import { requiredFormsCheckCanceled } from '#/forms/required/afterForm'
 import {
   getAllocationFormRoute,
   getPendingRequiredForms,
   type PendingRequiredForm,
 } from '#/forms/required/allocationForms'
-import { useSteady } from '#/foundation/hooks'
+import { useIsHere, useOneAtATime, useSteady } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
+import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { type Here, whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 
-type WithForms = Omit<TrackingAllocationFormResultsFragment, '__typename' | 'nonRequiredForms'>
+type WithForms = Omit<
+  NonNullable<GetAllocationFormsQuery['trackingAllocation']>,
+  '__typename' | 'nonRequiredForms'
+>
 
 /** The forms of these shifts that the worker has still to fill in. */
 const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequiredForm[] =>
@@ -25,6 +33,12 @@ const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequiredForm[
         trackingAllocationId,
       ),
   )
+
+/** These shifts as the server has them now. */
+async function readShiftsAnew(allocations: readonly WithForms[]): Promise<WithForms[]> {
+  const answers = await Promise.all(allocations.map(({ id }) => readAnew(getAllocationForms, { id })))
+  return answers.flatMap(({ trackingAllocation }) => trackingAllocation ?? [])
+}
 
 function openForm({ form, formResult, allocationId }: PendingRequiredForm): void {
   requiredFormsCheckCanceled(true)
@@ -66,8 +80,17 @@ export function useRequiredFormsCheck<Seen>({
   allocations,
   onComplete,
 }: RequiredFormsOptions<Seen>) {
-  const goOn = useSteady((seen: Seen, isAsked: boolean) => {
-    const pending = pendingFormsOf(allocations)
+  const isHere = useIsHere()
+  const oneAtATime = useOneAtATime()
+  const lead = async (here: Here, seen: Seen, isAsked: boolean) => {
+    let pending = pendingFormsOf(allocations)
+    // What seems to be missing may have been handed in on another device since the page was read.
+    if (pending.length > 0 && !OfflineStore.isOffline) {
+      const newest = await here(tryReading(readShiftsAnew(allocations)))
+      if (!isHere()) return
+      if (!newest.success) return openErrorDialog(t('dailyLog.requiredFormDialog.unknown'))
+      pending = pendingFormsOf(newest.data)
+    }
     if (pending.length === 0) return onComplete(seen)
     const open = () => {
       interrupted({ subject, seen })
@@ -81,7 +104,11 @@ export function useRequiredFormsCheck<Seen>({
       primaryButton: { text: t('Start'), onClick: open },
       secondaryButton: { text: t('Cancel') },
     })
-  })
+  }
+  const goOn = useSteady(
+    (seen: Seen, isAsked: boolean) =>
+      void oneAtATime(() => whileSessionLasts((here) => lead(here, seen, isAsked))),
+  )
   const hasLooked = useRef(false)
   const takeUpThread = useEffectEvent(() => {
     const thread = interrupted()

@@ -4,16 +4,26 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { globalDialogDetailsVar } from '#/components/kit/openGlobalDialog'
 import { createDashboardClient } from '#/data/dashboard/client'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { readAnew } from '#/data/dashboard/readAnew'
 import { checkForRequiredForms, requiredFormsCheckCanceled } from '#/forms/required/afterForm'
+import { OfflineStore } from '#/offline/OfflineStore'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
 import { useSubmission } from './useSubmission'
 
+vi.mock('#/data/dashboard/readAnew')
+
+/** The forms that the server has. */
 const filledIn = new Set<number>()
 beforeEach(async () => {
+  OfflineStore.setConnection('online')
+  vi.mocked(readAnew).mockImplementation(async (_query, { id }) => timesheet(Number(id)))
+  vi.spyOn(console, 'error').mockReturnValue()
   AppStore.graphClient = await createDashboardClient()
   AppStore.user = { user_id: 11, fullName: 'Mia Torres' } as SessionUser
+  globalDialogDetailsVar(null)
   filledIn.clear()
   send.mockClear()
 })
@@ -23,14 +33,16 @@ afterEach(() => {
   RouteStore.popToRoot()
 })
 
-/** A timesheet whose shift requires a form. */
-const timesheet = (id: number, title: string) =>
+const titles: Record<number, string> = { 1: 'Prestart', 2: 'Toolbox talk', 3: 'Site entry' }
+/** A timesheet whose shift requires a form, as the server has it. */
+const timesheet = (id: number) =>
   ({
     id: String(id),
     signature: 'data:,stored',
     trackingAllocation: {
+      id: String(id),
       trackingAllocationId: id,
-      requiredForms: [{ id: `f${id}`, formId: id, title }],
+      requiredForms: [{ id: `f${id}`, formId: id, title: titles[id] }],
       myFormResults: filledIn.has(id)
         ? [{ form: { id: `f${id}` }, createdBy: { workerId: 11 }, status: { name: 'SUBMITTED' } }]
         : [],
@@ -38,11 +50,16 @@ const timesheet = (id: number, title: string) =>
   }) as unknown as TimesheetFragment
 
 const send = vi.fn(async () => ({ success: true }))
-const openPage = (timesheets: TimesheetFragment[]) =>
-  renderHook(() => useSubmission({ timesheets, texts: {}, send, onSubmitted: () => undefined }), {
-    wrapper: StrictMode,
-  })
-const both = () => [timesheet(1, 'Prestart'), timesheet(2, 'Toolbox talk')]
+/** What it goes on with by itself has come to pass. */
+async function openPage(timesheets: TimesheetFragment[]) {
+  const page = renderHook(
+    () => useSubmission({ timesheets, texts: {}, send, onSubmitted: () => undefined }),
+    { wrapper: StrictMode },
+  )
+  await act(async () => {})
+  return page
+}
+const both = () => [timesheet(1), timesheet(2)]
 
 function submitForm(id: number) {
   filledIn.add(id)
@@ -50,9 +67,9 @@ function submitForm(id: number) {
 }
 
 /** Taps "Sign and Submit" and then "Start", and comes back from the form that opens. */
-function fillInFirstForm(isResubmitted = false) {
-  const page = openPage(both())
-  act(() => (isResubmitted ? page.result.current.resubmit() : page.result.current.submit()))
+async function fillInFirstForm(isResubmitted = false) {
+  const page = await openPage(both())
+  await act(async () => (isResubmitted ? page.result.current.resubmit() : page.result.current.submit()))
   const { message, primaryButton } = globalDialogDetailsVar()!
   expect(message).toContain('Prestart and Toolbox talk are required')
   act(() => primaryButton!.onClick!())
@@ -61,13 +78,14 @@ function fillInFirstForm(isResubmitted = false) {
   submitForm(1)
 }
 
-it('leads from form to form and then to the signature', () => {
-  fillInFirstForm()
-  openPage(both()).unmount()
+it('leads from form to form and then to the signature', async () => {
+  await fillInFirstForm()
+  const between = await openPage(both())
+  between.unmount()
   expect(RouteStore.currentPath).toBe('/form/2/allocation/2')
   submitForm(2)
   // The sheet lies over what somebody else has changed meanwhile.
-  const { result } = openPage(both().map((one) => ({ ...one, comments: 'From the office' })))
+  const { result } = await openPage(both().map((one) => ({ ...one, comments: 'From the office' })))
   expect(result.current.sheet.isOpen).toBe(true)
   act(() => result.current.sheet.onSign({}))
   expect(send).toHaveBeenLastCalledWith(
@@ -75,13 +93,13 @@ it('leads from form to form and then to the signature', () => {
     both().map(() => expect.not.objectContaining({ comments: 'From the office' })),
   )
   // The thread ends there.
-  expect(openPage(both()).result.current.sheet.isOpen).toBe(false)
+  expect((await openPage(both())).result.current.sheet.isOpen).toBe(false)
 })
 
-it('sends what is signed already after the forms, without another signature', () => {
-  fillInFirstForm(true)
+it('sends what is signed already after the forms, without another signature', async () => {
+  await fillInFirstForm(true)
   filledIn.add(2)
-  expect(openPage(both()).result.current.sheet.isOpen).toBe(false)
+  expect((await openPage(both())).result.current.sheet.isOpen).toBe(false)
   expect(send).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ signature: 'data:,stored' }),
     expect.any(Array),
@@ -96,10 +114,25 @@ it.each<[string, () => TimesheetFragment[]]>([
       return both()
     },
   ],
-  ['for another timesheet', () => [timesheet(3, 'Prestart')]],
-])('opens nothing by itself %s', (_when, open) => {
-  fillInFirstForm()
+  ['for another timesheet', () => [timesheet(3)]],
+])('opens nothing by itself %s', async (_when, open) => {
+  await fillInFirstForm()
   const path = RouteStore.currentPath
-  expect(openPage(open()).result.current.sheet.isOpen).toBe(false)
+  expect((await openPage(open())).result.current.sheet.isOpen).toBe(false)
   expect(RouteStore.currentPath).toBe(path)
+})
+
+it.each<{ elsewhere: number[]; look?: 'failed' | 'offline'; asks?: string }>([
+  { elsewhere: [1], asks: 'Toolbox talk is required' },
+  { elsewhere: [1, 2] },
+  { elsewhere: [1, 2], look: 'failed', asks: 'can’t be seen at the moment' },
+  { elsewhere: [1, 2], look: 'offline', asks: 'Prestart and Toolbox talk are required' },
+])('of forms handed in on another device ($elsewhere, $look) it says: $asks', async (row) => {
+  const { result } = await openPage(both())
+  row.elsewhere.forEach((id) => filledIn.add(id))
+  if (row.look === 'failed') vi.mocked(readAnew).mockRejectedValue(new NoAnswer())
+  if (row.look === 'offline') OfflineStore.setConnection('offline')
+  await act(async () => result.current.submit())
+  expect(result.current.sheet.isOpen).toBe(!row.asks)
+  expect(globalDialogDetailsVar()?.message).toEqual(row.asks && expect.stringContaining(row.asks))
 })

@@ -640,6 +640,16 @@ export type MakeUploadUrlMutationVariables = Exact<{
 
 export type MakeUploadUrlMutation = { __typename: 'Mutation', makeFileUploadUrl: { __typename: 'FileUploadUrl', filePath: string, url: string } | null };
 
+export type GetAllocationFormsQueryVariables = Exact<{
+  id: string | number;
+}>;
+
+
+export type GetAllocationFormsQuery = { __typename: 'Query', trackingAllocation: (
+    { __typename: 'TrackingAllocation', id: string }
+    & TrackingAllocationFormResultsFragment
+  ) | null };
+
 export type TrackingAllocationFormResultsFragment = { __typename: 'TrackingAllocation', trackingAllocationId: number, requiredForms: Array<(
     { __typename: 'Form' }
     & FormFragment
