@@ -3,19 +3,17 @@ import { useEffect } from 'react'
 import { GlobalButton, type GlobalButtonProps } from '#/components/classic/GlobalButton'
 import type { AllocationAnswer } from '#/data/queryapi/offline/allocations'
 import { AllocationStatusId, type LegacyAllocation } from '#/data/queryapi/records'
-import { startRequiredFormsFlow } from '#/forms/required/startRequiredFormsFlow'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { whileSessionLasts } from '#/state/session'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
 import { isAtWork } from '../isAtWork'
+import { afterRequiredForms } from './afterRequiredForms'
 import { canCheckInToday, isFutureAllocation } from './allocationDay'
 import { currentAllocation } from './currentAllocation'
 import { CheckOutButton } from './CheckOutButton'
-import { getUnfilledRequiredForms } from './getUnfilledRequiredForms'
 import { openAllocationStatusDialog } from './openAllocationStatusDialog'
 import { openCheckInDialog } from './openCheckInDialog'
 import { useOneAtATime } from '#/foundation/hooks'
@@ -95,7 +93,9 @@ function timesheetActions(
     label: 'CrewTimesheet',
     icon: 'add',
     onTap: () =>
-      afterRequiredForms(allocation, () => RouteStore.push('/allocation/:id/timesheetcrew', { id })),
+      afterRequiredForms('timesheet', allocation, () =>
+        RouteStore.push('/allocation/:id/timesheetcrew', { id }),
+      ),
   }
   if (timesheet) {
     const details = `/timesheets/${isCrewAllocation ? 'supervisor' : 'mytimesheets'}/:id/details` as const
@@ -120,14 +120,7 @@ function timesheetActions(
 }
 
 const addTimesheet = (allocation: LegacyAllocation) =>
-  afterRequiredForms(allocation, () => {
+  afterRequiredForms('timesheet', allocation, () => {
     LegacyAnalytics.track('Allocations', 'Add Timesheet', 'Opened')
     RouteStore.pushModal('/allocation/:id/addtimesheet', { id: allocation.id })
-  })
-
-const afterRequiredForms = (allocation: LegacyAllocation, goOn: () => void) =>
-  whileSessionLasts(async (here) => {
-    const forms = await here(getUnfilledRequiredForms(allocation))
-    if (forms?.length) startRequiredFormsFlow('timesheet', allocation, forms)
-    else if (forms) goOn()
   })

@@ -3,7 +3,6 @@ import { Icon } from '#/components/classic/Icon'
 import { Typography } from '#/components/classic/Typography'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { getRequiredFormsMessage } from '#/forms/required/RequiredFormQueue'
-import { startRequiredFormsFlow } from '#/forms/required/startRequiredFormsFlow'
 import { t } from '#/foundation/texts/translator'
 import { tss } from '#/foundation/theme'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -11,7 +10,8 @@ import { whileSessionLasts } from '#/state/session'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { makeFormattedDate } from '#/util/dates'
-import { getUnfilledRequiredForms, type UnfilledForm } from './getUnfilledRequiredForms'
+import { afterRequiredForms } from './afterRequiredForms'
+import { getUnfilledRequiredForms } from './getUnfilledRequiredForms'
 import { RunningTimer } from './RunningTimer'
 
 export interface CheckOutButtonProps {
@@ -44,29 +44,26 @@ export function CheckOutButton({ allocation, showTimer = true, digitalDocketId }
   )
 }
 
-const startCheckOut = (allocation: LegacyAllocation, digitalDocketId?: number) =>
-  whileSessionLasts(async (here) => {
-    LegacyAnalytics.track('Allocations', 'Checkout Timesheet', 'Opened')
-    const forms = await here(getUnfilledRequiredForms(allocation))
-    if (forms) goOnWith(forms, allocation, digitalDocketId)
-  })
-
-function goOnWith(
-  forms: readonly UnfilledForm[],
-  allocation: LegacyAllocation,
-  digitalDocketId?: number,
-): void {
+function startCheckOut(allocation: LegacyAllocation, digitalDocketId?: number) {
+  LegacyAnalytics.track('Allocations', 'Checkout Timesheet', 'Opened')
   const { id } = allocation
-  if (forms.length > 0 && digitalDocketId)
-    void DialogStore.open({ title: 'RequiredForm', rawBody: getRequiredFormsMessage(forms) })
-  else if (forms.length > 0) startRequiredFormsFlow('checkout', allocation, forms)
-  else if (digitalDocketId)
-    RouteStore.pushModal('/allocation/:id/checkout/digitaldocket/:digital_doc_id', {
-      id,
-      digital_doc_id: digitalDocketId,
-    })
-  else RouteStore.pushModal('/allocation/:id/checkout', { id })
+  if (digitalDocketId) return checkOutWithDocket(allocation, digitalDocketId)
+  return afterRequiredForms('checkout', allocation, () =>
+    RouteStore.pushModal('/allocation/:id/checkout', { id }),
+  )
 }
+
+const checkOutWithDocket = (allocation: LegacyAllocation, digitalDocketId: number) =>
+  whileSessionLasts(async (here) => {
+    const forms = await here(getUnfilledRequiredForms(allocation))
+    if (forms?.length)
+      void DialogStore.open({ title: 'RequiredForm', rawBody: getRequiredFormsMessage(forms) })
+    else if (forms)
+      RouteStore.pushModal('/allocation/:id/checkout/digitaldocket/:digital_doc_id', {
+        id: allocation.id,
+        digital_doc_id: digitalDocketId,
+      })
+  })
 
 const useStyles = tss.withName('CheckOutButton').create(() => ({
   row: { display: 'flex', gap: '1rem', alignItems: 'center', width: '100%' },

@@ -35,7 +35,8 @@ export interface FormResultEditorProps {
   /** The user leaves without submitting; else one page back. */
   onBackButtonPress?: () => void
   /** Else one page back. */
-  onSuccessfulSubmit?: () => void
+  /** The form stays as it was submitted until this has ended. */
+  onSuccessfulSubmit?: () => unknown
 }
 
 /** Where a form is filled in: it keeps each answer by itself, and goes in when the user submits it. */

@@ -80,7 +80,7 @@ export const OpenForm = observer(function OpenForm({
     },
     actions: {
       submit: async (answers) => {
-        if (await submitForm(editing, answers, { form, isAllocationForm })) go(onSuccessfulSubmit)
+        if (await submitForm(editing, answers, { form, isAllocationForm })) await go(onSuccessfulSubmit)
       },
       preview: (_, showPreview) => showPreview(),
       review: async () => {
@@ -92,7 +92,7 @@ export const OpenForm = observer(function OpenForm({
   })
   const leave = async () => {
     await editing.leave()
-    go(onBackButtonPress)
+    await go(onBackButtonPress)
   }
   // The engine checks and hands over an e-mail only while it can be written.
   const isSubmitting = pending === 'submit' && !filled.isValidating

@@ -44,10 +44,10 @@ export function useFilledForm<Action extends string>(options: FilledFormOptions<
       setIsValidating(true)
     },
     /** One way leads on, whatever else was tapped meanwhile. */
-    go(way: () => void) {
+    async go(way: () => unknown) {
       if (hasGone.current) return
       hasGone.current = true
-      way()
+      await way()
     },
     isBusy: !!pending || isUploading,
     hint: isUploading ? t('form.button.tooltip.uploading') : undefined,

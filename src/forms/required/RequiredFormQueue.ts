@@ -1,10 +1,13 @@
 import { t } from '#/foundation/texts/translator'
 import { onSessionEnd } from '#/util/sessionEnd'
 
-export interface RequiredFormEntry {
+export interface UnfilledForm {
   form: { id: number; title: string }
   /** What the worker has of it already. */
   formResult?: { id: number; in_progress?: boolean } | null
+}
+
+export interface RequiredFormEntry extends UnfilledForm {
   allocationId: number
 }
 
@@ -17,6 +20,8 @@ class RequiredFormQueueClass {
   private place = 0
   submitType: SubmitType | undefined
   docketId: number | undefined
+  /** Which of them wait for the worker by now. Null when that can't be had, of which they have read. */
+  findAgain: (() => Promise<readonly UnfilledForm[] | null>) | undefined
   /** In place of the usual way on, and back. */
   onSubmitted: ((next: RequiredFormEntry | undefined) => void) | undefined
   onBack: (() => void) | undefined
@@ -38,6 +43,19 @@ class RequiredFormQueueClass {
     return this.entries[this.place++]
   }
 
+  get hasNext(): boolean {
+    return this.place < this.entries.length
+  }
+
+  /** Of those to come only what is still `unfilled`: the worker may have handed in others on another device. */
+  keepOnly(unfilled: readonly UnfilledForm[]): void {
+    const toCome = this.entries.slice(this.place).flatMap((entry) => {
+      const now = unfilled.find(({ form }) => form.id === entry.form.id)
+      return now ? { ...entry, ...now } : []
+    })
+    this.entries = [...this.entries.slice(0, this.place), ...toCome]
+  }
+
   /** With the one that `getNextForm` gave last. */
   get formsToFill(): readonly RequiredFormEntry[] {
     return this.entries.slice(Math.max(0, this.place - 1))
@@ -50,7 +68,7 @@ class RequiredFormQueueClass {
   /** The docket's id stays until another takes its place. */
   clearStore(): void {
     this.setFormList([])
-    this.submitType = this.onSubmitted = this.onBack = undefined
+    this.submitType = this.findAgain = this.onSubmitted = this.onBack = undefined
   }
 }
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -65,4 +65,19 @@ it('goes back without anything to follow, and tells who asked for the form when 
     true,
     [],
   ])
+})
+
+it.each<{ unfilled: number[] | null; offers?: string; path: string }>([
+  { unfilled: [3], offers: 'C is required.', path: '/form/1/allocation/7' },
+  { unfilled: [], path: '/allocation/7/checkout' },
+  // Nobody knows: the worker is back where they began.
+  { unfilled: null, path: '/' },
+])('of forms handed in on another device meanwhile, with $unfilled left, it offers $offers', async (row) => {
+  RequiredFormQueue.setFormList([entry(1, 'A'), entry(2, 'B'), entry(3, 'C')])
+  RequiredFormQueue.setSubmitType('checkout')
+  RequiredFormQueue.findAgain = async () => row.unfilled?.map((id) => entry(id, 'C')) ?? null
+  RequiredFormQueue.getNextForm()
+  checkForRequiredForms()
+  await vi.waitFor(() => expect(RouteStore.currentPath).toBe(row.path))
+  await vi.waitFor(() => expect(DialogStore.shown?.settings?.rawBody).toBe(row.offers))
 })

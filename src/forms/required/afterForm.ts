@@ -1,4 +1,5 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { sessionVar } from '#/util/sessionVar'
 import { openRequiredForm } from './openRequiredForm'
@@ -11,8 +12,21 @@ import { getRequiredFormsMessage, RequiredFormQueue } from './RequiredFormQueue'
 export const requiredFormsCheckCanceled = sessionVar(false)
 
 /** After a form was submitted: the next required one, then what they were required for, else back to where it was opened. */
-export function checkForRequiredForms(): void {
+export async function checkForRequiredForms(): Promise<void> {
   requiredFormsCheckCanceled(false)
+  const { hasNext, findAgain } = RequiredFormQueue
+  if (!hasNext || !findAgain) return goOn()
+  const { actionId } = RouteStore
+  await whileSessionLasts(async (here) => {
+    const unfilled = await here(findAgain())
+    if (RouteStore.actionId !== actionId) return
+    if (!unfilled) return leaveForm()
+    RequiredFormQueue.keepOnly(unfilled)
+    goOn()
+  })
+}
+
+function goOn(): void {
   const next = RequiredFormQueue.getNextForm()
   if (RequiredFormQueue.onSubmitted) return RequiredFormQueue.onSubmitted(next)
   if (next)

@@ -3,14 +3,12 @@ import { GlobalButton } from '#/components/classic/GlobalButton'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { CompletedDocketList } from '#/dockets/list/CompletedDocketList'
 import { RequiredFormQueue } from '#/forms/required/RequiredFormQueue'
-import { startRequiredFormsFlow } from '#/forms/required/startRequiredFormsFlow'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { whileSessionLasts } from '#/state/session'
+import { afterRequiredForms } from '../../operations/afterRequiredForms'
 import { canCheckInToday, isFutureAllocation } from '../../operations/allocationDay'
 import { CheckOutButton } from '../../operations/CheckOutButton'
-import { getUnfilledRequiredForms } from '../../operations/getUnfilledRequiredForms'
 import { useOneAtATime } from '#/foundation/hooks'
 import type { InCrewMode } from '../InCrewMode'
 
@@ -39,15 +37,12 @@ export const CompletedDocketsTab = observer(function CompletedDocketsTab({
   return <CompletedDocketList filter={{}} orderId={allocation.order.id} actionsFor={actionsFor} />
 })
 
-const addToTimesheet = (allocation: LegacyAllocation, docketId: number) =>
-  whileSessionLasts(async (here) => {
-    const forms = await here(getUnfilledRequiredForms(allocation))
-    if (!forms) return
-    RequiredFormQueue.setDocketId(docketId)
-    if (forms.length > 0) startRequiredFormsFlow('docket', allocation, forms)
-    else
-      RouteStore.push('/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id', {
-        id: allocation.id,
-        digital_doc_id: docketId,
-      })
-  })
+function addToTimesheet(allocation: LegacyAllocation, docketId: number) {
+  RequiredFormQueue.setDocketId(docketId)
+  return afterRequiredForms('docket', allocation, () =>
+    RouteStore.push('/allocation/:id/addtimesheet/digitaldocket/:digital_doc_id', {
+      id: allocation.id,
+      digital_doc_id: docketId,
+    }),
+  )
+}
