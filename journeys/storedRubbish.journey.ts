@@ -1,10 +1,10 @@
 import type { BrowserContext, Locator, Page } from '@playwright/test'
 import { parseStored, storageKeys, type StorageRow } from '../src/offline/storageKeys'
 import type { RunningPlatform } from '../local-platform/index'
-import { builtAppFolder, expect, test } from './app'
+import { expect, test } from './app'
 import { keepOnly, stored } from './deviceStorage'
-import { filesFromTheDevice } from './ownFiles'
 import { inTheApp, signIn } from './signIn'
+import { signInToWork } from './workday'
 
 type Key = keyof typeof storageKeys
 type Items = Record<string, unknown>
@@ -33,10 +33,7 @@ const unsentChanges = (items: Items) =>
 
 /** A worker has checked in without a connection and begun a form; then the app was closed. */
 async function leaveWork(page: Page, context: BrowserContext, platform: RunningPlatform) {
-  await filesFromTheDevice(context, builtAppFolder)
-  await signIn(page, 'mia')
-  const checkIn = page.getByTestId('check-in-button').first()
-  await checkIn.waitFor()
+  const checkIn = await signInToWork(page)
   await context.setOffline(true)
   await checkIn.click()
   await page.locator('ion-modal').getByText('Formwork').click()
