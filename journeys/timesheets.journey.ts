@@ -1,10 +1,9 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
-import { builtAppFolder, expect, test } from './app'
+import { expect, test } from './app'
 import { drawSignature } from './drawSignature'
-import { filesFromTheDevice } from './ownFiles'
 import { inTheApp, signIn } from './signIn'
-import { checkIn, MIA, setClock, work } from './workday'
+import { checkIn, MIA, setClock, signInToWork, work } from './workday'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const status = (page: Page) => page.getByTestId('timesheet-status')
@@ -76,14 +75,9 @@ for (const isOnline of [true, false])
     platform,
     context,
   }) => {
-    await filesFromTheDevice(context, builtAppFolder)
     needNoForms(platform)
     await setClock(page, platform, '08:00')
-    // The button is there before the device has what can be chosen.
-    const choices = page.waitForResponse((one) => !!one.request().postData()?.includes('activityChanges'))
-    await signIn(page, 'mia')
-    await expect(page.getByTestId('check-in-button')).toBeVisible()
-    await (await choices).finished()
+    await signInToWork(page)
     if (!isOnline) await goOffline(page, context)
     await checkIn(page, 'Formwork')
     await page.clock.fastForward('07:00:00')
@@ -233,11 +227,9 @@ test('hours that the server refuses open as the worker left them, and arrive onc
   platform,
   context,
 }) => {
-  await filesFromTheDevice(context, builtAppFolder)
   needNoForms(platform)
   await setClock(page, platform, '08:00')
-  await signIn(page, 'mia')
-  await expect(page.getByTestId('check-in-button')).toBeVisible()
+  await signInToWork(page)
   await goOffline(page, context)
   await checkIn(page, 'Formwork')
   await page.clock.fastForward('07:00:00')
