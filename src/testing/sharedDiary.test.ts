@@ -1,9 +1,7 @@
 // @vitest-environment node
-import { IDBFactory } from 'fake-indexeddb'
-import { autorun, runInAction } from 'mobx'
-import { afterEach, expect, test, vi } from 'vitest'
-import { seeded } from '../../local-platform/seeded'
+import { expect, test, vi } from 'vitest'
 import { playOlderWorker } from './playOlderWorker'
+import { agree, newPhone, playRandomDays, takePhone } from './randomDay'
 
 /**
  * Two supervisors tell the same day of an order on phones of their own, now and then in a second tab, closing the app at any
@@ -16,6 +14,7 @@ const days = Array.from({ length: Number(process.env.RANDOM_DIARIES ?? 3) }, (_,
 const firstDay = Number(process.env.FIRST_DAY ?? 1)
 
 const worker = playOlderWorker()
+const startDay = playRandomDays(worker)
 const ORDER = 4101
 const ink = 'data:image/png;base64,AAAA'
 const clock = (minutes: number) =>
@@ -28,33 +27,15 @@ const reads = ['getSiteDiaryData', 'findSignedSiteDiary', 'getOrderAllocations']
 /** Somebody with a phone, and what they have said on it. */
 const person = (userId: number) => ({
   userId,
-  phone: new IDBFactory(),
-  page: {} as Record<string, string>,
+  ...newPhone(),
   crew: [] as number[],
   notes: [] as string[],
   items: [] as number[],
 })
 type Person = ReturnType<typeof person>
 
-let stopAnswering = () => {}
-afterEach(() => {
-  stopAnswering()
-  vi.unstubAllEnvs()
-  worker.platform.takesWriteKeys = true
-})
-
 test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
-  const random = seeded(seed)
-  const chance = (part: number) => random() < part
-  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
-  const log: string[] = []
-  vi.spyOn(console, 'error').mockImplementation(
-    (...texts) => void log.push(`    ${texts.join(' ').slice(0, 160)}`),
-  )
-  vi.spyOn(console, 'warn').mockReturnValue()
-  const takesWriteKeys = seed % 2 === 0
-  worker.platform.takesWriteKeys = takesWriteKeys
-  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
+  const { log, random, chance, pick } = startDay(seed)
 
   const { work } = worker
   const { diaries, timesheets, materialTransactions, materials, allowances, allocations, shifts } = work
@@ -104,10 +85,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   })
 
   async function open(who: Person) {
-    stopAnswering()
-    vi.stubGlobal('indexedDB', who.phone)
-    localStorage.clear()
-    for (const [key, value] of Object.entries(who.page)) localStorage.setItem(key, value)
+    takePhone(who)
     const app = await worker.open({ person: { tenantId: 'ridgeline', userId: who.userId } })
     const reach = fetch
     await app.SiteDiaryProgressStore.initialise()
@@ -125,14 +103,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     }
     if (seed % 3 === 0) vi.spyOn(parts.FeatureFlags.appEnableQuantities, 'isEnabled').mockReturnValue(true)
     const { DialogStore } = await import('#/state/stores/DialogStore')
-    const answer = () =>
-      autorun(() => {
-        const { shown } = DialogStore
-        if (!shown) return
-        log.push(`  asked: ${shown.settings.title ?? ''} ${shown.settings.rawBody ?? ''}`)
-        runInAction(() => void DialogStore.confirm(shown))
-      })
-    stopAnswering = answer()
+    agree(DialogStore, log)
     const stops = [parts.followDraft(), parts.keepChanges()]
     return {
       ...app,
@@ -142,8 +113,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       },
       /** Another tab has been in front meanwhile. */
       async comeBack() {
-        stopAnswering()
-        stopAnswering = answer()
+        agree(DialogStore, log)
         vi.stubGlobal('fetch', reach)
         await app.SiteDiaryProgressStore.reload()
         await parts.refreshOpenDiary()

@@ -1,12 +1,10 @@
 // @vitest-environment node
-import { IDBFactory } from 'fake-indexeddb'
 import { List, Map as PersistentMap } from 'immutable'
-import { autorun, runInAction } from 'mobx'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { FormValueMap } from '#/forms-engine'
-import { seeded } from '../../local-platform/seeded'
 import { playClock } from './playClock'
 import { playOlderWorker } from './playOlderWorker'
+import { agree, newPhone, playRandomDays, takePhone } from './randomDay'
 import './wholePage'
 
 /**
@@ -20,6 +18,7 @@ const firstDay = Number(process.env.FIRST_DAY ?? 1)
 
 const reach = globalThis.fetch
 const worker = playOlderWorker()
+const startDay = playRandomDays(worker)
 const pass = playClock()
 const MINUTE = 60_000
 
@@ -39,8 +38,7 @@ const faults = [
 const person = (userId: number, question: number) => ({
   userId,
   question,
-  phone: new IDBFactory(),
-  page: {} as Record<string, string>,
+  ...newPhone(),
   text: '',
   rows: [] as string[],
   photos: [] as string[],
@@ -48,24 +46,8 @@ const person = (userId: number, question: number) => ({
 })
 type Person = ReturnType<typeof person>
 
-let stopAnswering = () => {}
-afterEach(() => {
-  stopAnswering()
-  vi.unstubAllEnvs()
-  worker.platform.takesWriteKeys = true
-})
-
 test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
-  const random = seeded(seed)
-  const chance = (part: number) => random() < part
-  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
-  const diary: string[] = []
-  vi.spyOn(console, 'error').mockImplementation(
-    (...texts) => void diary.push(`    ${texts.join(' ').slice(0, 160)}`),
-  )
-  vi.spyOn(console, 'warn').mockReturnValue()
-  worker.platform.takesWriteKeys = seed % 2 === 0
-  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', seed % 2 === 0 ? 'yes' : 'no')
+  const { log, random, chance, pick } = startDay(seed)
 
   const { work } = worker
   const crew = [person(11, 1), person(13, 2)]
@@ -89,18 +71,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   let count = 0
 
   async function open(who: Person, isOnline: boolean) {
-    stopAnswering()
-    vi.stubGlobal('indexedDB', who.phone)
-    localStorage.clear()
-    for (const [key, value] of Object.entries(who.page)) localStorage.setItem(key, value)
+    takePhone(who)
     const app = await worker.open({ isOnline, person: { tenantId: 'ridgeline', userId: who.userId } })
     const { DialogStore } = await import('#/state/stores/DialogStore')
-    stopAnswering = autorun(() => {
-      const { shown } = DialogStore
-      if (!shown) return
-      diary.push(`  asked: ${shown.settings.title ?? shown.settings.body}`)
-      runInAction(() => void DialogStore.confirm(shown))
-    })
+    agree(DialogStore, log)
     const parts = {
       ...(await import('#/forms/editor/FormEditing')),
       ...(await import('#/forms/results/openResult')),
@@ -137,7 +111,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
 
   async function visit(who: Person) {
     const isOnline = chance(0.6)
-    diary.push(`${who.question} ${isOnline ? 'online' : 'offline'}`)
+    log.push(`${who.question} ${isOnline ? 'online' : 'offline'}`)
     const app = await open(who, isOnline)
     const found = await find(app, who)
     if (!found) return app.close()
@@ -149,7 +123,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     for (let edit = 0; edit < 1 + Math.floor(random() * 3); edit++) {
       const name = `${who.question}.${++count}`
       const kind = pick(['text', 'text', 'row', 'photo'] as const)
-      diary.push(`  ${kind} ${name}`)
+      log.push(`  ${kind} ${name}`)
       if (kind === 'text') value = value.set(who.question, (who.text = name))
       if (kind === 'row') {
         who.rows.push(name)
@@ -165,9 +139,9 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       }
       editing.change(value)
       await editing.keepDraft()
-      if (chance(0.3)) diary.push(`  saves: ${await editing.save({ isQuiet: true })}`)
+      if (chance(0.3)) log.push(`  saves: ${await editing.save({ isQuiet: true })}`)
       if (chance(0.2)) {
-        diary.push('  the connection goes or comes')
+        log.push('  the connection goes or comes')
         if (app.OfflineStore.isOffline) app.goOnline()
         else app.goOffline()
       }
@@ -176,15 +150,15 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     if (chance(0.15)) {
       const answers = { ...app.translateToFormResult(value, fields as never), form: { id: formId } }
       const isTaken = await editing.submit(answers)
-      diary.push(`  submits: ${isTaken}`)
+      log.push(`  submits: ${isTaken}`)
       isSubmitted ||= isTaken
     }
     if (chance(0.4)) {
-      diary.push('  closes the app')
+      log.push('  closes the app')
       void editing.bringAll()
       await new Promise((resolve) => setTimeout(resolve, random() * 400))
     } else {
-      diary.push('  leaves')
+      log.push('  leaves')
       stop()
       await editing.bringAll()
       await app.FormLockManager.cleanUp()
@@ -221,12 +195,12 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       worker.platform.recover()
       if (chance(0.6)) {
         const fault = pick(faults)
-        diary.push(JSON.stringify(fault))
+        log.push(JSON.stringify(fault))
         worker.platform.fail({ ...fault, times: 1 })
       }
       await visit(time === 0 ? crew[0]! : pick(crew))
       for (const { inProgress, answers, pastVersions } of atServer())
-        diary.push(
+        log.push(
           `    there${inProgress ? '' : ', submitted'}: ${JSON.stringify(answers.map((one) => one.value ?? one.filepaths ?? one.results))} ${pastVersions.length}`,
         )
     }
@@ -252,7 +226,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       isSubmitted,
     })
   } catch (error) {
-    console.log(diary.join('\n'))
+    console.log(log.join('\n'))
     throw error
   }
 })
