@@ -96,7 +96,7 @@ test('a form that was handed in by phone is not asked for again by tablet', asyn
 
   await inspectPlant(phone)
   await expect(phone.getByText('Sign in the shaded area')).toBeVisible()
-  platform.fail({ operation: 'getAllocationForms', status: 500, times: 1 })
+  platform.fail({ operation: 'getFormsOfAllocation', status: 500, times: 1 })
   await button(tablet, 'Sign and Submit').click()
   await expect(tablet.getByText('can’t be seen at the moment')).toBeVisible()
   await button(tablet, 'OK').click()

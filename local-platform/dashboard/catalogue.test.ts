@@ -73,7 +73,7 @@ const queries: Sent[] = [
   ['getDailyWorkerHours', () => ({ startAt: day(-4) })],
   ['getWorkerCalendarByDateRange', () => ({ startDate: day(-30), endDate: day(30) })],
   ['getTrackingAllocationById', () => ({ id: globalId('TrackingAllocation', own('confirmed').id) })],
-  ['getAllocationForms', () => ({ id: globalId('TrackingAllocation', own('confirmed').id) })],
+  ['getFormsOfAllocation', () => ({ id: globalId('TrackingAllocation', own('confirmed').id) })],
   ['getCaptureDocket', () => ({ id: globalId('CapturedDocket', work.capturedDockets.all()[0].id) })],
   [
     'getNearbySites',

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { helpCircle } from 'ionicons/icons'
 import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
-import { getAllocationForms, type GetAllocationFormsQuery } from '#/data/dashboard/documents'
+import { getFormsOfAllocation, type GetFormsOfAllocationQuery } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { tryReading } from '#/data/reading'
 import { requiredFormsCheckCanceled } from '#/forms/required/afterForm'
@@ -19,7 +19,7 @@ import { type Here, whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 
 type WithForms = Omit<
-  NonNullable<GetAllocationFormsQuery['trackingAllocation']>,
+  NonNullable<GetFormsOfAllocationQuery['trackingAllocation']>,
   '__typename' | 'nonRequiredForms'
 >
 
@@ -36,7 +36,7 @@ const pendingFormsOf = (allocations: readonly WithForms[]): PendingRequiredForm[
 
 /** These shifts as the server has them now. */
 async function readShiftsAnew(allocations: readonly WithForms[]): Promise<WithForms[]> {
-  const answers = await Promise.all(allocations.map(({ id }) => readAnew(getAllocationForms, { id })))
+  const answers = await Promise.all(allocations.map(({ id }) => readAnew(getFormsOfAllocation, { id })))
   return answers.flatMap(({ trackingAllocation }) => trackingAllocation ?? [])
 }
 

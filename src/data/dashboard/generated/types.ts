@@ -640,12 +640,12 @@ export type MakeUploadUrlMutationVariables = Exact<{
 
 export type MakeUploadUrlMutation = { __typename: 'Mutation', makeFileUploadUrl: { __typename: 'FileUploadUrl', filePath: string, url: string } | null };
 
-export type GetAllocationFormsQueryVariables = Exact<{
+export type GetFormsOfAllocationQueryVariables = Exact<{
   id: string | number;
 }>;
 
 
-export type GetAllocationFormsQuery = { __typename: 'Query', trackingAllocation: (
+export type GetFormsOfAllocationQuery = { __typename: 'Query', trackingAllocation: (
     { __typename: 'TrackingAllocation', id: string }
     & TrackingAllocationFormResultsFragment
   ) | null };
