@@ -1,9 +1,11 @@
-import { fireEvent, render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
 import { DiaryEditing } from '../loading/DiaryEditing'
 import { emptyDiary, emptyTask } from '../models/Diary'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { OrderTaskSection } from './OrderTaskSection'
+
+afterEach(cleanup)
 
 test('a task that was not worked says so, and may be worked again, also once a colleague has signed the day', () => {
   const date = '2027-05-03'

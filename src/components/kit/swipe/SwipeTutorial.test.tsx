@@ -29,3 +29,10 @@ test('each kind of row shows once on this device what is behind it', async () =>
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(isHinting()).toBe(false)
 })
+
+test('a page that is left before its hint begins lets no other page’s row slide aside', async () => {
+  render(<SwipeTutorial tutorialID="left" right={[]} />).unmount()
+  render(<SwipeTutorial right={[]} />)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(isHinting()).toBe(false)
+})

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { useIsHere } from '#/foundation/hooks'
 import { storageService } from '#/offline/storageService'
 import { SwipeRow, type SwipeRowProps } from './SwipeRow'
 import { wait } from '#/util/wait'
@@ -16,15 +17,17 @@ const played: Record<string, true> = {}
 
 /** A row to swipe. The first time that its kind is on the screen, the top row shows by itself what is behind it. */
 export function SwipeTutorial({ tutorialID, ...row }: SwipeTutorialProps) {
+  const isHere = useIsHere()
   useEffect(() => {
-    if (tutorialID) void playHint(tutorialID)
-  }, [tutorialID])
+    if (tutorialID) void playHint(tutorialID, isHere)
+  }, [tutorialID, isHere])
   return <SwipeRow {...row} />
 }
 
-async function playHint(id: string): Promise<void> {
+async function playHint(id: string, isHere: () => boolean): Promise<void> {
   const readSeen = () => storageService.getItem(SEEN, {})
-  if ((await readSeen())[id]) return
+  // A page that was left meanwhile has no row: it would be another page's that slides aside.
+  if ((await readSeen())[id] || !isHere()) return
   const row = document.querySelector('.swipe-row')
   if (!row) return
   const end = () => row.classList.remove('hinting')
