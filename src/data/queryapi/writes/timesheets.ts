@@ -25,6 +25,7 @@ import { reportApiError } from '../../clients/reportApiError'
 import {
   changesSince,
   essenceOf,
+  fieldText,
   hasAll,
   isArrived,
   type Essence,
@@ -167,8 +168,8 @@ const formerOf = <Sent>(
   return all.find((one) => needed.every((name) => essence(one)[name] === now[name]))
 }
 
-/** `sent`: as it went out first. `movedTo`: the day on which it stands by now. */
-type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence; movedTo?: string }[]>
+/** `sent`: as it went out first. `movedTo`, `hours`: the day and the times that it has by now, where these are others. */
+type TimesheetsAnswer = ApiResult<{ id: number; sent?: Essence; movedTo?: string; hours?: string }[]>
 
 function postTimesheets(items: readonly TimesheetPayload[], options: Once): Promise<TimesheetsAnswer> {
   const { body, fetchOptions } = inCommand(items, options)
@@ -182,7 +183,10 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
   async find(items, first) {
     const find = async (sent: Essence) => {
       const there = await findTimesheet(sent, first)
-      if (there) return { id: there.id, sent }
+      if (there) {
+        const hours = isArrived(there, sent, false) ? undefined : fieldText('activities', there)
+        return { id: there.id, sent, hours }
+      }
       const moved = first.arrived ? undefined : await findMoved(sent, first)
       return moved && { id: moved.id, sent, movedTo: dayOf(moved) }
     }
@@ -191,8 +195,13 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
     return found.every((one) => !!one) ? success(found) : undefined
   },
   isAnonymous(_sent, { body }) {
-    const moved = body?.find(({ movedTo }) => movedTo)
-    return !!moved && t('timesheet.moved', formatFullDate(dayOf(moved.sent!)), formatFullDate(moved.movedTo!))
+    const other = body?.find(({ movedTo, hours }) => movedTo || hours)
+    if (!other) return false
+    const { sent, movedTo, hours } = other
+    const day = formatFullDate(dayOf(sent!))
+    return movedTo
+      ? t('timesheet.moved', day, formatFullDate(movedTo))
+      : t('timesheet.otherHours', day, hours!)
   },
   async correct({ body }, items, options) {
     const known = items.map((item) => ({

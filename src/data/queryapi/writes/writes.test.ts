@@ -282,7 +282,7 @@ test.each([{ isOffline: false }, { isOffline: true }])(
 )
 
 test.each([{ isOffline: false }, { isOffline: true }])(
-  'timesheets of a day are there once each, also with the same hours or with others since (%o)',
+  'timesheets of a day are there once each, also with the same hours (%o)',
   async ({ isOffline }) => {
     vi.spyOn(console, 'error').mockReturnValue()
     playServers({ takesWriteKeys: false })
@@ -302,13 +302,48 @@ test.each([{ isOffline: false }, { isOffline: true }])(
     await write('Usual hours')
     await writeAgain('Usual hours')
     expect(made().map(({ comments }) => comments)).toEqual(['Morning', 'Usual hours'])
+  },
+)
 
-    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
-    await write('Long')
-    const { id, entries } = made().at(-1)!
-    timesheets.change(id, { entries: [{ ...entries[0]!, endAt: '2024-05-06T11:00:00+10:00' }] })
-    await writeAgain('Long')
-    expect(made().map(({ comments }) => comments)).toEqual(['Morning', 'Usual hours', 'Long'])
+test.each([
+  { isOffline: false, isOwn: true },
+  { isOffline: true, isOwn: true },
+  { isOffline: false, isOwn: false },
+  { isOffline: true, isOwn: false },
+])(
+  'whoever has no answer says whether other hours at the same time are theirs, corrected by somebody else: %o',
+  async ({ isOffline, isOwn }) => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    playServers({ takesWriteKeys: false })
+    const app = await worker.open()
+    const { DialogStore } = await import('#/state/stores/DialogStore')
+    const { timesheets } = worker.work
+    const before = timesheets.all().length
+    const write = () => app.createTimesheets([samples.timesheet()], 'form')
+    const noAnswer = isOwn ? 'lost' : 'unsent'
+    worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer, times: 1 })
+    await write()
+    DialogStore.cancelAll()
+    const known = timesheets.find(({ userId }) => userId === MIA)!
+    const { id, entries } = isOwn
+      ? timesheets.all().at(-1)!
+      : timesheets.add({ ...known, date: '2024-05-06' })
+    const [startAt, endAt] = ['2024-05-06T08:00:00+10:00', '2024-05-06T11:00:00+10:00']
+    timesheets.change(id, { entries: [{ ...entries[0]!, startAt, endAt }] })
+
+    if (isOffline) app.goOffline()
+    const again = write()
+    if (isOffline) app.goOnline()
+    await eventually(() => expect(DialogStore.shown?.settings.rawBody).toContain('8:00 AM - 11:00 AM'))
+    if (isOwn) void DialogStore.confirm(DialogStore.shown!)
+    else DialogStore.cancel(DialogStore.shown!)
+    expect(await again).toMatchObject({ success: true })
+    await app.settled()
+    const ends = timesheets
+      .all()
+      .slice(before)
+      .map(({ entries }) => entries[0]!.endAt!.slice(11, 16))
+    expect(ends).toEqual(isOwn ? ['11:00'] : ['11:00', '12:00'])
   },
 )
 

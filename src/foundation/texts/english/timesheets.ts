@@ -195,6 +195,8 @@ export const timesheetsStrings: StringTable = {
     'Somebody else has changed this {{timesheet}} as well ({0}). Review it and say whose changes count.',
   'timesheet.moved':
     'Your {{timesheet}} of {0} may have arrived already: one with the same hours has been added since, on {1}. Is that yours, moved by somebody else?',
+  'timesheet.otherHours':
+    'Your {{timesheet}} of {0} may have arrived already: one with other hours at the same time has been added since ({1}). Is that yours, corrected by somebody else?',
   'timesheet.isSigned': 'The {{timesheet}} of {0} was signed meanwhile by {1}. It stays as it is.',
   'timesheet.isApproved': 'The {{timesheet}} of {0} has been approved, and can no longer be changed.',
   'timesheet.sentWithoutShift':
