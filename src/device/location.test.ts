@@ -22,6 +22,27 @@ it('counts switched-off location services as blocked', async () => {
   expect(await locationPermission()).toBe('denied')
 })
 
+it('knows the user’s answer where the browser doesn’t tell it', async () => {
+  const getCurrentPosition = vi.fn<Geolocation['getCurrentPosition']>()
+  const query = vi.fn(async () => ({ state: 'prompt' }))
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition }, permissions: { query } })
+  const coords = { latitude: 1, longitude: 2, accuracy: 3 }
+  const ask = async (answer: { coords: object } | { code: number }) => {
+    getCurrentPosition.mockImplementation((tell, refuse) =>
+      'coords' in answer ? tell({ timestamp: 1, ...answer } as never) : refuse!(answer as never),
+    )
+    await currentPosition().catch(() => undefined)
+    return locationPermission()
+  }
+  const [UNAVAILABLE, DENIED] = [{ code: 2 }, { code: 1 }]
+  expect(await ask(UNAVAILABLE)).toBe('prompt')
+  expect(await ask({ coords })).toBe('granted')
+  expect(await ask(UNAVAILABLE)).toBe('granted')
+  expect(await ask(DENIED)).toBe('denied')
+  query.mockResolvedValue({ state: 'granted' })
+  expect(await locationPermission()).toBe('granted')
+})
+
 it('follows the position until it is stopped', async () => {
   const phone = playPhone()
   const seen: number[] = []

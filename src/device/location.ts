@@ -36,6 +36,9 @@ export class PositionError extends Error {
   }
 }
 
+/** What the user has answered since the page began: Safari goes on to say "prompt" after they have. */
+let answered: Permission = 'prompt'
+
 export async function locationPermission(): Promise<Permission> {
   if (isNative()) {
     const { Geolocation } = await import('@capacitor/geolocation')
@@ -44,7 +47,8 @@ export async function locationPermission(): Promise<Permission> {
     return state ? toPermission(state.location) : 'denied'
   }
   const state = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => null)
-  return toPermission(state?.state)
+  const permission = toPermission(state?.state)
+  return permission === 'prompt' ? answered : permission
 }
 
 /** The position now; asks the user for leave when that is still open. Fails with a `PositionError`. */
@@ -60,8 +64,15 @@ export async function currentPosition(options: PositionOptions = {}): Promise<Po
   return new Promise((resolve, reject) => {
     if (!navigator.geolocation) return reject(new PositionError('unavailable', 'No geolocation'))
     navigator.geolocation.getCurrentPosition(
-      (position) => resolve(toPosition(position)),
-      (error) => reject(toPositionError(error)),
+      (position) => {
+        answered = 'granted'
+        resolve(toPosition(position))
+      },
+      (cause) => {
+        const error = toPositionError(cause)
+        if (error.reason === 'denied') answered = 'denied'
+        reject(error)
+      },
       options,
     )
   })
