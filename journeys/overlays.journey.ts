@@ -106,6 +106,7 @@ test('a question that comes over an open list has the focus for itself, and give
 
   // Both are tapped before either has come.
   const visitor = page.getByRole('group', { name: 'Visitor' }).getByRole('textbox')
+  await expect(visitor).toBeEnabled()
   const cancel = await page.getByRole('button', { name: 'Cancel' }).first().elementHandle()
   await visitor.evaluate((field: HTMLElement, other) => {
     field.click()
