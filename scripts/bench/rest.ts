@@ -7,6 +7,8 @@ import type { Figure } from './figure'
 const OUTPUT = '.cache/bench/app'
 const IDLE_MS = 60_000
 const SIGN_INS = 10
+/** As many until the browser has compiled what they call, and keeps that once. */
+const FIRST_SIGN_INS = 5
 /** What comes after the first screen has its time. */
 const SETTLED_MS = 15_000
 
@@ -28,7 +30,8 @@ export async function measure(): Promise<Figure[]> {
       await page.waitForTimeout(IDLE_MS)
       return (await processorSeconds(wholeBrowser)) - before
     }
-    // The browser has work of its own.
+    // The browser has work of its own, most of it as it starts.
+    await page.waitForTimeout(SETTLED_MS)
     const withoutApp = await idleMinute()
     await page.goto('/')
     const stay = async () => {
@@ -40,17 +43,21 @@ export async function measure(): Promise<Figure[]> {
     const idle = (await idleMinute()) - withoutApp
 
     await leave(page)
-    const memory = await context.newCDPSession(page)
-    const first = await megabytes(memory)
-    for (let time = 0; time < SIGN_INS; time++) {
-      await stay()
-      await leave(page)
+    const signIns = async (times: number) => {
+      for (let time = 0; time < times; time++) {
+        await stay()
+        await leave(page)
+      }
+      return megabytes(memory)
     }
+    const memory = await context.newCDPSession(page)
+    const first = await signIns(FIRST_SIGN_INS)
+    const last = await signIns(SIGN_INS)
     return [
       { name: 'processor time of an idle minute on My Day', value: idle, limit: 1, unit: ' s' },
       {
         name: `memory that ${SIGN_INS} sign-ins leave`,
-        value: (await megabytes(memory)) - first,
+        value: last - first,
         limit: 3,
         unit: ' MB',
       },

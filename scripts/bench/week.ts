@@ -54,12 +54,13 @@ export async function measure(): Promise<Figure[]> {
     fillWeek(platform)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: PHONE })
+    // To look for something on the page takes longer than the app does: it is found before, and looked for afterwards.
+    const found = (await entry.elementHandle())!
     await watchFrames(page)
-    // A click with the mouse first looks for what lies there, which takes longer than the app does.
-    await entry.dispatchEvent('click')
-    await page.locator('#scroll-area .card-group .list-card').first().waitFor()
-    await page.waitForTimeout(3000)
+    await found.evaluate((element) => (element as HTMLElement).click())
+    await page.waitForTimeout(5000)
     const opening = await longFrames(page)
+    await page.locator('#scroll-area .card-group .list-card').first().waitFor()
     for (const screens of [-20, 60]) await scrollBy(page, '#scroll-area', screens)
     const scrolling = await longFrames(page)
     console.log(`${opening.length} frames above 50 ms at the opening, ${scrolling.length} while scrolling`)

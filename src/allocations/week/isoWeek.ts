@@ -15,8 +15,10 @@ export function getIsoWeekRange(date: string): IsoWeek {
 }
 
 /** Monday first. */
-export const daysOfWeek = (date: string): string[] =>
-  Array.from({ length: 7 }, (_, days) => mondayOf(date).plus({ days }).toISODate()!)
+export function daysOfWeek(date: string): string[] {
+  const monday = mondayOf(date)
+  return Array.from({ length: 7 }, (_, days) => monday.plus({ days }).toISODate()!)
+}
 
 /** 6th May - 12th May */
 export function getWeekLabel(date: string): string {
