@@ -1,9 +1,9 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
-import { createTimesheets } from '#/data/queryapi/writes/timesheets'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { createIfMeant } from '#/timesheets/legacy/form/createTimesheet'
 import { TimesheetForm } from '#/timesheets/legacy/form/TimesheetForm'
 import type { SubmittedTimesheet } from '#/timesheets/legacy/form/timesheetValues'
 import { shiftTimesheet } from './shiftTimesheet'
@@ -35,7 +35,7 @@ async function create(timesheet: SubmittedTimesheet, draft: string, { id, order,
   const here = inThisSession()
   const whose = { id: user?.id ?? AppStore.user!.user_id }
   const answer = await here(
-    createTimesheets([{ ...timesheet, allocation: { id }, order: { id: order.id }, user: whose }], draft),
+    createIfMeant({ ...timesheet, allocation: { id }, order: { id: order.id }, user: whose }, draft),
   )
   PagedStore.allocations.flushCache()
   return answer

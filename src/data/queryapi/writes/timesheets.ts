@@ -250,6 +250,10 @@ export async function arrivedFrom(draft: string, withAnswered = false): Promise<
   return [...answered.map(Number), ...found.flatMap((timesheet) => timesheet?.id ?? [])]
 }
 
+/** What the other drafts of this device have become. */
+export const writtenHere = async (draft: string): Promise<number[]> =>
+  (await tries.others(olderTimesheets.name, draft)).map(Number)
+
 /** One command for all of them. */
 export const sendTimesheets = (
   items: readonly TimesheetPayload[],
@@ -280,6 +284,9 @@ export async function createTimesheets(
   return answer
 }
 
+/** Those that were on the screen in this session. */
+export const seenTimesheets = (): number[] => [...DataStore.timesheets.items.keys()].map(Number)
+
 /** By the form. */
 const beingKept = sessionVar(() => new Map<string, Promise<void>>())
 
@@ -299,7 +306,8 @@ async function keepOnce(timesheets: readonly TimesheetPayload[], draft: string) 
 async function keep(timesheets: readonly TimesheetPayload[], draft: string): Promise<void> {
   const payloads = timesheets.map((timesheet) => ({ ...timesheet, id: nextMillisId() }))
   for (const command of commandsFor(payloads, draft)) await handOver(command.draft, command.timesheets)
-  const records = payloads.map(makeOfflineTimesheet)
+  const seen = seenTimesheets()
+  const records = payloads.map((payload) => ({ ...makeOfflineTimesheet(payload), seen }))
   await updateOfflineList('timesheets', (stored) => [...records.toReversed(), ...stored])
   for (const record of records) await queue('timesheetCreate', record)
   for (const record of records) await linkToAllocation(record)

@@ -32,6 +32,8 @@ export interface OfflineRecords {
     before?: LegacyTimesheet
     /** As it was sent since: the server may have any of these, though nobody heard its answer. */
     sent?: LegacyTimesheet[]
+    /** The timesheets that its worker had seen when they wrote it: what tells of the same hours beside these is news. */
+    seen?: readonly number[]
     /** Who gets it by mail. */
     email_summary?: TimesheetPayload['email_summary']
     checkin_geolocation?: TimesheetPayload['checkin_geolocation']

@@ -10,7 +10,7 @@ import { isMe } from '#/state/isMe'
 import { hoursOf, tellOtherWork } from '../../otherWork'
 import { getTimesheet } from '../../reads'
 import { whyClosed } from '../../whyClosed'
-import { arrivedFrom, putTimesheets, sendTimesheets } from '../../writes/timesheets'
+import { arrivedFrom, putTimesheets, sendTimesheets, writtenHere } from '../../writes/timesheets'
 import type { TimesheetPayload } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'
 import { taken } from '../outcome'
@@ -20,7 +20,7 @@ import { recordOf, sendingOf } from './common'
 export const syncTimesheetCreate: Uploader = async (operation) => {
   LegacyAnalytics.track('Timesheet', 'New', 'Sync')
   const record = await recordOf('timesheets', operation)
-  await checkOthersHours(record, operation)
+  await checkOtherWork(record, operation)
   const [created] = taken(await sendTimesheets([toSend(record)], sendingOf(operation)))
   if (!created) return
   await adoptServerId(operation, { kind: 'timesheet', oldId: operation.entityId, newId: created.id })
@@ -43,10 +43,16 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
   await forgetChanges(record, operation)
 }
 
-/** What tells of a worker's hours already could not be seen without a connection: whoever has written them decides now. */
-async function checkOthersHours(record: OfflineTimesheet, { entityId }: QueuedOperation): Promise<void> {
-  if (isMe(record.user)) return
-  const told = await tellOtherWork(hoursOf([record]), () => arrivedFrom(entityId, true))
+/**
+ * What tells of a worker's hours already could not be seen without a connection: whoever has written them decides now. Beside
+ * their own that they had seen, or have written here, they have meant another one.
+ */
+async function checkOtherWork(record: OfflineTimesheet, { entityId }: QueuedOperation): Promise<void> {
+  const readKnown = async () => [
+    ...(await arrivedFrom(entityId, true)),
+    ...(isMe(record.user) ? [...(record.seen ?? []), ...(await writtenHere(entityId))] : []),
+  ]
+  const told = await tellOtherWork(hoursOf([record]), readKnown)
   if (told) throw new Refused([told])
 }
 
