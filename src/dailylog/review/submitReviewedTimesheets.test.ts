@@ -20,7 +20,7 @@ async function openReview() {
   return {
     app,
     timesheet: () => app.readTimesheet(id)!,
-    submit: () => submitReviewedTimesheets([app.readTimesheet(id)!], signatures),
+    submit: (more?: object) => submitReviewedTimesheets([app.readTimesheet(id)!], { ...signatures, ...more }),
     atServer: () => worker.arrived().find((timesheet) => timesheet.date === date)!,
   }
 }
@@ -41,6 +41,17 @@ it('does not take them for somebody else’s when nobody could tell at once that
   const { completedAt } = atServer()
   worker.platform.recover()
   expect([await submit(), atServer().completedAt]).toEqual([{ success: true }, completedAt])
+})
+
+it('takes none for submitted as its worker wants it that lacks the signature of the client', async () => {
+  const { submit, atServer } = await openReview()
+  const client = { clientSignature: signatures.signature, clientSignatureName: 'Ana Reyes' }
+  worker.platform.fail({ operation: 'submitDailyLogTimesheets', noAnswer: 'lost' })
+  worker.platform.fail({ operation: 'getDailyLog', status: 503 })
+  await submit()
+  worker.platform.recover()
+  expect(await submit(client)).toMatchObject({ success: false, isChanged: true })
+  expect(atServer().clientSignatureName).toBeNull()
 })
 
 it.each([

@@ -53,10 +53,14 @@ async function readAgain({ id }: TimesheetFragment): Promise<void> {
   if (!(await readTimesheetAnew(id))) evictInProgressTimesheet(id)
 }
 
-/** The answer to an earlier try was lost, or another device of the worker's was quicker: it is submitted, as they want it. */
-const isSubmittedByMe = (id: string): boolean => {
-  const { statusV2, signatureName } = readTimesheet(id) ?? {}
-  return statusV2 === 'SUBMITTED' && signatureName === AppStore.user?.fullName
+/**
+ * The answer to an earlier try was lost, or another device of the worker's was quicker: it is submitted, as they want it. Without
+ * the client's signature, if there is one now, it is not.
+ */
+const isSubmittedBy = ({ clientSignature, clientSignatureName }: SignatureDetails, id: string): boolean => {
+  const there = readTimesheet(id)
+  const hasClient = !clientSignature || there?.clientSignatureName === clientSignatureName
+  return there?.statusV2 === 'SUBMITTED' && there.signatureName === AppStore.user?.fullName && hasClient
 }
 
 /**
@@ -68,6 +72,7 @@ export async function submitReviewedTimesheets(
   signatures: SignatureDetails,
 ): Promise<SaveResult> {
   const here = inThisSession()
+  const isSubmitted = (id: string) => isSubmittedBy(signatures, id)
   for (const timesheet of timesheets.filter(isUnsent)) {
     const { success, error } = await here(updateDailyLogTimesheet(timesheet.id))
     if (!success || isUnsent(timesheet)) return { success: false, error }
@@ -79,10 +84,10 @@ export async function submitReviewedTimesheets(
     show: () =>
       timesheets.map(({ id }) => {
         const newest = readTimesheet(id)
-        return newest && { ...reviewedFields(newest), ...(isSubmittedByMe(id) && { isWaiting: true }) }
+        return newest && { ...reviewedFields(newest), ...(isSubmitted(id) && { isWaiting: true }) }
       }),
     async send() {
-      const waiting = timesheets.filter(({ id }) => !isSubmittedByMe(id))
+      const waiting = timesheets.filter(({ id }) => !isSubmitted(id))
       return waiting.length > 0 ? submit(waiting, signatures) : { success: true }
     },
   })
