@@ -98,8 +98,9 @@ test('a form that was handed in by phone is not asked for again by tablet', asyn
   await expect(phone.getByText('Sign in the shaded area')).toBeVisible()
   platform.fail({ operation: 'getFormsOfAllocation', status: 500, times: 1 })
   await button(tablet, 'Sign and Submit').click()
-  await expect(tablet.getByText('can’t be seen at the moment')).toBeVisible()
-  await button(tablet, 'OK').click()
+  // Without an answer the tablet says what it knows.
+  await expect(tablet.getByText('Plant inspection is required')).toBeVisible()
+  await button(tablet, 'Cancel').click()
   await button(tablet, 'Sign and Submit').click()
   await expect(tablet.getByText('Sign in the shaded area')).toBeVisible()
 })

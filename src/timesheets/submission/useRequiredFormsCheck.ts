@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { helpCircle } from 'ionicons/icons'
-import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { getFormsOfAllocation, type GetFormsOfAllocationQuery } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
@@ -17,6 +16,10 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { type Here, whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
+import { inTime } from '#/util/wait'
+
+/** Nobody waits longer for a server that may not answer at all. */
+const PATIENCE_MS = 5000
 
 type WithForms = Omit<
   NonNullable<GetFormsOfAllocationQuery['trackingAllocation']>,
@@ -86,10 +89,10 @@ export function useRequiredFormsCheck<Seen>({
     let pending = pendingFormsOf(allocations)
     // What seems to be missing may have been handed in on another device since the page was read.
     if (pending.length > 0 && !OfflineStore.isOffline) {
-      const newest = await here(tryReading(readShiftsAnew(allocations)))
+      const newest = await here(inTime(tryReading(readShiftsAnew(allocations)), PATIENCE_MS))
       if (!isHere()) return
-      if (!newest.success) return openErrorDialog(t('dailyLog.requiredFormDialog.unknown'))
-      pending = pendingFormsOf(newest.data)
+      // Without an answer they are asked for as without a connection: whoever has handed one in knows of it.
+      if (newest?.success) pending = pendingFormsOf(newest.data)
     }
     if (pending.length === 0) return onComplete(seen)
     const open = () => {

@@ -122,17 +122,24 @@ it.each<[string, () => TimesheetFragment[]]>([
   expect(RouteStore.currentPath).toBe(path)
 })
 
-it.each<{ elsewhere: number[]; look?: 'failed' | 'offline'; asks?: string }>([
+it.each<{ elsewhere: number[]; look?: 'failed' | 'silent' | 'offline'; asks?: string }>([
   { elsewhere: [1], asks: 'Toolbox talk is required' },
   { elsewhere: [1, 2] },
-  { elsewhere: [1, 2], look: 'failed', asks: 'can’t be seen at the moment' },
+  { elsewhere: [1, 2], look: 'failed', asks: 'Prestart and Toolbox talk are required' },
+  { elsewhere: [1, 2], look: 'silent', asks: 'Prestart and Toolbox talk are required' },
   { elsewhere: [1, 2], look: 'offline', asks: 'Prestart and Toolbox talk are required' },
 ])('of forms handed in on another device ($elsewhere, $look) it says: $asks', async (row) => {
   const { result } = await openPage(both())
   row.elsewhere.forEach((id) => filledIn.add(id))
   if (row.look === 'failed') vi.mocked(readAnew).mockRejectedValue(new NoAnswer())
   if (row.look === 'offline') OfflineStore.setConnection('offline')
-  await act(async () => result.current.submit())
+  if (row.look === 'silent') vi.mocked(readAnew).mockReturnValue(new Promise(() => undefined))
+  vi.useFakeTimers()
+  await act(async () => {
+    result.current.submit()
+    await vi.advanceTimersByTimeAsync(5000)
+  })
+  vi.useRealTimers()
   expect(result.current.sheet.isOpen).toBe(!row.asks)
   expect(globalDialogDetailsVar()?.message).toEqual(row.asks && expect.stringContaining(row.asks))
 })

@@ -131,8 +131,6 @@ export const allocationsStrings: StringTable = {
   'dailyLog.requiredFormDialog.body.singlePrimary': '{0} is required to submit {{timesheet}}.',
   'dailyLog.requiredFormDialog.body.multiplePrimary': '{0} are required to submit {{timesheet}}.',
   'dailyLog.requiredFormDialog.body.secondary': 'Tap Start to fill it out now.',
-  'dailyLog.requiredFormDialog.unknown':
-    'Which {{forms}} are still to be filled out can’t be seen at the moment. Please try again.',
   'dailyLog.completeRequireFormDialog.title': 'Required {{Forms}} Complete',
   'dailyLog.completeRequireFormDialog.body.primary': 'You have submitted all required {{forms}}.',
   'dailyLog.completeRequireFormDialog.body.secondary': 'You can now submit your {{timesheet}}.',
