@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { eventually, minutesAgo, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
@@ -26,6 +26,23 @@ test('a check-in and a check-out count once and from the first tap, though their
   expect(app.failed()).toEqual([])
   expect(worker.work.allocations.need(shift.id).checkOut).toMatchObject({ at: ended })
   expect(timesheetsOf(shift.id)).toHaveLength(1)
+})
+
+test('what is corrected of a check-out after a lost answer arrives, and takes back nothing of the office', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const shift = await app.runningShift()
+  await app.checkinAllocation(shift, minutesAgo(90))
+  const first = { ...samples.checkOut(), allowances: [] }
+  worker.platform.fail({ path: '/checkout', noAnswer: 'lost', times: 1 })
+  await app.checkoutAllocation(shift, first)
+  worker.work.timesheets.change(timesheetsOf(shift.id)[0]!.id, { allowanceIds: [151] })
+
+  const again = () => app.checkoutAllocation(shift, { ...first, comments: 'Dry' })
+  worker.platform.fail({ path: '/timesheets', method: 'PUT', noAnswer: 'unsent', times: 1 })
+  expect(await again()).toMatchObject({ success: false })
+  expect(await again()).toMatchObject({ success: true })
+  expect(timesheetsOf(shift.id)).toMatchObject([{ comments: 'Dry', allowanceIds: [151] }])
 })
 
 test('whose check-out did not get through and who worked on has all their hours', async () => {

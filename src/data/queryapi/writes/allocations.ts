@@ -14,7 +14,7 @@ import {
   type KeptResult,
 } from '../offline/allocations'
 import { isOnItsWay } from '../offline/lists/keepUnsent'
-import { atCheckOut, essenceOf } from '../offline/timesheetFields'
+import { atCheckOut, changesSince, essenceOf, type Essence } from '../offline/timesheetFields'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { tries } from '../../tries'
 import { AllocationStatusId, type LegacyAllocation } from '../records'
@@ -74,19 +74,26 @@ type CheckOut = CheckOutPayload & { id: number }
 interface CheckOutAnswer {
   /** The one that the server has made of it. */
   timesheet?: { id: number } | null
-  /** Of one that has arrived before. */
+  /** Of one that has arrived before, with what it has told. */
   check_out_time?: string | null
+  sent?: Essence
 }
 
-const checkOut: Write<CheckOut, ApiResult<CheckOutAnswer>, { id: number; time: string; said: object }> = {
+const checkOut: Write<CheckOut, ApiResult<CheckOutAnswer>, { id: number; time: string; said: Essence }> = {
   name: 'checkOut',
   essence: ({ id, check_out_time: time, ...said }) => ({ id, time, said: essenceOf(said) }),
-  async find({ id, time }) {
+  async find({ id, time, said }, { arrived }) {
+    // Its time doesn't tell whether a correction has come as well: that is sent again.
+    if (arrived) return undefined
     const [row] = await ask<CheckOutAnswer>('Allocations', 'check_out_time timesheet { id }', { id })
-    return row?.timesheet && isSameTime(row.check_out_time, time) ? success(row) : undefined
+    return row?.timesheet && isSameTime(row.check_out_time, time)
+      ? success({ ...row, sent: said })
+      : undefined
   },
   async correct(arrived, payload, { isQuiet }) {
-    const change = { ...atCheckOut(payload), id: arrived.body!.timesheet!.id }
+    const { timesheet, sent = {} } = arrived.body!
+    // Others may have corrected the rest meanwhile.
+    const change = { ...changesSince(sent, atCheckOut(payload)), id: timesheet!.id }
     const answer = await putTimesheets({ timesheets: [change], reportError: !isQuiet })
     return answer.success ? arrived : answer
   },
