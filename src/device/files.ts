@@ -1,3 +1,4 @@
+import { delMany, get, getMany, keys, set, setMany } from 'idb-keyval'
 import { pageStore } from './pageStore'
 import { isNative } from './platform'
 
@@ -90,33 +91,25 @@ const phoneFiles: DeviceFiles = {
   },
 }
 
-const browserStore = async () => ({
-  ...(await import('idb-keyval')),
-  store: pageStore('device-files', 'files'),
-})
+const store = pageStore('device-files', 'files')
 
 const within = (path: string, directory: string) => path === directory || path.startsWith(`${directory}/`)
 
-const browserPaths = async (directory: string) => {
-  const { keys, store } = await browserStore()
-  return (await keys<string>(store)).filter((path) => within(path, directory))
-}
+const browserPaths = async (directory: string) =>
+  (await keys<string>(store)).filter((path) => within(path, directory))
 
 const browserFiles: DeviceFiles = {
   exists: async (path) => (await browserPaths(path)).length > 0,
   async readText(path) {
-    const { get, store } = await browserStore()
     const text = await get<string>(path, store)
     if (text === undefined) throw new Error(`There is no file ${path}`)
     return text
   },
   async writeText(path, text) {
-    const { set, store } = await browserStore()
     await set(path, text, store)
   },
   copy: async (from, to) => browserFiles.writeText(to, await browserFiles.readText(from)),
   async rename(from, to) {
-    const { getMany, setMany, delMany, store } = await browserStore()
     const paths = await browserPaths(from)
     const texts = await getMany<string>(paths, store)
     await setMany(
@@ -127,7 +120,6 @@ const browserFiles: DeviceFiles = {
   },
   makeDirectory: async () => undefined,
   async removeDirectory(path) {
-    const { delMany, store } = await browserStore()
     await delMany(await browserPaths(path), store)
   },
   async pageAddress(path) {
