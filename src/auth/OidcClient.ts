@@ -1,4 +1,5 @@
 import * as oauth from 'oauth4webapi'
+import { askServer } from '#/device/askServer'
 import { inThisSession } from '#/state/session'
 import { endsSoon } from '#/util/endsSoon'
 import { learnServerTime, serverNow } from '#/util/serverTime'
@@ -202,6 +203,7 @@ export class OidcClient {
 
   private http() {
     return {
+      [oauth.customFetch]: askServer,
       [oauth.allowInsecureRequests]: LOOPBACK.test(this.options.issuer),
       signal: () => AbortSignal.timeout(TIME_LIMIT),
     }

@@ -1,7 +1,7 @@
+import { askServer } from '#/device/askServer'
 import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
 import { noteSentFile } from '#/util/fileAt'
-import { wait } from '#/util/wait'
 import type { ApiResult } from './clients/ApiResult'
 
 /** Where to send a file, and the name under which the app then knows it. */
@@ -39,22 +39,15 @@ type UploadResult =
 /** Time enough for a photo on a weak signal. A connection that has died unnoticed must not hold up the queue for ever. */
 const TIME_LIMIT = 300_000
 
-/**
- * WebKit ends the requests of a page a moment before the page goes. Whoever heard of that at once would still take the file
- * out of its draft.
- */
-const GOING_MS = 500
-
 /** The bare file, without headers or token of the app's own; never throws. */
 export async function uploadToSignedUrl(url: string, body: Blob): Promise<UploadResult> {
   let status: number | null = null
   try {
-    const answer = await fetch(url, { method: 'PUT', body, signal: AbortSignal.timeout(TIME_LIMIT) })
+    const answer = await askServer(url, { method: 'PUT', body, signal: AbortSignal.timeout(TIME_LIMIT) })
     if (answer.ok) return { status: 200, success: true, body: true }
     status = answer.status
   } catch (error) {
     console.warn('[gt]: No answer from the file storage:', error)
-    await wait(GOING_MS)
   }
   return { status, success: false, error: t('error.s3Upload'), body: null }
 }
@@ -62,7 +55,7 @@ export async function uploadToSignedUrl(url: string, body: Blob): Promise<Upload
 /** The content of a picture or file on the device, by its data address or the address at which a page can load it. */
 export async function fetchFileBlob(address: string): Promise<Blob> {
   if (!address.startsWith('data:')) {
-    const answer = await fetch(address)
+    const answer = await askServer(address)
     // The page that tells of a missing file must not be taken for the file.
     if (!answer.ok) throw new Error(`The file at ${address} can't be read`)
     return answer.blob()

@@ -1,4 +1,5 @@
 import { DateTime } from 'luxon'
+import { askServer } from '#/device/askServer'
 import type { SiteDiarySectionsFragment } from '#/data/dashboard/documents'
 import { settings } from '#/util/settings'
 import { inTime } from '#/util/wait'
@@ -61,7 +62,7 @@ export async function fetchWeatherHistory(request: WeatherRequest): Promise<Weat
     key: weatherHistoryApiKey(),
   })
   const ask = async () => {
-    const answer = await fetch(`${weatherHistoryBaseUrl()}/v2.0/history/hourly?${query}`)
+    const answer = await askServer(`${weatherHistoryBaseUrl()}/v2.0/history/hourly?${query}`)
     return (await answer.json()) as { timezone: string; data: Reading[] }
   }
   try {

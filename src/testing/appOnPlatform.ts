@@ -77,6 +77,8 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
   let crash: Crash | undefined
   let sent = 0
   const reach = async (address: string, { signal: _signal, ...request }: RequestInit = {}) => {
+    // By which the app asks whether its page is being left.
+    if (address.startsWith('data:')) return realFetch(address)
     if (isClosed) return never
     if (!OfflineStore.isOnline) throw new TypeError('Failed to fetch')
     const { pathname, search } = new URL(address, platform.origin)

@@ -1,3 +1,4 @@
+import { askServer } from '#/device/askServer'
 import type { Language } from '#/foundation/language/Language'
 import { identityServerBaseUrl, identityUserApiKey } from './identitySettings'
 import { getIdentityUserId } from '../vaults/accessToken'
@@ -11,7 +12,7 @@ interface SignIn {
 /** Asks with the user's own token; a key of the build only serves where the server refuses that. */
 async function ask(signIn: SignIn, id: string, request?: RequestInit): Promise<unknown> {
   const send = (authorisation: string) =>
-    fetch(`${identityServerBaseUrl}/api/user/${id}`, {
+    askServer(`${identityServerBaseUrl}/api/user/${id}`, {
       ...request,
       headers: { 'Content-Type': 'application/json', ...request?.headers, Authorization: authorisation },
       signal: AbortSignal.timeout(15_000),

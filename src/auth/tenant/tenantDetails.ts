@@ -1,4 +1,5 @@
 import { environmentConfig, type Region } from '#/data/endpoints/endpoints'
+import { askServer } from '#/device/askServer'
 import { inThisSession, SessionOver } from '#/state/session'
 
 /** A tenant as the dashboard service describes it. */
@@ -45,7 +46,7 @@ export async function askTenantEndpoint<Body>(
 ): Promise<Body> {
   const here = inThisSession()
   const response = await here(
-    fetch(environmentConfig.getDashboardEndpoint(region) + path, {
+    askServer(environmentConfig.getDashboardEndpoint(region) + path, {
       headers: { ...headers, Authorization: `Bearer ${accessToken}` },
       signal: AbortSignal.timeout(TIME_LIMIT),
     }),

@@ -1,3 +1,4 @@
+import { askServer } from '#/device/askServer'
 import { isSuccessStatus } from '#/state/settings/statuses'
 import { beforeSignIn, inThisSession, SessionOver, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -147,7 +148,7 @@ export class ApiClient {
 
   private async exchange(attempt: Attempt): Promise<Outcome> {
     const { address, method, headers, payload, isWrite, token, here } = attempt
-    const send = isWrite ? fetch : fetchRead
+    const send = isWrite ? askServer : fetchRead
     let response: Response
     let text: string
     let bearer: string | undefined

@@ -1,3 +1,4 @@
+import { askServer } from '#/device/askServer'
 import { mayProbe, onThrough } from '#/offline/nextChance'
 
 /** Milliseconds without a word of an answer; twice as many after each try, since the server itself may be slow. */
@@ -21,7 +22,7 @@ export const fetchRead = (address: string | URL | Request, init: RequestInit = {
       tries.add(own)
       sentAt = performance.now()
       try {
-        const answer = await fetch(address, { ...init, signal: own.signal })
+        const answer = await askServer(address, { ...init, signal: own.signal })
         end()
         for (const other of tries) if (other !== own) other.abort()
         resolve(answer)

@@ -1,3 +1,4 @@
+import { askServer } from '#/device/askServer'
 import { settings } from '#/util/settings'
 import { queueOfflineEvent } from './offlineEventQueue'
 import type { EventProperties, PageAnalytics } from './QuorvaneAnalytics'
@@ -6,7 +7,7 @@ let userId: string | undefined
 
 async function post(record: Record<string, unknown>): Promise<void> {
   const body = JSON.stringify({ timestamp: new Date().toISOString(), userId, ...record })
-  const { status } = await fetch(settings.VITE_ANALYTICS_URL!, {
+  const { status } = await askServer(settings.VITE_ANALYTICS_URL!, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body,

@@ -1,4 +1,5 @@
 import { action, makeObservable, observableStruct } from 'mobx'
+import { askServer } from '#/device/askServer'
 import { onForeground } from '#/device/lifecycle'
 import { connectionType, onConnectionChange } from '#/device/network'
 import { untilAnswered } from '#/offline/nextChance'
@@ -133,7 +134,7 @@ export class FlagClient {
 
   private async fetchValues(): Promise<FlagValues> {
     const address = flagAddress(this.targeting, this.version)
-    const response = await fetch(address, { signal: AbortSignal.timeout(TIME_LIMIT) })
+    const response = await askServer(address, { signal: AbortSignal.timeout(TIME_LIMIT) })
     this.isSilent = false
     if (!response.ok) throw new Error(`The flag service answered ${response.status}`)
     return readValues(await response.json())

@@ -1,6 +1,7 @@
 import { ApolloLink, HttpLink, ServerError } from '@apollo/client'
 import { OperationTypeNode } from 'graphql'
 import { from, map, switchMap, tap, timeout } from 'rxjs'
+import { askServer } from '#/device/askServer'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { earliestServerTime, learnServerDate } from '#/util/serverTime'
@@ -73,7 +74,7 @@ const transport = (send: typeof fetch) =>
 const transportLink = ApolloLink.split(
   ({ operationType }) => operationType === OperationTypeNode.QUERY,
   transport(fetchRead),
-  transport((...request) => fetch(...request)),
+  transport(askServer),
 )
 
 /** What every request goes through on its way to the server. */

@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest'
+
+test('nobody hears of a request that ended with its page, unless the page stays after all', async () => {
+  vi.useFakeTimers()
+  let isLeaving = true
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (isLeaving || !address.startsWith('data:')) throw new TypeError('Load failed')
+    return new Response()
+  })
+  const { askServer } = await import('./askServer')
+  const hear = vi.fn()
+  askServer('/query').catch(hear)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(hear).not.toHaveBeenCalled()
+  isLeaving = false
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(hear).toHaveBeenCalledExactlyOnceWith(new TypeError('Load failed'))
+})
