@@ -229,6 +229,9 @@ export class FormEditing {
   async submit({ email, ...answers }: PreparedFormResult): Promise<boolean> {
     this.stopTimers()
     this.isSubmitting = true
+    // An answer that comes late holds it back, and the page may be closed meanwhile.
+    await this.keepEmail()
+    await this.keepDraft()
     const isSubmitted = await this.inTurn(async (here) => {
       await here(this.uploads.settled())
       const { require_geolocation } = this.options.form
@@ -248,8 +251,7 @@ export class FormEditing {
       return outcome.success
     })
     this.isSubmitting = false
-    if (isSubmitted) this.email = undefined
-    else this.resume()
+    if (!isSubmitted) this.resume()
     return isSubmitted
   }
 

@@ -72,7 +72,8 @@ async function open({ title, field: name } = { title: 'Toolbox talk', field: /To
     leave: page.cleanup,
     tap: (text: string) => page.fireEvent.click(page.screen.getByText(text)),
     shown: () => field().value,
-    type: (value: string) => page.fireEvent.change(field(), { target: { value } }),
+    type: (value: string, into = field()) => page.fireEvent.change(into, { target: { value } }),
+    sendTo: () => page.screen.getByRole<HTMLInputElement>('textbox', { name: /Send to/ }),
   }
 }
 
@@ -167,6 +168,23 @@ it('a submission that the device has no room for is not the end of the saving', 
   tap('Submit')
   await eventually(() => expect(write).toHaveBeenCalled())
   await eventually(() => expect(answers()[0]).toMatchObject({ value: 'Ladders' }))
+})
+
+it('all that was written lies on the device while its submission waits for an earlier answer', async () => {
+  const { app, type, tap, sendTo } = await open()
+  const { platform } = worker
+  platform.fail({ operation: 'getNewestFormResult', delay: 5000 })
+  type('Ladders')
+  const isSaving = () =>
+    platform.requests.arrived.some(({ operations }) => operations.includes('getNewestFormResult'))
+  await eventually(() => expect(isSaving()).toBe(true))
+  type('Ladders and ropes')
+  type('ann@example.com', sendTo())
+  tap('Submit')
+  await aMoment()
+  const { [id]: draft } = (await app.storageService.getItem('forms_multisave', {})) as Record<number, object>
+  const result_data = expect.arrayContaining([expect.objectContaining({ value: 'Ladders and ropes' })])
+  expect(draft).toMatchObject({ item: { result_data, begunEmail: { to: 'ann@example.com' } } })
 })
 
 it('whoever leaves before the form has come keeps nobody else out', async () => {
