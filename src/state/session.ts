@@ -1,11 +1,7 @@
+import { SessionOver } from '#/util/sessionEnd'
 import { AppStore } from './stores/AppStore'
 
-/** Whoever began this is no longer signed in: nothing more of it may be sent, stored or shown in another's name. */
-export class SessionOver extends Error {
-  constructor() {
-    super('The session has ended')
-  }
-}
+export { SessionOver }
 
 /** Fails with `SessionOver` as soon as the session is over; a step that is waited for with it, too. */
 export interface Here {

@@ -1,3 +1,10 @@
+/** Whoever began this is no longer signed in: nothing more of it may be sent, stored or shown in another's name. */
+export class SessionOver extends Error {
+  constructor() {
+    super('The session has ended')
+  }
+}
+
 const clearings: (() => void)[] = []
 
 /** How to forget what a user has in memory, where no `sessionVar` holds it. */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { SessionOver } from '#/util/sessionEnd'
 import { DialogStoreClass } from './DialogStore'
 
 const titles = (store: DialogStoreClass) => store.settings?.rawTitle
@@ -57,4 +58,11 @@ test('a failed action closes its dialog and says why', async () => {
   await store.confirm(store.shown!)
   expect(await answer).toBe(false)
   expect(store.settings).toMatchObject({ title: 'Error', rawBody: 'No room left' })
+})
+
+test('nobody is told of an action that ended with the session of somebody else', async () => {
+  const store = new DialogStoreClass()
+  const answer = store.open({ onSuccessClick: () => Promise.reject(new SessionOver()) })
+  await store.confirm(store.shown!)
+  expect([await answer, store.shown]).toEqual([false, undefined])
 })

@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableShallow } from 'mobx'
 import { errorText } from '#/util/errorText'
 import { nextMillisId } from '#/util/ids'
-import { onSessionEnd } from '#/util/sessionEnd'
+import { onSessionEnd, SessionOver } from '#/util/sessionEnd'
 
 /** Texts without "raw" are translation keys. */
 export interface DialogSettings {
@@ -81,7 +81,9 @@ export class DialogStoreClass {
     } catch (error) {
       this.remove(dialog)
       dialog.resolve(false)
-      void this.open({ title: 'Error', rawBody: errorText(error), OKButton: 'Close' })
+      // Whoever works here next is told nothing of it.
+      if (!(error instanceof SessionOver))
+        void this.open({ title: 'Error', rawBody: errorText(error), OKButton: 'Close' })
     }
   }
 
