@@ -28,8 +28,10 @@ test('an item keeps what others have changed in it, and whoever has changed the 
   const saved = changeItem(again, { ...toFields(again), quantity: 9 }, toFields)
   await expect.poll(() => DialogStore.settings?.rawBody).toContain('8')
   expect(items.need(id).quantity).toBe(8)
+  // Others go on while somebody thinks.
+  items.change(id, { comments: 'Wet' })
   DialogStore.cancel(DialogStore.shown!)
-  expect([await saved, items.need(id).quantity]).toEqual([true, 9])
+  expect([await saved, items.need(id)]).toMatchObject([true, { quantity: 9, comments: 'Wet' }])
 
   const shown = await open()
   items.change(id, { quantity: 12 })
@@ -38,7 +40,7 @@ test('an item keeps what others have changed in it, and whoever has changed the 
   const reworded = { ...toFields(shown), comments: 'On time' }
   expect([await changeItem(shown, reworded, toFields), items.need(id)]).toMatchObject([
     false,
-    { quantity: 12, comments: 'Late' },
+    { quantity: 12, comments: 'Wet' },
   ])
   expect(await changeItem(shown, reworded, toFields)).toBe(true)
   expect(items.need(id)).toMatchObject({ quantity: 12, comments: 'On time' })

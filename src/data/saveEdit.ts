@@ -1,5 +1,6 @@
-import { type Describe, type Edit, takeUpNewest } from '#/state/edits'
+import type { Describe, Edit } from '#/state/edits'
 import { inThisSession } from '#/state/session'
+import { layOverNewest } from './overNewest'
 import { type NotRead, tryReading } from './reading'
 import { type Answer, isOpen } from './sendOnce'
 
@@ -24,13 +25,20 @@ export async function saveEdit<Record extends object, Fields extends object, Res
 ): Promise<Result | NotRead> {
   const { found, own, toFields, isSame, describe, read, send } = edit
   const here = inThisSession()
-  const reading = await here(tryReading(read()))
-  if (!reading.success) return reading
-  const record = reading.data ?? found
-  const newest = toFields(record)
   const sent = (unanswered.get(found) ?? []) as Fields[]
-  const wanted = { before: toFields(found), own, newest, sent, isSame }
-  const fields = await here(takeUpNewest(wanted, describe(record)))
+  const laid = await here(
+    layOverNewest({
+      before: toFields(found),
+      own,
+      sent,
+      isSame,
+      read: () => tryReading(read()),
+      toFields: (record) => toFields(record ?? found),
+      describe: (record) => describe(record ?? found),
+    }),
+  )
+  if (!laid.success) return laid
+  const { fields, newest } = laid.data
   const result = await here(send(fields, newest))
   if (isOpen(result)) unanswered.set(found, [...sent, fields])
   return result

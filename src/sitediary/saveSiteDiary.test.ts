@@ -185,6 +185,34 @@ test('hours for which a worker has a timesheet elsewhere are written only when t
   }
 })
 
+test('hours that another supervisor writes while one is asked about a worker are not written twice', async () => {
+  const opened = await openDiary({ takesWriteKeys: true })
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const [{ allocationId: _, ...hours }] = (await shiftHours(opened)) as [AddTimesheetInput]
+  const { work } = worker
+  const helper = work.users().find(({ firstName }) => firstName === 'Yuki')!
+  const { id: __, ...any } = work.timesheets.all()[0]!
+  const { startAt, endAt } = hours.activityTimes![0]!.timeRange!
+  const write = (createdBy: number, orderId: number | null) =>
+    work.timesheets.add({
+      ...any,
+      userId: helper.userId,
+      createdBy,
+      date: work.today(),
+      entries: [{ ...any.entries[0]!, startAt, endAt }],
+      orderId,
+      allocationId: null,
+      siteDiaryId: null,
+    })
+  write(helper.userId, null)
+  const saved = opened.save({ addTimesheets: [{ ...hours, workerId: helper.userId }] }, 'form')
+  const dialog = await vi.waitUntil(() => DialogStore.shown)
+  write(13, opened.diary().orderId)
+  await DialogStore.confirm(dialog)
+  expect(await saved).toMatchObject({ success: false, error: expect.stringContaining('Yuki Sato') })
+  expect(work.timesheets.where(({ userId }) => userId === helper.userId)).toHaveLength(2)
+})
+
 test.each([
   { takesWriteKeys: true, times: ['08:00', '19:00'] },
   { takesWriteKeys: false, times: ['08:00', '19:00'] },

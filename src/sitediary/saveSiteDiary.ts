@@ -7,21 +7,21 @@ import {
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
-import { NOT_SENT } from '#/data/clients/ApiResult'
-import { type Reading, tryReading } from '#/data/reading'
+import { notSent, type Reading, tryReading } from '#/data/reading'
 import { sendOnce } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
+import { isMeantBesideOthers } from '#/timesheets/sending/otherWork'
 import { localNowWithZone } from '#/util/dates'
 import { signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { Change } from './sectionChange'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
-import { mayAddHours } from './writtenHours'
+import { tellHoursElsewhere } from './writtenHours'
 
 type Sections = Partial<Omit<SiteDiarySectionsFragment, '__typename' | 'id'>>
 export type SavedSiteDiary = NonNullable<SaveSiteDiaryMutation['supervisorSaveSiteDiary']>
@@ -90,7 +90,8 @@ export async function lookBeforeSaving(
     hasCancel: true,
     keepOpen: true,
   })
-  return (await here(isMeant)) ? newest : { success: false, error, isUnanswered: false, status: NOT_SENT }
+  // Others go on while somebody is asked.
+  return (await here(isMeant)) ? lookBeforeSaving(siteDiaryIdentifier, signers) : notSent(error)
 }
 
 export interface Saving extends Omit<Change, 'input'> {
@@ -112,14 +113,18 @@ export async function saveSiteDiary(
   { show, over, draft = crypto.randomUUID(), known, newest }: Saving = {},
 ): Promise<SaveResult> {
   const here = inThisSession()
-  const look: Reading<DiaryAnswer> = newest
+  let look: Reading<DiaryAnswer> = newest
     ? { success: true, data: newest }
     : await here(lookBeforeSaving(siteDiaryIdentifier, known))
   if (!look.success) return { ...look, error: whyNotSaved(look.error) }
   if (input.addTimesheets?.length) {
-    const isMeant = await here(tryReading(mayAddHours(siteDiaryIdentifier, input.addTimesheets)))
-    if (!isMeant.success) return { ...isMeant, error: whyNotSaved(isMeant.error) }
-    if (!isMeant.data) return { success: false, error: t('siteDiary.writtenTwice.header') }
+    const told = await here(tryReading(tellHoursElsewhere(siteDiaryIdentifier, input.addTimesheets)))
+    if (!told.success) return { ...told, error: whyNotSaved(told.error) }
+    if (told.data) {
+      if (!(await here(isMeantBesideOthers(told.data)))) return notSent(t('siteDiary.writtenTwice.header'))
+      look = await here(lookBeforeSaving(siteDiaryIdentifier, signersOf(look.data)))
+      if (!look.success) return { ...look, error: whyNotSaved(look.error) }
+    }
   }
   // Who fills in a form anew has seen the diary before, with what has arrived.
   const sending = { draft, isStored: true, isQuiet: true, findsOut: true }

@@ -246,6 +246,27 @@ test('signatures that are given while a supervisor is asked something stay, unle
   expect([await saved, (await read()).clientSignatureName]).toEqual([false, 'Voss'])
 })
 
+test('answers that others give while a supervisor is asked whose count stay', async () => {
+  const { read, others, openForm, answer } = await openDiary()
+  const { answersEdit, readDiaryQuestions } = await import('./questions/diaryQuestions')
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const [incidents, visitors] = [1, 3]
+  const say = (value: string, field_id = visitors) => ({ field_id, value })
+  const answers = async () => readDiaryQuestions(await read()).answers
+  const report = async (...said: ReturnType<typeof say>[]) => {
+    const questions = (await read()).additionalQuestions!
+    await others({ additionalQuestions: { questions, answers: JSON.stringify(said) } })
+  }
+  await report(say('None'))
+  const edit = answersEdit(readDiaryQuestions(await read()), [say('Two')])
+  await report(say('Three'))
+  const saved = openForm()(edit)
+  await vi.waitUntil(() => DialogStore.shown)
+  await report(say('Three'), say('No', incidents))
+  await answer(false)
+  expect([await saved, await answers()]).toEqual([true, [say('No', incidents), say('Two')]])
+})
+
 test('a timesheet that goes into the diary by itself takes no signature back', async () => {
   const { read, others, sign, identifier } = await openDiary()
   const { linkNewTimesheets } = await import('./linkNewTimesheets')

@@ -1,14 +1,8 @@
 import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
+import { layOverNewest } from '#/data/overNewest'
+import type { NotRead, Reading } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
-import {
-  areTheirsMeant,
-  changesIn,
-  type Describe,
-  type Edit,
-  isSame,
-  takeUpNewest,
-  textOf,
-} from '#/state/edits'
+import { areTheirsMeant, changesIn, type Describe, type Edit, isSame, textOf } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import type { DiaryAnswer } from './readSiteDiary'
@@ -46,8 +40,11 @@ export interface Opening {
   sent: readonly { own?: object; input: SupervisorSaveSiteDiaryInput }[]
 }
 
+/** Reads the diary as it is by now: again after each question, for others go on while somebody is asked. */
+export type Look = () => Promise<Reading<DiaryAnswer>>
+
 /** What is left to be sent. Nothing, when the diary says it all already, or when its supervisor goes on in the form. */
-export type Prepared = Change | 'done' | 'open'
+export type Prepared = { change: Change; newest: DiaryAnswer } | 'done' | 'open' | NotRead
 
 const idOf = (value: unknown) => (Object(value) as { id?: string }).id ?? value
 /** Linked records by their ids: each of their sources tells something else of them. */
@@ -55,31 +52,46 @@ const isSameValue = (one: unknown, other: unknown) => isSame(idOf(one), idOf(oth
 
 /** A change over what others have made of the record since its form was opened. */
 async function overOthers<Fields extends object>(
-  edit: RecordEdit<Fields>,
-  now: DiaryAnswer,
-  { sent }: Opening,
+  { find, toChange, writeAnew, isSame: areSame = isSameValue, ...edit }: RecordEdit<Fields>,
+  look: Look,
+  { sent }: Pick<Opening, 'sent'>,
 ): Promise<Prepared> {
   const here = inThisSession()
-  const { before, own, isSame: areSame = isSameValue, describe, toChange, writeAnew } = edit
-  const diary = now.supervisorSiteDiary
-  const newest = diary && edit.find(diary)
+  const laid = await here(
+    layOverNewest({
+      ...edit,
+      isSame: areSame,
+      sent: sent.map((one) => (one.own ?? {}) as Partial<Fields>),
+      read: look,
+      toFields: ({ supervisorSiteDiary: diary }) => diary && find(diary),
+      describe: () => edit.describe,
+    }),
+  )
+  if (!laid.success) return laid
+  const { record, newest, fields } = laid.data
   if (!newest) {
     if (!writeAnew || (await here(areTheirsMeant([t('edit.contested.deleted')])))) return 'done'
-    return (await here(writeAnew())) ?? 'open'
+    const change = await here(writeAnew())
+    return change ? besideOthers(change, look, { seen: record, sent }) : 'open'
   }
-  const fields = await here(
-    takeUpNewest({ before, own, newest, sent: sent.map((one) => one.own ?? {}), isSame: areSame }, describe),
-  )
   const changes = changesIn(fields, newest, areSame)
   if (Object.keys(changes).length === 0) return 'done'
-  return { ...toChange(changes, fields, diary), over: textOf(newest) }
+  const change = toChange(changes, fields, record.supervisorSiteDiary!)
+  return { change: { ...change, over: textOf(newest) }, newest: record }
 }
 
 /** An addition beside what others have added since its form was opened: their supervisor says whether it is another one. */
-async function besideOthers(change: Change, now: DiaryAnswer, { seen, sent }: Opening): Promise<Prepared> {
+async function besideOthers(
+  change: Change,
+  look: Look,
+  { seen, sent }: Pick<Opening, 'seen' | 'sent'>,
+): Promise<Prepared> {
+  const here = inThisSession()
+  const newest = await here(look())
+  if (!newest.success) return newest
   const sentInputs = sent.map(({ input }) => input)
-  const alike = findAlike(change.input, now, seen, sentInputs)
-  if (alike.length === 0) return change
+  const alike = findAlike(change.input, newest.data, seen, sentInputs)
+  if (alike.length === 0) return { change, newest: newest.data }
   const isAnother = DialogStore.open({
     title: 'edit.contested.title',
     rawBody: t('siteDiary.addedByOther', alike.join(', ')),
@@ -87,12 +99,12 @@ async function besideOthers(change: Change, now: DiaryAnswer, { seen, sent }: Op
     hasCancel: true,
     keepOpen: true,
   })
-  return (await inThisSession()(isAnother)) ? change : 'open'
+  return (await here(isAnother)) ? besideOthers(change, look, { seen: newest.data, sent }) : 'open'
 }
 
 export const prepareChange = <Fields extends object>(
   change: Change | RecordEdit<Fields>,
-  now: DiaryAnswer,
+  look: Look,
   opening: Opening,
 ): Promise<Prepared> =>
-  'own' in change ? overOthers(change, now, opening) : besideOthers(change, now, opening)
+  'own' in change ? overOthers(change, look, opening) : besideOthers(change, look, opening)

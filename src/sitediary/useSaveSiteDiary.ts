@@ -25,8 +25,6 @@ function whyNot(errorText: SavingTexts['errorText'], error?: string): string {
   return OfflineStore.isOffline ? `${errorText}. ${reason}` : errorText
 }
 
-const LONGEST_WITHOUT_QUESTION_MS = 500
-
 /**
  * Saves what one form changes in a diary, over what others have made of it since the form was opened. When the server has not
  * taken it, nothing has changed: the caller keeps what was typed.
@@ -47,23 +45,25 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const send = <Fields extends object>(change: Change | RecordEdit<Fields>) =>
     whileSessionLasts(async (here): Promise<(SaveResult & { isThere?: boolean }) | undefined> => {
       const opening = latest.current
-      const newest = await here(lookBeforeSaving(siteDiaryIdentifier, opening.signers))
-      if (!newest.success) return { ...newest, error: whyNotSaved(newest.error) }
-      const lookedAt = performance.now()
-      const prepared = await here(prepareChange(change, newest.data, opening))
+      let { signers } = opening
+      const look = async () => {
+        const newest = await here(lookBeforeSaving(siteDiaryIdentifier, signers))
+        if (newest.success) signers = signersOf(newest.data)
+        return newest
+      }
+      const prepared = await here(prepareChange(change, look, opening))
       if (prepared === 'open') return undefined
       if (prepared === 'done') return { success: true, isThere: true }
+      if ('success' in prepared) return { ...prepared, error: whyNotSaved(prepared.error) }
       const { draft, sent } = opening
-      const { input, ...how } = prepared
-      // Whoever was asked something has taken their time, in which somebody may have signed the diary.
-      const isOld = performance.now() - lookedAt > LONGEST_WITHOUT_QUESTION_MS
-      const look = isOld ? { known: signersOf(newest.data) } : { newest: newest.data }
-      const result = await here(saveSiteDiary(siteDiaryIdentifier, input, { ...how, draft, ...look }))
+      const { newest } = prepared
+      const { input, ...how } = prepared.change
+      const result = await here(saveSiteDiary(siteDiaryIdentifier, input, { ...how, draft, newest }))
       const after = result.success
         ? // A save takes the signatures back: who signs after that is news.
           { draft: crypto.randomUUID(), signers: [], sent: [] }
         : {
-            signers: signersOf(newest.data),
+            signers,
             sent: result.isUnanswered
               ? [...sent, { input, own: 'own' in change ? change.own : undefined }]
               : sent,

@@ -1,5 +1,6 @@
 import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
+import { tellOtherWork } from '#/data/queryapi/otherWork'
 import type {
   AddTimesheetInput,
   SupervisorTimesheetFragment,
@@ -9,7 +10,6 @@ import { t } from '#/foundation/texts/translator'
 import { isMe } from '#/state/isMe'
 import { type AnyTimesheet, toContent } from '#/timesheets/record/fields'
 import { withOffsets } from '#/timesheets/record/zones'
-import { mayStandBesideOthers } from '#/timesheets/sending/otherWork'
 import { pairUp } from '#/util/pairUp'
 import { findOverlappingRange, type PartialTimeRange, type TimeRange } from '#/util/timeRanges'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
@@ -64,11 +64,11 @@ export function findWritten(
   return [...new Set(workers)]
 }
 
-/** Beside what this diary knows of, and `findWritten` sees to. Fails when nobody can tell. */
-export function mayAddHours(
+/** What tells of the same hours beside what this diary knows of, and `findWritten` sees to. Fails when nobody can tell. */
+export function tellHoursElsewhere(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   timesheets: readonly AddTimesheetInput[],
-): Promise<boolean> {
+): Promise<string | undefined> {
   const userIds = timesheets.map(({ workerId }) => Number(workerId))
   const datetimeRanges = timesheets.flatMap((timesheet, at) =>
     rangesOf(timesheet).map(({ startAt, endAt }) => ({
@@ -77,7 +77,7 @@ export function mayAddHours(
       userId: userIds[at],
     })),
   )
-  return mayStandBesideOthers({ datetimeRanges, userIds }, async () => {
+  return tellOtherWork({ datetimeRanges, userIds }, async () => {
     const now = await readSiteDiary(siteDiaryIdentifier)
     return [
       ...(now.supervisorTimesheets?.timesheets ?? []),

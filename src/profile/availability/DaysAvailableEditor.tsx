@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { FailedList } from '#/components/classic/lists/FailedList'
 import { Typography } from '#/components/classic/Typography'
-import { notSent } from '#/data/clients/ApiResult'
 import type { QueryResult } from '#/data/clients/GraphQLBatchClient'
 import { getFutureAllocationList } from '#/data/queryapi/reads/allocations'
 import { getProfile } from '#/data/queryapi/reads/people'
@@ -12,6 +11,7 @@ import { updateUnavailability } from '#/data/queryapi/writes/profile'
 import { saveEdit } from '#/data/saveEdit'
 import { tellWhyNot } from '#/data/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
+import { whileSessionLasts } from '#/state/session'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
 import { weekdays } from '#/util/weekdays'
 import { useNewestProfile } from '../useNewestProfile'
@@ -61,27 +61,7 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
   const toggle = ({ value: day }: { value: keyof Unavailability }) =>
     setSelectedDays((before) => ({ ...before, [day]: !before[day] }))
 
-  /** All days are sent: those of others as they have left them. */
-  const send = async (wanted: Unavailability): Promise<QueryResult<unknown>> => {
-    let answer: QueryResult<unknown> = notSent
-    await showAllocationConflictDialog(
-      await weekdaysWithAllocations(wanted),
-      async () => {
-        trackAvailability('Days Available Conflicting Dialog Acknowledged')
-        answer = await updateUnavailability(wanted)
-      },
-      () => trackAvailability('Days Available Conflicting Dialog Cancelled'),
-    )
-    if (answer.success) {
-      setSaved(wanted)
-      setSelectedDays(wanted)
-      SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.updated') })
-    }
-    return answer
-  }
-  const save = async () => {
-    trackAvailability('Days Available Saved')
-    setSubmitting(true)
+  const send = async () => {
     const answer = await saveEdit<Unavailability, Unavailability, QueryResult<unknown>>({
       found: saved,
       own: selectedDays,
@@ -91,9 +71,30 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
         const profile = await getProfile.anew()
         return profile && daysOff(profile)
       },
-      send,
+      // All days are sent: those of others as they have left them.
+      async send(wanted) {
+        const result = await updateUnavailability(wanted)
+        if (result.success) {
+          setSaved(wanted)
+          setSelectedDays(wanted)
+          SnackBarStore.open({ isOpen: true, message: t('myprofile.availability.updated') })
+        }
+        return result
+      },
     })
     tellWhyNot(answer)
+  }
+  const save = async () => {
+    trackAvailability('Days Available Saved')
+    setSubmitting(true)
+    await showAllocationConflictDialog(
+      await weekdaysWithAllocations(selectedDays),
+      () => {
+        trackAvailability('Days Available Conflicting Dialog Acknowledged')
+        return whileSessionLasts(send)
+      },
+      () => trackAvailability('Days Available Conflicting Dialog Cancelled'),
+    )
     setSubmitting(false)
   }
 

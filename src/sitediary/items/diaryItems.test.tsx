@@ -45,9 +45,14 @@ test.each<[string, Partial<DiaryItem>, Partial<ChargeableItemFormValues>, string
   const stored = { ...item, ...before }
   const own = toFields({ ...toItemValues(stored), ...changes }, path ?? pathOf(stored))
   const send = async (newest: DiaryItem) => {
-    const now = { supervisorSiteDiary: { materialTransactions: [newest] } } as unknown as DiaryAnswer
+    const data = { supervisorSiteDiary: { materialTransactions: [newest] } } as unknown as DiaryAnswer
     const opening = { draft: '', seen: null, signers: [], sent: [] }
-    return ((await prepareChange(itemEdit(stored, own), now, opening)) as Change).input
+    const prepared = await prepareChange(
+      itemEdit(stored, own),
+      async () => ({ success: true, data }),
+      opening,
+    )
+    return (prepared as { change: Change }).change.input
   }
   expect(await send(stored)).toEqual({ updateMaterialTransactions: [{ id: 'item', ...input }] })
   // Somebody else has corrected the docket meanwhile: who has not touched it is asked nothing, and takes nothing back.
