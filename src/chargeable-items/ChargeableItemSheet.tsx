@@ -1,7 +1,6 @@
-import { useState } from 'react'
 import { DeleteFooter } from '#/components/kit/DeleteFooter'
 import { FormSheet, useFormSheet } from '#/components/kit/FormSheet'
-import { useOneAtATime } from '#/foundation/hooks'
+import { useBusy, useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import {
   ChargeableItemForm,
@@ -39,12 +38,9 @@ type OpenItemProps = Omit<ChargeableItemSheetProps, 'isOpen' | 'onClose' | 'isLo
 function OpenItem({ onSave, onDelete, ...form }: OpenItemProps) {
   const { done } = useFormSheet()
   const oneAtATime = useOneAtATime()
-  const [isDeleting, setDeleting] = useState(false)
+  const [isDeleting, whileDeleting] = useBusy()
   const remove = async () => {
-    setDeleting(true)
-    const isDeleted = await onDelete?.()
-    setDeleting(false)
-    if (isDeleted) done()
+    if (await whileDeleting(onDelete!())) done()
   }
   return (
     <ChargeableItemForm

@@ -15,6 +15,7 @@ import { DataStore } from '#/data/queryapi/stores/DataStore'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { AdditionalQuestionsForm } from '#/forms/additional/AdditionalQuestionsForm'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -49,6 +50,7 @@ interface LegacyChargeableItemFormProps {
 export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
   const { title, action, item, typed, docketDate, projectId, onSubmit, onClose, children } = props
   useScrollTopOnKeyboard()
+  const [isSending, whileBusy] = useBusy()
   const isNew = !item
   const asked = useItemQuestions(isNew)
   const questions = asked?.fields ? asked : null
@@ -62,10 +64,15 @@ export function LegacyChargeableItemForm(props: LegacyChargeableItemFormProps) {
       </FormPage>
     )
   return (
-    <Formik initialValues={initialValues} validate={validateLegacyItem} onSubmit={onSubmit}>
+    <Formik
+      initialValues={initialValues}
+      validate={validateLegacyItem}
+      onSubmit={(values) => whileBusy(onSubmit(values))}
+    >
       {({ values, isValid, isSubmitting, submitForm }) => (
         <FormPage
           title={title}
+          waiting={isSending}
           {...(action ? { onBack: onClose, action } : { onClose })}
           buttons={[
             { buttonText: t('Close'), variant: 'ghost', color: 'secondary', onClick: onClose },

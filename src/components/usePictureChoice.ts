@@ -1,6 +1,6 @@
-import { useState, type ChangeEvent } from 'react'
+import type { ChangeEvent } from 'react'
 import { flushSync } from 'react-dom'
-import { useSteady } from '#/foundation/hooks'
+import { useBusy, useSteady } from '#/foundation/hooks'
 import { capturePhoto, pickImages, readFileInput, type PickedImage, type PhotoSource } from '#/state/media'
 
 interface PictureChoiceOptions {
@@ -14,17 +14,13 @@ interface PictureChoiceOptions {
  * one stands in it before the next one comes.
  */
 export function usePictureChoice({ onChange, onMultiChange }: PictureChoiceOptions) {
-  const [running, setRunning] = useState(0)
+  const [isComing, show] = useBusy()
   const newest = useSteady(onChange)
   const newestMulti = useSteady(onMultiChange)
   const give = (image: PickedImage) => flushSync(() => newest(image))
 
-  const show = async (bringing: Promise<void>) => {
-    setRunning((others) => others + 1)
-    await bringing.finally(() => setRunning((others) => others - 1))
-  }
   return {
-    isComing: running > 0,
+    isComing,
     choose: (source: PhotoSource) =>
       void show(
         source === 'library' && newestMulti

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import type { SaveResult } from '#/data/dashboard/runMutation'
-import { useToast } from '#/foundation/hooks'
+import { useBusy, useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
 import { signersOf } from './diaryContent'
@@ -31,7 +31,7 @@ function whyNot(errorText: SavingTexts['errorText'], error?: string): string {
  */
 export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const toast = useToast()
-  const [running, setRunning] = useState(0)
+  const [isLoading, whileBusy] = useBusy()
   const begin = (): Opening => ({
     draft: crypto.randomUUID(),
     seen: shownSiteDiary(siteDiaryIdentifier),
@@ -73,12 +73,6 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
       return result
     })
 
-  const whileRunning = async <Result>(work: Promise<Result>): Promise<Result> => {
-    setRunning((count) => count + 1)
-    const result = await work
-    setRunning((count) => count - 1)
-    return result
-  }
   const tell = (
     { success, error, isChanged }: Removed,
     { successText, errorText, goesOn }: SavingTexts,
@@ -92,7 +86,7 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
     change: Change | RecordEdit<Fields>,
     texts: SavingTexts,
   ): Promise<boolean> => {
-    const result = await whileRunning(send(change))
+    const result = await whileBusy(send(change))
     if (result && !result.isThere) tell(result, texts)
     return !!result?.success
   }
@@ -105,7 +99,7 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
     record: { id: string },
     texts: SavingTexts,
   ): Promise<Partial<Removed>> => {
-    const result = await whileRunning(
+    const result = await whileBusy(
       whileSessionLasts(() => removeRecord(siteDiaryIdentifier, list, record, latest.current)),
     )
     if (result) tell(result, texts)
@@ -115,5 +109,5 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const beginAnew = () => {
     latest.current = begin()
   }
-  return { saveSiteDiary: save, removeRecord: remove, send, isLoading: running > 0, beginAnew }
+  return { saveSiteDiary: save, removeRecord: remove, send, isLoading, beginAnew }
 }

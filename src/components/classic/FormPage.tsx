@@ -15,11 +15,14 @@ interface FormPageProps {
   status?: AppBarProps['status']
   /** Those that send, which are all but the ghosts, wait for pictures that are on their way to the form. */
   buttons?: readonly FooterButton[]
+  /** What stands here is being sent: nothing can be added that would not go along. */
+  waiting?: boolean
   children?: ReactNode
 }
 
 /** An older form over the whole page: its buttons stay in sight under it. */
-export function FormPage({ title, onBack, onClose, action, status, buttons, children }: FormPageProps) {
+export function FormPage(props: FormPageProps) {
+  const { title, onBack, onClose, action, status, buttons, waiting, children } = props
   useDocumentTitle(title)
   const isWaiting = usePicturesComing()
   const shown = buttons?.map((button) =>
@@ -28,7 +31,7 @@ export function FormPage({ title, onBack, onClose, action, status, buttons, chil
   return (
     <div className="form-page">
       <AppBar title={title} onBack={onBack} onClose={onClose} secondaryAction={action} status={status} />
-      <main>{children}</main>
+      <main inert={waiting}>{children}</main>
       {shown && <FooterButtonBar buttons={shown} />}
     </div>
   )

@@ -1,4 +1,5 @@
 export { ModalPresenterProvider, useModal } from './useModal'
+export { useBusy } from './useBusy'
 export { useDocumentTitle } from './useDocumentTitle'
 export { OfflineProvider, useGoneOfflineToast, useOffline } from './useOffline'
 export { useIsHere } from './useIsHere'

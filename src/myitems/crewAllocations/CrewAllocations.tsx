@@ -16,7 +16,7 @@ import { getTeamAllocation } from '#/data/queryapi/reads'
 import { getCrewAllocationList, type CrewDayParams } from '#/data/queryapi/reads/allocations'
 import { flushPagedStores, PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { t } from '#/foundation/texts/translator'
-import { usePassingTime } from '#/foundation/hooks'
+import { useBusy, usePassingTime } from '#/foundation/hooks'
 import { statusPaletteColor } from '#/foundation/theme/statusPaletteColor'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -55,7 +55,7 @@ export const CrewAllocations = observer(function CrewAllocations({
   usePassingTime()
   const day = toDay(chosen)
   const [reads, setReads] = useState(0)
-  const [isSending, setSending] = useState(false)
+  const [isSending, whileSending] = useBusy()
   const list = usePagedFetch(JSON.stringify({ ...day, reads }), () => getCrewShifts(day), Infinity)
   const { selectedAllocations, timesheets, setSelectedAllocations } = CrewAllocationStore
   const isFuture = day.date > today()
@@ -103,12 +103,10 @@ export const CrewAllocations = observer(function CrewAllocations({
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
-      setSending(true)
       const readShifts = () =>
         Promise.all(timesheets.map(({ allocation }) => getTeamAllocation.anew(allocation.id)))
       const sending = { draft: 'crew allocations', readShifts, onTaken: CrewAllocationStore.forget }
-      const areOut = await here(sendCrewTimesheets(timesheets, sending))
-      setSending(false)
+      const areOut = await here(whileSending(sendCrewTimesheets(timesheets, sending)))
       if (!areOut) return here(checkOtherDevicesSoon())
       flushPagedStores()
       CrewAllocationStore.forget(timesheets)

@@ -5,6 +5,7 @@ import { GlobalButton } from '#/components/classic/GlobalButton'
 import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetch'
 import { addOrder } from '#/data/queryapi/writes/orders'
 import { Form, ValidationService } from '#/forms-engine'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -22,7 +23,7 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
   const fields = useMemo(() => createOrderFields(FeatureFlags.order_v2.isEnabled()), [])
   const [choices] = useState(() => new AutocompleteFetch())
   const [validation] = useState(() => new ValidationService())
-  const [isSaving, setSaving] = useState(false)
+  const [isSaving, whileSaving] = useBusy()
   const [draft] = useState(() => crypto.randomUUID())
   const { answers, change, newest } = useOrderAnswers()
   useEffect(() => track('Order Creation Started'), [])
@@ -32,17 +33,15 @@ export function CreateOrder({ match }: RouteProps<'/myitems/orders/create'>) {
     const order = toOrderCreate(newest.current)
     const told = { client_id: order.client.id, project_id: order.project?.id }
     const { actionId } = RouteStore
-    setSaving(true)
     track('Order Created', told)
-    const { success } = await addOrder(order, draft)
-    setSaving(false)
+    const { success } = await whileSaving(addOrder(order, draft))
     if (!success) return
     await DialogStore.open({ title: 'Success', body: 'myitems.myorders.create.successful' })
     track('Success Confirmed', told)
     if (RouteStore.actionId === actionId) RouteStore.popModal()
   }
   return (
-    <ActionBarScreen title="myitems.myorders.create" location={match.url} rememberScroll>
+    <ActionBarScreen title="myitems.myorders.create" location={match.url} rememberScroll waiting={isSaving}>
       <ActionBarScreen.Content>
         <div className="create-order">
           <Form

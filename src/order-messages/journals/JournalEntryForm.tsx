@@ -7,7 +7,7 @@ import { FormPage } from '#/components/classic/FormPage'
 import type { JournalEntry } from '#/data/queryapi/records'
 import type { EntityId } from '#/data/queryapi/stores/entityTypes'
 import { addOrderJournal } from '#/data/queryapi/writes/orderJournals'
-import { useIsHere } from '#/foundation/hooks'
+import { useBusy, useIsHere } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { fileNameFromUrl } from '#/state/media'
 import { AttachmentFileView } from './AttachmentFileView'
@@ -31,6 +31,7 @@ interface JournalValues {
 /** One message of an order, over the whole page or sheet. */
 export function JournalEntryForm({ journal, identifier, onJournalSubmit, onClose }: JournalEntryFormProps) {
   const isHere = useIsHere()
+  const [isSending, whileBusy] = useBusy()
   const [draft] = useState(() => crypto.randomUUID())
   const submit = async ({ comment, attachment }: JournalValues) => {
     const entry = { comment, attachment: attachment?.s3Path ?? null, identifier }
@@ -49,12 +50,13 @@ export function JournalEntryForm({ journal, identifier, onJournalSubmit, onClose
   return (
     <Formik<JournalValues>
       initialValues={{ comment: journal?.comment ?? '', attachment: null }}
-      onSubmit={submit}
+      onSubmit={(values) => whileBusy(submit(values))}
     >
       {({ values, isSubmitting, submitForm }) => (
         <FormPage
           title={t(`allocations.detail.journals.${journal ? 'viewJournal' : 'addJournal'}`)}
           onClose={onClose}
+          waiting={isSending}
           buttons={
             journal
               ? [close]

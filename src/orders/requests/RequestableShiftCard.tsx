@@ -1,6 +1,6 @@
 import { IonButton, IonCard, IonSpinner } from '@ionic/react'
-import { useState } from 'react'
 import type { WorkerOrderShiftDetailsFragment } from '#/data/dashboard/documents'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { shiftTimeRangeText } from '../shiftTimes'
 import './RequestableShiftCard.css'
@@ -13,12 +13,7 @@ interface RequestableShiftCardProps {
 
 export function RequestableShiftCard({ shift, onRequestClicked }: RequestableShiftCardProps) {
   const { startAt, endAt, workerRole, description, isRequested } = shift
-  const [isBusy, setBusy] = useState(false)
-  const request = async () => {
-    setBusy(true)
-    await onRequestClicked()
-    setBusy(false)
-  }
+  const [isBusy, whileBusy] = useBusy()
   return (
     <IonCard className="requestable-shift">
       <div className="requestable-shift-texts">
@@ -30,7 +25,7 @@ export function RequestableShiftCard({ shift, onRequestClicked }: RequestableShi
         size="small"
         fill={isRequested ? 'solid' : 'outline'}
         disabled={!!isRequested || isBusy}
-        onClick={() => void request()}
+        onClick={() => void whileBusy(onRequestClicked())}
       >
         {isBusy ? (
           <IonSpinner name="crescent" />

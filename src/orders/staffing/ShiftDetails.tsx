@@ -6,7 +6,7 @@ import { AvatarRowSkeleton } from '#/components/kit/AvatarRowSkeleton'
 import { askToLeave } from '#/components/kit/askToLeave'
 import { Page } from '#/components/kit/Page'
 import { PagedRows } from '#/components/kit/PagedRows'
-import { useOneAtATime } from '#/foundation/hooks'
+import { useBusy, useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -33,7 +33,7 @@ export const ShiftDetails = observer(function ShiftDetails({
   const { shift, allocations, refetch } = useShift(shiftId)
   const staged = useStagedAllocations({ rows: allocations.nodes, areAll: !allocations.hasMore })
   const { rows } = staged
-  const [isSaving, setSaving] = useState(false)
+  const [isSaving, whileSaving] = useBusy()
   const [draft] = useState(() => crypto.randomUUID())
   const oneAtATime = useOneAtATime()
   useEffect(() => () => shiftAnalytics.forget(), [])
@@ -51,11 +51,10 @@ export const ShiftDetails = observer(function ShiftDetails({
 
   const save = () =>
     whileSessionLasts(async (here) => {
-      setSaving(true)
       const { removals, additions, purgeRemovals: onRemoved } = staged
       const shown = { shown: allocations.nodes, areAll: !allocations.hasMore }
-      const result = await here(saveStaff(shiftId, { ...shown, removals, additions, draft, onRemoved }))
-      setSaving(false)
+      const edit = { ...shown, removals, additions, draft, onRemoved }
+      const result = await here(whileSaving(saveStaff(shiftId, edit)))
       if (result.success) {
         staged.purgeAdditions()
         shiftAnalytics.allocated(shift!.startAt)

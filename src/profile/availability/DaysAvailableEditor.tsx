@@ -10,6 +10,7 @@ import type { Profile, Unavailability } from '#/data/queryapi/records'
 import { updateUnavailability } from '#/data/queryapi/writes/profile'
 import { saveEdit } from '#/data/saveEdit'
 import { tellWhyNot } from '#/data/tellWhyNot'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { whileSessionLasts } from '#/state/session'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
@@ -56,7 +57,7 @@ const nameOf = (day: string) => t(day[0]!.toUpperCase() + day.slice(1))
 function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolean }) {
   const [saved, setSaved] = useState(known)
   const [selectedDays, setSelectedDays] = useState(saved)
-  const [isSubmitting, setSubmitting] = useState(false)
+  const [isSubmitting, whileSubmitting] = useBusy()
   const hasChanged = weekdays.some((day) => selectedDays[day] !== saved[day])
   const toggle = ({ value: day }: { value: keyof Unavailability }) =>
     setSelectedDays((before) => ({ ...before, [day]: !before[day] }))
@@ -86,7 +87,6 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
   }
   const save = async () => {
     trackAvailability('Days Available Saved')
-    setSubmitting(true)
     await showAllocationConflictDialog(
       await weekdaysWithAllocations(selectedDays),
       () => {
@@ -95,7 +95,6 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
       },
       () => trackAvailability('Days Available Conflicting Dialog Cancelled'),
     )
-    setSubmitting(false)
   }
 
   return (
@@ -107,7 +106,11 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
         isDisabled={isReadonly || isSubmitting}
       />
       {!isReadonly && (
-        <IonButton expand="block" disabled={isSubmitting || !hasChanged} onClick={() => void save()}>
+        <IonButton
+          expand="block"
+          disabled={isSubmitting || !hasChanged}
+          onClick={() => void whileSubmitting(save())}
+        >
           {isSubmitting ? <IonSpinner name="crescent" /> : t('Save')}
         </IonButton>
       )}

@@ -4,6 +4,7 @@ import { DateField } from '#/components/classic/fields/DateField'
 import { ImageUploadField } from '#/components/classic/fields/ImageUploadField'
 import { TextField } from '#/components/classic/fields/TextField'
 import type { Qualification } from '#/data/queryapi/records'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { forgetDraft, KeepDraft } from '#/state/formDrafts'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -29,6 +30,7 @@ interface ComplianceFormProps {
 export function ComplianceForm({ complianceType, title, compliance, draftName }: ComplianceFormProps) {
   const draft = useComplianceDraft(draftName)
   const [openedAs] = useState(() => crypto.randomUUID())
+  const [isSending, whileBusy] = useBusy()
   const close = () => {
     void forgetDraft(draftName)
     RouteStore.popModal()
@@ -55,12 +57,13 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
       initialValues={draft}
       validate={(values) => validateCompliance(values, compliance)}
       validateOnChange={false}
-      onSubmit={submit}
+      onSubmit={(values) => whileBusy(submit(values))}
     >
       {({ values, isSubmitting, submitForm }) => (
         <FormPage
           title={title}
           onBack={close}
+          waiting={isSending}
           buttons={[
             {
               buttonText: t('Cancel'),

@@ -80,6 +80,7 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
           <FormPage
             title={title}
             onClose={onClose}
+            waiting={isSubmitting}
             buttons={
               isTyping
                 ? undefined
