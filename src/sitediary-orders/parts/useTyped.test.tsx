@@ -64,9 +64,11 @@ test.each([
     const write = vi.fn()
     const saving = save(initial!, write)
     await vi.waitFor(() => expect(DialogStore.settings?.rawBody).toContain('Quantity: 12'))
+    // What comes in the meantime stays.
+    item = { ...item, comments: 'Gravel' }
     const question = DialogStore.shown!
     void (row.whose === 'theirs' ? DialogStore.confirm(question) : DialogStore.cancel(question))
     await saving
-    expect(write).toHaveBeenCalledWith({ quantity: row.quantity, comments: 'Wet sand' })
+    expect(write).toHaveBeenCalledWith({ quantity: row.quantity, comments: 'Gravel' })
   },
 )

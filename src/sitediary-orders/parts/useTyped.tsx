@@ -1,6 +1,7 @@
 import { useFormikContext } from 'formik'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { beginAnew, changesIn, takeUpNewest, type Describe, type Edit } from '#/state/edits'
+import { layOverNewest } from '#/data/overNewest'
+import { beginAnew, changesIn, type Describe, type Edit } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -49,12 +50,20 @@ export function useTyped<Values extends object>(name: string, record?: RecordOfF
 
   const save = (own: Values, write: (values: Values) => void) =>
     whileSessionLasts(async (here) => {
-      const newest = find()
-      write(
-        record && before && newest
-          ? await here(takeUpNewest({ before, own, newest, isSame }, record.describe))
-          : own,
-      )
+      const laid =
+        record &&
+        before &&
+        (await here(
+          layOverNewest({
+            before,
+            own,
+            isSame,
+            read: async () => ({ success: true, data: find() }),
+            toFields: (newest) => newest,
+            describe: () => record.describe,
+          }),
+        ))
+      write(laid?.success ? laid.data.fields : own)
       RouteStore.popModal()
     })
   return { initial, keep, save }

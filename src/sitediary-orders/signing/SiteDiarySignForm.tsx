@@ -67,8 +67,8 @@ async function submit(emails: readonly string[], content: string, here: Here): P
   trackSiteDiaryEvent('Sign', 'Submit')
   SiteDiaryEditState.setIsSubmittingSiteDiary(true)
   const banner = MessageService.addMessage({ variant: 'action', text: t('siteDiary.submitting') })
-  const sent = await here(sendSiteDiary(emails, content))
-  SiteDiaryEditState.setIsSubmittingSiteDiary(false)
+  const sending = sendSiteDiary(emails, content)
+  const sent = await here(sending.finally(() => SiteDiaryEditState.setIsSubmittingSiteDiary(false)))
   if (sent.success) {
     SiteDiaryEditState.noteSigned()
     backToList()
