@@ -4,20 +4,12 @@ import { DateTime } from 'luxon'
 import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatDecimalHours } from '#/util/dates'
+import { hoursInWords } from '#/util/inWords'
 import type { DailyWorkerHoursFragment } from '#/data/dashboard/documents'
 import { useTurn } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { useWeeklyWorkerHours } from './useMyDayData'
 import './HoursStrip.css'
-
-/** 7.75 hours as "7hrs 45mins"; none as "-" */
-export function hoursText(hours: number): string {
-  const minutes = Math.round(hours * 60)
-  if (minutes === 0) return '-'
-  const unit = (value: number, name: string) => `${value}${name}${value === 1 ? '' : 's'}`
-  const rest = minutes % 60
-  return [unit(Math.floor(minutes / 60), 'hr'), ...(rest ? [unit(rest, 'min')] : [])].join(' ')
-}
 
 interface HoursCounterProps {
   title: string
@@ -29,7 +21,7 @@ interface HoursCounterProps {
 const HoursCounter = ({ title, hours, isInProgress }: HoursCounterProps) => (
   <div className="hours-counter">
     <div className="hours-counter-value">
-      {hoursText(hours)}
+      {hoursInWords(hours)}
       {isInProgress && <IonIcon icon={warning} color="warning" aria-label={t('InProgress')} />}
     </div>
     <div className="hours-counter-title">{title}</div>

@@ -9,7 +9,6 @@ import type {
 import type { SavedItem } from '#/offline/SavedItemsStore'
 import { getAllocationForms, getTouchedForms } from './allocationForms'
 import { toDayItems } from './dayItems'
-import { hoursText } from './HoursStrip'
 import { shiftSiteDiaryStatus, splitSiteDiariesByCreator } from './siteDiaries'
 import { splitWorkerDay } from './splitWorkerDay'
 import { draftsOfDay, toSupervisorShift } from './supervisorShifts'
@@ -204,12 +203,3 @@ it.each([
 afterEach(() => {
   AppStore.platformSettings = {}
 })
-
-it.each([
-  [0, '-'],
-  [1, '1hr'],
-  [0.5, '0hrs 30mins'],
-  [7.75, '7hrs 45mins'],
-  [2.0167, '2hrs 1min'],
-  [7.996, '8hrs'],
-])('reads %s hours as "%s"', (hours, text) => expect(hoursText(hours)).toBe(text))

@@ -1,4 +1,5 @@
 import { DateTime } from 'luxon'
+import { dateInWords } from './inWords'
 import { plainBlanks } from './plainBlanks'
 import { serverNow } from './serverTime'
 
@@ -6,13 +7,14 @@ import { serverNow } from './serverTime'
 const asWritten = (iso: string) => DateTime.fromISO(iso.slice(0, 16), { zone: 'utc' })
 
 /** Tue, May 7 */
-export const formatShortDay = (date: DateTime): string => date.toFormat('ccc, LLL d')
+export const formatShortDay = (date: DateTime): string => dateInWords(date, 'ccc, LLL d')
 
 /** Tue, May 7 */
 export const formatShortDate = (iso: string): string => formatShortDay(DateTime.fromISO(iso))
 
 /** Tue, 07 May 2024 */
-export const formatWeekdayDate = (iso: string): string => DateTime.fromISO(iso).toFormat('ccc, dd LLL yyyy')
+export const formatWeekdayDate = (iso: string): string =>
+  dateInWords(DateTime.fromISO(iso), 'ccc, dd LLL yyyy')
 
 /** Tuesday, May 7, 2024 */
 export const formatHugeDate = (iso: string): string =>
@@ -48,7 +50,7 @@ export const formatIsoTime = (iso: string): string => formatTime(asWritten(iso))
 /** The end of something: 3:00 PM, and on another day than its start 3:00 AM (Wed 8 May). */
 export function formatEndTime(start: string, end: string): string {
   const time = asWritten(end)
-  const day = isoDatePart(start) === isoDatePart(end) ? '' : ` (${time.toFormat('ccc d LLL')})`
+  const day = isoDatePart(start) === isoDatePart(end) ? '' : ` (${dateInWords(time, 'ccc d LLL')})`
   return formatTime(time) + day
 }
 
@@ -61,11 +63,11 @@ export function formatTimeRange(start: string, end: string): string {
 /** "Jan 04, 2027 - 1:07 pm", of Unix seconds. */
 export function formatPreciseTime(seconds: number): string {
   const time = DateTime.fromSeconds(seconds)
-  return `${time.toFormat('LLL dd, yyyy')} - ${formatTime(time).toLowerCase()}`
+  return `${dateInWords(time, 'LLL dd, yyyy')} - ${formatTime(time).toLowerCase()}`
 }
 
 /** "Mon, 4 Jan" */
-export const formatDayAndMonth = (dateTime: DateTime): string => dateTime.toFormat('ccc, d LLL')
+export const formatDayAndMonth = (dateTime: DateTime): string => dateInWords(dateTime, 'ccc, d LLL')
 
 export const padTwoDigits = (value: number): string => String(value).padStart(2, '0')
 

@@ -1,6 +1,7 @@
 import { DateTime, Settings } from 'luxon'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import * as dates from './dates'
+import { dateInWords, hoursInWords, weekdayLetters } from './inWords'
 
 const { dateFormatters, makeFormattedDate, timeRangeUtils } = dates
 
@@ -79,6 +80,39 @@ test.each([
   [-5 / 12, '-0:25'],
 ])('%d hours are %s', (hours, text) => {
   expect(dateFormatters.formatDecimalHours(hours)).toBe(text)
+})
+
+describe('in words', () => {
+  const inThreeLanguages = (text: () => string) =>
+    ['en', 'es', 'fr'].map((locale) => {
+      Settings.defaultLocale = locale
+      return text()
+    })
+
+  test.each([
+    ['ccc, LLL d', 'Tue, May 7', 'mar, 7 may', 'mar. 7 mai'],
+    ['ccc, d LLL', 'Tue, 7 May', 'mar, 7 may', 'mar. 7 mai'],
+    ['ccc, dd LLL yyyy', 'Tue, 07 May 2024', 'mar, 07 may 2024', 'mar. 07 mai 2024'],
+    ['LLLL yyyy', 'May 2024', 'mayo de 2024', 'mai 2024'],
+    ['dd LLL yy', '07 May 24', '07 may 24', '07 mai 24'],
+  ])('a date as %s has the order of its language', (pattern, ...texts) => {
+    expect(inThreeLanguages(() => dateInWords(DateTime.fromISO('2024-05-07'), pattern))).toEqual(texts)
+  })
+
+  test.each([
+    [0, '-', '-', '-'],
+    [1, '1hr', '1 h', '1 h'],
+    [0.5, '0hrs 30mins', '0 h 30 min', '0 h 30 min'],
+    [7.75, '7hrs 45mins', '7 h 45 min', '7 h 45 min'],
+    [2.0167, '2hrs 1min', '2 h 1 min', '2 h 1 min'],
+    [7.996, '8hrs', '8 h', '8 h'],
+  ])('%d hours have the units of the language', (hours, ...texts) => {
+    expect(inThreeLanguages(() => hoursInWords(hours))).toEqual(texts)
+  })
+
+  test('the weekdays of a calendar have their letters', () => {
+    expect(inThreeLanguages(() => weekdayLetters().join(''))).toEqual(['MTWTFSS', 'LMXJVSD', 'LMMJVSD'])
+  })
 })
 
 describe('time ranges', () => {

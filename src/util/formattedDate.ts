@@ -25,7 +25,7 @@ const outputs = {
   timePicker: (date: DateTime) => date.toFormat('HH:mm'),
   date: (date: DateTime) => date.toLocaleString({ year: 'numeric', month: '2-digit', day: '2-digit' }),
   stringDate: longDate,
-  longStringDate: (date: DateTime) => `${date.toFormat('cccc')}, ${longDate(date)}`,
+  longStringDate: (date: DateTime) => date.toLocaleString(DateTime.DATE_HUGE),
   longStringDateTime: (date: DateTime) => `${longDate(date)}, ${date.toFormat('h:mm a').toLowerCase()}`,
   apiPost: (date: DateTime) => date.toFormat("yyyy-MM-dd'T'HH:mm:ssZZ"),
   datePicker: (date: DateTime) => date.toFormat('yyyy-MM-dd'),

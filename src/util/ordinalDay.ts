@@ -17,4 +17,4 @@ export const formatOrdinalDay = (date: DateTime): string =>
 
 /** 7th May, 2024 */
 export const formatOrdinalDate = (date: DateTime): string =>
-  `${formatOrdinalDay(date)}, ${date.toFormat('yyyy')}`
+  formatOrdinalDay(date) + (date.locale?.startsWith('en') ? ', ' : ' ') + date.toFormat('yyyy')

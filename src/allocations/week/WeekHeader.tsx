@@ -1,10 +1,11 @@
 import { DateTime } from 'luxon'
 import type { DayDots } from '#/components/classic/inputs/datepicker/CalendarMonth'
 import { makeFormattedDate } from '#/util/dates'
+import { weekdayLetters } from '#/util/inWords'
 import { daysOfWeek } from './isoWeek'
 import './WeekHeader.css'
 
-const letters = ['M', 'Tu', 'W', 'Th', 'F', 'Sa', 'Su']
+const englishLetters = ['M', 'Tu', 'W', 'Th', 'F', 'Sa', 'Su']
 
 export interface WeekHeaderProps {
   /** Its week is shown. */
@@ -16,6 +17,7 @@ export interface WeekHeaderProps {
 /** The days of a week, with dots for what is to be done on each. */
 export function WeekHeader({ selectedDate, indicators, onSelectDate }: WeekHeaderProps) {
   const today = DateTime.now().toISODate()
+  const letters = weekdayLetters(englishLetters)
   return (
     <div className="week-header">
       {daysOfWeek(selectedDate).map((day, place) => (

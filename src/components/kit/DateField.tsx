@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { useState } from 'react'
+import { dateInWords } from '#/util/inWords'
 import { CalendarModal } from './CalendarModal'
 import { ItemSelectField } from './ItemSelectField'
 
@@ -24,7 +25,7 @@ export function DateField({ label, value, min, max, onChange, hasError = false }
     <>
       <ItemSelectField
         label={label}
-        value={date.toFormat('dd LLL yy')}
+        value={dateInWords(date, 'dd LLL yy')}
         valueColor={hasError ? 'danger' : 'primary'}
         onClick={() => setOpen(true)}
       />

@@ -3,6 +3,7 @@ import { caretDown } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { useEffect, useState, type ComponentProps } from 'react'
 import { calendarBounds } from '#/util/dates'
+import { dateInWords } from '#/util/inWords'
 import { getWorkerCalendarByDateRange } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useOffline, useTurn } from '#/foundation/hooks'
@@ -30,7 +31,7 @@ export function DayPickerButton({ date, onDateChange, color, ...button }: DayPic
       <IonButton fill="clear" {...button} className="day-picker-button" onClick={() => setIsOpen(true)}>
         <div>
           <div className="headline-4 day-picker-date">
-            {date.toFormat('ccc d\u00a0LLL')}
+            {dateInWords(date, 'ccc d LLL')}
             <IonIcon icon={caretDown} color={color} />
           </div>
           <div className="caption">{[relativeDay(date), otherYear(date)].filter(Boolean).join(' · ')}</div>

@@ -2,6 +2,7 @@ import { IonIcon, IonSpinner } from '@ionic/react'
 import { chevronBack, chevronForward } from 'ionicons/icons'
 import { DateTime, Info } from 'luxon'
 import { useState } from 'react'
+import { dateInWords } from '#/util/inWords'
 import { monthGrid } from '../monthGrid'
 import { classNames } from './classNames'
 import type { DateIndicators } from './DayIndicator'
@@ -62,7 +63,7 @@ export function MonthCalendar({
         >
           <IonIcon icon={chevronBack} />
         </button>
-        <span aria-live="polite">{month.toFormat('LLLL yyyy')}</span>
+        <span aria-live="polite">{dateInWords(month, 'LLLL yyyy')}</span>
         <span className="month-calendar-loading">{isLoading && <IonSpinner name="lines-small" />}</span>
         <button
           type="button"

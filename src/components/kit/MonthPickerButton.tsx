@@ -3,6 +3,7 @@ import { caretDown } from 'ionicons/icons'
 import type { DateTime } from 'luxon'
 import { useRef, useState } from 'react'
 import { calendarBounds } from '#/util/dates'
+import { dateInWords } from '#/util/inWords'
 import { CalendarModal } from './CalendarModal'
 import type { DateIndicators } from './DayIndicator'
 import './MonthPickerButton.css'
@@ -59,7 +60,7 @@ export function MonthPickerButton({
   return (
     <>
       <button type="button" className="month-picker-button body-1" onClick={open}>
-        {visibleDate.toFormat('LLLL yyyy')}
+        {dateInWords(visibleDate, 'LLLL yyyy')}
         <IonIcon icon={caretDown} />
       </button>
       <CalendarModal

@@ -15,7 +15,9 @@ const breaks = [0, 15, 30, 45, 60]
 export function formatTotal(total: number): string {
   const minutes = Math.round(total)
   const [hours, rest] = [Math.floor(minutes / 60), minutes % 60]
-  return [hours > 0 && `${hours} h`, (rest > 0 || hours === 0) && `${rest} mins`].filter(Boolean).join(' ')
+  return [hours > 0 && `${hours} h`, (rest > 0 || hours === 0) && t('timesheet.breakTime', rest)]
+    .filter(Boolean)
+    .join(' ')
 }
 
 /** A start, an end and a break; the minutes worked follow from them. */

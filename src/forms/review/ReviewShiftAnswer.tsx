@@ -2,10 +2,12 @@ import { DateTime } from 'luxon'
 import type { ResultDataEntry } from '#/forms-engine'
 import { t } from '#/foundation/texts/translator'
 import { formatClockHours } from '#/util/dateFormatters'
+import { dateInWords } from '#/util/inWords'
 
 const formatMoment = (value: unknown) => {
   const date = DateTime.fromISO(String(value ?? ''))
-  return date.isValid ? date.toFormat("dd LLL yyyy 'at' hh:mm a") : ''
+  if (!date.isValid) return ''
+  return `${dateInWords(date, 'dd LLL yyyy')} ${t('dockets.preview.at')} ${date.toFormat('hh:mm a')}`
 }
 
 const Minutes = ({ label, minutes }: { label: string; minutes: number }) => (

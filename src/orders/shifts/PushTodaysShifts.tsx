@@ -4,6 +4,7 @@ import { classNames } from '#/components/kit/classNames'
 import { openErrorDialog } from '#/components/kit/openErrorDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { t } from '#/foundation/texts/translator'
+import { dateInWords } from '#/util/inWords'
 import type { PushOutcome } from './pushShifts'
 import { PushShiftsAnimation } from './PushShiftsAnimation'
 import './PushTodaysShifts.css'
@@ -18,7 +19,7 @@ const text = (name: string, ...day: string[]) => t(`orderShifts.pushOrderDialog.
 
 /** Today's work goes on tomorrow, and all that comes later moves out by a day. */
 export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
-  const day = DateTime.now().toFormat('ccc d LLL')
+  const day = dateInWords(DateTime.now(), 'ccc d LLL')
   const push = () =>
     runBehindDialog(
       {

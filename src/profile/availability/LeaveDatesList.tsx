@@ -14,11 +14,12 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { SnackBarStore } from '#/state/stores/SnackBarStore'
 import { isoDatePart } from '#/util/dates'
+import { dateInWords } from '#/util/inWords'
 import { deleteLeave } from './deleteLeave'
 import { trackAvailability } from './trackAvailability'
 import './availability.css'
 
-const dayText = (time: string) => DateTime.fromISO(isoDatePart(time)).toFormat('ccc LLL, dd yyyy')
+const dayText = (time: string) => dateInWords(DateTime.fromISO(isoDatePart(time)), 'ccc LLL, dd yyyy')
 
 /** The worker's leave in the older design. */
 export const LeaveDatesList = observer(function LeaveDatesList({ isReadonly }: { isReadonly: boolean }) {

@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { formatFullDate, isoDatePart } from '#/util/dates'
+import { dateInWords } from '#/util/inWords'
 
 /*
  * Leave is about days. They count as they are written, wherever the device is: as moments they would be other days in
@@ -11,7 +12,7 @@ interface Leave {
   endAt: string
 }
 
-const format = (time: string, pattern: string) => DateTime.fromISO(isoDatePart(time)).toFormat(pattern)
+const format = (time: string, pattern: string) => dateInWords(DateTime.fromISO(isoDatePart(time)), pattern)
 
 const joined = (start: string, end: string) => (start === end ? start : `${start} - ${end}`)
 

@@ -15,6 +15,7 @@ import type { OrderStore } from '../models/OrderStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { backToList } from '../parts/backToList'
+import { DiaryDate } from '../parts/DiaryDate'
 import { inDiary } from '../parts/inDiary'
 import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import { SiteDiarySignForm } from '../signing/SiteDiarySignForm'
@@ -62,9 +63,7 @@ const Overview = observer(function Overview({ match }: RouteProps<'/siteDiary/:i
   return (
     <div className="site-diary-page">
       <AppBar title={t('siteDiary.scheduledSiteDiary')} onBack={goBack} />
-      <Typography color="hint" className="site-diary-date">
-        {SiteDiaryStore.siteDiarySummary.date?.toFormat('ccc, dd LLL yyyy')}
-      </Typography>
+      <DiaryDate />
       <ScheduledSiteDiaryWarning order={order} />
       <main className="site-diary-content">
         <OrderHeader />

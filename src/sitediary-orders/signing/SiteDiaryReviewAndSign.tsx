@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite'
 import { AppBar } from '#/components/classic/AppBar'
-import { Typography } from '#/components/classic/Typography'
 import { useDocumentTitle } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
-import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import { DiaryDate } from '../parts/DiaryDate'
 import { inDiary } from '../parts/inDiary'
 import { SiteDiaryOrderSummary } from '../summary/SiteDiaryOrderSummary'
 import { SiteDiaryWeather } from '../weather/SiteDiaryWeather'
@@ -24,9 +23,7 @@ const Review = observer(function Review() {
   return (
     <div className="site-diary-page">
       <AppBar title={t('siteDiary.reviewAndSign')} onBack={!isSubmittingSiteDiary && goBack} />
-      <Typography color="hint" className="site-diary-date">
-        {SiteDiaryStore.siteDiarySummary.date?.toFormat('ccc, dd LLL yyyy')}
-      </Typography>
+      <DiaryDate />
       <main className="site-diary-content">
         <SiteDiaryOrderSummary canEdit={false} />
         <SiteDiaryWeather />

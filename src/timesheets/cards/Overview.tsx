@@ -2,7 +2,13 @@ import { IonIcon, IonSkeletonText } from '@ionic/react'
 import { calendarOutline } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { type ReactNode, useState } from 'react'
-import { formatClockHours, formatIsoTime, formatShortDate, minutesToHours } from '#/util/dates'
+import {
+  formatClockHours,
+  formatDayAndMonth,
+  formatIsoTime,
+  formatShortDate,
+  minutesToHours,
+} from '#/util/dates'
 import { CalendarModal } from '#/components/kit/CalendarModal'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
@@ -80,7 +86,7 @@ const Frame = ({ title, children }: { title?: string; children: ReactNode }) => 
 const Total = ({ testId, label, hours }: { testId: string; label: string; hours: number }) => (
   <div className={hours ? 'timesheet-overview-row total' : 'timesheet-overview-row'} data-testid={testId}>
     <div>{label}</div>
-    <div>{`${formatClockHours(hours)}hrs`}</div>
+    <div>{t('dailyLog.payableTime', formatClockHours(hours))}</div>
   </div>
 )
 
@@ -90,7 +96,7 @@ function DateButton({ date, onChange }: { date: string; onChange: (date: string)
   return (
     <>
       <button type="button" className="timesheet-overview-date" onClick={() => setOpen(true)}>
-        {day.toFormat('ccc, d LLL')}
+        {formatDayAndMonth(day)}
         <IonIcon icon={calendarOutline} aria-hidden="true" />
       </button>
       <CalendarModal

@@ -5,6 +5,7 @@ import { classNames } from '#/components/kit/classNames'
 import { t } from '#/foundation/texts/translator'
 import { Collapse } from '#/foundation/theme/olderKit'
 import { weekdays, type Weekday } from '#/util/weekdays'
+import { dateInWords } from '#/util/inWords'
 import './DateRangePicker.css'
 import {
   getRepeatedDays,
@@ -108,7 +109,7 @@ const WeekDayGrid = ({ weeks, disabled, onDayClick, onWeekClick }: WeekDayGridPr
         {week
           .filter((day) => !day.disabled)
           .filter((_, place, { length }) => place === 0 || place === length - 1)
-          .map(({ date }) => DateTime.fromISO(date).toFormat('d LLL'))
+          .map(({ date }) => dateInWords(DateTime.fromISO(date), 'd LLL'))
           .join(' – ')}
       </Toggle>
       <div className="date-range-week">

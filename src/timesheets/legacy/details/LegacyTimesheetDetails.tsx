@@ -83,7 +83,7 @@ function detailRows(timesheet: LegacyTimesheet): DetailRow[] {
     { label: 'Location', text: timesheet.location },
     { label: 'Task', text: timesheet.task?.name },
     { label: 'Asset', text: assets[0]?.name ?? t('NoItem', t('Asset')) },
-    { label: 'Break', text: `${Number(break_time) || 0} mins` },
+    { label: 'Break', text: t('timesheet.breakTime', Number(break_time) || 0) },
     { label: 'TotalTime', text: timesheet.total_time && `${timesheet.total_time} ${t('hours')}` },
   ]
 }

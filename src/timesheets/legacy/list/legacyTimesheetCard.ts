@@ -29,7 +29,7 @@ function getLegacyTimesheetRows(timesheet: LegacyTimesheet, { showWorker, showDa
     },
     time && {
       ...time,
-      secondaryText: `${t('Break')}: ${break_time} mins, ${t('TotalTime')}: ${total_time} H`,
+      secondaryText: `${t('Break')}: ${t('timesheet.breakTime', Number(break_time) || 0)}, ${t('TotalTime')}: ${total_time} H`,
     },
   ]
 }

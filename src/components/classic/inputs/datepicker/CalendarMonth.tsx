@@ -1,9 +1,10 @@
+import { DateTime } from 'luxon'
 import { memo } from 'react'
 import { classNames } from '#/components/kit/classNames'
 import { monthGrid, type GridDay } from '#/components/monthGrid'
 import { padTwoDigits } from '#/util/dates'
+import { dateInWords, weekdayLetters } from '#/util/inWords'
 import { Icon } from '../../Icon'
-import { monthNames } from './monthNames'
 
 /** The colours of the dots under each day, by "YYYY-MM-DD". */
 export type DayDots = Readonly<Record<string, readonly string[]>>
@@ -31,10 +32,10 @@ export const CalendarMonth = memo(function CalendarMonth(props: CalendarMonthPro
     <>
       <button type="button" className="calendar-title" onClick={() => onYearClick(year)}>
         <Icon name="goBack" size="medium" color="primary" />
-        {`${monthNames[month - 1]} ${year}`}
+        {dateInWords(DateTime.local(year, month), 'LLLL yyyy')}
       </button>
       <div className="calendar-month">
-        {['M', 'T', 'W', 'T', 'F', 'S', 'S'].map((weekday, place) => (
+        {weekdayLetters().map((weekday, place) => (
           <span key={place} className="calendar-weekday">
             {weekday}
           </span>
@@ -49,7 +50,7 @@ export const CalendarMonth = memo(function CalendarMonth(props: CalendarMonthPro
               key={day}
               type="button"
               className={classNames('calendar-cell', cell.isOtherMonth && 'other-month')}
-              aria-label={`${cell.date} ${monthNames[Number(cell.month) - 1]} ${day.slice(0, 4)}`}
+              aria-label={dateInWords(DateTime.fromISO(day), 'd LLLL yyyy')}
               aria-pressed={isChosen}
               disabled={!!lastDay && day > lastDay}
               onClick={() => onDayClick(day)}

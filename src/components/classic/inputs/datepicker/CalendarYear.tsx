@@ -1,7 +1,8 @@
+import { DateTime, Info } from 'luxon'
 import { memo } from 'react'
 import { classNames } from '#/components/kit/classNames'
 import { padTwoDigits } from '#/util/dates'
-import { monthNames } from './monthNames'
+import { dateInWords } from '#/util/inWords'
 
 interface CalendarYearProps {
   year: number
@@ -21,7 +22,7 @@ export const CalendarYear = memo(function CalendarYear(props: CalendarYearProps)
     <>
       <div className="calendar-title">{year}</div>
       <div className="calendar-year">
-        {monthNames.map((name, place) => {
+        {Info.months('short').map((name, place) => {
           const month = `${year}-${padTwoDigits(place + 1)}`
           const isChosen = selected?.startsWith(month)
           return (
@@ -29,7 +30,7 @@ export const CalendarYear = memo(function CalendarYear(props: CalendarYearProps)
               key={name}
               type="button"
               className="calendar-cell"
-              aria-label={`${name} ${year}`}
+              aria-label={dateInWords(DateTime.local(year, place + 1), 'LLLL yyyy')}
               aria-pressed={isChosen}
               onClick={() => onMonthClick(year, place + 1)}
             >
@@ -40,7 +41,7 @@ export const CalendarYear = memo(function CalendarYear(props: CalendarYearProps)
                   today.startsWith(month) && 'now',
                 )}
               >
-                {name.slice(0, 3)}
+                {name}
               </span>
             </button>
           )
