@@ -41,3 +41,7 @@ function inUnits(value: number, unit: keyof typeof englishUnits): string {
   if (isEnglish(locale)) return `${value}${englishUnits[unit]}${value === 1 ? '' : 's'}`
   return plainBlanks(new Intl.NumberFormat(locale, { style: 'unit', unit }).format(value))
 }
+
+/** 1200 as "1,200", or "1 200" */
+export const formatNumber = (value: number): string =>
+  plainBlanks(value.toLocaleString(Settings.defaultLocale))

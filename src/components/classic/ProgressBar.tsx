@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { tss, type TextSizeName } from '#/foundation/theme'
+import { formatNumber } from '#/util/inWords'
 import { Typography } from './Typography'
 
 export interface ProgressBarProps {
@@ -46,8 +47,8 @@ export function ProgressBar({
           style={{ width: `${width}%`, background }}
         />
         <Typography noPadding className={classes.amount}>
-          {shownAmount.toLocaleString()}
-          {expectedAmount ? ` / ${expectedAmount.toLocaleString()} ${unit}` : ''}
+          {formatNumber(shownAmount)}
+          {expectedAmount ? ` / ${formatNumber(expectedAmount)} ${unit}` : ''}
         </Typography>
       </div>
     </div>

@@ -12,7 +12,7 @@ export interface TranslatorOptions {
 
 const MARKER = /\{\{(.+?)\}\}/g
 
-const capFirst = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
+export const capFirst = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)
 const titleCase = (text: string) =>
   text.replace(/[\p{L}\p{N}_]\S*/gu, (run) => run.charAt(0).toUpperCase() + run.slice(1).toLowerCase())
 
@@ -78,8 +78,11 @@ export class Translator {
     })
   }
 
-  /** Lays a table over the default terms, with its capitalised and title-case variants; former tables are gone. */
-  updateTerms(table: Readonly<TermTable>): TermTable {
+  /**
+   * Lays a table over the default terms, with its capitalised variants and those for titles, in which only English writes each
+   * word with a capital; former tables are gone.
+   */
+  updateTerms(table: Readonly<TermTable>, inTitle = titleCase): TermTable {
     const given = Object.entries(table).filter(([, word]) => typeof word === 'string')
     const named = given.filter(([, word]) => word)
     const terms: TermTable = { ...this.defaultTerms(), ...Object.fromEntries(given) }
@@ -87,7 +90,7 @@ export class Translator {
       terms[key] = word
       terms[capFirst(key)] = capFirst(word)
     }
-    for (const [key, word] of named) if (key.includes(' ')) terms[titleCase(key)] = titleCase(word)
+    for (const [key, word] of named) if (key.includes(' ')) terms[titleCase(key)] = inTitle(word)
     return this.install(terms)
   }
 

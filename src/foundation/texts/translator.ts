@@ -3,7 +3,7 @@ import type { Language } from '../language/Language'
 import { getDefaultTerms } from './defaultTerms'
 import { englishStrings } from './english'
 import type { StringTable, TermTable } from './StringTable'
-import { Translator } from './TranslatorClass'
+import { capFirst, Translator } from './TranslatorClass'
 
 export { getDefaultTerms }
 export type { StringTable, TermTable }
@@ -29,10 +29,15 @@ export function getLanguageTerms(language: Language, bundle: Readonly<StringTabl
   return { ...Object.fromEntries(words), ...tenantTerms }
 }
 
+function installTerms(): TermTable {
+  const { language, bundle } = inForce
+  return translator.updateTerms(getLanguageTerms(language, bundle), language === 'en' ? undefined : capFirst)
+}
+
 /** Installs a tenant's term table as the server sent it ({} for none); gives the complete table. */
 export function setTenantTerms(received: Readonly<TermTable>): TermTable {
   tenantTerms = received
-  return translator.updateTerms(getLanguageTerms(inForce.language, inForce.bundle))
+  return installTerms()
 }
 
 /** Puts a language's texts and terms in force; what the bundle lacks is English. */
@@ -41,6 +46,6 @@ export function installLanguage(language: Language, bundle?: Readonly<StringTabl
   inForce = { language, bundle }
   runInAction(() => {
     translator.updateStrings({ ...englishStrings, ...bundle })
-    translator.updateTerms(getLanguageTerms(language, bundle))
+    installTerms()
   })
 }

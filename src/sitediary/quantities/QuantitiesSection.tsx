@@ -5,6 +5,7 @@ import { ItemSelectField } from '#/components/kit/ItemSelectField'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import type { SupervisorSiteDiaryFragment } from '#/data/dashboard/documents'
 import { t } from '#/foundation/texts/translator'
+import { formatNumber } from '#/util/inWords'
 import type { SectionProps } from '../parts/SectionProps'
 import { QuantitiesForm } from './QuantitiesForm'
 import './QuantitiesSection.css'
@@ -13,7 +14,7 @@ export type OrderOutput = NonNullable<
   NonNullable<NonNullable<SupervisorSiteDiaryFragment['order']>['quantities']>['output']
 >
 
-const whole = (amount: number) => Math.round(amount).toLocaleString()
+const whole = (amount: number) => formatNumber(Math.round(amount))
 
 /** How much of the one thing that the order yields was done, up to this day and on it. */
 export function QuantitiesSection({ siteDiaryIdentifier, siteDiary }: SectionProps) {

@@ -38,6 +38,7 @@ export const sharedStrings: StringTable = {
   'message.areYouSureDelete': 'Are you sure you want to delete the {0}',
   'message.areYouSureContinue': 'Are you sure you want to continue?',
   'picker.unit.mins': 'MINS',
+  'picker.noDate': 'DD / MM / YYYY',
   'picker.unit.h': 'H',
   'header.skipButton': 'Skip',
   'dialog.cancelHeader': 'Confirm Cancel',

@@ -1,4 +1,5 @@
 import { tss } from '#/foundation/theme'
+import { t } from '#/foundation/texts/translator'
 import { formatWeekdayDate, isoDatePart } from '#/util/dates'
 import { CancelButton } from '../../CancelButton'
 import { IconButton } from '../../IconButton'
@@ -64,7 +65,7 @@ export function DatePickerInput(props: DatePickerInputProps) {
           <InputFrame
             label={isGhost ? undefined : 'Date'}
             {...frameTexts}
-            placeholder="DD / MM / YYYY"
+            placeholder={t('picker.noDate')}
             leadIcon="dateRange"
             controlIcon={isGhost ? undefined : 'dropDown'}
             variant={inputVariant}
