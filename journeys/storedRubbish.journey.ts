@@ -39,6 +39,8 @@ async function leaveWork(page: Page, context: BrowserContext, platform: RunningP
   await page.locator('ion-modal').getByText('Formwork').click()
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
   await page.getByTestId('checkOutButton').waitFor()
+  // The check-in ends what was left running the day before, too.
+  await expect.poll(async () => unsentChanges(await stored(page)).length).toBe(2)
   await page.goto('about:blank')
   // Nothing of it gets through for now.
   for (const operation of ['saveDailyLogTimesheet', 'updateDailyLogTimesheet'])
