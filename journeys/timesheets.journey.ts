@@ -121,6 +121,8 @@ test('work without a shift is added where the worker stands, with two machines, 
   await context.grantPermissions(['geolocation'])
   await context.setGeolocation(project!.coordinates!)
   await setClock(page, platform, '17:00')
+  // Whoever is as fast as this begins before the device has any activities.
+  platform.fail({ operation: 'activityChanges', delay: 5000, times: 1 })
   await signIn(page, 'mia')
   await page.getByTestId('add-button').click()
   await page.locator('ion-action-sheet').getByText('Add Timesheet').click()

@@ -1,7 +1,7 @@
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { isBreak, type TimesheetEntry } from '../record/entries'
 import { writeEntry } from '../record/edits'
-import { readTimesheetOrThrow } from '../record/timesheet'
+import { readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import { timesheetZone } from '../record/zones'
 import { fetchDefaultActivity, fetchSystemBreakActivity } from './defaultActivity'
 
@@ -35,12 +35,15 @@ export async function withActivities(
   }
 }
 
-/** The same for a timesheet on the device. */
+/** The same for a timesheet on the device. What its worker has chosen meanwhile stays. */
 export async function fillInActivities(timesheetId: string): Promise<boolean> {
   const { activities, site, trackingAllocation } = readTimesheetOrThrow(timesheetId)
   const missing = (activities ?? []).filter(({ activity }) => !activity)
   const work = { projectId: site?.project?.id, orderId: trackingAllocation?.order?.orderId }
   const found = await withActivities(missing, work)
-  for (const entry of found ?? []) writeEntry(entry, timesheetZone(timesheetId))
+  for (const { id, activity } of found ?? []) {
+    const entry = readTimesheet(timesheetId)?.activities?.find((one) => one.id === id)
+    if (entry && !entry.activity) writeEntry({ ...entry, activity }, timesheetZone(timesheetId))
+  }
   return !!found
 }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
@@ -11,6 +11,7 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { cancelAllocationReminder } from '#/state/reminders/allocationReminders'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
+import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
 import { isNew } from '../editing'
 import { TimesheetEditForm, TimesheetSections } from '../editor/TimesheetEditForm'
 import { useEditing } from '../editor/useEditing'
@@ -66,6 +67,11 @@ const Editor = observer(function Editor({ id }: { id: string }) {
   const checks = useTimesheetChecks(timesheet)
   useEditing(id, timesheet)
   const [wasNew] = useState(() => isNew(id))
+  // Begun before the device had any activities: without them the hours would not count.
+  const isLacking = !!data && lacksActivities(data)
+  useEffect(() => {
+    if (isLacking) void fillInActivities(id)
+  }, [id, isLacking])
   if (!timesheet || !checks) return <TimesheetNotFound />
 
   const allocation = timesheet.trackingAllocation
