@@ -27,6 +27,7 @@ async function open() {
     ...(await import('./parts/backToList')),
     ...(await import('#/state/flags/featureFlags')),
     ...(await import('#/util/MessageService')),
+    ...(await import('#/util/fileAt')),
   }
   const { SiteDiaryStore, SiteDiaryProgressStore } = { ...app, ...parts }
   return {
@@ -253,18 +254,33 @@ const corrections: Record<string, Correction> = {
   },
 }
 
-test.each(Object.entries(corrections))(
-  'after two lost answers %s is there as it was left, and once',
-  async (_name, { first, correct, left }) => {
-    const app = await open()
+const troubles = [
+  { trouble: 'two lost answers', lost: 2, isRestarted: false },
+  { trouble: 'a lost answer and a restart', lost: 1, isRestarted: true },
+]
+test.each(
+  troubles.flatMap((trouble) =>
+    Object.entries(corrections).map(([what, correction]) => ({ what, ...trouble, ...correction })),
+  ),
+)(
+  'after $trouble $what is there as it was left, and once',
+  async ({ lost, isRestarted, first, correct, left }) => {
+    let app = await open()
     const { id, notes } = signedDiary()
     const { diaries } = worker.work
     diaries.change(Number(id), { manualWeather: 'Cold', answers: null })
     await app.loadSiteDiary(id)
     const before = notes()
+    // Its upload has said so.
+    app.noteSentFile(picture.s3Path)
     first(app)
-    worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 2 })
-    expect([(await app.sign()).success, (await app.sign()).success]).toEqual([false, false])
+    worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: lost })
+    for (let time = 0; time < lost; time++) expect((await app.sign()).success).toBe(false)
+    if (isRestarted) {
+      app.close()
+      app = await open()
+      await app.loadSiteDiary(id)
+    }
     correct?.(app)
     expect(await app.sign()).toEqual({ success: true })
     const { manualWeather: weather, answers } = diaries.need(Number(id))

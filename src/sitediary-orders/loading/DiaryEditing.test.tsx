@@ -128,15 +128,15 @@ test.each(['one that was signed', 'a new one'])(
       }
       let server = isNew ? begun : store(begun)
       let own = server
-      const editing = new DiaryEditing('1', { diary: own, before: server, sent: [] })
+      const editing = new DiaryEditing('1', { own, before: server, sent: [] })
       let others = written(server, 'Ben')
       const takeUp = () => {
         editing.change(() => own)
         expect([seed, editing.takeUp(server)]).toEqual([seed, []])
         own = editing.diary
       }
-      for (const end of [isNew ? 1 : below(3), below(3), below(3), 0]) {
-        const isFirst = isNew && editing.sent.length === 0
+      for (const [time, end] of [isNew ? 1 : below(3), below(3), below(3), 0].entries()) {
+        const isFirst = isNew && time === 0
         for (let i = below(3); i > 0; i--) own = change(own, 'Ann')
         for (let i = isFirst ? 0 : below(3); i > 0; i--) server = store(change(server, 'Ben'))
         if (!isFirst) takeUp()

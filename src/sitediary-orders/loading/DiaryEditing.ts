@@ -8,25 +8,9 @@ import { allBlocks, type Diary, type OpenDiary } from '../models/Diary'
 import { tellDiary } from '../models/diaryInput'
 import { formatDurationHours } from '../models/diaryTime'
 import { joinDiaries } from '../models/joinDiaries'
-import { withKnownFiles } from '../models/knownFiles'
+import type { EditedDiary } from '../models/joinList'
 import { OrderStore } from '../models/OrderStore'
 import { joinWorkers } from './workersHours'
-
-/** A diary with all that tells its user's own work from that of others. */
-export interface EditedDiary {
-  diary: Diary
-  /** As the server had it when its user began, or as it was planned. */
-  before: Diary
-  /** What they had made of it each time that it went out without an answer. */
-  sent: readonly Diary[]
-}
-
-interface OnDevice {
-  /** The id of its draft, where a new diary is joined with what somebody else has signed meanwhile. */
-  draft?: string
-  /** The device has it already, or there is nothing of its user's own in it. */
-  isKept?: boolean
-}
 
 const isChanged = (diary: Diary, before: Diary) => !isSame(tellDiary(diary), tellDiary(before))
 
@@ -41,44 +25,37 @@ const withCachedTimes = (own: Diary, changed: Diary, change: (diary: Diary) => D
  * is taken up, and joined with it.
  */
 export class DiaryEditing implements OpenDiary {
-  /** As its user has made it. */
-  own: Diary
-  before: Diary
-  sent: readonly Diary[]
   /** Under which it lies on the device. */
   readonly draft: string
-  /** All of its user's own work that the device has. */
-  private kept: Pick<DiaryEditing, 'own' | 'sent'> | null = null
+  /** As the device has it. */
+  private kept: EditedDiary | null
 
   constructor(
     /** As the route has it: of the draft, or of the diary at the server. */
     readonly id: string,
-    { diary, before, sent }: EditedDiary,
-    { draft = id, isKept = false }: OnDevice = {},
+    private edited: EditedDiary,
+    /** From which it was read: that of a new diary also where somebody else has signed the day meanwhile. */
+    draft?: string,
   ) {
-    this.own = diary
-    this.before = before
-    this.sent = sent
-    this.draft = draft
-    if (isKept) this.noteKept()
-    makeAutoObservable<this, 'kept' | 'isKept'>(
+    this.draft = draft ?? id
+    this.kept = draft ? edited : null
+    makeAutoObservable<this, 'edited' | 'kept' | 'isKept'>(
       this,
-      {
-        id: false,
-        draft: false,
-        own: observableRef,
-        before: observableRef,
-        sent: observableRef,
-        kept: false,
-        isKept: false,
-      },
+      { id: false, draft: false, edited: observableRef, kept: false, isKept: false },
       { autoBind: true },
     )
   }
 
+  get own(): Diary {
+    return this.edited.own
+  }
+
+  get before(): Diary {
+    return this.edited.before
+  }
+
   get signedId(): number | null {
-    if (isServerId(this.id)) return Number(this.id)
-    return this.before.isPlan ? null : this.before.siteDiaryDBId
+    return isServerId(this.id) ? Number(this.id) : this.before.siteDiaryDBId
   }
 
   /** A new diary is a draft until its user signs it, whoever was quicker. */
@@ -95,7 +72,7 @@ export class DiaryEditing implements OpenDiary {
   }
 
   change(how: (diary: Diary) => Partial<Diary>): void {
-    this.own = { ...this.own, ...how(this.own) }
+    this.edited = { ...this.edited, own: { ...this.own, ...how(this.own) } }
   }
 
   /** Whether its user has changed what the server has. */
@@ -103,83 +80,74 @@ export class DiaryEditing implements OpenDiary {
     return isChanged(this.diary, this.before)
   }
 
-  private noteKept(): void {
-    const { own, sent } = this
-    this.kept = { own, sent }
-  }
-
   private get isKept(): boolean {
-    return this.kept?.own === this.own && this.kept.sent === this.sent
+    return this.edited === this.kept
   }
 
   /** What others have written changes nothing of what the device has to keep. */
-  takeUpOthers(how: () => void): void {
+  private takeUpOthers(joined: Partial<EditedDiary>): void {
     const { isKept } = this
-    how()
-    if (isKept) this.noteKept()
+    this.edited = { ...this.edited, ...joined }
+    if (isKept) this.kept = this.edited
   }
 
   /** Gives, in words, what others have made of the things that were changed here as well. */
-  takeUp(answer: Diary): string[] {
-    const { before, sent, own } = this
-    const newest = withKnownFiles(answer, [own, ...sent])
-    const { diary, known, contested } = joinDiaries({ before, sent, own, newest })
-    const join = (one: Diary, tries: readonly Diary[]) =>
-      joinDiaries({ before, sent: tries, own: one, newest: known }).diary
-    this.takeUpOthers(() => {
-      this.own = withCachedTimes(own, diary, (one) => join(one, sent))
-      this.before = known
+  takeUp(newest: Diary): string[] {
+    const { own, before, sent } = this.edited
+    const { diary, known, contested } = joinDiaries({ own, before, sent, newest })
+    const join = (one: Diary, tries = sent) =>
+      joinDiaries({ own: one, before, sent: tries, newest: known }).diary
+    this.takeUpOthers({
+      own: withCachedTimes(own, diary, join),
+      before: known,
       // What is still on its way says as little about the work of others.
-      this.sent = sent.map((version) => join(version, [version]))
+      sent: sent.map((version) => join(version, [version])),
     })
     return contested
   }
 
   takeUpWorkers(allocations: readonly SupervisorAllocation[]): void {
     const join = (diary: Diary) => joinWorkers(diary, allocations)
-    this.takeUpOthers(() => {
-      this.own = withCachedTimes(this.own, join(this.own), join)
-      this.before = join(this.before)
-    })
+    const { own, before } = this
+    this.takeUpOthers({ own: withCachedTimes(own, join(own), join), before: join(before) })
   }
 
   /** It goes out, and nobody knows whether the answer will come. Gives what takes that back. */
   noteSent(): () => void {
-    const { sent, own } = this
+    const { sent, own } = this.edited
     const isNew = (one: Diary) => !isSame(tellDiary(one), tellDiary(own))
     // The signatures are drawn anew.
     const version = { ...own, summary: { ...own.summary, signature: null }, typed: {} }
-    this.sent = [version, ...sent.filter(isNew)]
-    return () => runInAction(() => (this.sent = sent))
+    this.edited = { ...this.edited, sent: [version, ...sent.filter(isNew)] }
+    return () => runInAction(() => (this.edited = { ...this.edited, sent }))
   }
 
   /** As another tab has left it, unless something was changed in this one. */
-  follow({ diary, before, sent }: EditedDiary): void {
-    if (!this.isKept) return
-    Object.assign(this, { own: diary, before, sent })
-    this.noteKept()
+  follow(edited: EditedDiary): void {
+    if (this.isKept) this.edited = this.kept = edited
   }
 
   /** Another tab has signed it, or given it up: what the device had is nobody's change any more. */
   settle(): void {
     if (!this.kept) return
     const { own, sent } = this.kept
-    this.takeUpOthers(() => {
-      this.before = { ...own, siteDiaryDBId: this.signedId }
-      this.sent = this.sent.filter((version) => !sent.includes(version))
+    this.takeUpOthers({
+      before: { ...own, siteDiaryDBId: this.signedId },
+      sent: this.edited.sent.filter((version) => !sent.includes(version)),
     })
   }
 
   /** In memory it is kept at once, so nobody has to wait for the device. Tells whether the device has it: not when it is full. */
   async keep(): Promise<boolean> {
     if (this.isKept) return true
-    const { draft, own, before, sent } = this
+    const { draft, edited } = this
+    const { own, before, sent } = edited
     try {
       const isOwn = isChanged(own, before) || sent.length > 0 || Object.keys(own.typed ?? {}).length > 0
       // Nothing in it is its user's own any more: the server's is what they want to see the next time.
       if (isServerId(this.id) && !isOwn) await (drafts.get(draft) && drafts.remove(draft))
       else await drafts.update(draft, this.record)
-      this.kept = { own, sent }
+      this.kept = edited
       return true
     } catch (error) {
       console.error('[gt]: The site diary was not kept:', error)
@@ -188,7 +156,8 @@ export class DiaryEditing implements OpenDiary {
   }
 
   private get record() {
-    const { draft: id, own, before, sent } = this
+    const { draft: id, edited } = this
+    const { own, before, sent } = edited
     const { totalTime, earliestShift, latestShift, orderTasks } = new OrderStore(this)
     const { project } = own.summary
     const item = {

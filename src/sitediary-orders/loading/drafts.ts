@@ -3,10 +3,12 @@ import { forgetTry } from '#/data/queryapi/writes/siteDiaries'
 import { isServerId } from '#/offline/isServerId'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import type { SavedItem } from '#/offline/SavedItemsStore'
+import { noteSentFile } from '#/util/fileAt'
 import { beforeSessionEnd } from '#/util/sessionEnd'
 import { emptyDiary, type Diary } from '../models/Diary'
+import type { EditedDiary } from '../models/joinList'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { DiaryEditing, type DiaryRecord, type EditedDiary } from './DiaryEditing'
+import type { DiaryEditing, DiaryRecord } from './DiaryEditing'
 
 export type SiteDiaryDraft = SavedItem<DiaryRecord>
 
@@ -29,12 +31,23 @@ const planOf = (diary: Diary): Diary => ({
   })),
 })
 
+/** The server tells a file by its address: after a restart as well it is the one that went out from here. */
+function knowFiles({ notes, materialTransactions }: Diary): void {
+  const pictures = [
+    ...notes.map(({ attachment }) => attachment),
+    ...materialTransactions.map(({ docket }) => docket?.image),
+  ]
+  for (const { s3Path } of pictures.filter((one) => !!one))
+    if (s3Path && !s3Path.startsWith('http')) noteSentFile(s3Path)
+}
+
 export function readDraft(id: string): EditedDiary | null {
   const item = SiteDiaryProgressStore.get(id)?.item as DiaryRecord | undefined
   if (!item) return null
-  const { before, sent = [], ...diary } = item
+  const { before, sent = [], ...own } = item
+  for (const version of [own, ...sent]) knowFiles(version)
   // It was a text once.
-  return { diary, before: typeof before === 'object' ? before : planOf(diary), sent }
+  return { own, before: typeof before === 'object' ? before : planOf(own), sent }
 }
 
 /** Keeps the open diary on the device. Tells whether it is there. */

@@ -118,14 +118,14 @@ const cases: Record<string, Case> = {
 }
 
 test.each(Object.entries(cases))('%s', (_name, { before, own, newest, joined, contested = [] }) => {
-  const editing = new DiaryEditing('1798800000001', { diary: own, before, sent: [] })
+  const editing = new DiaryEditing('1798800000001', { own, before, sent: [] })
   expect([editing.takeUp(newest), crews(editing.diary)]).toEqual([contested, joined])
   // A second look changes nothing.
   expect([editing.takeUp(newest), crews(editing.diary)]).toEqual([[], joined])
 })
 
 test('whoever was taken out comes back with their timesheet, or a new one where it is gone', async () => {
-  const editing = new DiaryEditing('7', { diary: server, before: server, sent: [] })
+  const editing = new DiaryEditing('7', { own: server, before: server, sent: [] })
   SiteDiaryStore.show(editing)
   const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
   const ben = orderTask!.getWorkerTimeBlock(2)!
@@ -139,7 +139,7 @@ test('whoever was taken out comes back with their timesheet, or a new one where 
 })
 
 test('who goes back to the times from before finds the office’s correction in them', () => {
-  const editing = new DiaryEditing('7', { diary: server, before: server, sent: [] })
+  const editing = new DiaryEditing('7', { own: server, before: server, sent: [] })
   SiteDiaryStore.show(editing)
   const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
   orderTask!.keepTimes()
@@ -156,7 +156,7 @@ test('a note and an item keep the ids of their pages, whatever the server calls 
   const rest = { rate: 1, asset: null, supplier: null, comments: null, docket: null }
   const item = (id: string, quantity: number) => ({ id, quantity, material: sand, ...rest })
   const begun = signed([], { notes: [note('1', 'Gate'), note('2', 'Crane')] })
-  const editing = new DiaryEditing('7', { diary: begun, before: begun, sent: [] })
+  const editing = new DiaryEditing('7', { own: begun, before: begun, sent: [] })
   editing.change(({ notes }) => ({
     notes: [notes[0]!, note('2', 'Crane is late')],
     materialTransactions: [item('_1', 5)],
@@ -180,7 +180,7 @@ test('a note and an item keep the ids of their pages, whatever the server calls 
 })
 
 test('an approved diary shows what was approved; what was changed here waits', () => {
-  const editing = new DiaryEditing('7', { diary: server, before: server, sent: [] })
+  const editing = new DiaryEditing('7', { own: server, before: server, sent: [] })
   const setWeather = (weather: string | null) =>
     editing.change(({ summary }) => ({ summary: { ...summary, weather } }))
   setWeather('Hot')

@@ -51,17 +51,20 @@ export async function restoreSiteDiaryDraft(
   const here = inThisSession()
   const edited = readDraft(draft)
   if (!edited) throw new Error(`The draft ${draft} of a site diary is gone`)
-  const { diary } = edited
-  const editing = new DiaryEditing(id, edited, { draft, isKept: true })
+  const { own } = edited
   const [found, additionalQuestions = null, activities] = await here(
     Promise.all([
-      newest ?? shortly(() => readNewest(editing).catch(() => undefined)),
-      diary.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
-      shortly(() => findActivities(diary)),
+      newest ?? shortly(() => readNewest({ draft, own }).catch(() => undefined)),
+      own.additionalQuestions ?? shortly(() => getAdditionalQuestions('siteDiary')),
+      shortly(() => findActivities(own)),
     ]),
   )
-  editing.takeUpOthers(() => editing.change(() => ({ additionalQuestions, ...activities })))
-  return { editing, newest: found ?? { allocations: [] }, isBehind: !found }
+  const opened = { ...edited, own: { ...own, additionalQuestions, ...activities } }
+  return {
+    editing: new DiaryEditing(id, opened, draft),
+    newest: found ?? { allocations: [] },
+    isBehind: !found,
+  }
 }
 
 async function loadSubmittedSiteDiary(id: string): Promise<FoundDiary> {
@@ -82,5 +85,5 @@ async function loadSubmittedSiteDiary(id: string): Promise<FoundDiary> {
     Promise.all([found.additionalQuestions ?? getAdditionalQuestions('siteDiary'), findActivities(found)]),
   )
   const diary = { ...found, additionalQuestions, ...activities }
-  return { editing: new DiaryEditing(id, { diary, before: diary, sent: [] }, { isKept: true }) }
+  return { editing: new DiaryEditing(id, { own: diary, before: diary, sent: [] }) }
 }

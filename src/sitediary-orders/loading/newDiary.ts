@@ -81,6 +81,6 @@ export const prepareNewSiteDiary = (order: Order, { date, savedId }: { date: str
     const planned: Diary = { ...empty, summary, defaultActivity, breakActivity, additionalQuestions }
     const diary = { ...planned, orderTasks: await here(buildOrderTasksFromAllocations(planned, allocations)) }
     return {
-      editing: new DiaryEditing(savedId, { diary, before: { ...diary, isPlan: true }, sent: [] }),
+      editing: new DiaryEditing(savedId, { own: diary, before: { ...diary, isPlan: true }, sent: [] }),
     }
   })

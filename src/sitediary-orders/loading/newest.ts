@@ -3,6 +3,7 @@ import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/r
 import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
 import { tryReading } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
+import { isServerId } from '#/offline/isServerId'
 import { untilAnswered } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { SiteDiaryProgressStore } from '#/offline/progressStores'
@@ -26,10 +27,10 @@ export interface NewestDiary {
 }
 
 /** Fails when it can't be told. */
-export async function readNewest({ id, isDraft, own }: DiaryEditing): Promise<NewestDiary> {
+export async function readNewest({ draft, own }: Pick<DiaryEditing, 'draft' | 'own'>): Promise<NewestDiary> {
   if (!OfflineStore.isConnectedToInternet) throw new NoAnswer(t('error.noInternet'))
   const here = inThisSession()
-  if (!isDraft) return { signed: await here(readSiteDiaryAnew(Number(id))) }
+  if (isServerId(draft)) return { signed: await here(readSiteDiaryAnew(Number(draft))) }
   // What a colleague has signed may be gone again.
   const day = [own.order.id, own.date] as const
   const [signed, allocations] = await here(

@@ -3,12 +3,17 @@ import { pairUp } from '#/util/pairUp'
 import type { Diary } from './Diary'
 import type { DiaryField } from './diaryFields'
 
-export interface DiaryVersions {
-  /** As the server had it when its user began, or as it was planned. */
+/** A diary with all that tells its user's own work from that of others. */
+export interface EditedDiary {
+  /** As its user has made it. */
+  own: Diary
+  /** As the server had it when they began, or as it was planned. */
   before: Diary
   /** What they had made of it each time that it went out without an answer: any of these may be what the server has. */
   sent: readonly Diary[]
-  own: Diary
+}
+
+export interface DiaryVersions extends EditedDiary {
   /** What the server has by now. */
   newest: Diary
 }

@@ -52,7 +52,7 @@ const block = (id: number, start: number, end: number, name?: string) => ({
 function open(...orderTasks: DiaryTask[]): OrderTaskStore[] {
   const order = { id: 4101, description: null, geolocation: null, project: null, contacts: [] }
   const diary = { ...emptyDiary(order, DATE), ...day, orderTasks }
-  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('1', { own: diary, before: diary, sent: [] }))
   return SiteDiaryStore.selectedOrderStore!.orderTasks
 }
 

@@ -18,7 +18,7 @@ let item = begun
 
 function open(typed: Diary['typed']) {
   const diary = { ...emptyDiary(order, '2027-05-03'), typed }
-  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('1', { own: diary, before: diary, sent: [] }))
   return renderHook(() =>
     useTyped<Item>('item 1', { find: () => item, describe: describeBy({ quantity: 'Quantity' }) }),
   ).result.current

@@ -23,7 +23,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   const order = { id: 4101, description: null, geolocation: null, project: null, contacts: [] }
   const diary = emptyDiary(order, DATE)
-  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('1', { own: diary, before: diary, sent: [] }))
 })
 
 /** What the day has at the server. */

@@ -18,7 +18,7 @@ test('a task that was not worked says so, and may be worked again, also once a c
     siteDiaryDBId: 7,
     orderTasks: [{ ...emptyTask(date, orderTask), isNotWorked: true }],
   }
-  SiteDiaryStore.show(new DiaryEditing('7', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('7', { own: diary, before: diary, sent: [] }))
   const [orderTaskStore] = SiteDiaryStore.selectedOrderStore!.orderTasks
   render(<OrderTaskSection orderTaskStore={orderTaskStore!} canEdit />)
   expect(screen.getByText('Not worked')).toBeTruthy()

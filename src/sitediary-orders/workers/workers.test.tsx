@@ -55,7 +55,7 @@ function open(start_time: string, end_time: string, timeBlocks: TimeBlock[]): vo
     defaultActivity: pour,
     orderTasks: [{ ...emptyTask(DATE, { id: 4201, task, ...planned }), timeBlocks }],
   }
-  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('1', { own: diary, before: diary, sent: [] }))
   orderTask = SiteDiaryStore.selectedOrderStore!.orderTasks[0]!
 }
 

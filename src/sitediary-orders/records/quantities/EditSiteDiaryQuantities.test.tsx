@@ -15,7 +15,7 @@ vi.mock('../../parts/SiteDiaryLoader', () => ({
 
 test('what was written without a connection stays when the server is asked again', () => {
   const diary = emptyDiary({ id: 4101 } as DiaryOrder, '2027-05-03')
-  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('1', { own: diary, before: diary, sent: [] }))
   const data = { order: { quantities: { output: { expectedAmount: 180 } } } }
   const answer = (loading: boolean) => vi.mocked(useCachedQuery).mockReturnValue({ data, loading } as never)
   const route = { match: { params: { id: '1' } } } as RouteProps<'/siteDiary/:id/quantities/actuals'>

@@ -17,7 +17,7 @@ vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 test('work whose photo is still on its way at the logout is not reported in another’s name', async () => {
   const diary = emptyDiary({ id: 4101 } as DiaryOrder, '2027-05-03')
-  SiteDiaryStore.show(new DiaryEditing('1', { diary, before: diary, sent: [] }))
+  SiteDiaryStore.show(new DiaryEditing('1', { own: diary, before: diary, sent: [] }))
   vi.mocked(uploadWithSignedUrl).mockImplementation(async () => {
     runInAction(() => void (AppStore.session += 1))
     return 'photo.png'
