@@ -65,9 +65,7 @@ export class DiaryEditing implements OpenDiary {
 
   /** What its user has changed of an approved diary can't count: it waits on the device, in case that is taken back. */
   get diary(): Diary {
-    const isApproved =
-      this.signedId &&
-      this.before.orderTasks.flatMap(allBlocks).some(({ timesheet }) => timesheet?.isApproved)
+    const isApproved = this.signedId && allBlocks(this.before).some(({ timesheet }) => timesheet?.isApproved)
     return isApproved ? this.before : this.own
   }
 

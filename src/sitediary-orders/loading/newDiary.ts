@@ -4,11 +4,11 @@ import { getAdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { inThisSession } from '#/state/session'
 import { toClockTimes } from '../models/activityEntries'
-import { emptyDiary, emptyTask, siteOffset, type Diary, type DiaryTask } from '../models/Diary'
+import { emptyDiary, emptyTask, siteOffset, withBlocks, type Diary, type DiaryTask } from '../models/Diary'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import { sortTimeBlocksByWorkerName, type TimeBlock } from '../models/TimeBlock'
+import type { TimeBlock } from '../models/TimeBlock'
 import { DiaryEditing } from './DiaryEditing'
 import { openDiary } from './openDiary'
 import { ownTimes } from './timeBlocks'
@@ -50,8 +50,7 @@ export async function buildOrderTasksFromAllocations(
     const task = tasks.get(order_task.id) ?? emptyTask(diary.date, order_task)
     const others = task.timeBlocks.filter(({ worker }) => worker.id !== block.worker.id)
     tasks.set(order_task.id, {
-      ...task,
-      timeBlocks: sortTimeBlocksByWorkerName([...others, block]),
+      ...withBlocks(task, [...others, block]),
       scheduledWorkers: [...task.scheduledWorkers, { ...block, workItems: [] }],
     })
   }

@@ -4,9 +4,10 @@ import { t } from '#/foundation/texts/translator'
 import { fileNameFromUrl } from '#/state/media'
 import { minutesFrom, parseTimeToMinutes } from '#/util/typedTimes'
 import { toClockTimes } from '../models/activityEntries'
-import { emptyDiary, emptyTask, placeBlock, siteOffset, type Diary, type DiaryTask } from '../models/Diary'
+import { emptyDiary, emptyTask, siteOffset, withBlocks, type Diary, type DiaryTask } from '../models/Diary'
 import type { DiaryMaterial, DiaryNote, StoredPicture } from '../models/diaryRecords'
 import { timeFromDateTime } from '../models/diaryTime'
+import type { TimeBlock } from '../models/TimeBlock'
 import { timeBlockFromTimesheet } from './timeBlocks'
 
 type Timesheet = SubmittedSiteDiary['timesheets'][number]
@@ -76,13 +77,14 @@ function tasksOf(
   utcOffset: number,
 ): DiaryTask[] {
   const blockOf = (timesheet: Timesheet) => timeBlockFromTimesheet(timesheet, date, utcOffset)
+  const place = (task: DiaryTask, block: TimeBlock) => withBlocks(task, [...task.timeBlocks, block])
   const tasks = new Map<number, DiaryTask>()
   const ofTask = (planned: PlannedTask) => tasks.get(planned.id) ?? emptyTask(date, planned)
   for (const timesheet of timesheets) {
     const own = timesheet.allocation?.order_task
     if (!own) continue
     const block = blockOf(timesheet)
-    const task = placeBlock(ofTask(own), block)
+    const task = place(ofTask(own), block)
     const others = task.scheduledWorkers.filter(({ worker }) => worker.id !== block.worker.id)
     tasks.set(own.id, { ...task, isAllocated: true, scheduledWorkers: [...others, block] })
   }
@@ -93,7 +95,7 @@ function tasksOf(
     const task =
       nearestOrderTaskByStart(known, timesheet) ??
       ({ ...emptyTask(date, looseTask(timesheet, known)), isAllocated: true } satisfies DiaryTask)
-    tasks.set(task.orderTask.id, placeBlock(task, blockOf(timesheet)))
+    tasks.set(task.orderTask.id, place(task, blockOf(timesheet)))
   }
   return [...tasks.values()]
 }

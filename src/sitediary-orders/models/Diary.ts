@@ -17,10 +17,8 @@ export interface DiaryTask {
   orderTask: PlannedTask
   /** "YYYY-MM-DD" */
   selectedDate: string
-  /** One for each worker, by their names. */
+  /** By the names of the workers. Of somebody's several timesheets the last one shows; the others are sent back as they came. */
   timeBlocks: readonly TimeBlock[]
-  /** Further timesheets of a worker who has a block: the server has them, and they are sent back as they came. */
-  furtherBlocks?: readonly TimeBlock[]
   scheduledWorkers: readonly TimeBlock[]
   /** It has been worked through. */
   isAllocated: boolean
@@ -113,18 +111,9 @@ export const workedTasks = ({ orderTasks }: Diary): DiaryTask[] =>
   orderTasks.filter(({ isNotWorked }) => !isNotWorked)
 
 /** Also those that no page shows. */
-export const allBlocks = ({ timeBlocks, furtherBlocks = [] }: DiaryTask): TimeBlock[] => [
-  ...timeBlocks,
-  ...furtherBlocks,
-]
+export const allBlocks = ({ orderTasks }: Diary): TimeBlock[] => orderTasks.flatMap((task) => task.timeBlocks)
 
-/** A worker has one place in a task: the block that was there is kept beside. */
-export function placeBlock(task: DiaryTask, block: TimeBlock): DiaryTask {
-  const isOfWorker = ({ worker }: TimeBlock) => worker.id === block.worker.id
-  const { timeBlocks, furtherBlocks = [] } = task
-  return {
-    ...task,
-    timeBlocks: sortTimeBlocksByWorkerName([...timeBlocks.filter((one) => !isOfWorker(one)), block]),
-    furtherBlocks: [...furtherBlocks, ...timeBlocks.filter(isOfWorker)],
-  }
-}
+export const withBlocks = (task: DiaryTask, blocks: readonly TimeBlock[]): DiaryTask => ({
+  ...task,
+  timeBlocks: sortTimeBlocksByWorkerName([...blocks]),
+})

@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { PlannedTask } from '#/data/queryapi/records'
 import { getDefaultBreakMinutes } from './breakOptions'
-import { allBlocks, type DiaryTask, type OpenDiary } from './Diary'
+import { withBlocks, type DiaryTask, type OpenDiary } from './Diary'
 import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'
-import { sortTimeBlocksByWorkerName, type TimeBlock } from './TimeBlock'
+import type { TimeBlock } from './TimeBlock'
 import { TimeBlockStore, type NewTimeBlock } from './TimeBlockStore'
 import { hasProblems, timeProblems } from './timeProblems'
 
@@ -31,7 +31,7 @@ export class OrderTaskStore {
     this.schedule = scheduleOf(first.orderTask)
     this.timeBlockStore = new TimeBlockStore({
       get: () => this.value.timeBlocks,
-      set: (blocks) => this.change({ timeBlocks: sortTimeBlocksByWorkerName([...blocks]) }),
+      set: (blocks) => this.change(withBlocks(this.value, blocks)),
     })
     makeAutoObservable<this, 'open' | 'first'>(
       this,
@@ -116,7 +116,7 @@ export class OrderTaskStore {
   }
 
   get timeBlocks(): readonly TimeBlock[] {
-    return this.value.timeBlocks
+    return [...this.timeBlockStore.workerTimeBlocks.values()]
   }
 
   getWorkerTimeBlock(workerId: number | string): TimeBlock | undefined {
@@ -127,11 +127,8 @@ export class OrderTaskStore {
     this.timeBlockStore.addTimeBlock(block)
   }
 
-  /** All of it, also what no screen shows. */
   removeWorkerTime(workerId: number | string): void {
-    const isOther = ({ worker }: TimeBlock) => worker.id !== Number(workerId)
-    const { timeBlocks, furtherBlocks = [] } = this.value
-    this.change({ timeBlocks: timeBlocks.filter(isOther), furtherBlocks: furtherBlocks.filter(isOther) })
+    this.timeBlockStore.removeTimeBlock(workerId)
   }
 
   get hasKeptTimes(): boolean {
@@ -168,7 +165,7 @@ export class OrderTaskStore {
   }
 
   get approvedTimesheetCount(): number {
-    return allBlocks(this.value).filter(({ timesheet }) => timesheet?.isApproved).length
+    return this.value.timeBlocks.filter(({ timesheet }) => timesheet?.isApproved).length
   }
 
   get earliestShift(): number {

@@ -18,7 +18,7 @@ export const startingAt = (start: number, { code, time }: TimeBlockWorkItem): Ti
   time: bookedTime(start, time.total),
 })
 
-/** The workers of one order task, each with one block; a change lays a new record in the place of the old. */
+/** The workers of one order task, each with one block that shows; a change lays a new record in the place of the old. */
 export class TimeBlockStore {
   constructor(private readonly blocks: Blocks) {
     makeAutoObservable<this, 'blocks'>(this, { blocks: observableRef }, { autoBind: true })
@@ -33,6 +33,7 @@ export class TimeBlockStore {
     this.setTimeBlocks([{ ...block, workItems, allowances, time: withTotal(time) }])
   }
 
+  /** All of it, also what no screen shows. */
   removeTimeBlock(workerId: number | string): void {
     this.blocks.set(this.blocks.get().filter(({ worker }) => worker.id !== Number(workerId)))
   }
@@ -77,8 +78,11 @@ export class TimeBlockStore {
 
   /** As they are, in the place of earlier ones of the same workers. */
   setTimeBlocks(blocks: readonly TimeBlock[]): void {
-    const changed = new Map(this.workerTimeBlocks)
-    for (const block of blocks) changed.set(String(block.worker.id), block)
-    this.blocks.set([...changed.values()])
+    const changed = [...this.blocks.get()]
+    for (const block of blocks) {
+      const place = changed.findLastIndex(({ worker }) => worker.id === block.worker.id)
+      changed.splice(place < 0 ? changed.length : place, 1, block)
+    }
+    this.blocks.set(changed)
   }
 }

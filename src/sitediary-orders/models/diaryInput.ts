@@ -2,7 +2,7 @@ import { DateTime } from 'luxon'
 import type { DiaryTimesheet, SiteDiaryInput } from '#/data/queryapi/writes/siteDiaries'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { textOf } from '#/state/edits'
-import { allBlocks, workedTasks, type Diary, type DiaryTask } from './Diary'
+import { workedTasks, type Diary, type DiaryTask } from './Diary'
 import { hoursFields, itemFields, tellRow } from './diaryFields'
 import { idThere, type DiaryMaterial, type DiaryNote, type SiteDiaryWeatherReading } from './diaryRecords'
 import type { TimeBlock } from './TimeBlock'
@@ -18,7 +18,7 @@ const toTimesheet = ({ orderTask }: DiaryTask, block: TimeBlock, diary: Diary) =
 
 /** The hours of everybody who worked. */
 export const buildSiteDiaryTimesheets = (diary: Diary): DiaryTimesheet[] =>
-  workedTasks(diary).flatMap((task) => allBlocks(task).map((block) => toTimesheet(task, block, diary)))
+  workedTasks(diary).flatMap((task) => task.timeBlocks.map((block) => toTimesheet(task, block, diary)))
 
 export const tellNote = ({ description, attachment }: Omit<DiaryNote, 'id'>) => ({
   description: description || null,

@@ -1,6 +1,6 @@
 import { t } from '#/foundation/texts/translator'
 import { isSame, textOf } from '#/state/edits'
-import { placeBlock, workedTasks, type Diary, type DiaryTask } from './Diary'
+import { withBlocks, workedTasks, type Diary, type DiaryTask } from './Diary'
 import { hoursFields, itemFields, tellRow, type DiaryField } from './diaryFields'
 import { tellNote } from './diaryInput'
 import { idThere, type DiaryMaterial, type DiaryNote, type OfServer } from './diaryRecords'
@@ -14,13 +14,12 @@ type PlacedBlock = TimeBlock & Pick<DiaryTask, 'orderTask'>
 const layHours = (diary: Diary, rows: readonly PlacedBlock[]): Diary => ({
   ...diary,
   orderTasks: diary.orderTasks.map((task) =>
-    rows
-      .filter(({ orderTask }) => orderTask.id === task.orderTask.id)
-      .reduce((placed, { orderTask: _in, ...block }) => placeBlock(placed, block), {
-        ...task,
-        timeBlocks: [],
-        furtherBlocks: [],
-      } as DiaryTask),
+    withBlocks(
+      task,
+      rows
+        .filter(({ orderTask }) => orderTask.id === task.orderTask.id)
+        .map(({ orderTask: _in, ...block }) => block),
+    ),
   ),
 })
 
@@ -45,9 +44,8 @@ const hours: List<PlacedBlock> = {
     timesheet ? String(timesheet.id) : `${worker.id} in ${orderTask.id}`,
   ),
   rowsOf: (diary) =>
-    workedTasks(diary).flatMap(({ orderTask, timeBlocks, furtherBlocks = [] }) =>
-      // In this order the same ones are placed first again.
-      [...furtherBlocks, ...timeBlocks].map((block) => ({ ...block, orderTask })),
+    workedTasks(diary).flatMap(({ orderTask, timeBlocks }) =>
+      timeBlocks.map((block) => ({ ...block, orderTask })),
     ),
   lay: layHours,
   fields: () => [place, ...hoursFields()],
@@ -158,9 +156,7 @@ function joinTasks(own: Diary, newest: Diary): DiaryTask[] {
       isAllocated: task.isAllocated || !!find(newest, task)?.isAllocated,
       isNotWorked: false,
     })),
-    ...newest.orderTasks
-      .filter((task) => !find(own, task))
-      .map((task) => ({ ...task, timeBlocks: [], furtherBlocks: [] })),
+    ...newest.orderTasks.filter((task) => !find(own, task)).map((task) => ({ ...task, timeBlocks: [] })),
   ]
 }
 

@@ -11,10 +11,10 @@ import type { TimeBlock } from '../models/TimeBlock'
 /** Whoever was taken out of the diary comes back with the timesheet that the server has of them, also into another order task. */
 function knownTimesheet({ worker, time }: TimeBlock, scheduled?: TimeBlock): TimeBlock['timesheet'] {
   const { diary, before } = SiteDiaryStore.open!
-  const inUse = diary.orderTasks.flatMap(allBlocks).map(({ timesheet }) => timesheet?.id)
+  const inUse = allBlocks(diary).map(({ timesheet }) => timesheet?.id)
   // What a worker has written stays theirs outside the diary.
   const own = scheduled?.timesheet?.createdBy.id === worker.id ? [scheduled] : []
-  const known = [...before.orderTasks.flatMap(allBlocks), ...own].filter(
+  const known = [...allBlocks(before), ...own].filter(
     (block) => block.worker.id === worker.id && block.timesheet && !inUse.includes(block.timesheet.id),
   )
   // Of several it is the one that would clash.
