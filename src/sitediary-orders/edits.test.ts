@@ -204,7 +204,7 @@ test('what was corrected after a lost answer takes the place of what has arrived
   const item = { id: '_1', material: materials.all()[0]!, quantity: 5, ...rest }
   app.order.addMaterialTransaction(item)
   app.order.addNote({ id: '_2', description: 'Crane is late', attachment: null })
-  await app.addToCrew(orderTask!, { id: 14, full_name: 'Wes', user_pic: null } as never)
+  await app.addToCrew(orderTask!, { id: 14, name: 'Wes', avatar: null })
   const { diaries } = worker.work
   const gate = { id: 1, description: 'Gate is open', attachment: null }
   diaries.change(Number(id), { notes: [...diaries.need(Number(id)).notes, gate] })
@@ -462,7 +462,7 @@ test('a colleague who signs the same hours of workers is not taken for oneself, 
   // Only those who have written their hours themselves.
   for (const orderTask of app.order.orderTasks)
     for (const { timesheet, worker: person } of orderTask.timeBlocks)
-      if (!timesheet) app.removeFromCrew(orderTask, person.id)
+      if (!timesheet) orderTask.removeWorkerTime(person.id)
   app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
   worker.platform.fail({ operation: 'addSiteDiary', noAnswer: 'unsent', times: 1 })
   expect((await app.sign()).success).toBe(false)
@@ -698,13 +698,12 @@ test('whoever is taken out leaves no hours behind, and comes back with their tim
   const crewOf = () => app.order.orderTasks.find((one) => one.getWorkerTimeBlock(first!.userId))
   const orderTask = crewOf()!
   const { timesheet, worker: person } = orderTask.getWorkerTimeBlock(first!.userId)!
-  app.removeFromCrew(orderTask, person.id)
-  const user = { id: person.id, full_name: person.name, user_pic: null } as never
+  orderTask.removeWorkerTime(person.id)
   const other = app.order.orderTasks.find((one) => one !== orderTask) ?? orderTask
-  await app.addToCrew(other, user)
+  await app.addToCrew(other, person)
   expect(other.getWorkerTimeBlock(person.id)!.timesheet?.id).toBe(first!.id)
   expect(timesheet).toBeDefined()
-  app.removeFromCrew(other, person.id)
+  other.removeWorkerTime(person.id)
   expect(await app.sign()).toEqual({ success: true })
   expect(ofWorker()).toEqual([])
 })
@@ -717,11 +716,10 @@ test('who brings a worker back clashes with nobody, whatever a colleague has sig
   const { worker: person } = app.block
   const orderTask = () => app.order.orderTasks[0]!
   const comeBack = async () => {
-    const user = { id: person.id, full_name: person.name, user_pic: null } as never
-    await app.addToCrew(orderTask(), user)
+    await app.addToCrew(orderTask(), person)
     return orderTask().getWorkerTimeBlock(person.id)!.timesheet?.id
   }
-  app.removeFromCrew(orderTask(), person.id)
+  orderTask().removeWorkerTime(person.id)
   await app.saveSiteDiaryDraft()
   const { addSiteDiary } = await import('#/data/queryapi/writes/siteDiaries')
   const { buildSiteDiaryCreate } = await import('./models/diaryInput')
@@ -739,7 +737,7 @@ test('who brings a worker back clashes with nobody, whatever a colleague has sig
   expect(await app.sign()).toEqual({ success: true })
 
   await app.loadSiteDiary(String(theirs.siteDiaryId))
-  app.removeFromCrew(orderTask(), person.id)
+  orderTask().removeWorkerTime(person.id)
   worker.work.timesheets.remove(theirs.id)
   await app.refreshOpenDiary()
   expect(await comeBack()).toBeUndefined()
@@ -798,8 +796,8 @@ test('only the newest answer about other hours counts, for who is still there, i
   }
   expect(await late(putRight)).toBeNull()
   orderTask!.timeBlockStore.updateWorkerTime({ worker: person, time })
-  expect(await late(() => app.removeFromCrew(orderTask!, person.id))).toBeNull()
-  await app.addToCrew(orderTask!, { id: person.id, full_name: person.name, user_pic: null } as never)
+  expect(await late(() => orderTask!.removeWorkerTime(person.id))).toBeNull()
+  await app.addToCrew(orderTask!, person)
   expect(warning()).not.toBeNull()
   expect(await late(() => app.backToList())).toBeNull()
 })

@@ -180,12 +180,12 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
         fed.delete(userId)
         if (block) {
           gone.add(userId)
-          return app.removeFromCrew(orderTask, userId)
+          return orderTask.removeWorkerTime(userId)
         }
         gone.delete(userId)
-        const known = orderTask.scheduledWorkers.find((one) => one.worker.id === userId)
-        const user = { id: userId, full_name: work.nameOf(userId), user_pic: null } as never
-        await app.addToCrew(orderTask, known ? { ...known, allowances: [] } : user)
+        await app.addToCrew(orderTask, { id: userId, name: work.nameOf(userId), avatar: null })
+        // They bring along what they had.
+        if (app.workersWith(orderTask, meal.id).includes(userId)) fed.add(userId)
       },
     ]
     const step = Math.floor(random() * steps.length)

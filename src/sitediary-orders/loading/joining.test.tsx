@@ -130,11 +130,11 @@ test('whoever was taken out comes back with their timesheet, or a new one where 
   const [orderTask] = SiteDiaryStore.selectedOrderStore!.orderTasks
   const ben = orderTask!.getWorkerTimeBlock(2)!
   orderTask!.removeWorkerTime(2)
-  await addToCrew(orderTask!, ben)
+  await addToCrew(orderTask!, ben.worker)
   expect(orderTask!.getWorkerTimeBlock(2)!.timesheet?.id).toBe(2)
   orderTask!.removeWorkerTime(2)
   editing.takeUp(signed([task(1, ['Ann 900 #1'], done), task(2, ['Cat 900 #3'], done)]))
-  await addToCrew(orderTask!, ben)
+  await addToCrew(orderTask!, ben.worker)
   expect(orderTask!.getWorkerTimeBlock(2)).toMatchObject({ worker: ben.worker, timesheet: undefined })
 })
 

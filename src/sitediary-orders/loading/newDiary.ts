@@ -8,7 +8,7 @@ import { emptyDiary, emptyTask, siteOffset, withBlocks, type Diary, type DiaryTa
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import type { TimeBlock } from '../models/TimeBlock'
+import { workerOf, type TimeBlock } from '../models/TimeBlock'
 import { DiaryEditing } from './DiaryEditing'
 import { openDiary } from './openDiary'
 import { ownTimes } from './timeBlocks'
@@ -17,8 +17,7 @@ function blockOf(allocation: SupervisorAllocation, diary: Diary): TimeBlock {
   const { id, user, timesheet, start_datetime, end_datetime, order_task, asset } = allocation
   const utcOffset = siteOffset(diary)
   const isOwnTaken = timesheet && FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled()
-  const worker = { id: user.id, name: user.full_name, avatar: user.user_pic }
-  const planned = plannedBlock(order_task, worker, diary)
+  const planned = plannedBlock(order_task, workerOf(user), diary)
   const { time, allowances } = planned
   return {
     ...planned,

@@ -1,7 +1,7 @@
 import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
 import { toClockTimes } from '../models/activityEntries'
 import { timeRangeFromDateTimes } from '../models/diaryTime'
-import type { Named, TimeBlock } from '../models/TimeBlock'
+import { workerOf, type Named, type TimeBlock } from '../models/TimeBlock'
 
 type SubmittedTimesheet = SubmittedSiteDiary['timesheets'][number]
 type Worked = NonNullable<SupervisorAllocation['timesheet']>
@@ -43,11 +43,7 @@ export const timeBlockFromTimesheet = (
   date: string,
   utcOffset: number,
 ): TimeBlock => ({
-  worker: {
-    id: timesheet.user.id,
-    name: timesheet.user.full_name,
-    avatar: timesheet.user.user_pic,
-  },
+  worker: workerOf(timesheet.user),
   ...ownTimes(timesheet, date, utcOffset),
   allocation: timesheet.allocation ? { id: timesheet.allocation.id } : undefined,
   workItems: timesheet.workItemCodes.map(({ workItemCode, startTime, endTime }) => ({

@@ -1,3 +1,4 @@
+import type { User } from '#/data/queryapi/records'
 import type { BlockTime } from './diaryTime'
 
 export interface Named {
@@ -48,6 +49,12 @@ export interface TimeBlock {
   /** Of a timesheet that has several: they are sent back as they came. */
   otherAssets?: readonly Named[]
 }
+
+export const workerOf = (user: Pick<User, 'id' | 'full_name' | 'user_pic'>): TimeBlock['worker'] => ({
+  id: user.id,
+  name: user.full_name,
+  avatar: user.user_pic,
+})
 
 /** By code units: upper-case letters come before lower-case ones. Sorts the list itself. */
 export const sortTimeBlocksByWorkerName = <Block extends Pick<TimeBlock, 'worker'>>(

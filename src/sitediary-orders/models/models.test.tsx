@@ -13,7 +13,7 @@ import { buildBreakOptions } from './breakOptions'
 import { emptyDiary, emptyTask, type DiaryTask } from './Diary'
 import { formatMinutesAs12Hour } from './diaryTime'
 import type { OrderTaskStore } from './OrderTaskStore'
-import { OrderTaskWarningsStore } from './OrderTaskWarningsStore'
+import { OrderTaskWarningsStore, SiteDiaryWarningCode } from './OrderTaskWarningsStore'
 import { checkInternalOverlaps } from './overlapChecks'
 import { SiteDiaryStore } from './SiteDiaryStore'
 import type { DiaryActivityEntry } from './TimeBlock'
@@ -196,6 +196,22 @@ test('who works in two tasks at once is named in both, and counts once', () => {
   other.setIsNotWorked(false)
   one.timeBlockStore.updateWorkerTime({ worker: worker(1), time: { end: 720 } })
   checkInternalOverlaps()
+  expect(OrderTaskWarningsStore.orderWarning).toBeNull()
+})
+
+test('whoever is taken out of a crew, by whomever, takes along all that spoke against them', () => {
+  vi.spyOn(FeatureFlags.overlapping_times_within_site_diary, 'isEnabled').mockReturnValue(true)
+  const [one, other] = open(task(1), task(2)) as [OrderTaskStore, OrderTaskStore]
+  one.addWorker(block(1, 420, 725))
+  one.addWorker(block(2, 420, 725))
+  other.addWorker(block(1, 720, 900))
+  const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(1)
+  warnings.setWorkerWarnings(1, SiteDiaryWarningCode.ExistingTimesheetOverlap, ['Elsewhere at that time'])
+  expect(warnings.workerWarnings.get(1)).toHaveLength(2)
+  SiteDiaryStore.open!.change(({ orderTasks }) => ({
+    orderTasks: orderTasks.with(0, { ...orderTasks[0]!, timeBlocks: orderTasks[0]!.timeBlocks.slice(1) }),
+  }))
+  expect(one.timeBlocks.map(({ worker: { id } }) => id)).toEqual([2])
   expect(OrderTaskWarningsStore.orderWarning).toBeNull()
 })
 

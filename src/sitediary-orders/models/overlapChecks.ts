@@ -152,4 +152,19 @@ export function checkInternalOverlaps(): void {
     OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).setWarnings(code, found)
   }
 }
-reaction(() => SiteDiaryStore.open?.diary.orderTasks, checkInternalOverlaps)
+
+/** Whoever is in a crew no more clashes with nobody there, whoever has taken them out. */
+function forgetGone(): void {
+  for (const orderTask of SiteDiaryStore.selectedOrderStore?.orderTasks ?? []) {
+    const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id)
+    for (const workerId of [...warnings.workerWarnings.keys(), ...warnings.checks.keys()])
+      if (!orderTask.getWorkerTimeBlock(workerId)) warnings.removeAllWorkerWarnings(workerId)
+  }
+}
+reaction(
+  () => SiteDiaryStore.open?.diary.orderTasks,
+  () => {
+    forgetGone()
+    checkInternalOverlaps()
+  },
+)

@@ -6,17 +6,16 @@ import { FullScreenDialog } from '#/components/classic/FullScreenDialog'
 import type { SelectableItem } from '#/components/classic/lists/SelectableItem'
 import { SelectableList } from '#/components/classic/lists/SelectableList'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
-import type { User } from '#/data/queryapi/records'
 import { getuserList } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
-import type { TimeBlock } from '../models/TimeBlock'
+import { workerOf, type TimeBlock } from '../models/TimeBlock'
 import { SiteDiarySearchHeader } from '../parts/SiteDiarySearchHeader'
 
 interface AddWorkerPanelProps {
   orderTask: OrderTaskStore
   isOpen: boolean
-  onSelect: (worker: TimeBlock | User) => void
+  onSelect: (worker: TimeBlock['worker']) => void
   onClose: () => void
 }
 
@@ -34,23 +33,18 @@ export const AddWorkerPanel = observer(function AddWorkerPanel(props: AddWorkerP
   // The search field goes with the panel, and its last text with it.
   if (!isOpen && isTyping) setTyping(false)
   const found = usePagedFetch(`workers ${search}`, () => getuserList({ query: search }), Infinity)
-  const { scheduledWorkers } = orderTask
-  const isFree = (id: number) => !orderTask.getWorkerTimeBlock(id)
+  const planned = orderTask.scheduledWorkers.map(({ worker }) => worker)
+  const others = found.nodes.filter((user) => planned.every(({ id }) => id !== user.id)).map(workerOf)
+  const isFree = ({ id }: TimeBlock['worker']) => !orderTask.getWorkerTimeBlock(id)
 
-  const scheduled = scheduledWorkers.filter(({ worker }) => isFree(worker.id))
-  const loose = isTyping
-    ? []
-    : found.nodes.filter(({ id }) => isFree(id) && scheduledWorkers.every(({ worker }) => worker.id !== id))
+  const scheduled = planned.filter(isFree)
+  const loose = isTyping ? [] : others.filter(isFree)
   const groups = [
-    { groupTitle: t('siteDiary.scheduledWorkers'), items: scheduled.map(({ worker }) => option(worker)) },
-    {
-      groupTitle: t('siteDiary.looseWorkers'),
-      items: loose.map(({ id, full_name, user_pic }) => option({ id, name: full_name, avatar: user_pic })),
-    },
+    { groupTitle: t('siteDiary.scheduledWorkers'), items: scheduled.map(option) },
+    { groupTitle: t('siteDiary.looseWorkers'), items: loose.map(option) },
   ]
   const select = ({ value }: SelectableItem) => {
-    const worker =
-      scheduled.find((block) => block.worker.id === value) ?? loose.find(({ id }) => id === value)
+    const worker = [...scheduled, ...loose].find(({ id }) => id === value)
     if (worker) onSelect(worker)
   }
   return (

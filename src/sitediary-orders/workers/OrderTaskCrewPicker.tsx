@@ -6,13 +6,12 @@ import { FormPage } from '#/components/classic/FormPage'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { Typography } from '#/components/classic/Typography'
 import { FlipList, FlipListItem } from '#/components/kit/swipe/FlipListItem'
-import type { User } from '#/data/queryapi/records'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { TimeBlock } from '../models/TimeBlock'
 import { TimesheetAuthorLabel } from '../parts/TimesheetAuthorLabel'
 import { AddWorkerPanel } from './AddWorkerPanel'
-import { addToCrew, removeFromCrew } from './crew'
+import { addToCrew } from './crew'
 import { inOrderTask, type OrderTaskProps } from './inOrderTask'
 import './workers.css'
 
@@ -27,9 +26,8 @@ const Crew = observer(function Crew({
   const [panel, setPanel] = useState<object | null>(null)
   const selected = order.flatMap((id) => orderTask.getWorkerTimeBlock(id) ?? [])
 
-  const add = async (worker: TimeBlock | User) => {
-    const id = 'worker' in worker ? worker.worker.id : worker.id
-    setOrder((before) => [...before.filter((other) => other !== id), id])
+  const add = async (worker: TimeBlock['worker']) => {
+    setOrder((before) => [...before.filter((other) => other !== worker.id), worker.id])
     await addToCrew(orderTask, worker)
     setPanel((now) => (now === panel ? null : now))
   }
@@ -64,7 +62,7 @@ const Crew = observer(function Crew({
             <FlipListItem
               key={block.worker.id}
               tutorialID="site-diary-worker-select"
-              onDelete={() => removeFromCrew(orderTask, block.worker.id)}
+              onDelete={() => orderTask.removeWorkerTime(block.worker.id)}
             >
               <SelectedWorkerRow {...block} />
             </FlipListItem>

@@ -1,8 +1,6 @@
-import type { User } from '#/data/queryapi/records'
 import { allBlocks } from '../models/Diary'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
-import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
 import { checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
 import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
@@ -23,10 +21,8 @@ function knownTimesheet({ worker, time }: TimeBlock, scheduled?: TimeBlock): Tim
 }
 
 /** Whoever was planned in brings along what is known of their shift; the asset stays with the shift. */
-function blockOf({ orderTask }: OrderTaskStore, added: TimeBlock | User): TimeBlock {
-  const scheduled = 'worker' in added ? added : undefined
-  const worker =
-    'worker' in added ? added.worker : { id: added.id, name: added.full_name, avatar: added.user_pic }
+function blockOf({ orderTask, scheduledWorkers }: OrderTaskStore, worker: TimeBlock['worker']): TimeBlock {
+  const scheduled = scheduledWorkers.find((one) => one.worker.id === worker.id)
   const planned = plannedBlock(orderTask, worker, SiteDiaryStore.day)
   const { allocation, allowances = [], activities = planned.activities } = scheduled ?? {}
   const timesheet = knownTimesheet(planned, scheduled)
@@ -34,7 +30,7 @@ function blockOf({ orderTask }: OrderTaskStore, added: TimeBlock | User): TimeBl
 }
 
 /** Takes a worker into the order task. Ends when the hours are booked and compared with the worker's others. */
-export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | User): Promise<void> {
+export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock['worker']): Promise<void> {
   const block = blockOf(orderTask, worker)
   orderTask.addWorker(block)
   const { project } = SiteDiaryStore.siteDiarySummary
@@ -43,9 +39,4 @@ export async function addToCrew(orderTask: OrderTaskStore, worker: TimeBlock | U
   if (item && orderTask.getWorkerTimeBlock(block.worker.id)?.workItems.length === 0)
     orderTask.timeBlockStore.addWorkItem(block, item)
   await checkOrderTasksExistingOverlaps([orderTask])
-}
-
-export function removeFromCrew(orderTask: OrderTaskStore, workerId: number): void {
-  orderTask.removeWorkerTime(workerId)
-  OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.orderTask.id).removeAllWorkerWarnings(workerId)
 }

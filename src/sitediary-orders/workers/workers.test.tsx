@@ -10,7 +10,7 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
 import { AddWorkerPanel } from './AddWorkerPanel'
 import { applyToAll, commonValues } from './bulk/bulkValues'
-import { addToCrew, removeFromCrew } from './crew'
+import { addToCrew } from './crew'
 import { TimeCardActivities } from './times/TimeCardActivities'
 import { WorkerTimeCard } from './times/WorkerTimeCard'
 
@@ -102,9 +102,9 @@ test('the only work item code is booked once for a worker who is taken out and i
   vi.mocked(getProjectWorkItems).mockImplementation(
     () => new Promise((resolve) => answers.push(() => resolve(rows as never))),
   )
-  const ada = { id: 5, full_name: 'Ada', user_pic: null } as Parameters<typeof addToCrew>[1]
+  const ada = { id: 5, name: 'Ada', avatar: null }
   const first = addToCrew(orderTask, ada)
-  removeFromCrew(orderTask, 5)
+  orderTask.removeWorkerTime(5)
   const second = addToCrew(orderTask, ada)
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   answers.forEach((answer) => answer())
