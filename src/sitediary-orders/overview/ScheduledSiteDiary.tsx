@@ -96,7 +96,11 @@ const ScheduledSiteDiaryWarning = observer(function ScheduledSiteDiaryWarning(pr
   const warning = diaryWarning(props.order)
   if (!warning) return null
   return (
-    <div role="status" className={`site-diary-warning ${warning.look}`} data-testid={warning.testId}>
+    <div
+      role="status"
+      className={`site-diary-warning ${warning.look}`}
+      data-testid={`warning-${warning.name}`}
+    >
       <Icon name={warning.icon} />
       {warning.text}
     </div>

@@ -8,74 +8,75 @@ import type { OrderStore } from '../models/OrderStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 
-export interface DiaryWarning {
-  testId: string
-  text: string
-  icon: IconName
+interface DiaryWarning {
+  name: string
+  applies: boolean
+  /** Nobody signs the diary: else that is so where it applies. */
+  isBlocking?: boolean
+  text: string | null
   look: 'hint' | 'error' | 'locked'
+  icon: IconName
 }
 
-export const hasOpenQuestions = ({ additionalAnswers }: OrderStore): boolean =>
-  hasUnansweredRequiredFields(
-    SiteDiaryStore.additionalQuestions ?? {},
-    additionalAnswers as ResultDataEntry[] | null,
-  )
+const submittedText = (count: number) =>
+  count === 1 ? t('siteDiary.submittedTimesheet') : t('siteDiary.submittedTimesheets', count)
 
-/** What matters most of all that speaks against the open diary. */
-export function diaryWarning(order: OrderStore): DiaryWarning | null {
+/** All that may speak against the open diary, what matters most first. */
+function warningsOf(order: OrderStore): DiaryWarning[] {
+  const { activeOrderTasks, workerSubmittedTimesheetCount: submitted } = order
+  const { isEditingSiteDiary } = SiteDiaryEditState
   const { orderWarning } = OrderTaskWarningsStore
-  const submitted = order.workerSubmittedTimesheetCount
-  const hasOwnTimesheets =
-    FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled() &&
-    submitted > 0 &&
-    !SiteDiaryEditState.isEditingSiteDiary
-  const warnings: [applies: boolean, name: string, text: () => string, look: DiaryWarning['look']][] = [
-    [SiteDiaryStore.dateIsInFuture, 'future-date', () => t('siteDiary.futureWarning'), 'hint'],
-    [
-      order.approvedTimesheetCount > 0,
-      'approved-timesheets',
-      () => t('siteDiary.approvedTimesheets'),
-      'locked',
-    ],
-    [!!orderWarning, 'overlapping-timesheets', () => orderWarning!, 'error'],
-    [
-      order.activeOrderTasks.some(({ isComplete }) => !isComplete),
-      'incomplete-orderTasks',
-      () => t('siteDiary.incompleteOrderTasks'),
-      'error',
-    ],
-    [
-      hasOpenQuestions(order),
-      'incomplete-required-additional-questions',
-      () => t('siteDiary.incompleteRequiredAdditionalQuestions'),
-      'error',
-    ],
-    [
-      hasOwnTimesheets,
-      'duplicate-timesheets',
-      () =>
-        submitted === 1 ? t('siteDiary.submittedTimesheet') : t('siteDiary.submittedTimesheets', submitted),
-      'hint',
-    ],
+  const error = { look: 'error', icon: 'warning' } as const
+  return [
+    {
+      name: 'future-date',
+      applies: SiteDiaryStore.dateIsInFuture,
+      text: t('siteDiary.futureWarning'),
+      look: 'hint',
+      icon: 'lock',
+    },
+    {
+      name: 'approved-timesheets',
+      applies: order.approvedTimesheetCount > 0,
+      text: t('siteDiary.approvedTimesheets'),
+      look: 'locked',
+      icon: 'lock',
+    },
+    { name: 'overlapping-timesheets', applies: !!orderWarning, text: orderWarning, ...error },
+    {
+      name: 'incomplete-orderTasks',
+      applies: activeOrderTasks.some(({ isComplete }) => !isComplete),
+      // What was handed in before may be signed anew as it is, unless somebody's hours can't be right.
+      isBlocking: isEditingSiteDiary
+        ? activeOrderTasks.some(({ hasWrongTimes }) => hasWrongTimes)
+        : !order.orderIsComplete,
+      text: t('siteDiary.incompleteOrderTasks'),
+      ...error,
+    },
+    {
+      name: 'incomplete-required-additional-questions',
+      applies: hasUnansweredRequiredFields(
+        SiteDiaryStore.additionalQuestions ?? {},
+        order.additionalAnswers as ResultDataEntry[] | null,
+      ),
+      text: t('siteDiary.incompleteRequiredAdditionalQuestions'),
+      ...error,
+    },
+    {
+      name: 'duplicate-timesheets',
+      applies:
+        FeatureFlags.siteDiaryAllowWorkerTimesheets.isEnabled() && submitted > 0 && !isEditingSiteDiary,
+      isBlocking: false,
+      text: submittedText(submitted),
+      look: 'hint',
+      icon: 'warning',
+    },
   ]
-  const first = warnings.find(([applies]) => applies)
-  if (!first) return null
-  const [, name, text, look] = first
-  const isLocked = name === 'future-date' || look === 'locked'
-  return { testId: `warning-${name}`, text: text(), look, icon: isLocked ? 'lock' : 'warning' }
 }
 
-/** A diary that was handed in before may be signed anew as it is, unless somebody's hours can't be right. */
-export function canSign(order: OrderStore): boolean {
-  const { isSiteDiaryInitialising, isEditingSiteDiary } = SiteDiaryEditState
-  return (
-    !isSiteDiaryInitialising &&
-    !SiteDiaryStore.dateIsInFuture &&
-    order.approvedTimesheetCount === 0 &&
-    !hasOpenQuestions(order) &&
-    !OrderTaskWarningsStore.orderWarning &&
-    (isEditingSiteDiary
-      ? order.activeOrderTasks.every(({ hasWrongTimes }) => !hasWrongTimes)
-      : order.orderIsComplete)
-  )
-}
+export const diaryWarning = (order: OrderStore): DiaryWarning | undefined =>
+  warningsOf(order).find(({ applies }) => applies)
+
+export const canSign = (order: OrderStore): boolean =>
+  !SiteDiaryEditState.isSiteDiaryInitialising &&
+  warningsOf(order).every(({ applies, isBlocking = applies }) => !isBlocking)
