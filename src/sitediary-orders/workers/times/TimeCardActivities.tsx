@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { GlobalButton } from '#/components/classic/GlobalButton'
 import { InputFrame } from '#/components/classic/inputs/InputFrame'
-import { TimeInput } from '#/components/classic/inputs/TimeInput'
 import { Typography } from '#/components/classic/Typography'
 import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import { Sheet } from '#/components/kit/Sheet'
 import { SwipeToDelete } from '#/components/kit/swipe/SwipeToDelete'
 import { t } from '#/foundation/texts/translator'
-import { parseTimeToMinutes, placeEnd, placeTime, type ClockSpan } from '#/util/typedTimes'
+import { placeEnd, type ClockSpan } from '#/util/typedTimes'
 import {
   isBreakEntry,
   toDiaryActivityEntry,
@@ -15,10 +14,10 @@ import {
   type FormActivityEntry,
 } from '../../models/activityEntries'
 import { getDefaultBreakMinutes } from '../../models/breakOptions'
-import { formatMinutesAsTime, MINUTES_PER_HOUR } from '../../models/diaryTime'
+import { MINUTES_PER_HOUR } from '../../models/diaryTime'
 import { SiteDiaryStore, toDiaryActivity } from '../../models/SiteDiaryStore'
 import type { DiaryActivity, DiaryActivityEntry, TimeBlock } from '../../models/TimeBlock'
-import { StartDay } from './StartDay'
+import { SpanInputs } from './SpanInputs'
 
 interface TimeCardActivitiesProps {
   block: TimeBlock
@@ -103,14 +102,11 @@ interface TimeCardActivityRowProps {
 
 function TimeCardActivityRow(props: TimeCardActivityRowProps) {
   const { entry, isBreak, near, onChange, onChoose, onDelete } = props
-  const { start, end, activity } = entry
-  /** The end follows. */
-  const change = (span: ClockSpan) =>
-    onChange({ ...entry, start: span.start, end: placeEnd(span.end, span.start) })
-  // An emptied field has its old time again.
-  const changeStart = (text: string) =>
-    text && change({ start: placeTime(parseTimeToMinutes(text), near, entry).at, end })
-  const changeEnd = (text: string) => text && change({ start, end: parseTimeToMinutes(text) })
+  const change = (field: keyof ClockSpan, minutes: number) => {
+    const changed = { ...entry, [field]: minutes }
+    // The end follows.
+    onChange({ ...changed, end: placeEnd(changed.end, changed.start) })
+  }
   return (
     <SwipeToDelete autoClose disabled={!onDelete} onDelete={() => onDelete?.()}>
       <div className="time-card-activity">
@@ -123,14 +119,10 @@ function TimeCardActivityRow(props: TimeCardActivityRowProps) {
             controlIcon="dropDown"
             onFocusChange={(isFocused) => isFocused && onChoose()}
           >
-            <Typography noWrap>{activity.name}</Typography>
+            <Typography noWrap>{entry.activity.name}</Typography>
           </InputFrame>
         )}
-        <div className="time-card-times">
-          <TimeInput label="StartTime" value={formatMinutesAsTime(start)} onChange={changeStart} />
-          <TimeInput label="EndTime" value={formatMinutesAsTime(end)} onChange={changeEnd} />
-        </div>
-        <StartDay time={entry} near={near} onChange={(moved) => change({ start: moved, end })} />
+        <SpanInputs label="StartTime" time={entry} near={near} onChange={change} />
       </div>
     </SwipeToDelete>
   )
