@@ -1,9 +1,8 @@
-import { ProgressBar } from '#/components/classic/ProgressBar'
 import { Typography } from '#/components/classic/Typography'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { SiteDiaryLoadingSkeleton } from '../parts/SiteDiaryLoadingSkeleton'
-import { DayQuantity, type Quantity } from '../records/quantities/DayQuantity'
+import { DayQuantity, ReportedOverall, type Quantity } from '../records/quantities/DayQuantity'
 import { openId, SummarySection } from './SummarySection'
 
 /** How much of the order is done. */
@@ -12,7 +11,7 @@ export const OrderSummaryQuantities = ({ canEdit }: { canEdit: boolean }) => (
 )
 
 function ActualQuantitiesCard(props: Quantity & { canEdit: boolean }) {
-  const { canEdit, isLoading, output, actual, progress } = props
+  const { canEdit, isLoading, output, actual } = props
   if (!output) return isLoading && <SiteDiaryLoadingSkeleton />
   const unit = output.unit?.code ?? ''
   const edit = () => RouteStore.pushModal('/siteDiary/:id/quantities/actuals', { id: openId() })
@@ -22,13 +21,7 @@ function ActualQuantitiesCard(props: Quantity & { canEdit: boolean }) {
       button={canEdit && { buttonText: t('Edit'), onClick: edit }}
     >
       <div className="site-diary-quantities">
-        <ProgressBar
-          label={t('siteDiary.quantities.header.actualReportedOverall')}
-          percentageCompleted={progress?.percentage ?? 0}
-          amountCompleted={progress?.amount ?? 0}
-          expectedAmount={output.expectedAmount}
-          unit={unit}
-        />
+        <ReportedOverall {...props} />
         <Typography size="small">
           {t('siteDiary.quantities.header.actualReportedToday', `${actual?.amount ?? 0} ${unit}`)}
         </Typography>

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
+import { ProgressBar } from '#/components/classic/ProgressBar'
 import {
   getOrderQuantities,
   getSiteDiary,
@@ -7,6 +8,7 @@ import {
   type OutputQuantityFragment,
 } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
+import { t } from '#/foundation/texts/translator'
 import { getSiteDiaryQueryVariables } from '#/sitediary/siteDiaryIdentifier'
 import { encodeGlobalId } from '#/util/globalId'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
@@ -22,6 +24,17 @@ export interface Quantity {
   /** Up to the day. */
   progress?: OutputQuantityFragment['progress']
 }
+
+/** How much of the order is done. */
+export const ReportedOverall = ({ output, progress }: Quantity) => (
+  <ProgressBar
+    label={t('siteDiary.quantities.header.actualReportedOverall')}
+    percentageCompleted={progress?.percentage ?? 0}
+    amountCompleted={progress?.amount ?? 0}
+    expectedAmount={output?.expectedAmount}
+    unit={output?.unit?.code ?? ''}
+  />
+)
 
 interface DayQuantityProps {
   children: (quantity: Quantity) => ReactNode

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { FormPage } from '#/components/classic/FormPage'
-import { ProgressBar } from '#/components/classic/ProgressBar'
 import { Typography } from '#/components/classic/Typography'
 import { useScrollTopOnKeyboard } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
@@ -8,14 +7,15 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { inDiary } from '../../parts/inDiary'
 import { SiteDiaryLoadingSkeleton } from '../../parts/SiteDiaryLoadingSkeleton'
 import { ActualQuantityForm } from './ActualQuantityForm'
-import { DayQuantity, type Quantity } from './DayQuantity'
+import { DayQuantity, ReportedOverall, type Quantity } from './DayQuantity'
 
 export const EditSiteDiaryQuantities = inDiary(() => (
   <DayQuantity>{(quantity) => <WorkCompleted {...quantity} />}</DayQuantity>
 ))
 
 /** How much of the order's output was done on the day. */
-function WorkCompleted({ isLoading, output, progress, actual }: Quantity) {
+function WorkCompleted(quantity: Quantity) {
+  const { isLoading, output, actual } = quantity
   useScrollTopOnKeyboard()
   // Once there is something to fill in it stays, also when the server is asked again.
   const [hasForm, setHasForm] = useState(false)
@@ -32,13 +32,7 @@ function WorkCompleted({ isLoading, output, progress, actual }: Quantity) {
         <Typography>{t('siteDiary.quantities.totalBudgetedQuantities')}</Typography>
         <Typography>{`${expectedAmount ?? ''} ${unit?.code ?? ''}`}</Typography>
       </div>
-      <ProgressBar
-        label={t('siteDiary.quantities.header.actualReportedOverall')}
-        percentageCompleted={progress?.percentage ?? 0}
-        amountCompleted={progress?.amount ?? 0}
-        expectedAmount={expectedAmount}
-        unit={unit?.code ?? ''}
-      />
+      <ReportedOverall {...quantity} />
     </ActualQuantityForm>
   )
 }
