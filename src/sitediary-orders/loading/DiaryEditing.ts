@@ -4,7 +4,7 @@ import { isServerId } from '#/offline/isServerId'
 import { plainCopy } from '#/offline/plainCopy'
 import { SiteDiaryProgressStore as drafts } from '#/offline/progressStores'
 import { isSame } from '#/state/edits'
-import { allBlocks, type Diary, type OpenDiary } from '../models/Diary'
+import { allBlocks, type Diary } from '../models/Diary'
 import { tellDiary } from '../models/diaryInput'
 import { formatDurationHours } from '../models/diaryTime'
 import { joinDiaries } from '../models/joinDiaries'
@@ -24,7 +24,7 @@ const withCachedTimes = (own: Diary, changed: Diary, change: (diary: Diary) => D
  * One visit to a diary. Each change is drawn at once, and `keep` brings it to the device; what others have changed meanwhile
  * is taken up, and joined with it.
  */
-export class DiaryEditing implements OpenDiary {
+export class DiaryEditing {
   /** Under which it lies on the device. */
   readonly draft: string
   /** As the device has it. */

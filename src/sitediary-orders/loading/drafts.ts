@@ -14,7 +14,7 @@ export type SiteDiaryDraft = SavedItem<DiaryRecord>
 
 /** The visit to the diary that is open. */
 export const openEditing = (): DiaryEditing | null =>
-  SiteDiaryStore.siteDiarySummary.id ? (SiteDiaryStore.open as DiaryEditing) : null
+  SiteDiaryStore.siteDiarySummary.id ? SiteDiaryStore.open : null
 
 /** Of new diaries. The one that was changed last comes first. */
 export const listSiteDiaryDrafts = (): SiteDiaryDraft[] =>

@@ -65,17 +65,6 @@ export interface Diary {
 /** What the times and activities of a diary are read by. */
 export type DiaryDay = Pick<Diary, 'date' | 'defaultActivity' | 'breakActivity'>
 
-/** A visit to a diary: `change` lays over it what it is given. */
-export interface OpenDiary {
-  readonly id: string
-  readonly diary: Diary
-  /** As the server had it, or as it was planned. */
-  readonly before: Diary
-  /** Of the server, once somebody has signed the diary. */
-  readonly signedId: number | null
-  change(how: (diary: Diary) => Partial<Diary>): void
-}
-
 export const emptyDiary = (order: DiaryOrder, date: string): Diary => ({
   date,
   summary: { client: null, project: null, timeAtSite: null, weather: null, signature: null },

@@ -1,7 +1,8 @@
 import { DateTime } from 'luxon'
 import { makeAutoObservable, observableRef } from 'mobx'
 import { MINUTES_PER_DAY } from '#/util/typedTimes'
-import type { DiaryTask, OpenDiary } from './Diary'
+import type { DiaryEditing } from '../loading/DiaryEditing'
+import type { DiaryTask } from './Diary'
 import type { DiaryMaterial, DiaryNote, DiaryOrder, SiteDiaryWeatherReading } from './diaryRecords'
 import { formatDurationHours } from './diaryTime'
 import { OrderTaskStore } from './OrderTaskStore'
@@ -18,7 +19,7 @@ export class OrderStore {
   weather: readonly SiteDiaryWeatherReading[] | null = null
   private readonly taskStores = new Map<number, OrderTaskStore>()
 
-  constructor(private readonly open: OpenDiary) {
+  constructor(private readonly open: DiaryEditing) {
     makeAutoObservable<this, 'open' | 'taskStores'>(
       this,
       { open: observableRef, taskStores: false, weather: observableRef, isWeatherStale: false },

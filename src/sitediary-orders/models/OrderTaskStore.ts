@@ -1,7 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { PlannedTask } from '#/data/queryapi/records'
+import type { DiaryEditing } from '../loading/DiaryEditing'
 import { getDefaultBreakMinutes } from './breakOptions'
-import { withBlocks, type DiaryTask, type OpenDiary } from './Diary'
+import { withBlocks, type DiaryTask } from './Diary'
 import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'
 import type { TimeBlock } from './TimeBlock'
 import { TimeBlockStore, type NewTimeBlock } from './TimeBlockStore'
@@ -25,7 +26,7 @@ export class OrderTaskStore {
   readonly timeBlockStore: TimeBlockStore
 
   constructor(
-    private readonly open: OpenDiary,
+    private readonly open: DiaryEditing,
     private readonly first: DiaryTask,
   ) {
     this.schedule = scheduleOf(first.orderTask)

@@ -3,7 +3,8 @@ import { makeAutoObservable, observableRef } from 'mobx'
 import type { AdditionalQuestions } from '#/forms/additional/questionsSetting'
 import { fetchDefaultActivity, fetchSystemBreakActivity } from '#/timesheets/creation/defaultActivity'
 import { onSessionEnd } from '#/util/sessionEnd'
-import { siteOffset, type Diary, type DiaryDay, type OpenDiary } from './Diary'
+import type { DiaryEditing } from '../loading/DiaryEditing'
+import { siteOffset, type Diary, type DiaryDay } from './Diary'
 import type { DiaryOrder } from './diaryRecords'
 import { formatDurationHours } from './diaryTime'
 import { OrderStore } from './OrderStore'
@@ -35,7 +36,7 @@ export const toDiaryActivity = ({ activityId, name, isPayable }: FoundActivity):
 /** Reads and writes the one order-based diary that is open. */
 export class SiteDiaryStoreClass {
   /** Stays for pages that slide out when it is closed. */
-  open: OpenDiary | null = null
+  open: DiaryEditing | null = null
   selectedOrderStore: OrderStore | undefined = undefined
   private isClosed = false
   private date: DateTime | null = null
@@ -52,7 +53,7 @@ export class SiteDiaryStoreClass {
     )
   }
 
-  show(open: OpenDiary): void {
+  show(open: DiaryEditing): void {
     this.open = open
     this.selectedOrderStore = new OrderStore(open)
     this.isClosed = false

@@ -1,12 +1,12 @@
-import { DateTime } from 'luxon'
 import { reaction } from 'mobx'
 import type { OverlappingActivity } from '#/data/queryapi/records'
 import { getOverlappingActivities } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { formatIsoTime } from '#/util/dateFormatters'
+import { dateTimeAt } from '#/util/typedTimes'
 import { entriesOverlap, isBreakEntry } from './activityEntries'
-import { formatMinutesAsTime, toDiaryDateTime } from './diaryTime'
+import { formatMinutesAsTime } from './diaryTime'
 import type { OrderTaskStore } from './OrderTaskStore'
 import {
   OrderTaskWarningsStore,
@@ -19,13 +19,13 @@ import type { TimeBlock } from './TimeBlock'
 
 const hasActivities = () => FeatureFlags.site_diary_activities.isEnabled()
 
-const rangeOf = ({ time }: TimeBlock, date: DateTime) => ({
-  startDatetime: toDiaryDateTime(time.start, date),
-  endDatetime: toDiaryDateTime(time.end, date),
+const rangeOf = ({ time }: TimeBlock, date: string) => ({
+  startDatetime: dateTimeAt(date, time.start),
+  endDatetime: dateTimeAt(date, time.end),
 })
 
 /** Breaks take no time from anybody. */
-const rangesOf = (block: TimeBlock, date: DateTime) =>
+const rangesOf = (block: TimeBlock, date: string) =>
   hasActivities()
     ? (block.activities ?? [])
         .filter((entry) => !isBreakEntry(entry, SiteDiaryStore))
@@ -59,7 +59,7 @@ function isOwn(blocks: readonly TimeBlock[], { timesheet }: OverlappingActivity)
 /** Asks the server for other work of these people at the same time. */
 export async function checkExistingTimesheetOverlaps(
   blocks: readonly TimeBlock[],
-  date: DateTime,
+  date: string,
 ): Promise<WorkerOverlapMessages[]> {
   const datetimeRanges = blocks.flatMap((block) =>
     rangesOf(block, date).map((range) => ({ ...range, userId: block.worker.id })),
@@ -80,7 +80,7 @@ async function warnOfExisting(
 ): Promise<void> {
   const warnings = OrderTaskWarningsStore.getOrderTaskWarnings(orderTask.id)
   const check = warnings.beginCheck(blocks.map(({ worker }) => worker.id))
-  warnings.endCheck(check, await checkExistingTimesheetOverlaps(blocks, DateTime.fromISO(selectedDate)))
+  warnings.endCheck(check, await checkExistingTimesheetOverlaps(blocks, selectedDate))
 }
 
 /** After each change of a worker's times. Ends when their warnings are there. */
@@ -100,7 +100,7 @@ export function findBlockOverlaps(
   block: TimeBlock,
   overlaps: readonly OverlappingActivity[],
 ): OverlappingActivity[] {
-  const { startDatetime, endDatetime } = rangeOf(block, SiteDiaryStore.siteDiarySummary.date!)
+  const { startDatetime, endDatetime } = rangeOf(block, SiteDiaryStore.dateText)
   const moment = (time: string) => Date.parse(`${time}Z`) - SiteDiaryStore.utcOffset * 60_000
   return overlaps.filter(
     (overlap) =>
