@@ -33,7 +33,7 @@ async function deliver(change: QueuedGraphOperation) {
   }
   const request = await requestOf(change)
   const answer = await ask(request)
-  if (!answer.error || !(toOutcome(answer.error) instanceof Refused)) return answer
+  if (request.refusal || !answer.error || !(toOutcome(answer.error) instanceof Refused)) return answer
   const another = await requestOf(change, true)
   return another.mutation === request.mutation && !another.isAnotherTry ? answer : ask(another)
 }

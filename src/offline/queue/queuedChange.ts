@@ -78,6 +78,8 @@ export interface GraphOperation {
   whileNew?: Record<string, unknown>
   /** Of an update: the record as the server had it, or was to get it, when the worker changed it. */
   base?: unknown
+  /** What its maker had been told of the record by then, such as why the change before it was refused. */
+  told?: readonly string[]
 }
 
 export interface QueuedGraphOperation extends QueuedChange {

@@ -2,7 +2,7 @@
 import { DateTime } from 'luxon'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { playWorker } from '#/testing/workerOnPlatform'
-import type { Timesheet } from '../../../local-platform/world'
+import type { Allocation, Timesheet } from '../../../local-platform/world'
 
 const worker = playWorker()
 const work = () => worker.platform.world.of('ridgeline')
@@ -150,6 +150,37 @@ it('has hours once that a supervisor has written down as well', async () => {
   expect(await make('Longer')).toMatchObject({ success: false, error: expect.stringContaining('1:00 PM') })
   expect(arrived()).toEqual([['Sam', '13']])
 }, 20_000)
+
+it('tells who has written the hours of their shift that a supervisor has written them down without it', async () => {
+  const [{ id }, ...others] = work().allocations.where(
+    ({ userId, shiftId }) => userId === 11 && work().shifts.need(shiftId).startAt.startsWith(work().today()),
+  ) as [Allocation, ...Allocation[]]
+  others.forEach((other) => work().allocations.remove(other.id))
+  const app = await worker.open()
+  await app.fetchDay()
+  const { id: allocationId } = app.day().trackingAllocations![0]!
+  const before = worker.arrived().length
+  const arrived = () =>
+    worker
+      .arrived()
+      .slice(before)
+      .map((one) => one.allocationId)
+  await app.saveDailyLogTimesheet(app.createAllocationTimesheet(allocationId), allocationId)
+  const { id: made, ...written } = worker.arrived().at(-1)!
+  work().timesheets.remove(made)
+  await app.fetchDay()
+
+  const timesheet = app.createAllocationTimesheet(allocationId)
+  app.goOffline()
+  await app.saveDailyLogTimesheet(timesheet, allocationId)
+  work().timesheets.add({ ...written, allocationId: null, createdBy: 12, modifiedBy: null })
+  app.goOnline()
+  await app.settled()
+  expect([app.failed().length, arrived()]).toEqual([1, [null]])
+  await app.updateDailyLogTimesheet(timesheet)
+  await app.settled()
+  expect(arrived()).toEqual([null, id])
+}, 30_000)
 
 describe('hours that the worker has written by another device as well', () => {
   /** "Add Timesheet" is open here while the other device saves. */

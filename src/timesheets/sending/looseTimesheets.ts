@@ -76,9 +76,11 @@ const unansweredCreates = () =>
 export async function findWritten(change: QueuedGraphOperation): Promise<Saved | undefined> {
   const { operation, cacheId: record, isRepeated } = change
   const input = inputOf(operation)
+  // Nobody who works a shift is anywhere else.
   const isThere = ({ site }: Saved) =>
-    site?.client?.clientId === input.clientId &&
-    (site?.project?.projectId ?? null) === (input.projectId ?? null)
+    !!input.allocationId ||
+    (site?.client?.clientId === input.clientId &&
+      (site?.project?.projectId ?? null) === (input.projectId ?? null))
   const known = knownAtBeginning(cacheKey(record))
   const own = madeHere(change)
   const unanswered = unansweredCreates().filter((other) => other.cacheId !== record || isRepeated)

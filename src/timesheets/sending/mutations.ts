@@ -64,7 +64,8 @@ function squash(later: GraphOperation, earlier: GraphOperation): GraphOperation 
     ...changes,
     submit: changes.submit ?? former,
   }
-  return { ...earlier, variables: { ...earlier.variables, input: present(input) } }
+  const told = later.told?.concat(earlier.told ?? []) ?? earlier.told
+  return { ...earlier, told, variables: { ...earlier.variables, input: present(input) } }
 }
 
 const errorProperties =

@@ -293,11 +293,38 @@ it('hours that the office has corrected as well are the worker’s to decide', a
   app.goOnline()
   await app.settled()
   expect(hours()).toBe('Formwork 08:00 16:15')
-  const [failure] = app.failed()
-  expect(failure!.getSnapshot().context.errorMessages).toEqual([expect.stringContaining('8:00 AM - 4:15 PM')])
-  failure!.send({ type: 'RETRY' })
+  expect(app.failed()[0]!.getSnapshot().context.errorMessages).toEqual([
+    expect.stringContaining('8:00 AM - 4:15 PM'),
+  ])
+  // A connection that comes and goes decides nothing.
+  app.goOffline()
+  app.goOnline()
+  await app.settled()
+  expect([hours(), app.failed()]).toEqual(['Formwork 08:00 16:15', [expect.anything()]])
+  await app.updateDailyLogTimesheet(id)
   await vi.waitFor(() => expect(app.changes()).toEqual([]))
   expect([hours(), newest().comments]).toEqual(['Formwork 08:00 17:30', 'Seen'])
+})
+
+it('what the client has signed meanwhile is taken back by no connection that comes and goes', async () => {
+  const { app, allocationId } = await checkIn()
+  const id = timesheetId(app)
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+  await app.fetchDay()
+  app.goOffline()
+  app.setTimesheetComments(id, 'Rain')
+  await app.updateDailyLogTimesheet(id)
+  work().timesheets.change(newest().id, { clientSignature: 'ink.png', clientSignatureName: 'Ana Reyes' })
+  for (let times = 0; times < 2; times++) {
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    expect(newest()).toMatchObject({ clientSignatureName: 'Ana Reyes', comments: '' })
+  }
+  await app.updateDailyLogTimesheet(id)
+  await app.settled()
+  expect(newest().comments).toBe('Rain')
 })
 
 describe('a shift whose timesheet the office has written meanwhile', () => {

@@ -2,7 +2,6 @@ import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { earliestStart, latestEnd } from '#/util/timeRanges'
-import { sessionVar } from '#/util/sessionVar'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import {
@@ -32,6 +31,7 @@ import { findLoose, findWritten, mayBeLeftBy } from './looseTimesheets'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
 import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './replacedWrites'
+import { isMadeKnowing, noteWarning } from './warnings'
 
 type Saved = SavedTimesheetFragment
 
@@ -43,11 +43,15 @@ type Saved = SavedTimesheetFragment
 export const toRequest = (change: QueuedGraphOperation, isRefused: boolean): Promise<Request> =>
   isCreate(change.operation) ? toCreate(change, isRefused) : toUpdate(change)
 
-/** What the worker was told last of the hours that somebody else has written for a shift: now they know, and decide. */
-const lastWarnings = sessionVar(() => new Map<string, string>())
+/** `refusal`: in the words of the moment, where the warning itself is not what the worker reads. */
+function warn(record: string, warning: string, refusal = warning): Request {
+  noteWarning(record, warning)
+  checkOtherDevicesSoon(record)
+  return { mutation: updateDailyLogTimesheet, variables: {}, refusal }
+}
 
 async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promise<Request> {
-  const { operation, cacheId: record, isRepeated, errorMessages } = change
+  const { operation, cacheId: record, isRepeated } = change
   const input = inputOf(operation)
   const { checkedInAt, activityTimes } = input
   const arrived = !input.allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
@@ -59,6 +63,10 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
   const saved = place ? place.saved : await findWritten(change)
   if (!saved?.timesheetId) {
+    // Hours that were tracked count by themselves.
+    const other = place && !checkedInAt ? await findWritten(change) : undefined
+    const overlap = other && t('timesheet.overlappingDailyLogActivity', hoursIn(toServerVersion(other)!))
+    if (overlap && !isMadeKnowing(change, overlap)) return warn(record, overlap)
     // What was worked counts, whatever has become of the shift.
     const isAnotherTry = isRefused && !!place?.isGone && !activityTimes?.some(isOpen)
     const shift = isAnotherTry ? withoutShift : { allocationId: place?.allocationId }
@@ -74,12 +82,9 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
     !checkedInAt && (isOthers(saved) || (isWritten && !(isRepeated && mayBeLeftBy(change, saved))))
   const isSame = haveSameEntries({ activityTimes }, there)
   const warning = changedByOther(there)
-  const isTold = errorMessages?.includes(warning) || lastWarnings().get(record) === warning
-  if (isWritten && (activityTimes?.every(isOpen) || (isTyped && !isSame && !isTold))) {
-    lastWarnings().set(record, warning)
-    checkOtherDevicesSoon(record)
-    return refused(isTyped ? warning : t('timesheet.writtenAlready'))
-  }
+  const isUnseen = isTyped && !isSame && !isMadeKnowing(change, warning)
+  if (isWritten && (activityTimes?.every(isOpen) || isUnseen))
+    return warn(record, warning, isTyped ? warning : t('timesheet.writtenAlready'))
   tellServerId(record, saved.timesheetId)
   const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
   const theirs = checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved
@@ -113,10 +118,8 @@ const withoutShift = {
   checkout: undefined,
 } satisfies Partial<AddTimesheetInput>
 
-const changedByOther = ({ activityTimes }: TimesheetVersion) =>
-  t('timesheet.changedByOther', formatHours(activityTimes))
-
-const refused = (refusal: string): Request => ({ mutation: updateDailyLogTimesheet, variables: {}, refusal })
+const hoursIn = ({ activityTimes }: TimesheetVersion) => formatHours(activityTimes)
+const changedByOther = (there: TimesheetVersion) => t('timesheet.changedByOther', hoursIn(there))
 
 const isOpen = ({ timeRange }: Entry) => !!timeRange && timeRange.startAt === timeRange.endAt
 
@@ -132,21 +135,18 @@ async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   }
   const saved = operation.base ? ((await find(date)) ?? (await findMoved())) : undefined
   const base = operation.base as TimesheetVersion
-  if (saved && isSignedUnseen(change, base, saved)) return refused(t('decision.changed'))
+  const signer = saved && unseenSigner(change, base, saved)
+  if (signer) return warn(record, signer, t('decision.changed'))
   if (saved) return join(change, base, saved)
   return { mutation: updateDailyLogTimesheet, variables: { ...operation.variables, timesheetId } }
 }
 
 /** What the client has signed is taken back by any change: whoever makes one has to know of it. */
-function isSignedUnseen(change: QueuedGraphOperation, { client }: TimesheetVersion, saved: Saved): boolean {
-  const { cacheId: record, errorMessages, operation } = change
+function unseenSigner(change: QueuedGraphOperation, { client }: TimesheetVersion, saved: Saved) {
   const signer = saved.clientSignatureName
-  const own = inputOf(operation).submit?.clientSignatureName
-  const isKnown = !signer || [client, own, lastWarnings().get(record)].includes(signer)
-  if (isKnown || errorMessages?.includes(t('decision.changed'))) return false
-  lastWarnings().set(record, signer)
-  checkOtherDevicesSoon(record)
-  return true
+  const own = inputOf(change.operation).submit?.clientSignatureName
+  const isKnown = !signer || [client, own].includes(signer) || isMadeKnowing(change, signer)
+  return isKnown ? undefined : signer
 }
 
 const isAfter = ({ timeRange }: Entry, moment: string) =>
@@ -164,8 +164,9 @@ function join(change: QueuedGraphOperation, base: TimesheetVersion, saved: Saved
   const isWritten = isOthers(saved) || !saved.trackingAllocation?.checkedInAt
   const theirs = { ...withLatestWrite(record, saved), isWritten }
   const warning = changedByOther(there)
-  const own = { ...versionOf(input), isMeant: change.errorMessages?.includes(warning) }
-  if (isOthers(saved) && base.activityTimes && areHoursOverruled(base, own, theirs)) return refused(warning)
+  const own = { ...versionOf(input), isMeant: isMadeKnowing(change, warning) }
+  if (isOthers(saved) && base.activityTimes && areHoursOverruled(base, own, theirs))
+    return warn(record, warning)
   const joined = mergeTimesheets(base, own, theirs)
   noteRequest(record, there, joined)
   const { leftAt: _, activityTimes, assetTimes, ...merged } = joined

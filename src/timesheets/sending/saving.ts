@@ -19,6 +19,7 @@ import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
 import { copyTimesheet } from '../record/copies'
 import { readAllocationOfTimesheet, readTimesheet, readTimesheetOrThrow } from '../record/timesheet'
 import { type SignatureDetails, toAddTimesheetInput, toNewOnlyInput, toUpdateTimesheetInput } from './inputs'
+import { warningsOf } from './warnings'
 import { makeLocalOnlyId } from '#/util/localIds'
 import { inTime } from '#/util/wait'
 
@@ -53,7 +54,10 @@ export const saveDailyLogTimesheet = (
     return runMutation(dashboardApi.saveDailyLogTimesheet, {
       variables: { input: toAddTimesheetInput(timesheet, allocation, signatures) },
       sending: queued,
-      context: { timesheetCacheId: cacheId('Timesheet', timesheetId) },
+      context: {
+        timesheetCacheId: cacheId('Timesheet', timesheetId),
+        told: warningsOf(cacheId('Timesheet', timesheetId)),
+      },
     })
   })
 
@@ -92,6 +96,8 @@ export async function updateDailyLogTimesheet(
       context: {
         timesheetCacheId,
         keepWhenRefused,
+        // What the app sends by itself decides nothing.
+        told: keepWhenRefused ? undefined : warningsOf(timesheetCacheId),
         inputToCome: position?.then(
           (point) =>
             point && {

@@ -21,6 +21,7 @@ const PATIENCE_MS = 10_000
 export interface QueuedMutationContext {
   whileNew?: GraphOperation['whileNew']
   base?: GraphOperation['base']
+  told?: GraphOperation['told']
   /** Nobody will see to a refusal, so the change stays in the list of failed ones. */
   keepWhenRefused?: boolean
   /** More of the `input` that takes a moment to find out. The change lies on the device meanwhile, and waits for it. */
@@ -40,7 +41,7 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
   const owner = queueHost.owner()
   const context = getContext()
-  const { whileNew, base, keepWhenRefused, inputToCome } = context as QueuedMutationContext
+  const { whileNew, base, told, keepWhenRefused, inputToCome } = context as QueuedMutationContext
   const { type, getCacheId, variablesToKeep } = getMutationService(operationName)!
   const cacheId = getCacheId({ operationName: operationName!, variables }, context)
   const operation: GraphOperation = plainCopy({
@@ -48,6 +49,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
     variables: variablesToKeep?.(variables, cacheId) ?? variables,
     whileNew,
     base,
+    told,
   })
   const queueId = `Graph:${operationName}:${nextMillisId()}`
   // A create without its record could not be shown after a crash. What the worker sees changed is queued at once:
