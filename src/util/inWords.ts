@@ -42,6 +42,6 @@ function inUnits(value: number, unit: keyof typeof englishUnits): string {
   return plainBlanks(new Intl.NumberFormat(locale, { style: 'unit', unit }).format(value))
 }
 
-/** 1200 as "1,200", or "1 200" */
+/** 1200 as "1,200", or "1 200". Before a language is chosen there is none. */
 export const formatNumber = (value: number): string =>
-  plainBlanks(value.toLocaleString(Settings.defaultLocale))
+  plainBlanks(value.toLocaleString(Settings.defaultLocale || undefined))
