@@ -20,7 +20,7 @@ async function open() {
     ...(await import('./loading/newest')),
     ...(await import('./models/SiteDiaryStore')),
     ...(await import('./models/SiteDiaryEditState')),
-    ...(await import('./models/OrderTaskWarningsStore')),
+    ...(await import('./overlaps/OrderTaskWarningsStore')),
     ...(await import('./workers/crew')),
     ...(await import('./workers/allowances/workerAllowances')),
     ...(await import('./signing/sendSiteDiary')),
@@ -729,7 +729,7 @@ test('who brings a worker back clashes with nobody, whatever a colleague has sig
     ({ userId, date }) => userId === person.id && date === worker.work.today(),
   )!
 
-  const { checkOrderTasksExistingOverlaps } = await import('./models/overlapChecks')
+  const { checkOrderTasksExistingOverlaps } = await import('./overlaps/overlapChecks')
   await checkOrderTasksExistingOverlaps(app.order.orderTasks)
   await vi.waitFor(() => expect(app.openEditing()!.signedId).not.toBeNull())
   expect(await comeBack()).toBe(theirs.id)
@@ -768,7 +768,7 @@ test('only the newest answer about other hours counts, for who is still there, i
   await app.begin()
   const [orderTask] = app.order.orderTasks
   const { checkOrderTasksExistingOverlaps, checkWorkerExistingOverlaps } =
-    await import('./models/overlapChecks')
+    await import('./overlaps/overlapChecks')
   const { worker: person, time } = app.block
   const { timesheets } = worker.work
   const sample = timesheets.find(({ entries }) => !!entries[0]?.startAt)!

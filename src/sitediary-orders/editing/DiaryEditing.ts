@@ -7,10 +7,10 @@ import { isSame } from '#/state/edits'
 import { allBlocks, type Diary } from '../models/Diary'
 import { tellDiary } from '../models/diaryInput'
 import { formatDurationHours } from '../models/diaryTime'
-import { joinDiaries } from '../models/joinDiaries'
-import type { EditedDiary } from '../models/joinList'
+import { joinDiaries } from './joinDiaries'
+import type { EditedDiary } from './joinList'
 import { OrderStore } from '../models/OrderStore'
-import { joinWorkers } from './workersHours'
+import { joinWorkers } from './joinWorkers'
 
 const isChanged = (diary: Diary, before: Diary) => !isSame(tellDiary(diary), tellDiary(before))
 

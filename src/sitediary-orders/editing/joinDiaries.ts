@@ -1,12 +1,12 @@
 import { t } from '#/foundation/texts/translator'
 import { isSame, textOf } from '#/state/edits'
-import { withBlocks, workedTasks, type Diary, type DiaryTask } from './Diary'
-import { hoursFields, itemFields, tellRow, type DiaryField } from './diaryFields'
-import { tellNote } from './diaryInput'
-import { idThere, type DiaryMaterial, type DiaryNote, type OfServer } from './diaryRecords'
-import { formatMinutesAs12Hour } from './diaryTime'
+import { withBlocks, workedTasks, type Diary, type DiaryTask } from '../models/Diary'
+import { hoursFields, itemFields, tellRow, type DiaryField } from '../models/diaryFields'
+import { tellNote } from '../models/diaryInput'
+import { idThere, type DiaryMaterial, type DiaryNote, type OfServer } from '../models/diaryRecords'
+import { formatMinutesAs12Hour } from '../models/diaryTime'
 import { joinList, type DiaryVersions, type JoinedDiary, type List } from './joinList'
-import type { TimeBlock } from './TimeBlock'
+import type { TimeBlock } from '../models/TimeBlock'
 
 type PlacedBlock = TimeBlock & Pick<DiaryTask, 'orderTask'>
 

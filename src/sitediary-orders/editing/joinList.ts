@@ -1,7 +1,7 @@
 import { textOf } from '#/state/edits'
 import { pairUp } from '#/util/pairUp'
-import type { Diary } from './Diary'
-import type { DiaryField } from './diaryFields'
+import type { Diary } from '../models/Diary'
+import type { DiaryField } from '../models/diaryFields'
 
 /** A diary with all that tells its user's own work from that of others. */
 export interface EditedDiary {

@@ -6,9 +6,9 @@ import type { SavedItem } from '#/offline/SavedItemsStore'
 import { noteSentFile } from '#/util/fileAt'
 import { beforeSessionEnd } from '#/util/sessionEnd'
 import { emptyDiary, type Diary } from '../models/Diary'
-import type { EditedDiary } from '../models/joinList'
+import type { EditedDiary } from '../editing/joinList'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
-import type { DiaryEditing, DiaryRecord } from './DiaryEditing'
+import type { DiaryEditing, DiaryRecord } from '../editing/DiaryEditing'
 
 export type SiteDiaryDraft = SavedItem<DiaryRecord>
 

@@ -154,8 +154,8 @@ test('both timesheets of a worker come back from a diary that is signed again, a
 
 test('the hour at which a worker went on to another task can be corrected in a diary that was handed in', async () => {
   const { SiteDiaryStore, loadSiteDiary } = loading
-  const { checkOrderTasksExistingOverlaps } = await import('../models/overlapChecks')
-  const { OrderTaskWarningsStore } = await import('../models/OrderTaskWarningsStore')
+  const { checkOrderTasksExistingOverlaps } = await import('../overlaps/overlapChecks')
+  const { OrderTaskWarningsStore } = await import('../overlaps/OrderTaskWarningsStore')
   const { timesheets, diaries, roles } = work()
   const first = timesheets.find(({ siteDiaryId }) => !!siteDiaryId && !!diaries.need(siteDiaryId).submission)!
   const { id: _id, ...hours } = first

@@ -9,7 +9,7 @@ import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { workerOf, type TimeBlock } from '../models/TimeBlock'
-import { DiaryEditing } from './DiaryEditing'
+import { DiaryEditing } from '../editing/DiaryEditing'
 import { openDiary } from './openDiary'
 import { ownTimes } from './timeBlocks'
 

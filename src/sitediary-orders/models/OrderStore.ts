@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon'
 import { makeAutoObservable, observableRef } from 'mobx'
 import { MINUTES_PER_DAY } from '#/util/typedTimes'
-import type { DiaryEditing } from '../loading/DiaryEditing'
+import type { DiaryEditing } from '../editing/DiaryEditing'
 import type { DiaryTask } from './Diary'
 import type { DiaryMaterial, DiaryNote, DiaryOrder, SiteDiaryWeatherReading } from './diaryRecords'
 import { formatDurationHours } from './diaryTime'

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { PlannedTask } from '#/data/queryapi/records'
-import type { DiaryEditing } from '../loading/DiaryEditing'
+import type { DiaryEditing } from '../editing/DiaryEditing'
 import { getDefaultBreakMinutes } from './breakOptions'
 import { withBlocks, type DiaryTask } from './Diary'
 import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'

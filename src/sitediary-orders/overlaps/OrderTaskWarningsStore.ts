@@ -2,7 +2,7 @@ import { makeAutoObservable, observableRef, observableShallow } from 'mobx'
 import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { onSessionEnd } from '#/util/sessionEnd'
-import { SiteDiaryStore } from './SiteDiaryStore'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
 
 export enum SiteDiaryWarningCode {
   /** With time that the server has. */

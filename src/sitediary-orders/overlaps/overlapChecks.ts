@@ -5,17 +5,17 @@ import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { formatIsoTime } from '#/util/dateFormatters'
 import { dateTimeAt } from '#/util/typedTimes'
-import { entriesOverlap, isBreakEntry } from './activityEntries'
-import { formatMinutesAsTime } from './diaryTime'
-import type { OrderTaskStore } from './OrderTaskStore'
+import { entriesOverlap, isBreakEntry } from '../models/activityEntries'
+import { formatMinutesAsTime } from '../models/diaryTime'
+import type { OrderTaskStore } from '../models/OrderTaskStore'
 import {
   OrderTaskWarningsStore,
   SiteDiaryWarningCode,
   type WorkerOverlapMessages,
 } from './OrderTaskWarningsStore'
-import { SiteDiaryEditState } from './SiteDiaryEditState'
-import { SiteDiaryStore } from './SiteDiaryStore'
-import type { TimeBlock } from './TimeBlock'
+import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
+import { SiteDiaryStore } from '../models/SiteDiaryStore'
+import type { TimeBlock } from '../models/TimeBlock'
 
 const hasActivities = () => FeatureFlags.site_diary_activities.isEnabled()
 

@@ -1,5 +1,5 @@
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { OrderTaskWarningsStore } from '../models/OrderTaskWarningsStore'
+import { OrderTaskWarningsStore } from '../overlaps/OrderTaskWarningsStore'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 

@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test } from 'vitest'
-import { DiaryEditing } from '../loading/DiaryEditing'
+import { DiaryEditing } from '../editing/DiaryEditing'
 import { emptyDiary, emptyTask } from '../models/Diary'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { OrderTaskSection } from './OrderTaskSection'

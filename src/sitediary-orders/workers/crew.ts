@@ -1,7 +1,7 @@
 import { allBlocks } from '../models/Diary'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
-import { checkOrderTasksExistingOverlaps } from '../models/overlapChecks'
+import { checkOrderTasksExistingOverlaps } from '../overlaps/overlapChecks'
 import { plannedBlock } from '../models/plannedBlock'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
