@@ -15,6 +15,7 @@ import {
   type TrackingAllocationFragment,
 } from '#/data/dashboard/documents'
 import type { MutationService, MutationServices } from '#/data/dashboard/mutationServices'
+import { serverIdOf } from '#/data/dashboard/serverIds'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 
 const readAllocation = (id: string) =>
@@ -33,11 +34,12 @@ const answerToAllocation = (
 ): MutationService<TrackingAllocationFragment> => ({
   type: 'update',
   record: 'TrackingAllocation',
+  serverId: 'trackingAllocationId',
   ownFields: ['status'],
   getCacheId: ({ variables }, context) => String(context.cacheId ?? variables.id),
-  request: async ({ cacheId: id }) => ({
+  request: async ({ cacheId: id, operation }) => ({
     mutation,
-    variables: { id: readAllocation(id)?.trackingAllocationId ?? cacheKey(id) },
+    variables: { id: serverIdOf(id, operation.variables) },
   }),
   apply({ cacheId: allocation }) {
     const id = cacheId('AllocationStatus', status.id)
@@ -60,6 +62,7 @@ const answerToAllocation = (
       errorDisplay: {
         title: t(titleKey, startAt ? formatFullDate(startAt) : ''),
         message: t('offline.banner.failed.message.reviewItem', t('Allocation')),
+        thing: t('Allocation'),
       },
       onManualRetry() {
         findGraphOperationService(id)?.send({ type: 'SYNC' })

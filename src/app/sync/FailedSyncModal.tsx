@@ -3,7 +3,7 @@ import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { t } from '#/foundation/texts/translator'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
-import { canBeCorrected, familyOf, recordFamilies } from '#/offline/queue/recordFamilies'
+import { canBeCorrected, familyOf } from '#/offline/queue/recordFamilies'
 import type { ChangeRef } from '#/offline/queue/running'
 import { FailedSyncItem, type FailedItemDetails } from './FailedSyncItem'
 import { errorDisplayOf } from '#/data/useSyncBanner'
@@ -36,7 +36,7 @@ function detailsOf(change: QueuedOperation): FailedItemDetails {
 const discard = (change: ChangeRef, thing: string) =>
   openGlobalDialog({
     header: t('dialog.confirmDelete'),
-    message: t('message.areYouSureDelete', t(thing)),
+    message: t('message.areYouSureDelete', thing),
     secondaryMessage: t('dialog.deleteSecondary'),
     icon: { icon: alertCircleOutline, color: 'danger' },
     primaryButton: { text: t('dialog.delete'), onClick: () => change.send({ type: 'MANUALLY_DISCARDED' }) },
@@ -67,7 +67,7 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
               key={queueId}
               title={title}
               itemDetails={detailsOf(operation)}
-              onDiscard={() => discard(change, familyOf(action).name)}
+              onDiscard={() => discard(change, t(familyOf(action).name))}
               onReview={() => change.send({ type: 'FIX' })}
               closeModal={onClose}
             />
@@ -75,17 +75,14 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
         })}
         {graphServices.map((change) => {
           const display = errorDisplayOf(change)
-          const { queueId, cacheId, errorMessages } = change.getSnapshot().context
+          const { queueId, errorMessages } = change.getSnapshot().context
           return (
             display && (
               <FailedSyncItem
                 key={queueId}
                 title={display.title}
                 itemDetails={{ actionType: 'review', message: errorMessages?.[0] ?? display.message }}
-                onDiscard={() => {
-                  const { timesheet, allocation } = recordFamilies
-                  void discard(change, (cacheId.startsWith('Timesheet:') ? timesheet : allocation).name)
-                }}
+                onDiscard={() => discard(change, display.thing)}
                 onReview={() => change.send({ type: 'MANUALLY_SELECTED' })}
                 closeModal={onClose}
               />

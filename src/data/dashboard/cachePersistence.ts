@@ -20,7 +20,7 @@ import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
 import { documentOperationName } from './documentOperation'
 import { forgetLists, isListField, saveLists } from './lists/storedLists'
-import { isOwnRecord } from './mutationServices'
+import { serviceOfRecord } from './mutationServices'
 import {
   queriedWorkerDayDates,
   restoreQueriedWorkerDayDates,
@@ -158,7 +158,7 @@ export function showStoredRecords(cache: ApolloCache, stored: NormalizedCacheObj
   }
   const isChanged = (id: string) => JSON.stringify(merged[id]) !== JSON.stringify(known[id])
   const isOther = Object.keys(stored).some(
-    (id) => isOwnRecord(id) && [id, ...entriesOf(merged[id]!)].some(isChanged),
+    (id) => serviceOfRecord(id) && [id, ...entriesOf(merged[id]!)].some(isChanged),
   )
   cache.restore(merged)
   // Tells the screens.

@@ -14,8 +14,8 @@ export interface QueuedMutations {
 }
 
 export interface ErrorProperties {
-  /** How the list of failed changes shows it; nothing for one that its own screen shows. */
-  errorDisplay: { title: string; message: string } | null
+  /** How the list of failed changes shows it; nothing for one that its own screen shows. `thing`: what is given up there. */
+  errorDisplay: { title: string; message: string; thing: string } | null
   /** Takes the worker to where the change can be made again. */
   onManualRetry: (() => void) | null
 }
@@ -39,11 +39,28 @@ export interface Request {
 export type OwnFields = Readonly<Record<string, readonly string[] | 'all'>>
 
 /** What is particular to a mutation that works without a connection. */
-export interface MutationService<Item extends { __typename: string }> {
-  /** A "create" makes the record that it belongs to. */
-  type: 'create' | 'update'
-  /** The type of that record: what was changed in such records is kept apart, and outlives a crash. */
+export type MutationService<Item extends { __typename: string }> = Service<Item> & (Create | Update)
+
+type Taken = (data: unknown, change: QueuedGraphOperation, request: Request) => void
+
+/** Makes the record that it belongs to. `mergeWithUnsent` keeps it in its lists, whatever the server answers meanwhile. */
+interface Create {
+  type: 'create'
+  /** The server has taken it, and given the record an id of its own: `tellServerId` is for the changes that follow. */
+  onSuccess: Taken
+}
+
+interface Update {
+  type: 'update'
+  /** The server has taken it. */
+  onSuccess?: Taken
+}
+
+interface Service<Item extends { __typename: string }> {
+  /** The type of the record: what was changed in such records is kept apart, and outlives a crash. */
   record: Item['__typename']
+  /** The field with the server's own id, which is empty as long as only the device has the record. */
+  serverId: keyof Item & string
   /** The fields that stay as the worker left them when an answer comes that can't know the change yet. */
   ownFields: readonly (keyof Item & string)[] | 'all'
   /** The same for other records that the change fills, such as the entries of a timesheet. `record`: as it is stored. */
@@ -53,14 +70,13 @@ export interface MutationService<Item extends { __typename: string }> {
   /** The variables as they are queued. What only the cache knows goes in here: it may be gone when they are sent. */
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
   /**
-   * What is sent for it, asked right before: it may have to fit to what the server has by now. Asked once more when that
-   * `isRefused`, in case another device was faster, or a part of it is what the server refuses.
+   * What is sent for it, asked right before: it may have to fit to what the server has by now, and `serverIdOf` tells how
+   * the server names the record. Asked once more when that `isRefused`, in case another device was faster, or a part of it
+   * is what the server refuses.
    */
   request(change: QueuedGraphOperation, isRefused: boolean): Promise<Request>
   /** Names another record whose waiting changes have to be taken first. */
   precondition?(change: QueuedGraphOperation): string | undefined
-  /** The server has taken it. */
-  onSuccess?(data: unknown, change: QueuedGraphOperation, request: Request): void
   makeErrorProperties(cacheId: string): ErrorProperties
   /** After a restart, before `apply`: writes the record anew if the device has lost what the worker made of it. */
   restoreRecord?(change: QueuedGraphOperation): void
@@ -97,6 +113,6 @@ export function serviceOf({ operation }: QueuedGraphOperation): AnyMutationServi
 export const getMutationService = (operationName: string | undefined): AnyMutationService | undefined =>
   mutationServices[operationName ?? '']
 
-/** Whether a cached record is of a type that can be changed without a connection. */
-export const isOwnRecord = (cacheId: string): boolean =>
-  Object.values(mutationServices).some((service) => cacheId.startsWith(`${service?.record}:`))
+/** One of the services of a cached record, if it is of a type that can be changed without a connection. */
+export const serviceOfRecord = (cacheId: string): AnyMutationService | undefined =>
+  Object.values(mutationServices).find((service) => cacheId.startsWith(`${service?.record}:`))

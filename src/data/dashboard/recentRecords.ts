@@ -8,7 +8,7 @@ import { editedRecords, isEditField } from './cache/edits'
 import { forEachReference, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
-import { isOwnRecord } from './mutationServices'
+import { serviceOfRecord } from './mutationServices'
 
 type Records = Record<string, StoreObject>
 
@@ -132,7 +132,7 @@ export async function addRecentRecords(snapshot: NormalizedCacheObject): Promise
     if (!recent) return
     const { ROOT_QUERY: days, ...records } = recent
     // They are followed until the whole cache is written again.
-    for (const id of Object.keys(records)) if (isOwnRecord(id)) touched.add(id)
+    for (const id of Object.keys(records)) if (serviceOfRecord(id)) touched.add(id)
     Object.assign(snapshot, records, { ROOT_QUERY: { __typename: 'Query', ...snapshot.ROOT_QUERY, ...days } })
   } catch (error) {
     console.error('[gt]: Unable to read the latest changes:', error)

@@ -12,7 +12,7 @@ import { getMutationService, type QueuedMutations } from './mutationServices'
 
 /** The queue names it and sends it, also later: for the mutations of `QueuedMutations`, and for these alone. */
 export const queued = { isQueued: true, idempotencyKey: undefined } as const
-type QueuedDocument = (typeof documents)[Extract<keyof QueuedMutations, keyof typeof documents>]
+type QueuedDocument = (typeof documents)[keyof QueuedMutations]
 type QueuedAnswer = QueuedDocument extends TypedDocumentNode<infer Data, never> ? Data : never
 
 interface MutationOptions<Data, Variables> {

@@ -23,6 +23,7 @@ import type {
   OwnFields,
   Request,
 } from '#/data/dashboard/mutationServices'
+import { serverIdOf } from '#/data/dashboard/serverIds'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { endEditing, isNew } from '../editing'
 import type { TimesheetVersion } from '../merging/mergeTimesheets'
@@ -33,7 +34,7 @@ import { restoreTimesheet } from './restoreFromQueue'
 import { fillAllocation, resetAllocation, toPoint, trackingFields } from './allocation'
 import { checkOtherDevicesSoon, refetchDay } from './checkOtherDevices'
 import { noteTaken } from './replacedWrites'
-import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
+import { inputOf, isCreate, tellTimesheetId } from './queuedTimesheets'
 import { toRequest } from './request'
 import { showTakenVersion } from './showTaken'
 import { type TimesheetInput, trackSent } from './trackSent'
@@ -77,6 +78,7 @@ const errorProperties =
       errorDisplay: {
         title: t(titleKey, formatFullDate(timesheet.date)),
         message: t('offline.mutationMessage.saveDailyLogTimesheet'),
+        thing: t('Timesheet'),
       },
       onManualRetry: () => retry(timesheet.id),
     }
@@ -151,6 +153,7 @@ function ownFieldsAround(change: QueuedGraphOperation, record: StoreObject = {})
 
 const common = {
   record: 'Timesheet',
+  serverId: 'timesheetId',
   ownFields: 'all',
   ownFieldsAround,
   /** A shift is confirmed before it is worked. */
@@ -172,7 +175,7 @@ export const timesheetMutations: Pick<MutationServices, 'saveDailyLogTimesheet' 
         trackSent('New', data, inputOf(change.operation))
         noteSuccess(change, request)
         const made = (data as SaveDailyLogTimesheetMutation | undefined)?.addTimesheet?.timesheet
-        if (made?.timesheetId) tellServerId(change.cacheId, made.timesheetId)
+        if (made?.timesheetId) tellTimesheetId(change.cacheId, made.timesheetId)
         const allocation = readTimesheet(cacheKey(change.cacheId))?.trackingAllocation
         if (allocation) dropFailedAnswer(allocation.id)
         if (isForOtherShift(change, request)) leaveShift(change, request)
@@ -199,7 +202,7 @@ export const timesheetMutations: Pick<MutationServices, 'saveDailyLogTimesheet' 
           .map((change) => change.getSnapshot().context)
           .some((change) => isCreate(change.operation) && !isTaken(change))
         if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
-        return { ...variables, timesheetId: serverIdOf(timesheet, variables.timesheetId) }
+        return { ...variables, timesheetId: serverIdOf(timesheet, variables) }
       },
       onSuccess(data, change, request) {
         trackSent('Edit', data, inputOf(change.operation))

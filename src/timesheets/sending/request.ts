@@ -12,6 +12,7 @@ import {
   type UpdateTimesheetInput,
 } from '#/data/dashboard/documents'
 import type { Request } from '#/data/dashboard/mutationServices'
+import { serverIdOf } from '#/data/dashboard/serverIds'
 import { takesWriteKeys } from '#/data/endpoints/endpoints'
 import { versionAtBeginning } from '../editing'
 import { areHoursOverruled, haveSameEntries } from '../merging/mergeEntries'
@@ -29,7 +30,7 @@ import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchPlace, fetchSaved, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
 import { findLoose, findWritten, mayBeLeftBy } from './looseTimesheets'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
-import { inputOf, isCreate, serverIdOf, tellServerId } from './queuedTimesheets'
+import { inputOf, isCreate, tellTimesheetId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './replacedWrites'
 import { isMadeKnowing, noteWarning } from './warnings'
 
@@ -56,7 +57,7 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const { checkedInAt, activityTimes } = input
   const arrived = !input.allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
   if (arrived) {
-    tellServerId(record, arrived.timesheetId!)
+    tellTimesheetId(record, arrived.timesheetId!)
     moveToDay(record, arrived.date)
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
@@ -85,7 +86,7 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const isUnseen = isTyped && !isSame && !isMadeKnowing(change, warning)
   if (isWritten && (activityTimes?.every(isOpen) || isUnseen))
     return warn(record, warning, isTyped ? warning : t('timesheet.writtenAlready'))
-  tellServerId(record, saved.timesheetId)
+  tellTimesheetId(record, saved.timesheetId)
   const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
   const theirs = checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved
   // What says the same is left alone, with the signatures under it.
@@ -125,7 +126,7 @@ const isOpen = ({ timeRange }: Entry) => !!timeRange && timeRange.startAt === ti
 
 async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   const { operation, cacheId: record } = change
-  const timesheetId = serverIdOf(record, operation.variables.timesheetId)
+  const timesheetId = serverIdOf(record, operation.variables)
   const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
   const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
   const find = async (day: unknown) => (await fetchSaved(day)).find(isIt)

@@ -7,18 +7,15 @@ import { getQueuedFormOperationByCacheId } from '#/offline/queue/lookups'
 import { cacheId } from '../cacheId'
 import { formatLocalDateTime } from '../localDateTime'
 import type { DashboardCache } from './DashboardCache'
-import { type List, mergeByKey, type MergeOptions } from './mergeByKey'
+import { type List, mergeByKey, type MergeOptions, mergeWithUnsent } from './mergeByKey'
 
 const isTimesheet = (item: Reference) => item.__ref.startsWith('Timesheet:')
 const isAllocation = (item: Reference) => item.__ref.startsWith('TrackingAllocation:')
 
 const own = (options: Pick<FieldFunctionOptions, 'cache'>) => (options.cache as DashboardCache).own
 
-/** The worker has changed it, and the server can't know yet. */
-const isUnsent = (item: Reference, options: MergeOptions) => own(options).fields.has(item.__ref)
-
-const byTimesheetId = mergeByKey('timesheetId', isUnsent)
-const byAllocationId = mergeByKey('trackingAllocationId', isUnsent)
+const byTimesheetId = mergeWithUnsent('timesheetId')
+const byAllocationId = mergeWithUnsent('trackingAllocationId')
 
 /** The server's copy of a timesheet that was made here and is still on its way stays out of the lists. */
 function mergeTimesheets(stored: List, incoming: List, options: MergeOptions): List {

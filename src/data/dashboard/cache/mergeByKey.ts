@@ -1,4 +1,5 @@
 import type { FieldMergeFunction, Reference } from '@apollo/client'
+import type { DashboardCache } from './DashboardCache'
 
 export type MergeOptions = Parameters<FieldMergeFunction>[2]
 export type List = readonly Reference[] | null | undefined
@@ -28,3 +29,7 @@ export function mergeByKey(
     return [...result, ...(incoming?.filter((item) => !taken.has(keyOf(item))) ?? [])]
   }
 }
+
+/** The same for records that are made and changed without a connection: what the server can't know yet stays. */
+export const mergeWithUnsent = (key: string): FieldMergeFunction<List, List> =>
+  mergeByKey(key, ({ __ref }, { cache }) => (cache as DashboardCache).own.fields.has(__ref))
