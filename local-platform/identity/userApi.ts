@@ -1,7 +1,6 @@
+import { isLanguage } from '#/foundation/language/Language'
 import { readJson, Refusal, type Service } from '../http'
 import type { Platform } from '../platform'
-
-const LANGUAGES = ['en', 'es', 'fr']
 
 /** Reads and changes an account. A user's own access token opens the own record only. */
 export function userApi(platform: Platform): Service {
@@ -14,7 +13,7 @@ export function userApi(platform: Platform): Service {
         throw new Refusal(415, 'A merge patch is expected')
       const { user } = readJson<{ user?: { preferredLanguages?: unknown } }>(call)
       const languages = user?.preferredLanguages
-      if (!Array.isArray(languages) || !languages.every((code) => LANGUAGES.includes(code)))
+      if (!Array.isArray(languages) || !languages.every(isLanguage))
         throw new Refusal(400, 'A list of languages is expected')
       account.preferredLanguages = languages
     } else if (call.method !== 'GET') throw new Refusal(405, 'Not allowed')

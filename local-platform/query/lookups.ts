@@ -85,7 +85,7 @@ export const lookups: Record<string, (asked: Asked, args: Arguments) => unknown>
   },
 
   Translations: (_, { language }) => {
-    const translations = bundles[String(language)]
+    const translations = Object.entries(bundles).find(([name]) => name === language)?.[1]
     if (!translations) throw new Refusal(400, `There is no language "${String(language)}"`)
     return { translations }
   },

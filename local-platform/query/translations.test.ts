@@ -11,10 +11,13 @@ const gaps = (text: string) =>
     ?.toSorted() ?? []
 const isMadeOfGaps = (text: string) => !/[a-z]/i.test(text.replaceAll(/\{\{[^}]+\}\}|\{\d\}/g, ''))
 
-test.each(['Spanish', 'French'])('%s has every text of the app, with the same gaps to fill', (language) => {
-  const bundle = bundles[language]
-  const wrong = Object.entries(englishStrings).filter(([key, text]) =>
-    Object.hasOwn(bundle, key) ? `${gaps(bundle[key])}` !== `${gaps(text)}` : !isMadeOfGaps(text),
-  )
-  expect(wrong).toEqual([])
-})
+test.each(['Spanish', 'French'] as const)(
+  '%s has every text of the app, with the same gaps to fill',
+  (language) => {
+    const bundle = bundles[language]
+    const wrong = Object.entries(englishStrings).filter(([key, text]) =>
+      Object.hasOwn(bundle, key) ? `${gaps(bundle[key])}` !== `${gaps(text)}` : !isMadeOfGaps(text),
+    )
+    expect(wrong).toEqual([])
+  },
+)

@@ -2,20 +2,24 @@ import { Refusal } from '../http'
 import type { TenantUser } from '../people'
 import { orderOfShift, supervises } from './orders'
 import { instant } from './times'
-import type { AssetTime, CapturedDocket, Coordinates, Timesheet, TimesheetEntry } from './types'
+import type { AssetTime, CapturedDocket, Timesheet, TimesheetEntry } from './types'
 import type { Work } from './Work'
 
+/** What is kept as it comes. */
+const plainFields = [
+  'roleId',
+  'allowanceIds',
+  'location',
+  'coordinates',
+  'comments',
+  'digitalDocketId',
+] as const satisfies readonly (keyof Timesheet)[]
+
 /** What its writer decides. A field that is left out stays as it is. */
-export interface TimesheetFields {
-  roleId?: number | null
+export interface TimesheetFields extends Partial<Pick<Timesheet, (typeof plainFields)[number]>> {
   entries?: Omit<TimesheetEntry, 'id'>[]
   assetTimes?: Omit<AssetTime, 'id'>[]
-  allowanceIds?: number[]
-  location?: string | null
-  coordinates?: Coordinates | null
-  comments?: string
   capturedDocket?: (Pick<CapturedDocket, 'number' | 'picture'> & Partial<CapturedDocket>) | null
-  digitalDocketId?: number | null
 }
 
 export interface NewTimesheet extends TimesheetFields {
@@ -147,7 +151,7 @@ function checked(work: Work, fields: TimesheetFields, docketId: number | null = 
   })
   const withId = <T>(item: T) => ({ ...item, id: work.newId() })
   const changes: Partial<Timesheet> = {
-    ...pick(plain, ['roleId', 'allowanceIds', 'location', 'coordinates', 'comments', 'digitalDocketId']),
+    ...pick(plain, plainFields),
     ...(entries && { entries: entries.map(withId) }),
     ...(assetTimes && { assetTimes: assetTimes.map(withId) }),
   }
@@ -164,7 +168,7 @@ function needOrder({ startAt, endAt }: { startAt: string | null; endAt: string |
     throw new Refusal(400, 'An end lies before its start')
 }
 
-function pick<T extends object, K extends keyof T>(from: T, keys: K[]): Pick<T, K> {
+function pick<T extends object, K extends keyof T>(from: T, keys: readonly K[]): Pick<T, K> {
   return Object.fromEntries(
     keys.filter((key) => from[key] !== undefined).map((key) => [key, from[key]]),
   ) as Pick<T, K>

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { formatOrdinalDay } from '#/util/ordinalDay'
+import { formatOrdinalDay } from '#/foundation/language/ordinalDay'
 
 /** Days as "YYYY-MM-DD", Monday and Sunday. */
 export interface IsoWeek {

@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
-import { formatOrdinalDate } from '#/util/ordinalDay'
+import { formatOrdinalDate } from '#/foundation/language/ordinalDay'
 import type { ReviewTemplate } from './ReviewDetails'
 import './ReviewSummary.css'
 

@@ -6,7 +6,7 @@ import { getSettings } from '#/data/queryapi/reads'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { formatTime } from '#/util/dateFormatters'
-import { formatOrdinalDate } from '#/util/ordinalDay'
+import { formatOrdinalDate } from '#/foundation/language/ordinalDay'
 import type { ReviewTemplate } from './ReviewDetails'
 import './ReviewSummary.css'
 

@@ -8,7 +8,7 @@ import {
   type FieldMetadata,
   type ResultDataEntry,
 } from '#/forms-engine'
-import { formatOrdinalDate } from '#/util/ordinalDay'
+import { formatOrdinalDate } from '#/foundation/language/ordinalDay'
 import { isAnswered, type ReviewAnswer, type ReviewGroup, type ReviewValue } from './ReviewAnswer'
 
 interface Question extends FieldMetadata {

@@ -33,9 +33,9 @@ export function keepCorrection(
     if (!there || isMe(there.modifiedBy)) return
     const theirs = toContent(there)
     if (!isLeftOut(before, sent, theirs)) return
-    const { comments, location, workerRoleId, activityTimes, assetTimes, allowances, breakMinutes } =
-      mergeTimesheets(before, sent, theirs)
-    const joined = { comments, location, workerRoleId, activityTimes, assetTimes, allowances, breakMinutes }
+    // A supervisor reads and sends fewer fields than the worker.
+    const isSent = ([field]: [string, unknown]) => sent[field as keyof typeof sent] !== undefined
+    const joined = Object.fromEntries(Object.entries(mergeTimesheets(before, sent, theirs)).filter(isSent))
     // Nobody’s signature is taken back unasked.
     const isOpen = signersOf(newest.data).length === 0 && !there.clientSignature
     const saving = { newest: newest.data, show: () => ({}) }

@@ -1,14 +1,20 @@
 import type { DateTime } from 'luxon'
-import { plainBlanks } from './plainBlanks'
+import { plainBlanks } from '#/util/plainBlanks'
+import { isLanguage, type Language } from './Language'
 
 const endings: Record<string, string> = { one: 'st', two: 'nd', few: 'rd', other: 'th' }
 const english = new Intl.PluralRules('en', { type: 'ordinal' })
 
-/** The day of the month as people say it: 1st, 1º, 1er. */
+/** The day of the month as people say it. */
+const ordinals: Record<Language, (day: number) => string> = {
+  en: (day) => day + endings[english.select(day)]!,
+  es: (day) => `${day}º`,
+  fr: (day) => (day === 1 ? '1er' : String(day)),
+}
+
 function ordinalDay({ day, locale }: DateTime): string {
-  if (locale?.startsWith('es')) return `${day}º`
-  if (locale?.startsWith('fr')) return day === 1 ? '1er' : String(day)
-  return day + endings[english.select(day)]!
+  const language = locale?.slice(0, 2)
+  return ordinals[isLanguage(language) ? language : 'en'](day)
 }
 
 /** 7th May */
