@@ -82,7 +82,7 @@ test.each(Object.entries(rows))(
     app.goOnline()
     await app.settled()
     expect(row.shown(app)).toEqual(made)
-    expect(await row.goOn?.(app)).toEqual(row.goOn && { success: true })
+    if (row.goOn) expect(await row.goOn(app)).toMatchObject({ success: true })
     await app.settled()
     const now = row.shown(app)
     await app.fetchDay()

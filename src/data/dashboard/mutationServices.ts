@@ -43,7 +43,10 @@ export type MutationService<Item extends { __typename: string }> = Service<Item>
 
 type Taken = (data: unknown, change: QueuedGraphOperation, request: Request) => void
 
-/** Makes the record that it belongs to. `mergeWithUnsent` keeps it in its lists, whatever the server answers meanwhile. */
+/**
+ * Makes the record that it belongs to, which its screen has written into the cache before. `mergeWithUnsent` keeps it in its
+ * lists, whatever the server answers meanwhile.
+ */
 interface Create {
   type: 'create'
   /** The server has taken it, and given the record an id of its own: `tellServerId` is for the changes that follow. */

@@ -26,7 +26,10 @@ export function mergeByKey(
       if (itemKey) taken.add(itemKey)
       result.push(stays ? item : other!)
     }
-    return [...result, ...(incoming?.filter((item) => !taken.has(keyOf(item))) ?? [])]
+    // The app itself writes lists with records that have no key yet.
+    const known = new Set(result.map(({ __ref }) => __ref))
+    const isNew = (item: Reference) => !taken.has(keyOf(item)) && !known.has(item.__ref)
+    return [...result, ...(incoming?.filter(isNew) ?? [])]
   }
 }
 

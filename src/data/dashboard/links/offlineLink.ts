@@ -7,6 +7,8 @@ import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { queueHost } from '#/offline/queue/queueHost'
 import { type ChangeRef, stateOf } from '#/offline/queue/running'
+import { rawRecord } from '../cache/rawRecord'
+import { dashboardCache } from '../dashboardCache'
 import { saveRecentRecords } from '../recentRecords'
 import { getMutationService } from '../mutationServices'
 import { showChange } from '../showChanges'
@@ -54,7 +56,10 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   const queueId = `Graph:${operationName}:${nextMillisId()}`
   // A create without its record could not be shown after a crash. What the worker sees changed is queued at once:
   // until then an answer of the server would take it back.
-  if (type === 'create') await saveRecentRecords(cacheId)
+  if (type === 'create') {
+    if (!rawRecord(dashboardCache(), cacheId)) throw new Error(`${cacheId} is not in the cache yet`)
+    await saveRecentRecords(cacheId)
+  }
   // What the server may have already is not altered any more, so this one won't become part of it.
   const isAlone = graphOperationsOf(cacheId).every((change) => change.getSnapshot().context.sent)
   OfflineStore.offlineService!.send({
