@@ -1,4 +1,5 @@
 import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { parseStored } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 
 export type CrewTimesheet = TimesheetPayload & { allocation: { id: number } }
@@ -28,20 +29,19 @@ export class CrewTimesheetCache {
   /** The newest one of an allocation counts, and stands last. */
   async addTimesheet(timesheet: CrewTimesheet): Promise<void> {
     await this.loading
-    this.removeDuplicateAllocations(timesheet.allocation)
-    this.timesheets = [...this.timesheets, timesheet]
-    await storageService.setItem(key, this.timesheets)
-  }
-
-  private removeDuplicateAllocations({ id }: CrewTimesheet['allocation']): void {
-    this.timesheets = this.timesheets.filter(({ allocation }) => Number(allocation.id) !== Number(id))
+    // Another tab may have written some since.
+    await storageService.changeItem(
+      key,
+      (stored) => (this.timesheets = [...without(stored, [timesheet]), timesheet]),
+    )
   }
 }
 
+const without = (stored: unknown, done: readonly Pick<CrewTimesheet, 'allocation'>[]) =>
+  ((parseStored(key, stored) ?? []) as unknown as CrewTimesheet[]).filter(
+    ({ allocation }) => !done.some((one) => Number(one.allocation.id) === Number(allocation.id)),
+  )
+
 /** Those that are out, or given up. */
 export const clearCrewTimesheetCache = (done: readonly Pick<CrewTimesheet, 'allocation'>[]): Promise<void> =>
-  storageService.changeItem(key, (stored) =>
-    ((stored ?? []) as CrewTimesheet[]).filter(
-      ({ allocation }) => !done.some((one) => Number(one.allocation.id) === Number(allocation.id)),
-    ),
-  )
+  storageService.changeItem(key, (stored) => without(stored, done))

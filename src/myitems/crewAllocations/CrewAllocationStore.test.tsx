@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { storageService } from '#/offline/storageService'
 import { clearSessionData } from '#/util/sessionEnd'
 import { CrewAllocationStore as store, type CrewShift } from './CrewAllocationStore'
 
@@ -37,8 +38,21 @@ test('one timesheet becomes that of each chosen shift, and waits on the device f
   clearSessionData()
   expect([store.timesheets, store.selectedAllocations]).toEqual([[], []])
   await store.restore()
-  expect(store.timesheets.map(({ allocation }) => allocation.id)).toEqual([2])
+  const ids = () => store.timesheets.map(({ allocation }) => allocation.id)
+  expect(ids()).toEqual([2])
+
+  // Their supervisor writes one in another tab, too, and gives up what they have written here.
+  await storageService.changeItem('crew_timesheets', (stored) => [
+    ...(stored as object[]),
+    { ...common, allocation: { id: 3 } },
+  ])
+  store.setSelectedAllocations([shift(4)])
+  store.addTimesheet(common)
+  expect(ids()).toEqual([2, 4])
   store.clear()
   await store.restore()
-  expect(store.timesheets).toEqual([])
+  expect(ids()).toEqual([3])
+  store.clear()
+  await store.restore()
+  expect(ids()).toEqual([])
 })

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { parseStored } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { whileSessionLasts } from '#/state/session'
 import { onSessionEnd } from '#/util/sessionEnd'
@@ -32,10 +33,14 @@ const named = (record: { id: number; name: string } | null) => record && { id: r
 type FromShift = 'order' | 'client' | 'project' | 'task' | 'allocation' | 'user' | 'assets'
 export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
 type PreparedTimesheet = TimesheetPayload & { allocation: Reference }
+type Prepared = readonly PreparedTimesheet[]
+
+const without = (all: Prepared, done: readonly TimesheetPayload[]): Prepared =>
+  all.filter(({ allocation }) => !done.some((one) => one.allocation?.id === allocation.id))
 
 /** The crew's timesheets on their way to the office: prepared here, sent together. They outlast a reload. */
 class CrewAllocationStoreClass {
-  timesheets: readonly PreparedTimesheet[] = []
+  timesheets: Prepared = []
   selectedAllocations: readonly CrewShift[] = []
 
   constructor() {
@@ -77,20 +82,20 @@ class CrewAllocationStoreClass {
       task: named(order_task.task),
       assets: my_assets?.map(({ asset }) => ({ id: asset.id })),
     }))
-    this.keep([...this.timesheets, ...added])
+    this.keep((all) => [...without(all, added), ...added])
   }
 
   removeTimesheet(allocationId: number): void {
-    this.keep(this.timesheets.filter(({ allocation }) => allocation.id !== allocationId))
+    this.keep((all) => all.filter(({ allocation }) => allocation.id !== allocationId))
   }
 
   /** The office has them. */
   forget(taken: readonly TimesheetPayload[]): void {
-    this.keep(this.timesheets.filter((timesheet) => !taken.includes(timesheet)))
+    this.keep((all) => without(all, taken))
   }
 
   clear(): void {
-    this.keep([])
+    this.forget(this.timesheets)
     this.selectedAllocations = []
   }
 
@@ -99,7 +104,7 @@ class CrewAllocationStoreClass {
     return whileSessionLasts(async (here) => {
       if (this.timesheets.length > 0) return
       const stored = await here(storageService.getItem(KEY, []))
-      if (this.timesheets.length === 0) this.hold(stored as unknown as PreparedTimesheet[])
+      if (this.timesheets.length === 0) this.hold(stored as unknown as Prepared)
     })
   }
 
@@ -109,15 +114,16 @@ class CrewAllocationStoreClass {
     this.selectedAllocations = []
   }
 
-  private hold(timesheets: readonly PreparedTimesheet[]): void {
+  private hold(timesheets: Prepared): void {
     this.timesheets = timesheets
   }
 
-  private keep(timesheets: readonly PreparedTimesheet[]): void {
-    this.hold(timesheets)
+  /** On the device there may be some of another tab as well. */
+  private keep(change: (all: Prepared) => Prepared): void {
+    this.hold(change(this.timesheets))
     // The storage has told the user.
     storageService
-      .setItem(KEY, timesheets)
+      .changeItem(KEY, (stored) => change((parseStored(KEY, stored) ?? []) as unknown as Prepared))
       .catch((error: unknown) => console.error('[gt]: Unable to keep timesheets of the crew:', error))
   }
 }

@@ -124,6 +124,7 @@ export const CrewAllocations = observer(function CrewAllocations({
     <Screen
       title="myitems.crewAllocations"
       location={match.url}
+      waiting={isSending}
       // What is on its way arrives without them, or waits here.
       onLeave={!isSending && timesheets.length > 0 && leaving}
       toolbarFilters={{
