@@ -92,6 +92,8 @@ export interface Sending<Result = never> extends Pick<FetchOptions, 'exponential
 
 /** Who has waited this long finds out with the next tap. */
 const PATIENCE_MS = 10_000
+export const isPatient = (begun: number): boolean =>
+  !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
 
 interface Running {
   text: string
@@ -143,8 +145,9 @@ async function bringThere<Content, Result extends Answer, Essence>(
   const begun = performance.now()
   try {
     const answer = await here(send(write, content, sending, run))
-    const isPatient = sending.findsOut && !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
-    return isOpen(answer) && isPatient ? await here(send(write, content, sending, run, true)) : answer
+    return isOpen(answer) && sending.findsOut && isPatient(begun)
+      ? await here(send(write, content, sending, run, true))
+      : answer
   } catch (error) {
     if (!(error instanceof NobodyTells)) throw error
     const { cause } = error

@@ -126,8 +126,9 @@ export async function saveSiteDiary(
       if (!look.success) return { ...look, error: whyNotSaved(look.error) }
     }
   }
-  // Who fills in a form anew has seen the diary before, with what has arrived.
-  const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
+  // Who fills in a form anew has seen the diary before, with what has arrived. A change that is made over a record looks at
+  // it before it goes out again: others may have gone on since.
+  const sending = { draft, isStored: true, isQuiet: true, findsOut: !over }
   const { success, error, data, isUnanswered } = await here(
     sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, newest: look.data }, sending),
   )

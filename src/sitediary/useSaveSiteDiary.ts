@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import type { SaveResult } from '#/data/dashboard/runMutation'
+import { isPatient } from '#/data/sendOnce'
 import { useBusy, useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
@@ -41,8 +42,7 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const [first] = useState(begin)
   const latest = useRef(first)
 
-  /** Nothing comes back when there is nothing to tell: the supervisor has decided otherwise. */
-  const send = <Fields extends object>(change: Change | RecordEdit<Fields>) =>
+  const sendNow = <Fields extends object>(change: Change | RecordEdit<Fields>) =>
     whileSessionLasts(async (here): Promise<(SaveResult & { isThere?: boolean }) | undefined> => {
       const opening = latest.current
       let { signers } = opening
@@ -72,6 +72,13 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
       if (latest.current === opening) latest.current = { ...opening, ...after }
       return result
     })
+
+  /** Nothing comes back when there is nothing to tell: the supervisor has decided otherwise. */
+  const send = async <Fields extends object>(change: Change | RecordEdit<Fields>) => {
+    const begun = performance.now()
+    const result = await sendNow(change)
+    return result?.isUnanswered && 'own' in change && isPatient(begun) ? sendNow(change) : result
+  }
 
   const tell = (
     { success, error, isChanged }: Removed,

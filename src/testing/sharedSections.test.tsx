@@ -1,0 +1,176 @@
+// @vitest-environment node
+import { autorun, runInAction } from 'mobx'
+import { expect, test, vi } from 'vitest'
+import type { ResultDataEntry } from '#/forms-engine'
+import type { Change, RecordEdit } from '#/sitediary/sectionChange'
+import { encodeGlobalId } from '#/util/globalId'
+import { playOlderWorker } from './playOlderWorker'
+import { playRandomDays } from './randomDay'
+import './wholePage'
+
+/**
+ * Two supervisors write into the sections of one diary, at servers that lose requests and answers. Nothing of what one of them has
+ * written goes away unless the other has seen it.
+ *
+ * `RANDOM_SECTIONS=100 npx vitest run src/testing/sharedSections` plays more days; `FIRST_DAY=42` begins with that one.
+ */
+const days = Array.from({ length: Number(process.env.RANDOM_SECTIONS ?? 5) }, (_, i) => i)
+const firstDay = Number(process.env.FIRST_DAY ?? 1)
+const worker = playOlderWorker()
+const startDay = playRandomDays(worker)
+const SAM = 12
+const questions = [1, 3]
+
+test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
+  const { log, chance, pick } = startDay(seed)
+  await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  const { renderHook, cleanup } = await import('@testing-library/react')
+  const { useSaveSiteDiary } = await import('#/sitediary/useSaveSiteDiary')
+  const { readSiteDiary } = await import('#/sitediary/readSiteDiary')
+  const { answersEdit, readDiaryQuestions } = await import('#/sitediary/questions/diaryQuestions')
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const { work } = worker
+  const order = work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
+  const identifier = { orderId: encodeGlobalId('Order', order.id)!, date: work.today() }
+  const read = async () => (await readSiteDiary(identifier)).supervisorSiteDiary!
+  await read()
+  const diary = () => work.diaries.find(({ orderId, date }) => orderId === order.id && date === work.today())!
+
+  let count = 0
+  const name = (who: string) => `${who}${++count}`
+  /** What the other supervisor has written and nobody has seen yet. */
+  const unseen = new Set<string>()
+  const answersThere = () => JSON.parse(diary().answers ?? '[]') as ResultDataEntry[]
+
+  /** The other one, by another device. */
+  function others(): void {
+    const text = name('N')
+    const { notes } = diary()
+    const kind = pick(['add', 'note', 'answer', 'answer'] as const)
+    log.push(`  others: ${kind} ${text}`)
+    const modifiedAt = work.stamp()
+    if (kind === 'add' || notes.length === 0)
+      work.diaries.change(diary().id, {
+        notes: [...notes, { id: work.newId(), description: text, attachment: null }],
+        modifiedAt,
+      })
+    else if (kind === 'note') {
+      const { id, description } = pick(notes)
+      unseen.delete(description!)
+      work.diaries.change(diary().id, {
+        notes: notes.map((note) => (note.id === id ? { ...note, description: text } : note)),
+        modifiedAt,
+      })
+    } else {
+      const field_id = pick(questions)
+      const before = answersThere()
+      for (const one of before) if (one.field_id === field_id) unseen.delete(String(one.value))
+      const answers = [...before.filter((one) => one.field_id !== field_id), { field_id, value: text }]
+      work.diaries.change(diary().id, { answers: JSON.stringify(answers), modifiedAt })
+    }
+    unseen.add(text)
+  }
+
+  const there = () =>
+    [...diary().notes.map(({ description }) => description), ...answersThere().map(({ value }) => value)].map(
+      String,
+    )
+
+  // They also write while an answer is on its way that never comes.
+  const reach = globalThis.fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const orTell = async <Result,>(step: Promise<Result>) => {
+      try {
+        return await step
+      } catch (error) {
+        if (String(request[1]?.body).includes('mutation saveSiteDiary') && chance(0.6)) others()
+        throw error
+      }
+    }
+    const response = await orTell(reach(...request))
+    const read = response.text.bind(response)
+    response.text = () => orTell(read())
+    return response
+  })
+  const stopAnswering = autorun(() => {
+    const { shown } = DialogStore
+    if (!shown) return
+    const text = `${shown.settings.title} ${shown.settings.rawBody}`
+    const isYes = chance(0.5)
+    log.push(`  asked: ${text} ${isYes}`)
+    for (const one of unseen) if (text.includes(one)) unseen.delete(one)
+    queueMicrotask(() => {
+      if (chance(0.5)) others()
+      runInAction(() => void (isYes ? DialogStore.confirm(shown) : DialogStore.cancel(shown)))
+    })
+  })
+
+  /** What a form begins with is seen. */
+  async function open() {
+    const seen = await read()
+    for (const text of there()) unseen.delete(text)
+    const { result } = renderHook(() => useSaveSiteDiary(identifier))
+    return { seen, save: (change: Change | RecordEdit<object>) => result.current.send(change as never) }
+  }
+
+  try {
+    const added: string[] = []
+    for (let step = 0; step < 12; step++) {
+      worker.platform.recover()
+      const { seen, save } = await open()
+      const text = name('S')
+      const note = seen.notes?.length ? pick(seen.notes) : undefined
+      const kind = pick(['add', note ? 'note' : 'add', 'answer', 'answer'] as const)
+      log.push(`${kind} ${text}`)
+      const change = (own: string): Change | RecordEdit<object> => {
+        if (kind === 'add') return { input: { addNotes: [{ description: own }] } }
+        if (kind === 'note')
+          return {
+            before: { description: note!.description },
+            own: { description: own },
+            find(newest) {
+              const found = newest.notes?.find(({ id }) => id === note!.id)
+              return found && { description: found.description }
+            },
+            describe: (field, newest) => String(Reflect.get(newest, field)),
+            toChange: (changes) => ({ input: { updateNotes: [{ id: note!.id, ...changes }] } }),
+          } satisfies RecordEdit<{ description: string | null }> as RecordEdit<object>
+        const asked = readDiaryQuestions(seen)
+        const field_id = questions[count % 2]!
+        const given = [...asked.answers.filter((one) => one.field_id !== field_id), { field_id, value: own }]
+        return answersEdit(asked, given) as RecordEdit<object>
+      }
+      if (kind === 'add') added.push(text)
+      if (chance(0.6)) others()
+      const wanted = change(text)
+      for (let tries = 0; ; tries++) {
+        if (chance(0.5) && tries < 3) {
+          const fault = pick([
+            { noAnswer: 'lost' },
+            { noAnswer: 'lost' },
+            { noAnswer: 'unsent' },
+            { status: 503 },
+          ] as const)
+          log.push(`  ${JSON.stringify(fault)}`)
+          worker.platform.fail({ operation: 'saveSiteDiary', ...fault, times: pick([1, 1, 2]) })
+        }
+        const answer = await save(wanted)
+        log.push(`  ${JSON.stringify(answer)} ${there()}`)
+        if (!answer || answer.success) break
+        if (chance(0.3)) others()
+      }
+      const lost = [...unseen].filter((one) => !there().includes(one))
+      expect(lost).toEqual([])
+    }
+    const twice = added.filter((one) => there().filter((text) => text === one).length > 1)
+    expect(twice).toEqual([])
+    if (process.env.LOG) console.log(log.join('\n'))
+  } catch (error) {
+    console.log(log.join('\n'))
+    throw error
+  } finally {
+    stopAnswering()
+    vi.stubGlobal('fetch', reach)
+    cleanup()
+  }
+})
