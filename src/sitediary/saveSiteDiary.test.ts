@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { AddTimesheetInput, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
 import { playOlderWorker } from '#/testing/playOlderWorker'
 import { encodeGlobalId } from '#/util/globalId'
+import { changeTimesheet } from '../../local-platform/world/timesheets'
 import type { DiaryAnswer } from './readSiteDiary'
 
 const SAM = 12
@@ -244,6 +245,36 @@ test.each([
   const corrected = [hours(wes, times[0]!, '12:00'), hours(wes, times[1]!, '23:00')]
   expect(await save({ addTimesheets: corrected }, 'form')).toEqual({ success: true })
   expect(written()).toEqual(times.map((time) => [wes, time]))
+})
+
+test('a worker’s change of hours that a supervisor has corrected stays, though no answer has told of that', async () => {
+  const { save, read, identifier } = await openDiary({ takesWriteKeys: false })
+  const { toEditTimesheetInput } = await import('#/timesheets/sending/inputs')
+  const { work } = worker
+  const order = work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
+  const { id: _, ...any } = work.timesheets.all()[0]!
+  const [mia, date] = [work.needUser(11), identifier.date]
+  const own = { userId: mia.userId, createdBy: mia.userId, allocationId: null, siteDiaryId: null }
+  const open = { ...own, date, orderId: order.id, isApproved: false, clientSignature: null }
+  const { id } = work.timesheets.add({ ...any, ...open })
+  const there = () => work.timesheets.need(id)
+  const { timesheets } = (await read()).supervisorTimesheets!
+  const timesheet = timesheets!.find(({ timesheetId }) => timesheetId === id)!
+  const sent = { ...toEditTimesheetInput(timesheet), comments: 'Gate 7' }
+
+  // She writes as soon as the correction is there.
+  const reach = globalThis.fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const response = await reach(...request)
+    if (there().comments === 'Gate 7') {
+      vi.stubGlobal('fetch', reach)
+      changeTimesheet(work, mia, id, { allowanceIds: [] })
+    }
+    return response
+  })
+  lose('saveSiteDiary')
+  expect(await save({ updateTimesheets: [sent] })).toMatchObject({ success: true })
+  expect(there()).toMatchObject({ comments: 'Gate 7', allowanceIds: [] })
 })
 
 test('an equal note that its supervisor says is somebody else’s never counts for a later try', async () => {

@@ -4,8 +4,15 @@ import type {
   SupervisorTimesheetFragment,
 } from '#/data/dashboard/documents'
 import type { FirstTry } from '#/data/sendOnce'
+import { t } from '#/foundation/texts/translator'
+import { NoAnswer } from '#/offline/queue/outcome'
 import { isMe } from '#/state/isMe'
-import { isSameVersion, versionOf } from '#/timesheets/merging/mergeTimesheets'
+import {
+  differingFields,
+  isSameVersion,
+  type TimesheetVersion,
+  versionOf,
+} from '#/timesheets/merging/mergeTimesheets'
 import { toContent } from '#/timesheets/record/fields'
 import { isStoredAt } from '#/util/isStoredAt'
 import { pairUp } from '#/util/pairUp'
@@ -163,6 +170,26 @@ const sections: { readonly [Name in keyof Input]-?: Section<NonNullable<Input[Na
   }),
 }
 
+type Corrections = NonNullable<Input['updateTimesheets']>
+
+/** The timesheets that are corrected, as they are: their workers write into them as well. */
+const versionsIn = (corrections: Corrections, { supervisorTimesheets }: DiaryAnswer): TimesheetVersion[] =>
+  corrections.map(({ timesheetId }) =>
+    toContent(supervisorTimesheets?.timesheets?.find(({ id }) => id === timesheetId) ?? {}),
+  )
+
+/** They can be sent again as long as nobody has written there since. Fails when somebody else has, over them or instead of them. */
+function areThere(corrections: Corrections, before: TimesheetVersion[], now: TimesheetVersion[]): boolean {
+  if (now.every((version, at) => isSameVersion(before[at]!, version))) return false
+  const isThere = corrections.every((correction, at) => {
+    const sent = versionOf(correction)
+    const others = differingFields(sent, now[at]!)
+    return !differingFields(before[at]!, sent).some((field) => others.includes(field))
+  })
+  if (!isThere) throw new NoAnswer(t('decision.changed'))
+  return true
+}
+
 /** Every save changes one section. */
 function partOf(input: Input): [Section<unknown>, unknown] {
   const [[name, value]] = Object.entries(input) as [[keyof Input, unknown]]
@@ -174,9 +201,11 @@ export function isAnonymous(input: Input): boolean {
   return typeof section !== 'string' && !!section.isAnonymous
 }
 
-/** What stands where the save will add something; nothing, when it adds nothing, or the records tell their age. */
-export function idsBefore(input: Input, now: () => Promise<DiaryAnswer>): Promise<string[]> | undefined {
+/** What stands where the save will add something, or change hours; nothing, when it does neither, or the records tell their age. */
+export function idsBefore(input: Input, now: () => Promise<DiaryAnswer>): Promise<unknown[]> | undefined {
   const [section, value] = partOf(input)
+  const { updateTimesheets } = input
+  if (updateTimesheets) return now().then((answer) => versionsIn(updateTimesheets, answer))
   if (typeof section === 'string' || !section.each(value)?.length || input.addTimesheets) return undefined
   return now().then((answer) => (section.there(answer) ?? []).map(({ id }) => id))
 }
@@ -227,6 +256,11 @@ export async function findArrived(
   first: FirstTry,
 ): Promise<readonly Known[] | undefined> {
   const [section, value] = partOf(input)
+  const { updateTimesheets } = input
+  if (updateTimesheets && first.before) {
+    const versions = versionsIn(updateTimesheets, await now())
+    return areThere(updateTimesheets, first.before as TimesheetVersion[], versions) ? [] : undefined
+  }
   if (section === 'sets') return undefined
   if (section === 'removes') return isGone(input, await now()) ? [] : undefined
   if (!section.each(value)?.length) return undefined

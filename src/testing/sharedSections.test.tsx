@@ -164,7 +164,6 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     }
     const twice = added.filter((one) => there().filter((text) => text === one).length > 1)
     expect(twice).toEqual([])
-    if (process.env.LOG) console.log(log.join('\n'))
   } catch (error) {
     console.log(log.join('\n'))
     throw error
