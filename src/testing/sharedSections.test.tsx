@@ -37,7 +37,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   const diary = () => work.diaries.find(({ orderId, date }) => orderId === order.id && date === work.today())!
 
   let count = 0
-  const name = (who: string) => `${who}${++count}`
+  const name = (who: string) => `${who}${++count}.`
   /** What the other supervisor has written and nobody has seen yet. */
   const unseen = new Set<string>()
   const answersThere = () => JSON.parse(diary().answers ?? '[]') as ResultDataEntry[]
