@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
-import { builtAppFolder, expect, test } from './app'
-import { filesFromTheDevice } from './ownFiles'
+import { expect, test } from './app'
 import { signInOnPhone } from './phone'
 import { inTheApp, signIn } from './signIn'
-import { checkIn, MIA, running, setClock, work } from './workday'
+import { checkIn, MIA, running, setClock, signInToWork, work } from './workday'
 
 const day = (page: Page) => page.getByTestId('day-list')
 const offlineMark = (page: Page) => page.locator('.my-day-offline')
@@ -82,10 +81,8 @@ test('the same without a connection: the server has one truth with the device as
   platform,
   context,
 }) => {
-  await filesFromTheDevice(context, builtAppFolder)
   await setClock(page, platform, '08:00')
-  await signIn(page, 'mia')
-  await expect(page.getByTestId('check-in-button')).toBeVisible()
+  await signInToWork(page)
   await page.getByTestId('nextDay').click()
   await expect(day(page).getByRole('button', { name: 'Decline' })).toBeVisible()
   await page.getByTestId('previousDay').click()
@@ -94,6 +91,7 @@ test('the same without a connection: the server has one truth with the device as
   await expect(offlineMark(page)).toBeVisible()
   await day(page).getByRole('button', { name: 'Confirm' }).click()
   await expect(day(page).getByRole('button', { name: 'Confirm' })).toHaveCount(0)
+  await expect(page.getByText('successfully confirmed')).toBeVisible()
   await expect(page.getByText('successfully confirmed')).toBeHidden()
   await page.getByTestId('nextDay').click()
   await day(page).getByRole('button', { name: 'Decline' }).click()
