@@ -11,7 +11,7 @@ import { compareFormsByTitle } from '#/forms/required/allocationForms'
 import { useAllocationForm } from '#/forms/required/useAllocationForm'
 import { t } from '#/foundation/texts/translator'
 
-const byStatus = (one: FormResultFragment, other: FormResultFragment) =>
+const compareFormResultsByStatus = (one: FormResultFragment, other: FormResultFragment) =>
   (one.status?.name ?? '').localeCompare(other.status?.name ?? '') ||
   compareFormsByTitle(one.form, other.form)
 
@@ -35,7 +35,7 @@ export function AllocationFormsSection({ trackingAllocation }: { trackingAllocat
   return (
     <>
       <SectionHeader text={t('Forms')} />
-      {results.sort(byStatus).map((result) => (
+      {results.sort(compareFormResultsByStatus).map((result) => (
         <FormResultCard key={result.id} result={result} allocationId={allocationId} />
       ))}
       {results.length > 0 && <div className="assignment-forms-gap" />}

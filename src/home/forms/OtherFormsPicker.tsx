@@ -40,7 +40,7 @@ export function OtherFormsPicker({
       onSearch={setSearch}
     >
       {recommended.length > 0 && (
-        <FormRows
+        <FormPickerList
           header={t('myDay.forms.recommended')}
           forms={recommended}
           isRequired={(form) => requiredForms.includes(form)}
@@ -92,18 +92,18 @@ function OtherForms({ search, recommended, touched, ...rows }: OtherFormsProps) 
       errorMessage={t('myDay.forms.error')}
       emptyMessage={t('myDay.forms.other.notFound')}
     >
-      <FormRows {...rows} forms={forms} />
+      <FormPickerList {...rows} forms={forms} />
     </PagedRows>
   )
 }
 
-interface FormRowsProps extends Pick<OtherFormsPickerProps, 'onSelect'> {
+interface FormPickerListProps extends Pick<OtherFormsPickerProps, 'onSelect'> {
   header: ReactNode
   forms: readonly FormFragment[]
   isRequired?: (form: FormFragment) => boolean
 }
 
-function FormRows({ header, forms, isRequired, onSelect }: FormRowsProps) {
+function FormPickerList({ header, forms, isRequired, onSelect }: FormPickerListProps) {
   const { offline } = useOffline()
   return (
     <IonList>

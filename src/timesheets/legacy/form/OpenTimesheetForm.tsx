@@ -64,13 +64,13 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
   const isOn = (setting: string) => AppStore.settingIsTrue(setting)
   const track = (label: string) => LegacyAnalytics.track(...analytics, label)
   const part = { values, change, track }
-  const isLoose = !orderId && !isOfManyOrders
+  const isLooseTimesheet = !orderId && !isOfManyOrders
   const userIds = props.userIds ?? [AppStore.user!.user_id]
   const overlaps = useOverlaps(values, { userIds, timesheetId, findTaken }, !isCheckOut)
   const hasBreak = !isCheckOut || isOn(PlatformSettingKey.showCheckoutBreaktime)
   const checkedInAt = isCheckOut && allocation?.check_in_time
   const problems = problemsOf(values, {
-    isLoose,
+    isLooseTimesheet,
     isCheckOut,
     // A break that nobody can see here keeps nobody from going home.
     workedMinutes: hasBreak ? (checkedInAt ? minutesSince(checkedInAt) : undefined) : Infinity,
@@ -101,7 +101,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             rows={[
               { label: 'common.worker.plural', text: props.workers.join(', ') },
               // Else it is chosen below.
-              { label: 'Project', text: !isLoose && values.project?.name },
+              { label: 'Project', text: !isLooseTimesheet && values.project?.name },
             ]}
           />
         )}
@@ -109,7 +109,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
           <DatePickerInput
             label="Date"
             date={values.date}
-            isDisabled={!isLoose}
+            isDisabled={!isLooseTimesheet}
             lastDay={makeFormattedDate().as('datePicker')}
             onDateChange={(date) => {
               track('Edit Date')
@@ -117,8 +117,8 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
               change({ date })
             }}
           />
-          {isLoose && <EntityChoices {...part} />}
-          {isLoose && (
+          {isLooseTimesheet && <EntityChoices {...part} />}
+          {isLooseTimesheet && (
             <TextInput
               label="Location"
               value={values.location}
@@ -185,7 +185,7 @@ export const OpenTimesheetForm = observer(function OpenTimesheetForm(props: Open
             <DocketsSection {...part} orderId={orderId} />
           </Accordion.Item>
           {isOn(PlatformSettingKey.requireTimesheetSignature) && (
-            <Accordion.Item title="Signature" icon="signature" initiallyOpen={!isLoose}>
+            <Accordion.Item title="Signature" icon="signature" initiallyOpen={!isLooseTimesheet}>
               <div className="timesheet-form-section">
                 <SignatureInput
                   name={values.signatureName}

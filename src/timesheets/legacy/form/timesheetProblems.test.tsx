@@ -29,24 +29,24 @@ afterEach(() => {
   AppStore.platformSettings = { [PlatformSettingKey.requireTimesheetSignature]: 0 }
 })
 
-const isLoose = true
+const isLooseTimesheet = true
 const lacking = [{ ...values.activities[0]!, activity: null }]
 
 test.each<[shown: string | undefined, change: Partial<TimesheetValues>, Parameters<typeof problemsOf>[1]]>([
-  [undefined, {}, { isLoose }],
-  ['clientIsRequired', { client: null }, { isLoose }],
-  ['clientRequiresProject', { project: null }, { isLoose }],
-  ['taskIsRequired', { task: null }, { isLoose }],
-  ['taskRequiresAsset', { assets: [] }, { isLoose }],
-  ['activityRequired', { activities: lacking, breakTime: '0' }, { isLoose }],
-  [undefined, { activities: lacking }, { isLoose: false, isCheckOut: true }],
-  ['signatureRequired', { signatureName: 'Mia' }, { isLoose }],
-  ['formValidation.email', { email: 'office@' }, { isLoose }],
-  ['futureDateNotAllowed', { date: tomorrow }, { isLoose }],
-  ['breakTimeGreaterThanTotalTime', { breakTime: '241' }, { isLoose }],
-  ['overlappingTimesheet', { breakTime: '241' }, { isLoose, hasOverlaps: true }],
-  ['breakTimeGreaterThanTotalTime', {}, { isLoose: false, isCheckOut: true, workedMinutes: 20 }],
-  [undefined, { breakTime: '241' }, { isLoose: false, isCheckOut: true, workedMinutes: 300 }],
+  [undefined, {}, { isLooseTimesheet }],
+  ['clientIsRequired', { client: null }, { isLooseTimesheet }],
+  ['clientRequiresProject', { project: null }, { isLooseTimesheet }],
+  ['taskIsRequired', { task: null }, { isLooseTimesheet }],
+  ['taskRequiresAsset', { assets: [] }, { isLooseTimesheet }],
+  ['activityRequired', { activities: lacking, breakTime: '0' }, { isLooseTimesheet }],
+  [undefined, { activities: lacking }, { isLooseTimesheet: false, isCheckOut: true }],
+  ['signatureRequired', { signatureName: 'Mia' }, { isLooseTimesheet }],
+  ['formValidation.email', { email: 'office@' }, { isLooseTimesheet }],
+  ['futureDateNotAllowed', { date: tomorrow }, { isLooseTimesheet }],
+  ['breakTimeGreaterThanTotalTime', { breakTime: '241' }, { isLooseTimesheet }],
+  ['overlappingTimesheet', { breakTime: '241' }, { isLooseTimesheet, hasOverlaps: true }],
+  ['breakTimeGreaterThanTotalTime', {}, { isLooseTimesheet: false, isCheckOut: true, workedMinutes: 20 }],
+  [undefined, { breakTime: '241' }, { isLooseTimesheet: false, isCheckOut: true, workedMinutes: 300 }],
 ])('the last thing that keeps a timesheet from being sent is told: %s', (shown, change, circumstances) => {
   const problems = problemsOf({ ...values, ...change }, circumstances)
   expect(problems.at(-1)?.text).toBe(shown?.includes('.') === false ? `timesheet.${shown}` : shown)
@@ -54,10 +54,14 @@ test.each<[shown: string | undefined, change: Partial<TimesheetValues>, Paramete
 })
 
 test('an order has set its day, and may want a signature', () => {
-  expect(problemsOf({ ...values, date: tomorrow }, { isLoose: false })).toMatchObject([{ isHarmless: true }])
+  expect(problemsOf({ ...values, date: tomorrow }, { isLooseTimesheet: false })).toMatchObject([
+    { isHarmless: true },
+  ])
   AppStore.platformSettings = { [PlatformSettingKey.requireTimesheetSignature]: 1 }
-  expect(problemsOf(values, { isLoose: false })).toMatchObject([{ text: 'timesheet.signatureRequired' }])
-  expect(problemsOf(values, { isLoose })).toEqual([])
+  expect(problemsOf(values, { isLooseTimesheet: false })).toMatchObject([
+    { text: 'timesheet.signatureRequired' },
+  ])
+  expect(problemsOf(values, { isLooseTimesheet })).toEqual([])
 })
 
 test.each([

@@ -17,7 +17,7 @@ interface Problem {
 
 interface Circumstances {
   /** Without an order that settles whom, what and when it is about. */
-  isLoose: boolean
+  isLooseTimesheet: boolean
   /** The check-in and the check-out are its times. */
   isCheckOut?: boolean
   /** How long the work was, in minutes, when the rows don't tell it. */
@@ -40,8 +40,8 @@ function missingChoice({ client, project, task, assets }: TimesheetValues): Prob
 }
 
 /** A drawing needs its name and a name its drawing; tenants may want both with the timesheet of an order. */
-function lacksSignature({ signature, signatureName }: TimesheetValues, isLoose: boolean): boolean {
-  const isWanted = !isLoose && AppStore.settingIsTrue(PlatformSettingKey.requireTimesheetSignature)
+function lacksSignature({ signature, signatureName }: TimesheetValues, isLooseTimesheet: boolean): boolean {
+  const isWanted = !isLooseTimesheet && AppStore.settingIsTrue(PlatformSettingKey.requireTimesheetSignature)
   const hasName = !!signatureName.trim()
   return isWanted ? !signature || !hasName : !!signature !== hasName
 }
@@ -49,20 +49,20 @@ function lacksSignature({ signature, signatureName }: TimesheetValues, isLoose: 
 /** What keeps a timesheet from being sent. The last one is the one to tell of. */
 export function problemsOf(
   values: TimesheetValues,
-  { isLoose, isCheckOut = false, workedMinutes, hasOverlaps = false }: Circumstances,
+  { isLooseTimesheet, isCheckOut = false, workedMinutes, hasOverlaps = false }: Circumstances,
 ): Problem[] {
   const { activities, date, email } = values
   const problems: (Problem | false)[] = [
-    isLoose && missingChoice(values),
+    isLooseTimesheet && missingChoice(values),
     !isCheckOut &&
       lastRowLacksActivity(activities) && { text: 'timesheet.activityRequired', icon: 'signature' },
-    lacksSignature(values, isLoose) && { text: 'timesheet.signatureRequired', icon: 'signature' },
+    lacksSignature(values, isLooseTimesheet) && { text: 'timesheet.signatureRequired', icon: 'signature' },
     !!formValidators.email(email, values) && { text: 'formValidation.email', icon: 'email' },
     date > makeFormattedDate().as('datePicker') && {
       text: 'timesheet.futureDateNotAllowed',
       icon: 'date',
       // The order has set the day.
-      isHarmless: !isLoose,
+      isHarmless: !isLooseTimesheet,
     },
     (workedMinutes ?? totalActivityMinutes(activities)) < breakMinutes(values) && {
       text: 'timesheet.breakTimeGreaterThanTotalTime',
