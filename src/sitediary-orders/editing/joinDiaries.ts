@@ -4,7 +4,7 @@ import { withBlocks, workedTasks, type Diary, type DiaryTask } from '../models/D
 import { hoursFields, itemFields, tellRow, type DiaryField } from '../models/diaryFields'
 import { tellNote } from '../models/diaryInput'
 import { idThere, type DiaryMaterial, type DiaryNote, type OfServer } from '../models/diaryRecords'
-import { formatMinutesAs12Hour } from '../models/diaryTime'
+import { formatMinutesAs12Hour, isAtOnce } from '../models/diaryTime'
 import { joinList, type DiaryVersions, type JoinedDiary, type List } from './joinList'
 import type { TimeBlock } from '../models/TimeBlock'
 
@@ -26,8 +26,8 @@ const layHours = (diary: Diary, rows: readonly PlacedBlock[]): Diary => ({
 const isSameTask = (row: PlacedBlock, there: PlacedBlock) =>
   row.worker.id === there.worker.id && row.orderTask.id === there.orderTask.id
 /** Nobody works in two order tasks at once: somebody has moved them. */
-const isAtOnce = (row: PlacedBlock, there: PlacedBlock) =>
-  row.worker.id === there.worker.id && row.time.start < there.time.end && there.time.start < row.time.end
+const isMoved = (row: PlacedBlock, there: PlacedBlock) =>
+  row.worker.id === there.worker.id && isAtOnce(row.time, there.time)
 const place: DiaryField<PlacedBlock> = {
   tell: ({ orderTask }) => ({ orderTask: orderTask.id }),
   take: ({ orderTask, allocation }) => ({ orderTask, allocation }),
@@ -54,7 +54,7 @@ const hours: List<PlacedBlock> = {
     row.orderTask.task.id === there.orderTask.task.id &&
     row.time.start === there.time.start &&
     row.time.end === there.time.end,
-  places: [isSameTask, isAtOnce],
+  places: [isSameTask, isMoved],
   // What a worker has written stays theirs outside the diary.
   anew: ({ timesheet, ...row }) => (timesheet?.createdBy.id === row.worker.id ? { ...row, timesheet } : row),
   describe: ({ worker, time }) =>
@@ -131,7 +131,7 @@ function leavePlan({ before, own, newest }: DiaryVersions): Pick<DiaryVersions, 
   if (!before.isPlan) return { before, own }
   const [planned, told] = [before, newest].map(hours.rowsOf) as [PlacedBlock[], PlacedBlock[]]
   const isTold = (row: PlacedBlock) =>
-    told.some((there) => there.orderTask.id === row.orderTask.id || isAtOnce(row, there))
+    told.some((there) => there.orderTask.id === row.orderTask.id || isMoved(row, there))
   const isPlanned = (row: PlacedBlock) => planned.some((one) => isSameTask(one, row) && isSame(one, row))
   const leave = (diary: Diary, isLeft: (row: PlacedBlock, task: DiaryTask) => boolean): Diary => ({
     ...diary,

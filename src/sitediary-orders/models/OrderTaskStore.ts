@@ -4,11 +4,9 @@ import type { DiaryEditing } from '../editing/DiaryEditing'
 import { getDefaultBreakMinutes } from './breakOptions'
 import { withBlocks, type DiaryTask } from './Diary'
 import { formatDurationHours, formatMinutesAs12Hour, timeRangeFromTimes, type BlockTime } from './diaryTime'
-import type { TimeBlock } from './TimeBlock'
+import { bookedMinutes, type TimeBlock } from './TimeBlock'
 import { TimeBlockStore, type NewTimeBlock } from './TimeBlockStore'
 import { hasProblems, timeProblems } from './timeProblems'
-
-const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
 
 /** As planned. */
 export function scheduleOf(task: Pick<PlannedTask, 'start_time' | 'end_time'>): BlockTime {
@@ -150,7 +148,7 @@ export class OrderTaskStore {
   }
 
   get totalTime(): number {
-    return sum(this.timeBlocks.map(({ time }) => time.total))
+    return this.timeBlocks.reduce((total, { time }) => total + time.total, 0)
   }
 
   get totalTimeDisplay(): string | false {
@@ -158,7 +156,7 @@ export class OrderTaskStore {
   }
 
   get workItemTotalTime(): number {
-    return sum(this.timeBlocks.flatMap(({ workItems }) => workItems.map(({ time }) => time.total)))
+    return bookedMinutes(this.timeBlocks.flatMap(({ workItems }) => workItems))
   }
 
   get workerSubmittedTimesheetCount(): number {

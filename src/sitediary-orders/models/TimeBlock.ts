@@ -26,6 +26,10 @@ export interface TimeBlockWorkItem {
   time: BlockTime
 }
 
+/** All hours that are booked for codes. */
+export const bookedMinutes = (workItems: readonly TimeBlockWorkItem[]): number =>
+  workItems.reduce((total, { time }) => total + time.total, 0)
+
 /** One worker's work in one order task. */
 export interface TimeBlock {
   worker: { id: number; name: string; avatar: string | null }

@@ -57,6 +57,10 @@ export const withTotal = (time: Omit<BlockTime, 'total'>): BlockTime => ({
   total: time.end - time.start - time.break,
 })
 
+/** Times that only touch don't clash. */
+export const isAtOnce = (one: ClockSpan, other: ClockSpan): boolean =>
+  one.start < other.end && other.start < one.end
+
 /** Hours that are booked for a code. */
 export const bookedTime = (start: number, total: number): BlockTime =>
   withTotal({ start, end: start + total, break: 0 })

@@ -2,7 +2,7 @@ import { t } from '#/foundation/texts/translator'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { entriesOverlap, isBreakEntry, summariseActivities } from './activityEntries'
 import type { DiaryDay } from './Diary'
-import type { DiaryActivityEntry, TimeBlock } from './TimeBlock'
+import { bookedMinutes, type DiaryActivityEntry, type TimeBlock } from './TimeBlock'
 
 /** Texts that say what is wrong with somebody's time. */
 export interface TimeProblems {
@@ -36,8 +36,7 @@ function validateActivityOverlaps({ activities = [] }: OfBlock, day: DiaryDay): 
 }
 
 function validateWorkItemTime({ time, workItems }: OfBlock): string | undefined {
-  const booked = workItems.reduce((sum, item) => sum + item.time.total, 0)
-  return !isByActivity() && booked > time.total ? message('workItemTime') : undefined
+  return !isByActivity() && bookedMinutes(workItems) > time.total ? message('workItemTime') : undefined
 }
 
 export const timeProblems = (block: OfBlock, day: DiaryDay): TimeProblems => ({

@@ -6,7 +6,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { formatIsoTime } from '#/util/dateFormatters'
 import { dateTimeAt } from '#/util/typedTimes'
 import { entriesOverlap, isBreakEntry } from '../models/activityEntries'
-import { formatMinutesAsTime } from '../models/diaryTime'
+import { formatMinutesAsTime, isAtOnce } from '../models/diaryTime'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import {
   OrderTaskWarningsStore,
@@ -125,7 +125,7 @@ export function applyOverlappingActivityWarnings(overlaps: readonly OverlappingA
 const blocksOverlap = (one: TimeBlock, other: TimeBlock) =>
   hasActivities()
     ? (one.activities ?? []).some((entry) => other.activities?.some((its) => entriesOverlap(entry, its)))
-    : other.time.start < one.time.end && other.time.end > one.time.start
+    : isAtOnce(one.time, other.time)
 
 const messageOf = ({ time }: TimeBlock, { orderTask }: OrderTaskStore) =>
   t(

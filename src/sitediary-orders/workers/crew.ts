@@ -1,4 +1,5 @@
 import { allBlocks } from '../models/Diary'
+import { isAtOnce } from '../models/diaryTime'
 import type { OrderTaskStore } from '../models/OrderTaskStore'
 import { defaultWorkItem } from '../models/orderTaskWorkItems'
 import { checkOrderTasksExistingOverlaps } from '../overlaps/overlapChecks'
@@ -16,8 +17,7 @@ function knownTimesheet({ worker, time }: TimeBlock, scheduled?: TimeBlock): Tim
     (block) => block.worker.id === worker.id && block.timesheet && !inUse.includes(block.timesheet.id),
   )
   // Of several it is the one that would clash.
-  const isAtOnce = ({ time: its }: TimeBlock) => its.start < time.end && time.start < its.end
-  return (known.find(isAtOnce) ?? known[0])?.timesheet
+  return (known.find((block) => isAtOnce(block.time, time)) ?? known[0])?.timesheet
 }
 
 /** Whoever was planned in brings along what is known of their shift; the asset stays with the shift. */

@@ -9,7 +9,7 @@ import { parseTimeToMinutes } from '#/util/typedTimes'
 import { bookedTime, formatMinutesAsHours, type BlockTime } from '../../models/diaryTime'
 import type { OrderTaskStore } from '../../models/OrderTaskStore'
 import { SiteDiaryStore } from '../../models/SiteDiaryStore'
-import type { TimeBlockWorkItem } from '../../models/TimeBlock'
+import { bookedMinutes, type TimeBlockWorkItem } from '../../models/TimeBlock'
 import { TimeCardError } from './TimeCardError'
 import { useFreeWorkItems } from './useFreeWorkItems'
 
@@ -33,7 +33,7 @@ export function WorkItemRows({ orderTask, time, workItems, onChange, error }: Wo
   const [isAdding, setAdding] = useState(false)
   const [hasFreeCodes, setHasFreeCodes] = useState(true)
   const add = (code: TimeBlockWorkItem['code']) => {
-    const left = workItems.reduce((rest, item) => rest - item.time.total, time.total)
+    const left = time.total - bookedMinutes(workItems)
     onChange([...workItems, { code, time: bookedTime(time.start, Math.max(0, left)) }])
   }
   const codes = { orderTask, workItems, onLookedUp: setHasFreeCodes, isWrong: !!error }
