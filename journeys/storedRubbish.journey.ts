@@ -48,6 +48,8 @@ async function leaveWork(page: Page, context: BrowserContext, platform: RunningP
   await context.setOffline(false)
   const device = await context.newPage()
   await device.goto('/flags')
+  // What the page was still writing as it went would join what the next start finds.
+  await device.evaluate(() => localStorage.removeItem('left_writes'))
   return { device, sound: { ...(await stored(device)), forms_multisave: { [draftId]: draft } } }
 }
 

@@ -77,7 +77,12 @@ for (const isOnline of [true, false])
   }) => {
     needNoForms(platform)
     await setClock(page, platform, '08:00')
+    // Machines and allowances come after the day.
+    const choices = ['assetChanges', 'allowanceChanges'].map((name) =>
+      page.waitForResponse((one) => !!one.request().postData()?.includes(name)),
+    )
     await signInToWork(page)
+    for (const answer of choices) await (await answer).finished()
     if (!isOnline) await goOffline(page, context)
     await checkIn(page, 'Formwork')
     await page.clock.fastForward('07:00:00')

@@ -49,14 +49,12 @@ export async function setClock(
   }
 }
 
-/** Mia signs in. Gives the button to check in, which is there before the device has what can be chosen. */
+/** Mia signs in on a phone, which may lose its connection at once. Gives the button to check in. */
 export async function signInToWork(page: Page) {
   await filesFromTheDevice(page.context(), builtAppFolder)
-  const choices = page.waitForResponse((one) => !!one.request().postData()?.includes('activityChanges'))
   await signIn(page, 'mia')
   const checkIn = page.getByTestId('check-in-button').first()
   await expect(checkIn).toBeVisible()
-  await (await choices).finished()
   return checkIn
 }
 

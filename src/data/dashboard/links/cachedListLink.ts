@@ -1,12 +1,14 @@
 import { type ApolloClient, ApolloLink, type OperationVariables } from '@apollo/client'
-import { from } from 'rxjs'
+import { delayWhen, from, of } from 'rxjs'
+import { endsSoon } from '#/util/endsSoon'
 import { earliestServerTime } from '#/util/serverTime'
 import { inThisSession } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import type { DashboardCache } from '../cache/DashboardCache'
+import { getActivities } from '../documents'
 import type { CachedList, ListChanges, ListRecord } from '../lists/CachedList'
 import { findCachedListQuery } from '../lists/cachedLists'
-import { loadLists, noteChangedLists } from '../lists/storedLists'
+import { isListField, loadLists, noteChangedLists } from '../lists/storedLists'
 import { isSyncStale, lastSyncedAt, markSynced, STALE_AFTER_MS } from '../syncTimes'
 
 type Items = readonly ListRecord[]
@@ -17,6 +19,18 @@ export const cachedListLink = new ApolloLink(({ query, variables, client }) => {
   return from(currentList(client, list).then((items) => toAnswer(client, list, items, variables)))
 })
 
+/**
+ * For days with shifts: whoever sees one may begin it, and the connection may go a moment later. What they choose from then
+ * comes with the first day.
+ */
+export const withActivitiesLink = new ApolloLink((operation, forward) => {
+  const { client } = operation
+  const list = findCachedListQuery(getActivities)!
+  const isThere = !!storedList(client.cache as DashboardCache, list)
+  const coming = isThere ? of(true) : from(endsSoon(syncList(client, list, undefined)))
+  return forward(operation).pipe(delayWhen(() => coming))
+})
+
 const toAnswer = (client: ApolloClient, list: CachedList, items: Items, variables: OperationVariables) => ({
   data: list.answer(items, variables, client.cache),
 })
@@ -24,7 +38,7 @@ const toAnswer = (client: ApolloClient, list: CachedList, items: Items, variable
 async function currentList(client: ApolloClient, list: CachedList): Promise<Items> {
   const cache = client.cache as DashboardCache
   const here = inThisSession()
-  await here(loadLists(cache))
+  if (isListField(list.cacheField)) await here(loadLists(cache))
   const stored = storedList(cache, list)
   if (stored && !(OfflineStore.isOnline && isSyncStale(list.name))) return stored
   try {

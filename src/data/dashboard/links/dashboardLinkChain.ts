@@ -4,7 +4,7 @@ import { findCachedListQuery } from '../lists/cachedLists'
 import { getMutationService } from '../mutationServices'
 import { recordQueriedWorkerDayDate } from '../queriedWorkerDays'
 import { baseChain } from './baseChain'
-import { cachedListLink } from './cachedListLink'
+import { cachedListLink, withActivitiesLink } from './cachedListLink'
 import { offlineLink } from './offlineLink'
 
 /** A day that was asked for once is kept for times without a connection. */
@@ -13,6 +13,9 @@ const workerDayDateLink = new ApolloLink((operation, forward) => {
   return forward(operation)
 })
 
+const bringsShifts = ({ operationName = '' }: ApolloLink.Operation) =>
+  ['getWorkerDayByDate', 'getDailyLog'].includes(operationName)
+
 const worksOffline = ({ operationName }: ApolloLink.Operation) => !!getMutationService(operationName)
 const isCachedList = ({ query }: ApolloLink.Operation) => !!findCachedListQuery(query)
 
@@ -20,5 +23,13 @@ const isCachedList = ({ query }: ApolloLink.Operation) => !!findCachedListQuery(
 export const dashboardLinkChain = ApolloLink.split(
   isMutationOperation,
   ApolloLink.split(worksOffline, offlineLink.concat(baseChain), baseChain),
-  ApolloLink.split(isCachedList, cachedListLink, workerDayDateLink.concat(baseChain)),
+  ApolloLink.split(
+    isCachedList,
+    cachedListLink,
+    ApolloLink.split(
+      bringsShifts,
+      ApolloLink.from([workerDayDateLink, withActivitiesLink, baseChain]),
+      baseChain,
+    ),
+  ),
 )

@@ -95,6 +95,14 @@ it('takes in what has changed at the server, once the list is older than five mi
   expect(JSON.stringify(sync!.body)).toContain('modifiedAfter')
 })
 
+it('brings with the first day what can be chosen to begin its shifts, however soon the connection goes then', async () => {
+  platform.fail({ operation: 'activityChanges', delay: 500 })
+  const variables = { date: work().now().toISODate()! }
+  await app.graphClient.query({ query: app.documents.getWorkerDayByDate, variables })
+  app.OfflineStore.setConnection('offline')
+  expect(await names()).toHaveLength(work().activities.all().length)
+})
+
 it('answers from the stored list when the server has none to give', async () => {
   const before = await names()
   passSixMinutes()
