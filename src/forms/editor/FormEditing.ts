@@ -181,9 +181,10 @@ export class FormEditing {
     return this.lastChangedValue !== this.lastSavedValue
   }
 
-  /** On the device at once, for whatever comes next. */
+  /** All that is written, on the device at once, for whatever comes next. */
   async keepDraft(): Promise<void> {
     clearTimeout(this.draftTimer)
+    await this.keepEmail()
     if (!this.hasChanges || this.isOver()) return
     const begunAt = performance.now()
     const { problem } = await saveFormDraft(this.record())
@@ -206,7 +207,6 @@ export class FormEditing {
     // What is submitted goes over the newest record as it is.
     if (this.isLeft || this.isSubmitting) return
     this.stopTimers()
-    await this.keepEmail()
     await this.keepDraft()
     this.isHandedOver = this.isLeft = true
     this.options.onOvertaken?.()
@@ -230,7 +230,6 @@ export class FormEditing {
     this.stopTimers()
     this.isSubmitting = true
     // An answer that comes late holds it back, and the page may be closed meanwhile.
-    await this.keepEmail()
     await this.keepDraft()
     const isSubmitted = await this.inTurn(async (here) => {
       await here(this.uploads.settled())

@@ -77,6 +77,8 @@ async function open({ title, field: name } = { title: 'Toolbox talk', field: /To
   }
 }
 
+type Opened = Awaited<ReturnType<typeof open>>
+
 /** A colleague finds the form free, writes and leaves. `answers`: theirs, beside those that are there. */
 async function writeElsewhere(answers: { field_id: number }[], isLockLost = false) {
   const { formResults } = worker.work
@@ -170,8 +172,12 @@ it('a submission that the device has no room for is not the end of the saving', 
   await eventually(() => expect(answers()[0]).toMatchObject({ value: 'Ladders' }))
 })
 
-it('all that was written lies on the device while its submission waits for an earlier answer', async () => {
-  const { app, type, tap, sendTo } = await open()
+it.each([
+  ['is submitted', (app: Opened) => app.tap('Submit')],
+  ['leaves the foreground', () => show('hidden')],
+])('a form that %s lies on the device as it is, though an earlier answer is late', async (_, go) => {
+  const opened = await open()
+  const { app, type, sendTo } = opened
   const { platform } = worker
   platform.fail({ operation: 'getNewestFormResult', delay: 5000 })
   type('Ladders')
@@ -180,7 +186,7 @@ it('all that was written lies on the device while its submission waits for an ea
   await eventually(() => expect(isSaving()).toBe(true))
   type('Ladders and ropes')
   type('ann@example.com', sendTo())
-  tap('Submit')
+  go(opened)
   await aMoment()
   const { [id]: draft } = (await app.storageService.getItem('forms_multisave', {})) as Record<number, object>
   const result_data = expect.arrayContaining([expect.objectContaining({ value: 'Ladders and ropes' })])
