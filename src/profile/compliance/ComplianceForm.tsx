@@ -32,7 +32,8 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
   const [openedAs] = useState(() => crypto.randomUUID())
   const [isSending, whileBusy] = useBusy()
   const close = () => {
-    void forgetDraft(draftName)
+    // What is on its way arrives without it, or is found here again.
+    if (!isSending) void forgetDraft(draftName)
     RouteStore.popModal()
   }
 
