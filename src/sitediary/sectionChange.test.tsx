@@ -134,7 +134,17 @@ describe.each(Object.entries(rows))('a %s', (_, row) => {
   test('is changed again where others have changed it since an answer was lost', async () => {
     const { read, others, edit, openForm, answer } = await change()
     const save = openForm()
-    worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'lost', times: 2 })
+    worker.platform.fail({ operation: 'saveSiteDiary', noAnswer: 'lost', times: 1 })
+    // Nor can anybody tell at once what has become of it.
+    const reach = globalThis.fetch
+    vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+      const response = await reach(...request)
+      if (String(request[1]?.body).includes('mutation saveSiteDiary')) {
+        vi.stubGlobal('fetch', reach)
+        worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 1 })
+      }
+      return response
+    })
     expect([await save(edit), await read()]).toEqual([false, expect.objectContaining(row.own)])
     await others(row.theirs)
     const saved = save(edit)

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { NOT_SENT } from '#/data/clients/ApiResult'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { isPatient } from '#/data/sendOnce'
 import { useBusy, useToast } from '#/foundation/hooks'
@@ -77,7 +78,10 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
   const send = async <Fields extends object>(change: Change | RecordEdit<Fields>) => {
     const begun = performance.now()
     const result = await sendNow(change)
-    return result?.isUnanswered && 'own' in change && isPatient(begun) ? sendNow(change) : result
+    if (!result?.isUnanswered || !('own' in change) || !isPatient(begun)) return result
+    const again = await sendNow(change)
+    // Who can't look knows as little as before.
+    return again?.status === NOT_SENT ? result : again
   }
 
   const tell = (
