@@ -306,6 +306,23 @@ it('hours that the office has corrected as well are the worker’s to decide', a
   expect([hours(), newest().comments]).toEqual(['Formwork 08:00 17:30', 'Seen'])
 })
 
+it('a server that stumbles over the look before a change takes back nothing of the office', async () => {
+  const { app, allocationId } = await checkIn()
+  const id = timesheetId(app)
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+  await app.fetchDay()
+  app.goOffline()
+  app.setTimesheetComments(id, 'Rain')
+  await app.updateDailyLogTimesheet(id)
+  elsewhere(sam, 'Formwork 08:00 13:00')
+  const stumble = { status: 200, body: { data: null, errors: [{ message: 'Internal server error' }] } }
+  worker.platform.fail({ operation: 'getSavedTimesheets', ...stumble, times: 1 })
+  app.goOnline()
+  await soon(() => expect(newest().comments).toBe('Rain'))
+  expect(hours()).toBe('Formwork 08:00 13:00')
+})
+
 it('what the client has signed meanwhile is taken back by no connection that comes and goes', async () => {
   const { app, allocationId } = await checkIn()
   const id = timesheetId(app)
