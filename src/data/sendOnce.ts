@@ -1,5 +1,5 @@
 import { OfflineStore } from '#/offline/OfflineStore'
-import { Refused } from '#/offline/queue/outcome'
+import { Refused, STUMBLES } from '#/offline/queue/outcome'
 import { inThisSession, SessionOver } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
@@ -206,7 +206,7 @@ async function send<Content, Result extends Answer, Essence>(
   const before = isKnownByName ? earlier!.before : await here(ask(() => write.before?.(content)))
   if (earlier && find !== nobodyCanTell && !isKnownByName) {
     const sent = earlier.content as Essence
-    let there = await here(ask(() => find(sent, firstOf(earlier))))
+    let there = await here(ask(() => find(sent, firstOf(earlier)), write.name))
     const doubt = there && !isAtOnce && (isSame || correct) && write.isAnonymous?.(sent, there)
     if (doubt && !(await here(isOwn(doubt)))) there = known = undefined
     if (there && isSame) return here(settle(earlier, there))
@@ -262,12 +262,29 @@ const isAnother = () =>
     keepOpen: true,
   })
 
-/** Without an answer to a question nothing is sent. A server that can't answer it at all is none that could tell. */
-async function ask<Found>(question: () => Promise<Found> | undefined): Promise<Found | undefined> {
+/** How often in a row the server has refused to tell of a kind of write. */
+const refusals = sessionVar(() => new Map<WriteName, number>())
+
+/**
+ * Without an answer to a question nothing is sent. A server that can't answer it at all is none that could tell. `about`: what may
+ * be there already, and would be made twice.
+ */
+async function ask<Found>(
+  question: () => Promise<Found> | undefined,
+  about?: WriteName,
+): Promise<Found | undefined> {
+  const all = refusals()
   try {
-    return await question()
+    const found = await question()
+    if (about) all.delete(about)
+    return found
   } catch (error) {
     if (!(error instanceof Refused)) throw new NobodyTells(undefined, { cause: error })
+    const times = (about && all.get(about)) ?? 0
+    if (about && times < STUMBLES) {
+      all.set(about, times + 1)
+      throw new NobodyTells(undefined, { cause: error })
+    }
     console.error('[gt]: The server refuses to be asked whether a write has arrived:', error)
     return undefined
   }

@@ -1,6 +1,6 @@
 import type { Reference, StoreObject } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
-import { NoAnswer } from '#/offline/queue/outcome'
+import { NoAnswer, STUMBLES } from '#/offline/queue/outcome'
 import type { QueuedChange } from '#/offline/queue/queuedChange'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
@@ -23,9 +23,6 @@ import type { TimesheetInput } from './trackSent'
 
 /** How often a question had no answer before. */
 type Asked = Pick<QueuedChange, 'unanswered'>
-
-/** A server may stumble over a question: taken for "nothing there", that would take back what others have written. */
-const STUMBLES = 2
 
 /** Nothing when the server does not tell. */
 async function unlessRefused<Row>(

@@ -305,6 +305,21 @@ test.each([{ isOffline: false }, { isOffline: true }])(
   },
 )
 
+test('a server that stumbles over the question whether a timesheet has arrived gets no second one', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers({ takesWriteKeys: false })
+  const app = await worker.open()
+  const before = worker.work.timesheets.all().length
+  const write = () => app.createTimesheets([samples.timesheet()], 'form')
+  worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  await write()
+  // It is also asked for the newest one first.
+  worker.platform.fail({ operation: 'getArrivedTimesheets', status: 400, times: 2 })
+  expect(await write()).not.toMatchObject({ success: true })
+  expect(await write()).toMatchObject({ success: true })
+  expect(worker.work.timesheets.all()).toHaveLength(before + 1)
+})
+
 test.each([
   { isOffline: false, isOwn: true },
   { isOffline: true, isOwn: true },
