@@ -1,5 +1,5 @@
 import { OfflineStore } from '#/offline/OfflineStore'
-import { Refused, STUMBLES } from '#/offline/queue/outcome'
+import { Refused } from '#/offline/queue/outcome'
 import { inThisSession, SessionOver } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
@@ -11,6 +11,7 @@ import { reportApiError } from './clients/reportApiError'
 import { takesWriteKeys } from './endpoints/endpoints'
 import { isRefused } from './queryapi/offline/outcome'
 import { tries, type RecordId, type Try } from './tries'
+import { unlessRefused } from './unlessRefused'
 import type { WriteName } from './writeNames'
 
 /** Of the query and command APIs, or of `runMutation`. */
@@ -262,9 +263,6 @@ const isAnother = () =>
     keepOpen: true,
   })
 
-/** How often in a row the server has refused to tell of a kind of write. */
-const refusals = sessionVar(() => new Map<WriteName, number>())
-
 /**
  * Without an answer to a question nothing is sent. A server that can't answer it at all is none that could tell. `about`: what may
  * be there already, and would be made twice.
@@ -273,19 +271,11 @@ async function ask<Found>(
   question: () => Promise<Found> | undefined,
   about?: WriteName,
 ): Promise<Found | undefined> {
-  const all = refusals()
   try {
-    const found = await question()
-    if (about) all.delete(about)
-    return found
+    return await (about ? unlessRefused(about, question) : question())
   } catch (error) {
     if (!(error instanceof Refused)) throw new NobodyTells(undefined, { cause: error })
-    const times = (about && all.get(about)) ?? 0
-    if (about && times < STUMBLES) {
-      all.set(about, times + 1)
-      throw new NobodyTells(undefined, { cause: error })
-    }
-    console.error('[gt]: The server refuses to be asked whether a write has arrived:', error)
+    console.error('[gt]: The server refuses to be asked what there is before a write:', error)
     return undefined
   }
 }

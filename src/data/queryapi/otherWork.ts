@@ -1,6 +1,6 @@
 import { t } from '#/foundation/texts/translator'
-import { Refused } from '#/offline/queue/outcome'
 import { inThisSession } from '#/state/session'
+import { unlessRefused } from '../unlessRefused'
 import { taken } from './offline/outcome'
 import type { OfflineTimesheet } from './offline/timesheetFields'
 import { askOverlappingActivities, getTeamWorker, type WorkedHours } from './reads'
@@ -17,13 +17,8 @@ export const hoursOf = (timesheets: readonly OfflineTimesheet[]): WorkedHours =>
 /** None where the server can't be asked such a thing; fails without an answer. */
 async function findWork(hours: WorkedHours) {
   if (hours.datetimeRanges.length === 0) return []
-  try {
-    return taken(await askOverlappingActivities(hours, { isQuiet: true })) ?? []
-  } catch (error) {
-    if (!(error instanceof Refused)) throw error
-    console.error('[gt]: Unable to ask for other work at the same time:', error)
-    return []
-  }
+  const ask = async () => taken(await askOverlappingActivities(hours, { isQuiet: true }))
+  return (await unlessRefused('other work at the same time', ask)) ?? []
 }
 
 /**

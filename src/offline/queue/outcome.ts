@@ -8,12 +8,6 @@ export class Refused extends Error {
 /** Nothing came back: the server may have the change or not. It is sent again under the same id. */
 export class NoAnswer extends Error {}
 
-/**
- * So often a refused question is asked again before a change goes out without its answer: the server may only have stumbled, and
- * "nothing there" would double or take back what is.
- */
-export const STUMBLES = 2
-
 /** Somebody else is at the record: the change waits until they have left, and nobody need be told. */
 export class Occupied extends NoAnswer {}
 

@@ -47,7 +47,7 @@ function checkDaySoon(date: string, unanswered = 0): void {
   clearTimeout(timers.get(date))
   const look = () => {
     timers.delete(date)
-    compare(date, unanswered).catch((error: unknown) => {
+    compare(date).catch((error: unknown) => {
       if (error instanceof NoAnswer && !OfflineStore.isOffline) checkDaySoon(date, unanswered + 1)
       else console.error(`[gt]: Unable to look again at ${date}:`, error)
     })
@@ -58,10 +58,10 @@ function checkDaySoon(date: string, unanswered = 0): void {
 /** In a tab that was left, what is done would take the worker away from the other one. */
 const mayLook = () => !OfflineStore.isOffline && AppStore.sessionReady && isTabInUse()
 
-const compare = (date: string, unanswered: number) =>
+const compare = (date: string) =>
   whileSessionLasts(async (here) => {
     if (!mayLook()) return
-    const saved = await here(fetchSaved(date, { unanswered }))
+    const saved = await here(fetchSaved(date))
     if (!mayLook()) return
     const ids = new Map(knownTimesheets(date).map(({ timesheetId, id }) => [timesheetId, id]))
     const recordOf = ({ timesheetId }: SavedTimesheetFragment) =>

@@ -1,7 +1,5 @@
 import type { Reference, StoreObject } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
-import { NoAnswer, STUMBLES } from '#/offline/queue/outcome'
-import type { QueuedChange } from '#/offline/queue/queuedChange'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
@@ -12,58 +10,43 @@ import {
   getSavedTimesheets,
   type SavedTimesheetFragment as Saved,
 } from '#/data/dashboard/documents'
-import { toOutcome } from '#/data/dashboard/graphErrors'
+import { withOutcome } from '#/data/dashboard/graphErrors'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { descending } from '#/data/queryapi/fetching/ListQueryParams'
 import { ask } from '#/data/queryapi/writes/findArrived'
+import { unlessRefused } from '#/data/unlessRefused'
 import { isoDatePart } from '#/util/dateFormatters'
 import { rangesOverlap } from '#/util/timeRanges'
 import { moveBetweenDays } from '../record/days'
 import type { TimesheetInput } from './trackSent'
 
-/** How often a question had no answer before. */
-type Asked = Pick<QueuedChange, 'unanswered'>
-
-/** Nothing when the server does not tell. */
-async function unlessRefused<Row>(
-  answer: Promise<Row | null | undefined>,
-  { unanswered = 0 }: Asked = {},
-): Promise<Row | null | undefined> {
-  try {
-    return await answer
-  } catch (error) {
-    const outcome = toOutcome(error)
-    if (outcome instanceof NoAnswer) throw outcome
-    if (unanswered < STUMBLES) throw new NoAnswer(outcome.message, { cause: error })
-    // It never does. Hours as this device knows them are better than none.
-    console.error('[gt]: Unable to ask for saved timesheets:', error)
-    return undefined
-  }
-}
+/** Nothing when the server does not tell: hours as this device knows them are better than none. */
+const look = <Answer>(kind: string, answer: Promise<Answer>): Promise<Answer | undefined> =>
+  unlessRefused(kind, () => withOutcome(answer))
 
 /** A day's timesheets as the server has them. */
-export async function fetchSaved(date: unknown, asked?: Asked): Promise<readonly Saved[]> {
+export async function fetchSaved(date: unknown): Promise<readonly Saved[]> {
   const answer = AppStore.graphClient!.query({
     query: getSavedTimesheets,
     variables: { date: String(date) },
     fetchPolicy: 'no-cache',
   })
-  return (await unlessRefused(answer, asked))?.data?.workerDay?.timesheets ?? []
+  return (await look('the timesheets of a day', answer))?.data?.workerDay?.timesheets ?? []
 }
 
 /** On which day the server has a timesheet. */
-async function dayOf(timesheetId: number, asked?: Asked): Promise<string | undefined> {
+async function dayOf(timesheetId: number): Promise<string | undefined> {
   const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', { id: timesheetId })
-  const [there] = (await unlessRefused(question, asked)) ?? []
+  const [there] = (await look('the day of a timesheet', question)) ?? []
   return there && isoDatePart(there.submitted_date)
 }
 
 /** The worker's latest timesheets, the newest first, whatever their day. */
-export async function* fetchNewest(asked?: Asked): AsyncGenerator<Saved> {
+export async function* fetchNewest(): AsyncGenerator<Saved> {
   const options = { order_by: descending('id'), limit: 20 }
   const question = ask<{ id: number; submitted_date: string }>('Timesheets', 'id submitted_date', { options })
-  for (const { id, submitted_date } of (await unlessRefused(question, asked)) ?? []) {
-    const saved = (await fetchSaved(isoDatePart(submitted_date), asked)).find(
+  for (const { id, submitted_date } of (await look('the newest timesheets', question)) ?? []) {
+    const saved = (await fetchSaved(isoDatePart(submitted_date))).find(
       ({ timesheetId }) => timesheetId === id,
     )
     if (saved) yield saved
@@ -81,14 +64,10 @@ export function moveToDay(record: string, day: unknown): void {
  * For a timesheet that is not in the day that was `searched`: the office may have moved it. Then it moves on the device as
  * well, unless somebody who asked in the same moment has moved it already, and the new day is given.
  */
-export async function followToNewDay(
-  record: string,
-  searched: unknown,
-  asked?: Asked,
-): Promise<string | undefined> {
+export async function followToNewDay(record: string, searched: unknown): Promise<string | undefined> {
   const { timesheetId, serverVersion } = rawRecord(dashboardCache(), record) ?? {}
   if (!serverVersion) return undefined
-  const day = await dayOf(Number(timesheetId), asked)
+  const day = await dayOf(Number(timesheetId))
   if (!day || day === searched) return undefined
   moveToDay(record, day)
   return day
@@ -114,7 +93,6 @@ interface Place {
 export async function fetchPlace(
   allocationId: string,
   { date, activityTimes }: TimesheetInput,
-  asked?: Asked,
 ): Promise<Place> {
   const known = shiftOf(allocationId)
   const answer = AppStore.graphClient!.query({
@@ -122,7 +100,7 @@ export async function fetchPlace(
     variables: { date: known ? isoDatePart(String(known.startAt)) : date },
     fetchPolicy: 'no-cache',
   })
-  const places = (await unlessRefused(answer, asked))?.data?.workerDay?.trackingAllocations
+  const places = (await look('the places of a day', answer))?.data?.workerDay?.trackingAllocations
   if (!places) return { allocationId, isGone: false }
   const place =
     places.find(({ id }) => id === allocationId) ??
@@ -131,7 +109,7 @@ export async function fetchPlace(
     !!timeRange && !!place?.shift && rangesOverlap(timeRange, place.shift)
   const timesheetId = place?.timesheetId
   const saved = timesheetId
-    ? (await fetchSaved((await dayOf(timesheetId, asked)) ?? date, asked)).find(
+    ? (await fetchSaved((await dayOf(timesheetId)) ?? date)).find(
         (other) => other.timesheetId === timesheetId,
       )
     : undefined

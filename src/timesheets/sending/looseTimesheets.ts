@@ -39,7 +39,7 @@ export async function findLoose(change: QueuedGraphOperation): Promise<Saved | u
   const others = madeHere(change)
   const isLeft = (saved: Saved) => !saved.trackingAllocation && !others.includes(saved.timesheetId)
   return (
-    (await fetchSaved(date, change)).find((saved) => isLeft(saved) && mayBeLeftBy(change, saved)) ??
+    (await fetchSaved(date)).find((saved) => isLeft(saved) && mayBeLeftBy(change, saved)) ??
     (await findMoved(change, isLeft))
   )
 }
@@ -54,7 +54,7 @@ const clockTimes = ({ activityTimes }: TimesheetVersion) =>
 /** The same where somebody else has moved it to another day since. */
 async function findMoved(change: QueuedGraphOperation, isLeft: (saved: Saved) => boolean) {
   const input = inputOf(change.operation)
-  for await (const saved of fetchNewest(change)) {
+  for await (const saved of fetchNewest()) {
     if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
     const isMoved =
       saved.date !== input.date && isOthers(saved) && isMadeSince(change, saved) && isLeft(saved)
@@ -88,7 +88,7 @@ export async function findWritten(change: QueuedGraphOperation): Promise<Saved |
     !!known &&
     ![...known, ...own].includes(saved.timesheetId) &&
     !unanswered.some((other) => mayBeLeftBy(other, saved))
-  return (await fetchSaved(input.date, change)).find(
+  return (await fetchSaved(input.date)).find(
     (saved) =>
       !!saved.createdBy &&
       isThere(saved) &&

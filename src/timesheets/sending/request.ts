@@ -61,7 +61,7 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
     moveToDay(record, arrived.date)
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
-  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input, change) : undefined
+  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
   const saved = place ? place.saved : await findWritten(change)
   if (!saved?.timesheetId) {
     // Hours that were tracked count by themselves.
@@ -129,9 +129,9 @@ async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   const timesheetId = serverIdOf(record, operation.variables)
   const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
   const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
-  const find = async (day: unknown) => (await fetchSaved(day, change)).find(isIt)
+  const find = async (day: unknown) => (await fetchSaved(day)).find(isIt)
   const findMoved = async () => {
-    const day = await followToNewDay(record, date, change)
+    const day = await followToNewDay(record, date)
     return day ? find(day) : undefined
   }
   const saved = operation.base ? ((await find(date)) ?? (await findMoved())) : undefined
