@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
 import { expect, test } from './app'
 import { pictureFile } from './pictureFile'
@@ -8,14 +8,16 @@ import { allocations, MIA, setClock, work } from './workday'
 const NOAH = 13
 const running = (page: Page) => page.getByTestId('running-timesheet')
 
+/** A tap on what a change of tabs is about to draw anew doesn't count. */
+const tapFor = (seen: Locator, button: Locator) =>
+  expect(async () => {
+    if (!(await seen.isVisible())) await button.click({ timeout: 4000 })
+    await expect(seen).toBeVisible({ timeout: 4000 })
+  }).toPass()
+
 async function checkIn(page: Page) {
   const activity = page.locator('ion-modal').getByText('Formwork')
-  // A tap on what a change of tabs is about to draw anew doesn't count.
-  await expect(async () => {
-    if (!(await activity.isVisible()))
-      await page.getByTestId('check-in-button').first().click({ timeout: 4000 })
-    await expect(activity).toBeVisible({ timeout: 4000 })
-  }).toPass()
+  await tapFor(activity, page.getByTestId('check-in-button').first())
   await activity.click()
   await page.locator('ion-modal').getByRole('button', { name: 'Start' }).click()
   // A silent server is waited for a while.
@@ -28,10 +30,7 @@ async function turnTo(tab: Page) {
   await tab.waitForTimeout(2000)
 }
 
-async function openProfile(page: Page) {
-  await page.locator('.user-avatar').first().click()
-  await expect(logOutButton(page)).toBeVisible()
-}
+const openProfile = (page: Page) => tapFor(logOutButton(page), page.locator('.user-avatar').first())
 const logOutButton = (page: Page) => page.getByRole('button', { name: 'Log Out' })
 
 async function logOut(page: Page) {
