@@ -1,4 +1,4 @@
-import { CombinedGraphQLErrors, ServerError } from '@apollo/client'
+import { CombinedGraphQLErrors, ServerError, ServerParseError } from '@apollo/client'
 import { expect, test } from 'vitest'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import { taken } from '../queryapi/offline/outcome'
@@ -25,4 +25,16 @@ test.each([
 ])('the status $status alone', ({ status, outcome }) => {
   const error = new ServerError('', { response: new Response('', { status }), bodyText: '' })
   expect(toOutcome(error)).toBeInstanceOf(outcome)
+})
+
+test.each([
+  new TypeError('Load failed'),
+  new ServerParseError(new SyntaxError("JSON Parse error: Unrecognized token '<'"), {
+    response: new Response(),
+    bodyText: '<html>',
+  }),
+])('a worker reads of a lost connection, not %s', (error) => {
+  const outcome = toOutcome(error)
+  expect(outcome).toBeInstanceOf(NoAnswer)
+  expect(outcome.message).toBe('Request failed: No Internet Connection.')
 })

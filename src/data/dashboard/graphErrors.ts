@@ -1,10 +1,15 @@
-import { CombinedGraphQLErrors, ServerError } from '@apollo/client'
+import { CombinedGraphQLErrors, ServerError, ServerParseError } from '@apollo/client'
 import { tellsOfExpiry } from '#/data/clients/sessionToken'
+import { t } from '#/foundation/texts/translator'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
+
+/** No connection, or a page of somebody in between: each browser has words of its own for it, and none for a worker. */
+const isLostConnection = (error: unknown) => error instanceof TypeError || ServerParseError.is(error)
 
 /** What the worker reads of a failure: the server's first message, or why there was no answer. */
 export function getGraphErrorMessages(error: unknown, fallback?: string): string[] {
   if (!error) return []
+  if (isLostConnection(error)) return [t('error.noInternet')]
   if (!CombinedGraphQLErrors.is(error)) return error instanceof Error ? [error.message] : []
   const message = error.errors[0]?.message ?? fallback
   return message ? [message] : []

@@ -46,7 +46,7 @@ it.each<[string, Failure, string | undefined]>([
     'Error',
   ],
   ['a server that fails', { status: 500 }, expect.stringContaining('500')],
-  ['no answer', { noAnswer: 'lost' }, 'terminated'],
+  ['no answer', { noAnswer: 'lost' }, 'Request failed: No Internet Connection.'],
 ])('takes %s for a failure', async (_what, failure, message) => {
   platform.fail({ operation: 'makeUploadUrl', ...failure })
   const { success, error } = await makeUploadUrl()
