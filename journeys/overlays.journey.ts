@@ -59,6 +59,7 @@ test('the sheet that led to another page is gone on the way back', async ({ page
 test('a tap on a list that is still sliding in chooses nothing', async ({ page }) => {
   await signIn(page, 'sam', { tenantId: 'harbour', path: '/#/timesheets/supervisor' })
   await page.getByRole('button', { name: 'Add Timesheet', exact: true }).click()
+  await expect(page.locator('.screen-title')).toHaveText(['Select workers'])
   await page.getByText('Ben Kaya').click()
   await page.getByRole('button', { name: 'Next', exact: true }).click()
   // Halts the list halfway.
