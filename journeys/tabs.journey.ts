@@ -106,3 +106,44 @@ test('a form that was gone on with in another tab is shown as it was left there'
   await banner(page).click()
   await expect(place(page)).toHaveValue('South gate')
 })
+
+for (const crew of ['a day', 'a shift'])
+  test(`timesheets that one tab sends for the crew of ${crew} wait in no other`, async ({
+    page,
+    context,
+    platform,
+  }) => {
+    const harbour = platform.world.of('harbour')
+    const { shifts, timesheets } = harbour
+    const SAM = 21
+    const { id } = harbour.allocations.find(
+      ({ userId, shiftId }) => userId === SAM && shifts.need(shiftId).startAt.startsWith(harbour.today()),
+    )!
+    const path = crew === 'a day' ? '/#/myitems/crewAllocations' : `/#/allocation/${id}/timesheetcrew`
+    const tap = (tab: Page, name: string) => tab.getByRole('button', { name, exact: true }).click()
+    const submit = (tab: Page, count: string) =>
+      tab.getByRole('button', { name: `Submit${count}`, exact: true })
+    await signIn(page, 'sam', { tenantId: 'harbour', path })
+    await expect(page.getByRole('checkbox').nth(2)).toBeEnabled()
+    const other = await context.newPage()
+    await other.goto(path)
+    await expect(other.getByRole('checkbox').nth(2)).toBeEnabled()
+
+    for (const at of [1, 2]) await page.getByRole('checkbox').nth(at).click()
+    await tap(page, 'Add Timesheet')
+    await page.getByLabel('Comments').fill('The deck is poured')
+    await tap(page, 'Add')
+    await tap(page, 'OK')
+    await expect(submit(page, ' (2)')).toBeEnabled()
+
+    await other.locator('.screen-title').click()
+    await submit(other, ' (2)').click()
+    await tap(other, 'OK')
+    const sent = () => timesheets.where(({ comments }) => comments === 'The deck is poured')
+    await expect.poll(sent).toHaveLength(2)
+
+    await submit(page, ' (2)').click()
+    await expect(submit(page, '')).toBeDisabled()
+    await expect(page.getByTestId('store-dialog')).toHaveCount(0)
+    expect(sent()).toHaveLength(2)
+  })

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { askAtNextChance } from '#/offline/nextChance'
 import { NoAnswer } from '#/offline/queue/outcome'
+import { onTabChange } from '#/offline/tabInUse'
 
 let isQuiet = false
 
@@ -26,4 +27,10 @@ export function useAtNextChance(isMissing: boolean, read: () => Promise<unknown>
       if ((await readNow()) === null) throw new NoAnswer('It can’t be had yet')
     })
   }, [isMissing])
+}
+
+/** What is on screen is read again when the worker comes from another tab, where they may have changed it. */
+export function useAfterOtherTab(read: () => Promise<unknown>): void {
+  const readNow = useEffectEvent(() => void quietly(read))
+  useEffect(() => onTabChange(() => readNow()), [])
 }

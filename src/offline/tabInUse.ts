@@ -1,4 +1,5 @@
 import { isNative } from '#/device/platform'
+import type { Unsubscribe } from '#/device/subscription'
 import { nextFrame } from '#/util/nextFrame'
 
 /**
@@ -21,6 +22,7 @@ const isAlone = () => isNative() || !navigator.locks
 const channel = isNative() ? undefined : new BroadcastChannel(NAME)
 
 let belongings: Belongings | undefined
+const followers = new Set<() => unknown>()
 let isOurs = true
 let letGo: (() => void) | undefined
 /** What the worker does from now on belongs to whoever has the tab in use next. */
@@ -72,13 +74,28 @@ export async function openTab(): Promise<boolean> {
   return inTurn(takeLock)
 }
 
+/**
+ * For what is shown of the device's storage, or of the server's answers: told when the worker comes from another tab, which may
+ * have changed it. Gives true when they see something else now.
+ */
+export function onTabChange(follow: () => unknown): Unsubscribe {
+  followers.add(follow)
+  return () => void followers.delete(follow)
+}
+
+const followOtherTab = async () => {
+  const changes = await Promise.allSettled([...followers].map(async (follow) => follow()))
+  return changes.some((change) => change.status === 'fulfilled' && change.value === true)
+}
+
 /** Makes this tab the one in use, if it isn't. Tells whether the worker sees something else now. */
 export function turnToThisTab(): Promise<boolean> {
   arriving ??= inTurn(async () => {
     if (isOurs) return false
     await takeLock()
     isOurs = true
-    return !!(await belongings?.pickUp())
+    const isOther = await belongings?.pickUp()
+    return (await followOtherTab()) || !!isOther
   })
     .then(async (isOther) => {
       // Until it is drawn, the worker taps on what was there before.

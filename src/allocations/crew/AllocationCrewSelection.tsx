@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { CheckboxList } from '#/components/classic/CheckboxList'
 import { GlobalButton } from '#/components/classic/GlobalButton'
@@ -17,9 +18,9 @@ import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
-import { clearCrewTimesheetCache, CrewTimesheetCache, type CrewTimesheet } from './CrewTimesheetCache'
 import { crewRow } from './crewRow'
 import { writeCrewValues } from './crewValues'
+import { type PreparedTimesheet, shiftCrewTimesheets } from './PreparedTimesheets'
 import { sendCrewTimesheets } from './sendCrewTimesheets'
 
 type Member = CrewAllocation['my_team'][number]
@@ -34,19 +35,10 @@ function forgetCrew(): void {
   DataStore.allocationsMyTeam.flushCache()
 }
 
-/** The timesheets that were written for a crew: they outlast a reload, until they are sent or given up. */
-function useWritten() {
-  const [written, setWritten] = useState<readonly CrewTimesheet[]>([])
-  useLayoutEffect(() => {
-    if (RouteStore.lastAction === 'push') forgetCrew()
-    const cache = new CrewTimesheetCache()
-    void cache.loadCached().then(() => setWritten(cache.getAll()))
-  }, [])
-  return written
-}
-
 /** Whose timesheets a supervisor writes for a shift: some at a time, and all sent together. */
-export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/timesheetcrew'>) {
+export const AllocationCrewSelection = observer(function AllocationCrewSelection({
+  match,
+}: RouteProps<'/allocation/:id/timesheetcrew'>) {
   const { id } = match.params
   const [reads, setReads] = useState(0)
   const own = useRecord(getAllocation, id, reads)
@@ -54,13 +46,18 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
   const [selected, setSelected] = useState<readonly number[]>([])
   const [isSubmitting, setSubmitting] = useState(false)
   useEffect(() => track('Opened'), [])
+  useLayoutEffect(() => {
+    if (RouteStore.lastAction === 'push') forgetCrew()
+    void shiftCrewTimesheets.read()
+  }, [])
 
   const isLoading = own === undefined || crew === undefined
   const members = own ? [own as unknown as Member, ...(crew?.my_team ?? [])] : []
   const open = members.filter(({ timesheet }) => !timesheet?.id)
-  const isOpen = ({ allocation }: CrewTimesheet) => open.some((member) => member.id === allocation.id)
   // Whoever was quicker with their own keeps nobody else's back.
-  const written = useWritten().filter(isOpen)
+  const toBeSent = () =>
+    shiftCrewTimesheets.all.filter(({ allocation }) => open.some((member) => member.id === allocation.id))
+  const written = toBeSent()
   const isEveryone = open.length > 0 && open.every((member) => selected.includes(member.id))
 
   const addTimesheet = () => {
@@ -86,7 +83,8 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       if (!isSure || !own) return
       const { actionId } = RouteStore
       setSubmitting(true)
-      const timesheets = written.map((one) => complete(one, own, members))
+      const sent = toBeSent()
+      const timesheets = sent.map((one) => complete(one, own, members))
       const areOut = await here(sendCrewTimesheets(timesheets, { draft: `crew of ${id}`, readShifts }))
       setSubmitting(false)
       if (!areOut) {
@@ -94,7 +92,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
         return setReads(reads + 1)
       }
       flushPagedStores()
-      await here(clearCrewTimesheetCache(written))
+      await here(shiftCrewTimesheets.remove(sent))
       if (RouteStore.actionId === actionId) RouteStore.pop()
     })
 
@@ -108,7 +106,7 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
         written.length > 0 &&
         askBeforeLeaving({
           inner: ['/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?'],
-          giveUp: () => clearCrewTimesheetCache(written),
+          giveUp: () => shiftCrewTimesheets.remove(written),
         })
       }
     >
@@ -158,11 +156,11 @@ export function AllocationCrewSelection({ match }: RouteProps<'/allocation/:id/t
       </Screen.ToolbarButtons>
     </Screen>
   )
-}
+})
 
 /** The order is that of the supervisor's shift, the task and the assets are the worker's own. */
 function complete(
-  timesheet: CrewTimesheet,
+  timesheet: PreparedTimesheet,
   { order }: LegacyAllocation,
   members: readonly Member[],
 ): TimesheetPayload {

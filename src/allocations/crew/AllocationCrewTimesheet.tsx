@@ -1,12 +1,11 @@
 import type { RouteProps } from '#/state/navigation/matchRoute'
-import { inThisSession } from '#/state/session'
 import { useWorkerNames } from '#/timesheets/legacy/crew/useWorkerNames'
 import { TimesheetForm } from '#/timesheets/legacy/form/TimesheetForm'
 import type { SubmittedTimesheet } from '#/timesheets/legacy/form/timesheetValues'
 import { shiftTimesheet } from '../timesheets/shiftTimesheet'
 import { WithAllocation } from '../timesheets/WithAllocation'
-import { CrewTimesheetCache } from './CrewTimesheetCache'
 import { readCrewValues, type CrewValue } from './crewValues'
+import { shiftCrewTimesheets } from './PreparedTimesheets'
 
 const path = '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?'
 
@@ -32,9 +31,11 @@ export function AllocationCrewTimesheet({ match }: RouteProps<typeof path>) {
 }
 
 async function keep(timesheet: SubmittedTimesheet, crew: readonly CrewValue[]) {
-  const here = inThisSession()
-  const cache = new CrewTimesheetCache()
-  for (const { userId, allocationId } of crew)
-    await here(cache.addTimesheet({ ...timesheet, allocation: { id: allocationId }, user: { id: userId } }))
+  const toTimesheet = ({ userId, allocationId }: CrewValue) => ({
+    ...timesheet,
+    allocation: { id: allocationId },
+    user: { id: userId },
+  })
+  await shiftCrewTimesheets.add(crew.map(toTimesheet))
   return { success: true }
 }

@@ -17,27 +17,28 @@ it('a worker who was quicker with their own timesheet keeps nobody else’s back
   const crews = await Promise.all(own.map(({ id }) => app.getAllocationMyTeam(id)))
   const crew = crews.find((one) => one!.my_team.filter(({ timesheet }) => !timesheet).length > 1)!
   const [quick, slow] = crew.my_team.filter(({ timesheet }) => !timesheet)
-  const [page, { AllocationCrewSelection }, { CrewTimesheetCache }, { RouteStore }, { DialogStore }] =
+  const [page, { AllocationCrewSelection }, { shiftCrewTimesheets }, { RouteStore }, { DialogStore }] =
     await Promise.all([
       import('@testing-library/react'),
       import('./AllocationCrewSelection'),
-      import('./CrewTimesheetCache'),
+      import('./PreparedTimesheets'),
       import('#/state/navigation/RouteStore'),
       import('#/state/stores/DialogStore'),
     ])
   const params = { id: String(crew.id) }
   RouteStore.push('/allocation/:id/timesheetcrew', params)
   RouteStore.lastAction = 'pop'
-  const written = new CrewTimesheetCache()
   const day = quick!.date.slice(0, 10)
   for (const { id, user } of [quick!, slow!])
-    await written.addTimesheet({
-      allocation: { id },
-      user: { id: user.id },
-      submitted_date: day,
-      comments: 'Poured',
-      activities: [{ activity: { id: 101 }, start_time: '08:00', end_time: '12:00' }],
-    } as never)
+    await shiftCrewTimesheets.add([
+      {
+        allocation: { id },
+        user: { id: user.id },
+        submitted_date: day,
+        comments: 'Poured',
+        activities: [{ activity: { id: 101 }, start_time: '08:00', end_time: '12:00' }],
+      } as never,
+    ])
   page.render(
     <AllocationCrewSelection
       {...({ match: { params, url: '/' } } as RouteProps<'/allocation/:id/timesheetcrew'>)}

@@ -1,11 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx'
-import type { Reference, TimesheetPayload } from '#/data/queryapi/writes/payloads'
-import { parseStored } from '#/offline/storageKeys'
-import { storageService } from '#/offline/storageService'
-import { whileSessionLasts } from '#/state/session'
+import { type PreparedTimesheet, PreparedTimesheets } from '#/allocations/crew/PreparedTimesheets'
+import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { onSessionEnd } from '#/util/sessionEnd'
-
-const KEY = 'crew_timesheets'
 
 /** What a timesheet takes from a worker's shift; the crew's list on the device knows no more of it. */
 export interface CrewShift {
@@ -32,28 +28,27 @@ const named = (record: { id: number; name: string } | null) => record && { id: r
 /** All that a worker's shift decides. */
 type FromShift = 'order' | 'client' | 'project' | 'task' | 'allocation' | 'user' | 'assets'
 export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
-type PreparedTimesheet = TimesheetPayload & { allocation: Reference }
-type Prepared = readonly PreparedTimesheet[]
 
-const without = (all: Prepared, done: readonly TimesheetPayload[]): Prepared =>
-  all.filter(({ allocation }) => !done.some((one) => one.allocation?.id === allocation.id))
-
-/** The crew's timesheets on their way to the office: prepared here, sent together. They outlast a reload. */
+/** The crew's timesheets on their way to the office: prepared here, sent together. */
 class CrewAllocationStoreClass {
-  timesheets: Prepared = []
+  private readonly prepared = new PreparedTimesheets('crew_timesheets')
   selectedAllocations: readonly CrewShift[] = []
 
   constructor() {
-    makeAutoObservable(
+    makeAutoObservable<this, 'prepared'>(
       this,
       {
-        timesheets: observableRef,
+        prepared: false,
         selectedAllocations: observableRef,
         isPrepared: false,
         withoutTimesheet: false,
       },
       { autoBind: true },
     )
+  }
+
+  get timesheets(): readonly PreparedTimesheet[] {
+    return this.prepared.all
   }
 
   setSelectedAllocations(allocations: readonly CrewShift[]): void {
@@ -82,16 +77,16 @@ class CrewAllocationStoreClass {
       task: named(order_task.task),
       assets: my_assets?.map(({ asset }) => ({ id: asset.id })),
     }))
-    this.keep((all) => [...without(all, added), ...added])
+    void this.prepared.add(added)
   }
 
   removeTimesheet(allocationId: number): void {
-    this.keep((all) => all.filter(({ allocation }) => allocation.id !== allocationId))
+    void this.prepared.remove([{ allocation: { id: allocationId } }])
   }
 
   /** The office has them. */
   forget(taken: readonly TimesheetPayload[]): void {
-    this.keep((all) => without(all, taken))
+    void this.prepared.remove(taken)
   }
 
   clear(): void {
@@ -100,33 +95,10 @@ class CrewAllocationStoreClass {
   }
 
   /** What has waited on the device since before the page was loaded. */
-  restore(): Promise<void> {
-    return whileSessionLasts(async (here) => {
-      if (this.timesheets.length > 0) return
-      const stored = await here(storageService.getItem(KEY, []))
-      if (this.timesheets.length === 0) this.hold(stored as unknown as Prepared)
-    })
-  }
-
-  /** The device still has them for their supervisor's next session. */
-  endSession(): void {
-    this.hold([])
-    this.selectedAllocations = []
-  }
-
-  private hold(timesheets: Prepared): void {
-    this.timesheets = timesheets
-  }
-
-  /** On the device there may be some of another tab as well. */
-  private keep(change: (all: Prepared) => Prepared): void {
-    this.hold(change(this.timesheets))
-    // The storage has told the user.
-    storageService
-      .changeItem(KEY, (stored) => change((parseStored(KEY, stored) ?? []) as unknown as Prepared))
-      .catch((error: unknown) => console.error('[gt]: Unable to keep timesheets of the crew:', error))
+  restore(): Promise<unknown> {
+    return this.prepared.read()
   }
 }
 
 export const CrewAllocationStore = new CrewAllocationStoreClass()
-onSessionEnd(CrewAllocationStore.endSession)
+onSessionEnd(() => CrewAllocationStore.setSelectedAllocations([]))

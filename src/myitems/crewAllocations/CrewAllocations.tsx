@@ -103,6 +103,8 @@ export const CrewAllocations = observer(function CrewAllocations({
   const send = () =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
+      // Another tab may have sent some while the question stood here.
+      const { timesheets } = CrewAllocationStore
       const readShifts = () =>
         Promise.all(timesheets.map(({ allocation }) => getTeamAllocation.anew(allocation.id)))
       const sending = { draft: 'crew allocations', readShifts, onTaken: CrewAllocationStore.forget }

@@ -3,7 +3,7 @@ import { keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { PagedList } from '#/util/listPaging'
 import { queryApiPageSize } from './ListQueryParams'
-import { useAtNextChance } from '../../useAtNextChance'
+import { useAfterOtherTab, useAtNextChance } from '../../useAtNextChance'
 
 interface List<Row> extends Omit<PagedList<Row>, 'loadMore'> {
   key: string
@@ -70,7 +70,9 @@ export function usePagedFetch<Row>(
   useEffect(() => {
     void read([], list.nodes.length)
   }, [key, pageSize]) // oxlint-disable-line react/exhaustive-deps
-  useAtNextChance(list.isMissing, () => read([], list.nodes.length))
+  const readAgain = () => read([], list.nodes.length)
+  useAtNextChance(list.isMissing, readAgain)
+  useAfterOtherTab(readAgain)
 
   const loadMore = async () => {
     if (list.hasFailed) setHeld({ ...emptyList, key, name: nameOf(key) })

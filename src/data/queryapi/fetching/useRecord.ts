@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { EntityId } from '../stores/entityTypes'
-import { useAtNextChance } from '../../useAtNextChance'
+import { useAfterOtherTab, useAtNextChance } from '../../useAtNextChance'
 
 interface Found<Row> {
   id: EntityId
@@ -38,5 +38,6 @@ export function useRecord<Row>(
     }
   }, [readNow, reads])
   useAtNextChance(!!found?.isMissing && found.id === id, readNow)
+  useAfterOtherTab(readNow)
   return found?.id === id ? found.record : undefined
 }

@@ -100,6 +100,12 @@ export class PagedCollection<Row extends Entity> {
     this.data.clear()
   }
 
+  /** Whoever asks next asks the server; until its answer has come, all stays on screen. */
+  expire(): void {
+    this.fetchedAt = 0
+    this.flatStore.fetchedAt = 0
+  }
+
   /** After a write: everything is read again. Without a connection there is nothing else to show, so it stays. */
   flushCache(): void {
     if (!OfflineStore.isOffline) this.forget()

@@ -1,3 +1,4 @@
+import { onTabChange } from '#/offline/tabInUse'
 import { madeWhenAsked } from '#/util/madeWhenAsked'
 import { onSessionEnd } from '#/util/sessionEnd'
 import { AutocompleteCache } from './AutocompleteCache'
@@ -19,6 +20,7 @@ const collections = madeWhenAsked(paged, ({ limit }, name) => {
   const collection = new PagedCollection(DataStore[name], limit)
   filled.add(collection)
   onSessionEnd(() => collection.forget())
+  onTabChange(() => collection.expire())
   return collection
 }) as unknown as Collections
 
