@@ -26,6 +26,12 @@ export function dateInWords(date: DateTime, english: string): string {
 export const weekdayLetters = (english = Info.weekdays('narrow', { locale: 'en' })): readonly string[] =>
   isEnglish(Settings.defaultLocale) ? english : Info.weekdays('narrow')
 
+/** "AM" right behind the time in English, " a. m." in Spanish. */
+export function halfOfDay(hour: number): string {
+  const half = Info.meridiems()[hour < 12 ? 0 : 1]!
+  return isEnglish(Settings.defaultLocale) ? half : ` ${plainBlanks(half)}`
+}
+
 /** 7.75 hours as "7hrs 45mins", or "7 h 45 min"; none as "-" */
 export function hoursInWords(hours: number): string {
   const minutes = Math.round(hours * 60)

@@ -54,6 +54,14 @@ describe("a tenant's terms", () => {
     expect(translator.terms).toMatchObject(expected)
   })
 
+  test('only English writes each word of a title with a capital, and each language has its word for a team', () => {
+    const words = () => [t('{{Site Diary}}'), t('TeamAssets')]
+    setTenantTerms({ 'site diary': 'état des lieux' })
+    expect(words()).toEqual(['État Des Lieux', 'Team Assets'])
+    installLanguage('fr', { Team: 'Équipe', Assets: 'Équipements', TeamAssets: '{{Assets}} de l’{{Team}}' })
+    expect(words()).toEqual(['État des lieux', 'Équipements de l’Équipe'])
+  })
+
   test('win over the words of a language, in every case, whichever comes last', () => {
     const french = {
       Timesheet: 'Feuille',

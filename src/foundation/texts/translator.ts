@@ -17,8 +17,10 @@ let tenantTerms: Readonly<TermTable> = {}
 let inForce: { language: Language; bundle?: Readonly<StringTable> } = { language: 'en' }
 
 /** A bundle holds texts under their keys, and words under the terms; not every term has a default word. */
-const isTerm = (key: string) =>
-  Object.hasOwn(defaultTerms, key) || !(key.includes('.') || Object.hasOwn(englishStrings, key))
+const isTerm = (key: string) => Object.hasOwn(defaultTerms, key) || !(key.includes('.') || isOnlyText(key))
+
+/** "Team" is also a word in other texts. */
+const isOnlyText = (key: string) => key !== 'Team' && Object.hasOwn(englishStrings, key)
 
 /** The term table of a language: the words its bundle has for the terms, and over them the tenant's own. */
 export function getLanguageTerms(language: Language, bundle: Readonly<StringTable> = {}): TermTable {

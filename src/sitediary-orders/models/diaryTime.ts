@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import { formatClockHours, formatDecimalHours, padTwoDigits } from '#/util/dateFormatters'
+import { halfOfDay } from '#/util/inWords'
 import {
   dateTimeAt,
   dayOfMinutes,
@@ -33,7 +34,7 @@ export function formatMinutesAs12Hour(minutes: number | null): string {
   const shown = timeOfMinutes(minutes)
   const day = dayOfMinutes(minutes)
   const hour = Math.floor(shown / MINUTES_PER_HOUR)
-  const time = `${hour % 12 || 12}:${padTwoDigits(shown % MINUTES_PER_HOUR)}${hour < 12 ? 'AM' : 'PM'}`
+  const time = `${hour % 12 || 12}:${padTwoDigits(shown % MINUTES_PER_HOUR)}${halfOfDay(hour)}`
   return day ? `${time} (${day > 0 ? '+' : ''}${day})` : time
 }
 
