@@ -79,9 +79,6 @@ test('what was used on a shift is recorded on its page; nothing that was typed i
   await expect(page.getByText('Image failed to upload. Please try again.')).toBeVisible()
   platform.fail({ operation: 'createMaterialTransaction', noAnswer: 'lost', times: 1 })
   await save.click()
-  await page.getByRole('button', { name: 'OK' }).click()
-  await expect(sheet.getByRole('textbox', { name: 'Number' })).toHaveValue('RC-1')
-  await save.click()
   await expect(row).toHaveText(['Concrete N32 (m³)1 x $285 each'])
   expect(items()).toMatchObject([{ quantity: 1, capturedDocketIds: [expect.any(Number)] }])
 

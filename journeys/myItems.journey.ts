@@ -132,7 +132,7 @@ for (const timezoneId of ['Australia/Sydney', 'America/Denver'])
       await button(page, 'OK').click()
 
       // What was written outlasts a refusal.
-      platform.fail({ path: '/timesheets', method: 'POST', status: 500, times: 1 })
+      platform.fail({ path: '/timesheets', method: 'POST', status: 500, times: 2 })
       const submit = async () => {
         await button(page, 'Submit (2)').click()
         await button(page, 'OK').click()

@@ -285,9 +285,6 @@ test('a long list is read to its end and filtered; one that is saved again after
   await arrive(page, 'Add Timesheet')
   platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
   await tap(page, 'Add')
-  await expect(page.getByText('Unable to create timesheet. Please try again.')).toBeVisible()
-  await confirm(page)
-  await tap(page, 'Add')
   await expect(dialog(page)).toContainText('Timesheet successfully added.')
   await confirm(page)
   expect(made()).toHaveLength(1)
@@ -426,7 +423,7 @@ test('one whose answer was lost does not overlap itself, and a photo that is sti
   await arrive(page, 'Add Timesheet')
   await expect(page.getByText('paper.png')).toBeVisible()
 
-  platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 2 })
   await tap(page, 'Add')
   await confirm(page)
   await page.getByLabel('End time').fill('04:00')

@@ -33,7 +33,7 @@ test('a message that could not be sent waits for a tap, and goes out once', asyn
     .poll(own)
     .toMatchObject([{ comment: 'The pump is here', attachment: expect.stringContaining('jpg') }])
 
-  platform.fail({ operation: 'addOrderMessage', noAnswer: 'lost', times: 1 })
+  platform.fail({ operation: 'addOrderMessage', noAnswer: 'lost', times: 2 })
   await write('Hose is broken')
   await expect(failed).toBeVisible()
   await page.getByRole('button', { name: 'Close' }).click()
@@ -84,8 +84,6 @@ test('the older list shows the messages of an order page by page, a new one firs
   await expect(page.getByText("You're offline.")).toBeVisible()
   await page.context().setOffline(false)
   platform.fail({ operation: 'addOrderJournal', noAnswer: 'lost', times: 1 })
-  await add.click()
-  await page.getByRole('button', { name: 'OK' }).click()
   await add.click()
   await expect(cards).toHaveCount(31)
   await expect(cards.first()).toContainText('Deck is poured')

@@ -67,12 +67,10 @@ for (const zone of ['Australia/Sydney', 'America/Denver'])
 
       platform.fail({ operation: 'deleteMultipleAllocations', noAnswer: 'lost', times: 1 })
       platform.fail({ operation: 'allocateResources', status: 409, message: 'No', times: 1 })
-      for (const tries of [1, 2]) {
-        await tap(page, 'Save')
-        await expect.poll(() => platform.arrived('allocateResources').length).toBe(tries - 1)
-        await expect(page.getByText('Unable to save the Shift').last()).toBeVisible()
-        await expect(staff(page)).toHaveCount(2)
-      }
+      await tap(page, 'Save')
+      await expect(page.getByText('Unable to save the Shift')).toBeVisible()
+      await expect(staff(page)).toHaveCount(2)
+      platform.fail({ operation: 'allocateResources', noAnswer: 'lost', times: 1 })
       await tap(page, 'Save')
       await expect(page.getByText('Shift was successfully saved')).toBeVisible()
       const isStaffed = async () => {

@@ -7,6 +7,7 @@ import { errorText } from '#/util/errorText'
 import { sessionVar } from '#/util/sessionVar'
 import { NOT_SENT } from './clients/ApiResult'
 import type { FetchOptions, Once } from './clients/ApiClient'
+import { userWaits } from './clients/patience'
 import { reportApiError } from './clients/reportApiError'
 import { takesWriteKeys } from './endpoints/endpoints'
 import { isRefused } from './queryapi/offline/outcome'
@@ -87,14 +88,9 @@ export interface Sending<Result = never> extends Pick<FetchOptions, 'exponential
    * for it again.
    */
   note?(answer: Result & { success: true }): Promise<unknown>
-  /** What became of a lost answer is found out at once, while the user waits. */
-  findsOut?: boolean
+  /** A change of a record, at which its caller looks before it goes out again: others may have gone on since. */
+  looksFirst?: boolean
 }
-
-/** Who has waited this long finds out with the next tap. */
-const PATIENCE_MS = 10_000
-export const isPatient = (begun: number): boolean =>
-  !OfflineStore.isOffline && performance.now() - begun < PATIENCE_MS
 
 interface Running {
   text: string
@@ -143,12 +139,20 @@ async function bringThere<Content, Result extends Answer, Essence>(
   // What was corrected meanwhile follows what is on its way.
   if (earlier) await here(earlier.result.catch(() => undefined))
   run.latest = earlier?.latest
-  const begun = performance.now()
+  const isAwaited = userWaits()
+  // While its user waits, what became of a lost answer is found out at once. The queue comes back to it by itself.
+  const canTell = takesWriteKeys || write.find !== nobodyCanTell
+  const findsOut = canTell && !sending.name && !sending.looksFirst && !OfflineStore.isOffline
   try {
-    const answer = await here(send(write, content, sending, run))
-    return isOpen(answer) && sending.findsOut && isPatient(begun)
-      ? await here(send(write, content, sending, run, true))
-      : answer
+    const answer = await here(send(write, content, sending, run, findsOut ? 'first' : 'only'))
+    if (!findsOut || !isOpen(answer)) return answer
+    if (isAwaited()) {
+      const told = await here(send(write, content, sending, run, 'follow-up'))
+      // Who can't ask knows as little as before.
+      return neverLeft(told) ? answer : told
+    }
+    if (!sending.isQuiet) void reportApiError({ error: answer.error, message: answer.error })
+    return answer
   } catch (error) {
     if (!(error instanceof NobodyTells)) throw error
     const { cause } = error
@@ -162,13 +166,14 @@ async function send<Content, Result extends Answer, Essence>(
   content: Content,
   { draft, isStored, isQuiet, exponentialBackOff, name, sentSince, note }: Sending<Result>,
   run: Running,
-  isAtOnce = false,
+  turn: 'only' | 'first' | 'follow-up',
 ): Promise<Result> {
   const here = inThisSession()
   const { find, correct } = write
   const now = earliestServerTime()
   const essence = write.essence?.(content) ?? content
-  const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff }) as Once
+  const isReported = turn === 'first' ? (answer: Answer) => !isOpen(answer) : undefined
+  const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff, isReported }) as Once
   const others = await here(tries.others(write.name, draft))
   const firstOf = ({ since, before, arrived }: Try): FirstTry => ({
     since: Math.floor(since / 1000) * 1000,
@@ -208,7 +213,7 @@ async function send<Content, Result extends Answer, Essence>(
   if (earlier && find !== nobodyCanTell && !isKnownByName) {
     const sent = earlier.content as Essence
     let there = await here(ask(() => find(sent, firstOf(earlier)), write.name))
-    const doubt = there && !isAtOnce && (isSame || correct) && write.isAnonymous?.(sent, there)
+    const doubt = there && turn !== 'follow-up' && (isSame || correct) && write.isAnonymous?.(sent, there)
     if (doubt && !(await here(isOwn(doubt)))) there = known = undefined
     if (there && isSame) return here(settle(earlier, there))
     const arrived = there ?? (earlier.arrived as Result | undefined)

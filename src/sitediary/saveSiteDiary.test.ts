@@ -19,6 +19,7 @@ async function openDiary({ takesWriteKeys }: { takesWriteKeys: boolean }) {
   worker.platform.takesWriteKeys = takesWriteKeys
   vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
   const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  app.waitForAnswers()
   const { saveSiteDiary } = await import('./saveSiteDiary')
   const { readSiteDiary } = await import('./readSiteDiary')
   const order = worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!

@@ -128,7 +128,7 @@ export async function saveSiteDiary(
   }
   // Who fills in a form anew has seen the diary before, with what has arrived. A change that is made over a record looks at
   // it before it goes out again: others may have gone on since.
-  const sending = { draft, isStored: true, isQuiet: true, findsOut: !over }
+  const sending = { draft, isStored: true, isQuiet: true, looksFirst: !!over }
   const { success, error, data, isUnanswered } = await here(
     sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, newest: look.data }, sending),
   )

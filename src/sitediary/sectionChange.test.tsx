@@ -64,7 +64,8 @@ const rows: Record<string, Row> = {
 
 /** Sam has the diary of the bridge open. */
 async function openDiary() {
-  await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: 12 } })
+  app.waitForAnswers()
   const { renderHook } = await import('@testing-library/react')
   const { saveSiteDiary } = await import('./saveSiteDiary')
   const { readSiteDiary } = await import('./readSiteDiary')

@@ -53,6 +53,7 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     { connectRooms },
     { queueHost },
     { learnServerTime },
+    { patience },
   ] = await Promise.all([
     import('#/state/stores/AppStore'),
     import('#/offline/OfflineStore'),
@@ -65,7 +66,11 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     import('#/app/connectRooms'),
     import('#/offline/queue/queueHost'),
     import('#/util/serverTime'),
+    import('#/data/clients/patience'),
   ])
+  const { ms } = patience
+  // Tests play what users do after a lost answer: these don't wait until the app has found out by itself.
+  patience.ms = 0
   connectRooms()
   // Else the queue rests for some seconds when the connection is back, before it starts a refresh.
   queueHost.prepareForOnline = async () => undefined
@@ -120,6 +125,8 @@ export async function openApp(platform: RunningPlatform, isOnline = true, { tena
     OfflineStore,
     service,
     graphClient,
+    /** From now on the user waits until the app has found out what became of a lost answer. */
+    waitForAnswers: () => void (patience.ms = ms),
     documents: documents as typeof import('#/data/dashboard/documents'),
     async signIn() {
       const user = platform.people.user(tenantId, userId)!

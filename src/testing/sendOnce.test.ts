@@ -135,6 +135,7 @@ const rows: Record<Exclude<WriteName, 'siteDiary'> | DiaryAddition, WriteRow> = 
       return pastVersions.map(() => String(answers[0]?.value))
     },
     corrected: ['Second', 'Second'],
+    looksFirst: true,
     waits: true,
   },
   journalEntry: {
@@ -210,6 +211,7 @@ const rows: Record<Exclude<WriteName, 'siteDiary'> | DiaryAddition, WriteRow> = 
         .where(({ submission }) => !!submission)
         .map(({ manualWeather }) => manualWeather ?? ''),
     corrected: ['Second'],
+    looksFirst: true,
     isOnly: true,
     giveAway: () => {
       const { timesheets } = worker.work
@@ -296,6 +298,15 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
       expect((await row.send(app, 'First')).success).not.toBe(true)
       expect(await row.send(app, 'First')).toMatchObject({ success: true })
       expect(said()).toEqual(expected)
+    })
+
+    const isToldAtOnce = row.looksFirst || (row.isUntold && !takesWriteKeys)
+    test.skipIf(isToldAtOnce)('the answer is lost, and its user waits', async () => {
+      const app = await open()
+      app.waitForAnswers()
+      fail({ noAnswer: 'lost' })
+      expect(await row.send(app, 'First')).toMatchObject({ success: true })
+      expect([said(), asked]).toEqual([['First'], []])
     })
 
     test('the page is loaded anew before it is sent again', async () => {

@@ -23,7 +23,8 @@ const questions = [1, 3]
 
 test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   const { log, chance, pick } = startDay(seed)
-  await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  const app = await worker.open({ person: { tenantId: 'ridgeline', userId: SAM } })
+  app.waitForAnswers()
   const { renderHook, cleanup } = await import('@testing-library/react')
   const { useSaveSiteDiary } = await import('#/sitediary/useSaveSiteDiary')
   const { readSiteDiary } = await import('#/sitediary/readSiteDiary')

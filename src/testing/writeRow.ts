@@ -19,6 +19,8 @@ export interface WriteRow {
   isUntold?: true
   /** There can't be two of it. */
   isOnly?: true
+  /** Its user is told of a lost answer at once: the record is looked at before it goes out again. */
+  looksFirst?: true
   /** Goes on without a connection. */
   waits?: true
   /** Makes the latest one somebody else's. Only where records tell their maker. */

@@ -9,6 +9,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
 import { NOT_SENT, type ApiResult } from './ApiResult'
 import { fetchRead } from './fetchRead'
+import { userWaits } from './patience'
 import { reportApiError } from './reportApiError'
 import { noteAnswer, sessionToken } from './sessionToken'
 import { wait } from '#/util/wait'
@@ -24,6 +25,8 @@ export interface FetchOptions {
   utcOffset?: number
   /** Somebody else tells the user of a failure. */
   isQuiet?: boolean
+  /** Which failures the user is told of at all; of the others somebody finds out more first. */
+  isReported?(failure: ApiResult): boolean
   /** Of a user who has gone, for the farewell to the servers. All other requests carry the running session's. */
   token?: string
 }
@@ -122,8 +125,16 @@ export class ApiClient {
       address = (await here(this.getBaseUrl())) + url.replace(/^(?=[^/])/, '/')
       const { token } = fetchOptions ?? {}
       const attempt = { address, method, headers, payload, isWrite, retries, token, here }
-      const { result, silent } = await here(this.fetch(attempt))
-      if (!result.success && !silent && shouldReportError) report(address, result.status, result.error)
+      const isAwaited = userWaits()
+      let outcome = await here(this.fetch(attempt))
+      // Under the same name the server carries it out once, and gives the answer that was lost.
+      const isNamed = takesWriteKeys && !!(fetchOptions as Partial<Repeatable> | undefined)?.isRepeatable
+      const { error } = outcome.result
+      if (isNamed && shouldReportError && error instanceof TypeError && isAwaited())
+        outcome = await here(this.fetch(attempt))
+      const { result, silent } = outcome
+      const isReported = shouldReportError && (fetchOptions?.isReported?.(result) ?? true)
+      if (!result.success && !silent && isReported) report(address, result.status, result.error)
       return result as ApiResult<Body>
     } catch (error) {
       if (!(error instanceof SessionOver)) report(address, -1, error)

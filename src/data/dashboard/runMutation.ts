@@ -5,6 +5,8 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '#/foundation/texts/translator'
 import type { Once, Repeatable } from '../clients/ApiClient'
 import { NOT_SENT } from '../clients/ApiResult'
+import { userWaits } from '../clients/patience'
+import { takesWriteKeys } from '../endpoints/endpoints'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import type * as documents from './documents'
@@ -46,6 +48,18 @@ export interface MutationResult<Data> extends SaveResult {
  */
 export async function runMutation<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
+  options: MutationOptions<Data, Variables>,
+): Promise<MutationResult<Data>> {
+  if (!takesWriteKeys || !('isRepeatable' in options.sending)) return send(mutation, options)
+  // Under the same name the server carries it out once, and gives the answer that was lost.
+  const named = { ...options, context: { ...options.context, writeKey: crypto.randomUUID() } }
+  const isAwaited = userWaits()
+  const result = await send(mutation, named)
+  return result.isUnanswered && isAwaited() ? send(mutation, named) : result
+}
+
+async function send<Data, Variables extends OperationVariables>(
+  mutation: TypedDocumentNode<Data, Variables>,
   { variables, sending, context }: MutationOptions<Data, Variables>,
 ): Promise<MutationResult<Data>> {
   const client = AppStore.graphClient
@@ -57,7 +71,7 @@ export async function runMutation<Data, Variables extends OperationVariables>(
     const { data, error, extensions } = await client.mutate({
       mutation: mutation as DocumentNode,
       variables,
-      context: { ...context, writeKey: sending.idempotencyKey },
+      context: { writeKey: sending.idempotencyKey, ...context },
       // The queue has written the server's answer, or there is none yet.
       ...(isQueued && { fetchPolicy: 'no-cache' }),
     })

@@ -81,7 +81,7 @@ export const pushWrite: Write<Push, PushResult, Omit<Push, 'shown'>> = {
 /** Moves an order's work from today on by a day, if it still is the work that was shown. */
 export async function pushShifts(order: Omit<Push, 'pushDate'>): Promise<PushOutcome> {
   const pushDate = DateTime.now().toISODate()
-  const sending = { draft: `${order.id} ${pushDate}`, isQuiet: true, findsOut: true }
+  const sending = { draft: `${order.id} ${pushDate}`, isQuiet: true }
   const result = await sendOnce(pushWrite, { ...order, pushDate }, sending)
   if ('isChanged' in result) return 'changed'
   if (!result.success) {

@@ -93,6 +93,21 @@ test('what the server refuses changes nothing on the device', async () => {
   expect(await shift.read('cache-only')).toEqual(before)
 })
 
+test('a planner who waits hears that a shift is staffed, though each answer is lost', async () => {
+  app.waitForAnswers()
+  const shift = await openShift('Traffic controller')
+  const worker = resource(101)
+  const lose = (operation: string) => platform.fail({ operation, noAnswer: 'lost', times: 1 })
+  lose('allocateResources')
+  expect(await shift.add(shift.stagedRow({ worker }))).toBe(true)
+  const there = await shift.read('network-only')
+  expect(await shift.read('cache-only')).toEqual(there)
+  expect(there.staff).toHaveLength(1)
+  lose('deleteMultipleAllocations')
+  expect(await shift.remove({ id: there.staff[0]![0]!, worker })).toBe(true)
+  expect([(await shift.read('cache-only')).staff, (await shift.read('network-only')).staff]).toEqual([[], []])
+})
+
 test('a planner sees whom another one has put on the shift meanwhile before they add somebody', async () => {
   const shift = await openShift('Plant operator')
   const seen = await shift.read('cache-only')

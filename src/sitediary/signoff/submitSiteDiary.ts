@@ -73,7 +73,7 @@ export async function submitSiteDiary(
   draft: string,
 ): Promise<SaveResult & Pick<Signed, 'isChanged'>> {
   const here = inThisSession()
-  const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
+  const sending = { draft, isStored: true, isQuiet: true }
   const { success, error, data, isChanged } = await here(
     sendOnce(signaturesWrite, { siteDiaryIdentifier, ...signOff }, sending),
   )

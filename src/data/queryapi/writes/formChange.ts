@@ -253,7 +253,12 @@ export async function changeFormResult(
 
   const change = { result, newest, said, asVersion: asVersion || isOthers }
   const answer = await here(
-    sendOnce(formVersion, change, { ...sending, draft: String(id), isStored: true } as Sending),
+    sendOnce(formVersion, change, {
+      ...sending,
+      draft: String(id),
+      isStored: true,
+      looksFirst: true,
+    } as Sending),
   )
   if (!answer.success) {
     // They may have come in between.

@@ -182,7 +182,7 @@ const orderDiary: Write<Sent, Answer> = {
 }
 
 async function send(sent: Sent, draft: string): Promise<SentDiary> {
-  const answer = await sendOnce(orderDiary, sent, { draft, isStored: true, isQuiet: true })
+  const answer = await sendOnce(orderDiary, sent, { draft, isStored: true, isQuiet: true, looksFirst: true })
   // Also when it failed: only the answer may be lost, and then the list has to show the diary.
   PagedStore.siteDiaries.flushCache()
   PagedStore.allocations.flushCache()

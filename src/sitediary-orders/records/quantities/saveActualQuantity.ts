@@ -86,7 +86,7 @@ async function send(
     removeImages: removeImages.map(({ id }) => id),
   }
   const day = { ...identifier, quantity, over: newest }
-  const sending = { draft, isStored: true, isQuiet: true, findsOut: true }
+  const sending = { draft, isStored: true, isQuiet: true }
   const { success, id, error } = await here(sendOnce(quantityWrite, day, sending))
   if (!success || !id) throw new Error(error ?? t('Error'))
   return id
