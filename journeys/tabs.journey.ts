@@ -88,6 +88,25 @@ test('what is chosen first after another tab counts, if it is still what the wor
   await expect(running(page)).toContainText('Formwork')
 })
 
+test('whoever goes offline in one tab, or comes back, has done so in the others', async ({
+  page,
+  context,
+}) => {
+  const offer = (tab: Page, name: string) => tab.getByText(name, { exact: true })
+  await signIn(page, 'mia', { path: '/#/menu' })
+  await expect(offer(page, 'Go Offline')).toBeVisible()
+  const other = await context.newPage()
+  await other.goto('/#/menu')
+  await offer(other, 'Go Offline').click()
+  await expect(offer(other, 'Go Online')).toBeVisible()
+
+  await page.getByTestId('menu-button').click()
+  await offer(page, 'Go Online').click()
+  await expect(offer(page, 'Go Offline')).toBeVisible()
+  await other.getByTestId('menu-button').click()
+  await expect(offer(other, 'Go Offline')).toBeVisible()
+})
+
 test('a form that was gone on with in another tab is shown as it was left there', async ({
   page,
   context,

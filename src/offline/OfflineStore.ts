@@ -90,6 +90,14 @@ export class OfflineStoreClass {
     this.tellService(this.isOffline ? 'OFFLINE' : 'ONLINE')
   }
 
+  /** The worker may have gone offline, or come back, in another tab. */
+  async followOtherTab(): Promise<void> {
+    const isForced = (await storageService.getItem('offline.isForcedOffline')) === true
+    if (isForced === this.isForcedOffline) return
+    runInAction(() => (this.isForcedOffline = isForced))
+    this.tellService(this.isOffline ? 'OFFLINE' : 'ONLINE')
+  }
+
   setConnection(connection: ConnectionState): void {
     if (this.connection === 'online' && connection === 'offline') this.setOfflineStartTime(DateTime.now())
     this.connection = connection

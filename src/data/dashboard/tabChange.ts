@@ -12,6 +12,7 @@ export function carryWorkBetweenTabs({ cache }: ApolloClient): void {
       await saveDashboardCache(cache)
     },
     async pickUp() {
+      await OfflineStore.followOtherTab()
       await Promise.all(progressStores.filter(({ isReady }) => isReady).map((store) => store.reload()))
       const records = await readStoredRecords()
       // In one step: no answer of the server may come between the records and the changes that protect them. And the last
