@@ -58,11 +58,11 @@ export function ActualQuantityForm(props: ActualQuantityFormProps) {
   const [isTyping] = useKeyboardVisible()
   const [draft] = useState(() => crypto.randomUUID())
   const oneAtATime = useOneAtATime()
-  const [begun] = useState(saved)
+  const [begun] = useState<SavedQuantity>(saved ?? {})
   const initialValues: ActualQuantityFormValues = {
     ...noImages,
-    amount: begun?.amount ?? null,
-    comment: begun?.comment ?? '',
+    amount: begun.amount ?? null,
+    comment: begun.comment ?? '',
   }
   const [typed, setTyped] = useState<number>()
   const [name, placeholder] =

@@ -1,15 +1,16 @@
 import type { Once } from '#/data/clients/ApiClient'
+import { userWaits } from '#/data/clients/patience'
 import {
   SiteDiaryActualQuantities,
   type SaveSiteDiaryActualQuantitiesInput,
 } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { uploadWithSignedUrl } from '#/data/pictureUploads'
-import { tryReading } from '#/data/reading'
-import { sendOnce, type Write } from '#/data/sendOnce'
+import { saveEdit } from '#/data/saveEdit'
+import { isOpen, sendOnce, type Write } from '#/data/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
-import { changesIn, takeUpNewest } from '#/state/edits'
+import { changesIn } from '#/state/edits'
 import { inThisSession, whileSessionLasts } from '#/state/session'
 import { readSiteDiary } from '#/sitediary/readSiteDiary'
 import { findArrived, idsBefore, inPlaceOf } from '#/sitediary/sections'
@@ -56,10 +57,7 @@ export const quantityWrite: Write<DayQuantity, Saved> = {
     save({ ...day, quantity: inPlaceOf(arrived!, { quantity }).quantity! }, sending),
 }
 
-const toldOf = (quantity: SavedQuantity | null | undefined) => ({
-  amount: quantity?.amount ?? null,
-  comment: quantity?.comment ?? '',
-})
+const toldOf = ({ amount, comment }: SavedQuantity) => ({ amount: amount ?? null, comment: comment ?? '' })
 
 const uploadQuantityImages = (images: ActualQuantityFormValues['addImages']) =>
   Promise.all(images.map((image) => uploadWithSignedUrl(image, 'siteDiaryQuantity')))
@@ -67,27 +65,32 @@ const uploadQuantityImages = (images: ActualQuantityFormValues['addImages']) =>
 /** Only what its user has changed goes out. `begun`: what the form began with. */
 async function send(
   { amount, comment, addImages, removeImages }: ActualQuantityFormValues,
-  begun: SavedQuantity | null | undefined,
+  begun: SavedQuantity,
   draft: string,
 ): Promise<number> {
   const here = inThisSession()
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
   const paths = await here(uploadQuantityImages(addImages))
   const identifier = { orderDbId: siteDiarySummary.order!.id, date }
-  const there = await here(tryReading(readDay(identifier)))
-  if (!there.success) throw new Error(there.error)
-  const newest = toldOf(there.data.supervisorSiteDiary?.outputActual)
-  const told = await here(
-    takeUpNewest({ before: toldOf(begun), own: { amount, comment }, newest }, (name) => String(newest[name])),
-  )
-  const quantity = {
-    ...changesIn(told, newest),
-    addImages: paths,
-    removeImages: removeImages.map(({ id }) => id),
-  }
-  const day = { ...identifier, quantity, over: newest }
-  const sending = { draft, isStored: true, isQuiet: true }
-  const { success, id, error } = await here(sendOnce(quantityWrite, day, sending))
+  const save = () =>
+    saveEdit<SavedQuantity, ReturnType<typeof toldOf>, Saved>({
+      found: begun,
+      own: { amount, comment },
+      toFields: toldOf,
+      describe: () => (name, newest) => String(newest[name]),
+      read: () => readDay(identifier).then((day) => day.supervisorSiteDiary?.outputActual ?? {}),
+      send(told, newest) {
+        const images = { addImages: paths, removeImages: removeImages.map(({ id }) => id) }
+        const quantity = { ...changesIn(told, newest), ...images }
+        const sending = { draft, isStored: true, isQuiet: true, looksFirst: true }
+        return sendOnce(quantityWrite, { ...identifier, quantity, over: newest }, sending)
+      },
+    })
+  const isAwaited = userWaits()
+  let saved: Saved = await here(save())
+  // Others may have gone on since: it looks again before it goes out once more.
+  if (isOpen(saved) && isAwaited()) saved = await here(save())
+  const { success, id, error } = saved
   if (!success || !id) throw new Error(error ?? t('Error'))
   return id
 }
@@ -95,7 +98,7 @@ async function send(
 /** Goes to the server at once; the page closes when it is there. Nothing is sent without its pictures. */
 export async function saveActualQuantity(
   values: ActualQuantityFormValues,
-  begun: SavedQuantity | null | undefined,
+  begun: SavedQuantity,
   draft: string,
 ): Promise<void> {
   const { actionId } = RouteStore
