@@ -171,7 +171,7 @@ test('a signed docket is there once, whatever becomes of its page while it is be
 
   // Who goes back is asked nothing, and finds the docket again if the server fails.
   await copy()
-  isSlow({ status: 503 })
+  isSlow({ status: 503, times: 2 })
   await signAndSubmit()
   await expect(sending).toBeVisible()
   await page.goBack()
