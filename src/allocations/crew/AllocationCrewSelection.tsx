@@ -20,7 +20,7 @@ import { whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { crewRow } from './crewRow'
 import { writeCrewValues } from './crewValues'
-import { type PreparedTimesheet, shiftCrewTimesheets } from './PreparedTimesheets'
+import { type PreparedTimesheet, shiftCrewTimesheets } from './CrewTimesheetCache'
 import { sendCrewTimesheets } from './sendCrewTimesheets'
 
 type Member = CrewAllocation['my_team'][number]
@@ -48,7 +48,7 @@ export const AllocationCrewSelection = observer(function AllocationCrewSelection
   useEffect(() => track('Opened'), [])
   useLayoutEffect(() => {
     if (RouteStore.lastAction === 'push') forgetCrew()
-    void shiftCrewTimesheets.read()
+    void shiftCrewTimesheets.loadCached()
   }, [])
 
   const isLoading = own === undefined || crew === undefined

@@ -5,7 +5,7 @@ import type { SubmittedTimesheet } from '#/timesheets/legacy/form/timesheetValue
 import { shiftTimesheet } from '../timesheets/shiftTimesheet'
 import { WithAllocation } from '../timesheets/WithAllocation'
 import { readCrewValues, type CrewValue } from './crewValues'
-import { shiftCrewTimesheets } from './PreparedTimesheets'
+import { shiftCrewTimesheets } from './CrewTimesheetCache'
 
 const path = '/allocation/crewtimesheet/:allocationId/:crewUserAndAllocationIds?'
 

@@ -21,7 +21,7 @@ it('a worker who was quicker with their own timesheet keeps nobody else’s back
     await Promise.all([
       import('@testing-library/react'),
       import('./AllocationCrewSelection'),
-      import('./PreparedTimesheets'),
+      import('./CrewTimesheetCache'),
       import('#/state/navigation/RouteStore'),
       import('#/state/stores/DialogStore'),
     ])

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx'
-import { type PreparedTimesheet, PreparedTimesheets } from '#/allocations/crew/PreparedTimesheets'
+import { CrewTimesheetCache, type PreparedTimesheet } from '#/allocations/crew/CrewTimesheetCache'
 import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { onSessionEnd } from '#/util/sessionEnd'
 
@@ -31,7 +31,7 @@ export type CrewTimesheet = Omit<TimesheetPayload, FromShift>
 
 /** The crew's timesheets on their way to the office: prepared here, sent together. */
 class CrewAllocationStoreClass {
-  private readonly prepared = new PreparedTimesheets('crew_timesheets')
+  private readonly prepared = new CrewTimesheetCache('crew_timesheets')
   selectedAllocations: readonly CrewShift[] = []
 
   constructor() {
@@ -96,7 +96,7 @@ class CrewAllocationStoreClass {
 
   /** What has waited on the device since before the page was loaded. */
   restore(): Promise<unknown> {
-    return this.prepared.read()
+    return this.prepared.loadCached()
   }
 }
 

@@ -19,7 +19,7 @@ const without = (timesheets: readonly PreparedTimesheet[], others: readonly OfSh
  * What a supervisor has written for a crew waits on the device, one timesheet for each shift, until all go out together. It
  * outlasts a reload, and each tab has what the others have made of it.
  */
-export class PreparedTimesheets {
+export class CrewTimesheetCache {
   all: readonly PreparedTimesheet[] = []
   private lastWrite: Promise<unknown> = Promise.resolve()
   /** A full device has less than this page. */
@@ -33,11 +33,11 @@ export class PreparedTimesheets {
     )
     // The device still has them for their supervisor's next session.
     onSessionEnd(() => this.hold([]))
-    onTabChange(this.read)
+    onTabChange(this.loadCached)
   }
 
   /** Takes up what is on the device; true when that is something else. */
-  async read(): Promise<boolean> {
+  async loadCached(): Promise<boolean> {
     const isOther = await whileSessionLasts(async (here) => {
       for (;;) {
         const write = this.lastWrite
@@ -87,4 +87,4 @@ export class PreparedTimesheets {
 }
 
 /** Of the crew of a shift, by whoever leads it. */
-export const shiftCrewTimesheets = new PreparedTimesheets('allocation_timesheets')
+export const shiftCrewTimesheets = new CrewTimesheetCache('allocation_timesheets')
