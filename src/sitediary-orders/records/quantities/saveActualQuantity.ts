@@ -72,14 +72,16 @@ async function send(
   const { siteDiarySummary, dateText: date } = SiteDiaryStore
   const paths = await here(uploadQuantityImages(addImages))
   const identifier = { orderDbId: siteDiarySummary.order!.id, date }
+  let edit = { found: begun, own: { amount, comment } }
   const save = () =>
     saveEdit<SavedQuantity, ReturnType<typeof toldOf>, Saved>({
-      found: begun,
-      own: { amount, comment },
+      ...edit,
       toFields: toldOf,
       describe: () => (name, newest) => String(newest[name]),
       read: () => readDay(identifier).then((day) => day.supervisorSiteDiary?.outputActual ?? {}),
       send(told, newest) {
+        // Nobody is asked twice about the same.
+        edit = { found: newest, own: told }
         const images = { addImages: paths, removeImages: removeImages.map(({ id }) => id) }
         const quantity = { ...changesIn(told, newest), ...images }
         const sending = { draft, isStored: true, isQuiet: true, looksFirst: true }
