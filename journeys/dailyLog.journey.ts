@@ -48,10 +48,7 @@ test('the daily log leads from day to day, to work, and to days that could not b
   await page.getByRole('button', { name: 'Today', exact: true }).click()
   await expectDay(page, today)
   const yesterday = today.minus({ days: 1 })
-  await page
-    .locator('.date-card')
-    .filter({ hasText: yesterday.toFormat('cccd') })
-    .click()
+  await page.getByRole('button', { name: new RegExp(`^${yesterday.toFormat('ccc d')}\\b`) }).click()
   await expectDay(page, yesterday)
 
   platform.fail({ operation: 'getDailyLog', status: 503 })
