@@ -50,9 +50,10 @@ const byId = <Row>(operation: string, selects: Fragment<Row>) => ({
   selects,
 })
 
-/** Undefined when there is none any more, null when it can't be told. */
+/** Undefined when there is none any more, null when it can't be told: its page says so. */
 export async function getSiteDiaryData(id: number): Promise<SubmittedSiteDiary | null | undefined> {
-  const { body: diaries } = await askRows(byId('getSiteDiaryData', submittedSiteDiary), { id })
+  const question = byId('getSiteDiaryData', submittedSiteDiary)
+  const { body: diaries } = await askRows(question, { id }, { isQuiet: true })
   return diaries && diaries[0]
 }
 
