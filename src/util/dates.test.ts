@@ -19,6 +19,12 @@ const range = (startAt: string, endAt: string) => ({
   endAt: `2024-05-07T${endAt}:00+10:00`,
 })
 
+const inThreeLanguages = (text: () => string) =>
+  ['en', 'es', 'fr'].map((locale) => {
+    Settings.defaultLocale = locale
+    return text()
+  })
+
 describe('FormattedDate', () => {
   test.each([
     ['day', 'Tuesday', 'martes', 'mardi'],
@@ -28,11 +34,7 @@ describe('FormattedDate', () => {
     ['longStringDateTime', 'May 7, 2024, 3:04 pm', '7 de mayo de 2024, 3:04 p. m.', '7 mai 2024, 3:04 pm'],
     ['apiPost', ...Array<string>(3).fill('2024-05-07T15:04:05+10:00')],
   ] as const)('%s in three languages', (kind, ...texts) => {
-    const shown = ['en', 'es', 'fr'].map((locale) => {
-      Settings.defaultLocale = locale
-      return makeFormattedDate('2024-05-07T15:04:05').as(kind)
-    })
-    expect(shown).toEqual(texts)
+    expect(inThreeLanguages(() => makeFormattedDate('2024-05-07T15:04:05').as(kind))).toEqual(texts)
   })
 
   test('reads as much of a text as its format names', () => {
@@ -83,12 +85,6 @@ test.each([
 })
 
 describe('in words', () => {
-  const inThreeLanguages = (text: () => string) =>
-    ['en', 'es', 'fr'].map((locale) => {
-      Settings.defaultLocale = locale
-      return text()
-    })
-
   test.each([
     ['ccc, LLL d', 'Tue, May 7', 'mar, 7 may', 'mar. 7 mai'],
     ['ccc, d LLL', 'Tue, 7 May', 'mar, 7 may', 'mar. 7 mai'],

@@ -11,6 +11,7 @@ import type { CrewAllocation, LegacyAllocation } from '#/data/queryapi/records'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
 import { flushPagedStores } from '#/data/queryapi/stores/PagedStore'
 import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -44,7 +45,7 @@ export const AllocationCrewSelection = observer(function AllocationCrewSelection
   const own = useRecord(getAllocation, id, reads)
   const crew = useRecord(getAllocationMyTeam, id, reads)
   const [selected, setSelected] = useState<readonly number[]>([])
-  const [isSubmitting, setSubmitting] = useState(false)
+  const [isSubmitting, whileSubmitting] = useBusy()
   useEffect(() => track('Opened'), [])
   useLayoutEffect(() => {
     if (RouteStore.lastAction === 'push') forgetCrew()
@@ -82,11 +83,10 @@ export const AllocationCrewSelection = observer(function AllocationCrewSelection
       )
       if (!isSure || !own) return
       const { actionId } = RouteStore
-      setSubmitting(true)
       const sent = toBeSent()
       const timesheets = sent.map((one) => complete(one, own, members))
-      const areOut = await here(sendCrewTimesheets(timesheets, { draft: `crew of ${id}`, readShifts }))
-      setSubmitting(false)
+      const sending = sendCrewTimesheets(timesheets, { draft: `crew of ${id}`, readShifts })
+      const areOut = await here(whileSubmitting(sending))
       if (!areOut) {
         forgetCrew()
         return setReads(reads + 1)

@@ -5,6 +5,7 @@ import { addDocket } from '#/data/queryapi/writes/docketDocuments'
 import type { DocketCreate } from '#/data/queryapi/writes/payloads'
 import { useFormServices } from '#/forms/useFormServices'
 import { Form, ValidationService } from '#/forms-engine'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { usePicturesComing } from '#/state/media'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -48,7 +49,7 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
   const fields = useMemo(() => capturedDocketFields(), [])
   const { services, openedPicture } = useFormServices()
   const [validation] = useState(() => new ValidationService(undefined, services.dataManager))
-  const [isSubmitting, setIsSubmitting] = useState(false)
+  const [isSubmitting, whileSubmitting] = useBusy()
   const isWaiting = usePicturesComing()
   const [draft] = useState(() => crypto.randomUUID())
   const answers = useRef<Answers>({})
@@ -58,9 +59,7 @@ export function DocketCapture({ match }: RouteProps<'/docket/capture'>) {
       const docket = toDocket(answers.current)
       if (!validation.validate(fields, { ...answers.current }) || !docket) return
       const { actionId } = RouteStore
-      setIsSubmitting(true)
-      const { success } = await here(addDocket(docket, draft))
-      setIsSubmitting(false)
+      const { success } = await here(whileSubmitting(addDocket(docket, draft)))
       if (!success) return
       await here(DialogStore.open({ title: 'Success', body: 'docketCapture.message.success' }))
       if (RouteStore.actionId === actionId) RouteStore.pop()

@@ -7,6 +7,7 @@ import type { FormResult } from '#/data/queryapi/records'
 import { emailFormResult } from '#/data/queryapi/writes/formDocuments'
 import { onBackground } from '#/device/lifecycle'
 import { FullForm, type PreparedFormResult } from '#/forms-engine'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
@@ -50,7 +51,7 @@ export const ShownFormResult = observer(function ShownFormResult({
   const [begunWith, setBegunWith] = useState(corrected)
   const [isEdited, setIsEdited] = useState(!!corrected)
   const [hasChanges, setHasChanges] = useState(!!corrected)
-  const [isSubmitting, setIsSubmitting] = useState(false)
+  const [isSubmitting, whileSubmitting] = useBusy()
   const { services, openedPicture } = useFormServices()
   const [uploads] = useState(
     () =>
@@ -89,15 +90,16 @@ export const ShownFormResult = observer(function ShownFormResult({
   const submit = (answers: PreparedFormResult) =>
     whileSessionLasts(async (here) => {
       const { actionId } = RouteStore
-      setIsSubmitting(true)
-      await here(correction.keep())
-      await here(uploads.settled())
-      const result_data = uploads.withPaths(answers.result_data)
       const isHere = () => RouteStore.actionId === actionId
-      const isSaved = await here(saveEditedResult(result, { ...answers, result_data }, isHere))
-      if (isSaved) await here(correction.forget())
-      setIsSubmitting(false)
-      if (isSaved && isHere()) RouteStore.pop()
+      const save = async () => {
+        await here(correction.keep())
+        await here(uploads.settled())
+        const result_data = uploads.withPaths(answers.result_data)
+        const isSaved = await here(saveEditedResult(result, { ...answers, result_data }, isHere))
+        if (isSaved) await here(correction.forget())
+        return isSaved
+      }
+      if ((await here(whileSubmitting(save()))) && isHere()) RouteStore.pop()
     })
   const sendEmail = (email: Email, draft: string) => {
     AnalyticsTracker.track('SendFormResultEmail')

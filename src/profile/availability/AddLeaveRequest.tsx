@@ -7,6 +7,7 @@ import { AutocompleteFetch } from '#/data/queryapi/autocomplete/AutocompleteFetc
 import { getFutureAllocationList } from '#/data/queryapi/reads/allocations'
 import { addLeaveRequest } from '#/data/queryapi/writes/profile'
 import { Form, ValidationService } from '#/forms-engine'
+import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { DialogStore } from '#/state/stores/DialogStore'
@@ -28,7 +29,7 @@ export function AddLeaveRequest() {
     leave_type: null,
   }))
   const [draft] = useState(() => crypto.randomUUID())
-  const [isSubmitting, setSubmitting] = useState(false)
+  const [isSubmitting, whileSubmitting] = useBusy()
   // For the check that follows.
   useEffect(() => void getFutureAllocationList(), [])
 
@@ -40,7 +41,6 @@ export function AddLeaveRequest() {
     trackAvailability('Add Leave Dates Added')
     if (!validation.validate(fields, { ...value })) return
     const { actionId } = RouteStore
-    setSubmitting(true)
     const { startDatetime, endDatetime } = toLeaveRange(value.start_datetime, value.end_datetime)
     const send = async () => {
       trackAvailability('Add Leave Dates Conflicting Dialog Acknowledged')
@@ -49,14 +49,13 @@ export function AddLeaveRequest() {
         { ...days, leave_type: { id: value.leave_type!.value } },
         draft,
       )
-      setSubmitting(false)
       if (success) void tellAndClose(actionId)
     }
-    const dates = await allocationDatesInRange(startDatetime, endDatetime)
-    await showAllocationConflictDialog(dates, send, () => {
-      trackAvailability('Add Leave Dates Conflicting Dialog Cancelled')
-      setSubmitting(false)
-    })
+    const askAndSend = async () =>
+      showAllocationConflictDialog(await allocationDatesInRange(startDatetime, endDatetime), send, () =>
+        trackAvailability('Add Leave Dates Conflicting Dialog Cancelled'),
+      )
+    await whileSubmitting(askAndSend())
   }
   const cancel = () => {
     trackAvailability('Add Leave Dates Cancelled')

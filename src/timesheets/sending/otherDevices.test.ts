@@ -306,7 +306,8 @@ it('hours that the office has corrected as well are the worker’s to decide', a
   expect([hours(), newest().comments]).toEqual(['Formwork 08:00 17:30', 'Seen'])
 })
 
-it('a server that stumbles over the look before a change takes back nothing of the office', async () => {
+/** The day is at the server, a comment on it still on the device. */
+async function commentOffline() {
   const { app, allocationId } = await checkIn()
   const id = timesheetId(app)
   worker.pass(8)
@@ -315,6 +316,11 @@ it('a server that stumbles over the look before a change takes back nothing of t
   app.goOffline()
   app.setTimesheetComments(id, 'Rain')
   await app.updateDailyLogTimesheet(id)
+  return { app, id }
+}
+
+it('a server that stumbles over the look before a change takes back nothing of the office', async () => {
+  const { app } = await commentOffline()
   elsewhere(sam, 'Formwork 08:00 13:00')
   const stumble = { status: 200, body: { data: null, errors: [{ message: 'Internal server error' }] } }
   worker.platform.fail({ operation: 'getSavedTimesheets', ...stumble, times: 1 })
@@ -324,14 +330,7 @@ it('a server that stumbles over the look before a change takes back nothing of t
 })
 
 it('what the client has signed meanwhile is taken back by no connection that comes and goes', async () => {
-  const { app, allocationId } = await checkIn()
-  const id = timesheetId(app)
-  worker.pass(8)
-  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
-  await app.fetchDay()
-  app.goOffline()
-  app.setTimesheetComments(id, 'Rain')
-  await app.updateDailyLogTimesheet(id)
+  const { app, id } = await commentOffline()
   work().timesheets.change(newest().id, { clientSignature: 'ink.png', clientSignatureName: 'Ana Reyes' })
   for (let times = 0; times < 2; times++) {
     app.goOffline()
