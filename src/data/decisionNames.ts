@@ -1,5 +1,5 @@
 /**
- * All that people sign, approve, submit or delete. `src/testing/decisions.test.ts` plays each of them against somebody else's
+ * All that people sign, approve, submit, delete or close. `src/testing/decisions.test.ts` plays each of them against somebody else's
  * change in between, and does not compile without a row for each.
  */
 export type DecisionName =
@@ -12,6 +12,7 @@ export type DecisionName =
   | 'olderLeaveDeletion'
   | 'olderSignature'
   | 'orderDiary'
+  | 'orderStatus'
   | 'progressDeletion'
   | 'pushedShifts'
   | 'reviewedTimesheets'

@@ -273,6 +273,23 @@ const rows: Record<DecisionName, DecisionRow> = {
     forestall: () => worker.work.timesheets.change(hoursOfOrderDiary()[0]!.id, { isApproved: true }),
     isDecided: () => orderDiary().submission!.at !== signedAt,
   },
+  orderStatus: {
+    userId: SAM,
+    prepare: () => worker.work.orders.change(order().id, { status: 'CONFIRMED' }),
+    reads: 'getOrders',
+    async open(app) {
+      const shown = (await app.getOrder(order().id, { isNewest: true }))!
+      const statuses = await app.getOrderStatuses()
+      const { changeOrderStatus } = await import('#/myitems/orders/changeOrderStatus')
+      return () =>
+        changeOrderStatus(
+          shown,
+          statuses!.find(({ name }) => name === 'completed')!,
+        )
+    },
+    change: () => worker.work.orders.change(order().id, { status: 'IN_PROGRESS' }),
+    isDecided: () => order().status === 'COMPLETED',
+  },
   leaveCancellation: {
     reads: 'getLeaveRequest',
     prepare: addLeave,

@@ -1,29 +1,26 @@
-import { useState } from 'react'
 import type { Order, OrderStatus } from '#/data/queryapi/records'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
-import { updateOrderStatus } from '#/data/queryapi/writes/orders'
+import { useBusy } from '#/foundation/hooks'
 import { orderStatusLabel } from '#/foundation/texts/statusLabels'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
+import { changeOrderStatus } from './changeOrderStatus'
 
 /** Gives an order another status, one change at a time. */
-export function useOrderStatus({ id, status: before }: Order) {
-  const [isSaving, setSaving] = useState(false)
+export function useOrderStatus(order: Order) {
+  const { id, status: before } = order
+  const [isSaving, whileBusy] = useBusy()
 
-  const changeStatus = async (status: OrderStatus) => {
-    const { session } = AppStore
-    setSaving(true)
-    try {
-      await updateOrderStatus(id, status.name)
-    } catch {
-      MessageService.addMessage({ variant: 'error', text: t('myitems.myorders.updateOrderStatus.fail', id) })
+  const change = async (status: OrderStatus) => {
+    const answer = await changeOrderStatus(order, status)
+    if (!answer.success) {
+      const text = 'isChanged' in answer ? answer.error : t('myitems.myorders.updateOrderStatus.fail', id)
+      MessageService.addMessage({ variant: 'error', text })
       return
-    } finally {
-      setSaving(false)
     }
-    if (AppStore.session !== session) return
     DataStore.orders.updateItem(id, { status })
     changeInNewerScreens(id, status.name)
     LegacyAnalytics.track('My Items', 'Orders', 'Order Status Changed', {
@@ -40,7 +37,10 @@ export function useOrderStatus({ id, status: before }: Order) {
       ),
     })
   }
-  return { isSaving, changeStatus: (status: OrderStatus) => void changeStatus(status) }
+  return {
+    isSaving,
+    changeStatus: (status: OrderStatus) => void whileBusy(whileSessionLasts(() => change(status))),
+  }
 }
 
 /** There a status goes by its name in capitals: IN_PROGRESS. */

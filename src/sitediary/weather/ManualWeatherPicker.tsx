@@ -9,10 +9,16 @@ import { findChoice, manualWeatherChoices } from './manualWeatherChoices'
 
 interface ManualWeatherPickerProps {
   selectedWeather?: ManualWeather | null
+  /** The last choice is still being saved. */
+  isSaving?: boolean
   onWeatherSelect: (weather: ManualWeather) => void
 }
 
-export function ManualWeatherPicker({ selectedWeather, onWeatherSelect }: ManualWeatherPickerProps) {
+export function ManualWeatherPicker({
+  selectedWeather,
+  isSaving,
+  onWeatherSelect,
+}: ManualWeatherPickerProps) {
   const [isOpen, setOpen] = useState(false)
   const close = () => setOpen(false)
   const selected = findChoice(selectedWeather)
@@ -23,7 +29,7 @@ export function ManualWeatherPicker({ selectedWeather, onWeatherSelect }: Manual
         value={selected?.label}
         icon={selected?.icon}
         placeholder={t('siteDiary.selectWeather')}
-        onClick={() => setOpen(true)}
+        onClick={isSaving ? undefined : () => setOpen(true)}
       />
       <Sheet isOpen={isOpen} onClose={close}>
         <SheetHeader title={t('siteDiary.selectWeather')} onBack={close} />

@@ -21,7 +21,7 @@ interface WeatherSectionProps {
 /** The day's weather as the weather service tells it, else as the supervisor chooses it. */
 export function WeatherSection(props: WeatherSectionProps) {
   const { siteDiaryIdentifier, loading, weather, manualWeather } = props
-  const { saveSiteDiary, beginAnew } = useSaveSiteDiary(siteDiaryIdentifier)
+  const { saveSiteDiary, beginAnew, isLoading: isSaving } = useSaveSiteDiary(siteDiaryIdentifier)
   /** Shown while it is being saved, and gone when it was refused. */
   const [chosen, setChosen] = useState<ManualWeather | null>(null)
   const choose = async (choice: ManualWeather) => {
@@ -54,6 +54,7 @@ export function WeatherSection(props: WeatherSectionProps) {
       ) : (
         <ManualWeatherPicker
           selectedWeather={chosen ?? manualWeather}
+          isSaving={isSaving}
           onWeatherSelect={(next) => void choose(next)}
         />
       )}

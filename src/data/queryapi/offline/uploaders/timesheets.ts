@@ -38,8 +38,8 @@ export const syncTimesheetUpdate: Uploader = async (operation) => {
   // By now it may have another id.
   const docket = changes.digital_docket && { digital_docket: digitalDocketOf(record) }
   const timesheets = [{ ...changes, ...docket, id: record.id }]
-  const fetchOptions = { exponentialBackOff: true }
-  taken(await putTimesheets({ timesheets, fetchOptions, reportError: false }))
+  // Sent again by the queue alone, which looks first what others have written.
+  taken(await putTimesheets({ timesheets, reportError: false }))
   await forgetChanges(record, operation)
 }
 
