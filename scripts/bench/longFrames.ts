@@ -1,33 +1,45 @@
 import type { Page } from '@playwright/test'
 
-/**
- * For the browser whose frames are watched. When a page has little to do, V8 tidies its memory in one go, whatever the page:
- * a long frame by the browser's own clock. What is collected because the app makes it still counts.
- */
-export const WITHOUT_TIDYING = ['--js-flags=--no-memory-reducer']
+/** Milliseconds of a frame above 50. */
+interface LongFrame {
+  whole: number
+  /** Without what the browser does by itself, which falls where it will, and without waiting. */
+  app: number
+}
 
-interface Watched {
-  /** Milliseconds of every frame that took longer than 50. */
-  longFrames: number[]
+/** How the browser tells of one; the types of the page lack it. */
+interface FrameEntry extends PerformanceEntry {
+  /** 0 when nothing was drawn. */
+  renderStart: number
+  scripts: PerformanceEntry[]
 }
 
 /** Notes the long frames of a page from now on. */
 export const watchFrames = (page: Page) =>
   page.evaluate(() => {
-    const longFrames: number[] = []
+    const longFrames: LongFrame[] = []
     Object.assign(window, { longFrames })
-    new PerformanceObserver((entries) =>
-      longFrames.push(...entries.getEntries().map(({ duration }) => duration)),
-    ).observe({ type: 'long-animation-frame' })
+    new PerformanceObserver((entries) => {
+      for (const { startTime, duration, renderStart, scripts } of entries.getEntries() as FrameEntry[]) {
+        const end = startTime + duration
+        const drawnAt = renderStart || end
+        const before = scripts.filter((script) => script.startTime < drawnAt)
+        const app = before.reduce((sum, script) => sum + script.duration, end - drawnAt)
+        longFrames.push({ whole: duration, app })
+      }
+    }).observe({ type: 'long-animation-frame' })
   })
 
-/** Those that were noted since the last time. */
-export const longFrames = (page: Page) =>
-  page.evaluate(async () => {
-    // The observer is told after the frame.
-    await new Promise((resolve) => setTimeout(resolve, 200))
-    return (window as unknown as Watched).longFrames.splice(0)
-  })
+/** The longest of those that were noted since the last time. */
+export async function longestFrame(page: Page): Promise<LongFrame> {
+  // The observer is told after the frame.
+  await page.waitForTimeout(200)
+  const frames = await page.evaluate(() =>
+    (window as unknown as { longFrames: LongFrame[] }).longFrames.splice(0),
+  )
+  const longest = (part: keyof LongFrame) => Math.max(...frames.map((frame) => frame[part]), 0)
+  return { whole: longest('whole'), app: longest('app') }
+}
 
 /** Scrolls as a thumb does, by so many screens. */
 export const scrollBy = (page: Page, list: string, screens: number) =>

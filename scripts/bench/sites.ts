@@ -4,13 +4,19 @@ import { signIn } from '../../journeys/signIn'
 import { startPlatform } from '../../local-platform'
 import { addSites } from '../../local-platform/world'
 import type { Figure } from './figure'
-import { longFrames, watchFrames, WITHOUT_TIDYING } from './longFrames'
+import { longestFrame, watchFrames } from './longFrames'
 
 const OUTPUT = '.cache/bench/app'
 const SITES = 20_000
 /** After a start the lists are brought up to date. */
 const SETTLED_MS = 15_000
 const STARTS = 3
+
+/**
+ * When a page has little to do, V8 tidies its memory in one go, whatever the page: a long frame by the browser's own clock.
+ * What is collected because the app makes it still counts.
+ */
+const WITHOUT_TIDYING = ['--js-flags=--no-memory-reducer']
 
 /** How long nothing answers a tap while the app starts and brings very long lists up to date. */
 export async function measure(): Promise<Figure[]> {
@@ -31,7 +37,7 @@ export async function measure(): Promise<Figure[]> {
       await page.reload({ waitUntil: 'commit' })
       await watchFrames(page)
       await page.waitForTimeout(SETTLED_MS)
-      longest.push(Math.max(...(await longFrames(page)), 0))
+      longest.push((await longestFrame(page)).whole)
     }
     console.log(`longest frames of ${STARTS} starts: ${longest.map(Math.round).join(', ')} ms`)
     return [

@@ -3,7 +3,7 @@ import { build } from 'vite'
 import { signIn } from '../../journeys/signIn'
 import { startPlatform, type RunningPlatform } from '../../local-platform'
 import type { Figure } from './figure'
-import { longFrames, scrollBy, watchFrames } from './longFrames'
+import { longestFrame, scrollBy, watchFrames } from './longFrames'
 
 const OUTPUT = '.cache/bench/app'
 const OLIVE = 22
@@ -59,12 +59,11 @@ export async function measure(): Promise<Figure[]> {
     await watchFrames(page)
     await found.evaluate((element) => (element as HTMLElement).click())
     await page.waitForTimeout(5000)
-    const opening = await longFrames(page)
+    const opening = await longestFrame(page)
     await page.locator('#scroll-area .card-group .list-card').first().waitFor()
     for (const screens of [-20, 60]) await scrollBy(page, '#scroll-area', screens)
-    const scrolling = await longFrames(page)
-    console.log(`${opening.length} frames above 50 ms at the opening, ${scrolling.length} while scrolling`)
-    const longest = (frames: number[]) => ({ value: Math.max(...frames, 0), limit: 50, unit: ' ms' })
+    const scrolling = await longestFrame(page)
+    const longest = ({ app }: typeof opening) => ({ value: app, limit: 50, unit: ' ms' })
     return [
       {
         name: `the longest frame that opens ${ALLOCATIONS} shifts, slowed ${PHONE} times`,

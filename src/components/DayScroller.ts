@@ -70,16 +70,24 @@ export class DayScroller {
     this.askForMore()
   }
 
-  private get days(): HTMLElement[] {
-    return [...(this.element?.firstElementChild?.children ?? [])] as HTMLElement[]
+  private get days() {
+    return this.element?.firstElementChild?.children as HTMLCollectionOf<HTMLElement> | undefined
   }
 
+  /** Asked at each move, with a hundred days or more: each place that is looked up takes time. */
   private dayAt(position: number): HTMLElement | undefined {
-    return this.days.findLast((day) => day.offsetTop <= position) ?? this.days[0]
+    const days = this.days!
+    let [first, last] = [0, days.length - 1]
+    while (first < last) {
+      const middle = Math.ceil((first + last) / 2)
+      if (days[middle]!.offsetTop <= position) first = middle
+      else last = middle - 1
+    }
+    return days[first]
   }
 
   private hold(): void {
-    const day = this.days.find(({ id }) => id === this.date)
+    const day = this.days?.namedItem(this.date)
     if (!this.element || !day) return
     this.height = this.element.scrollHeight
     const position = day.offsetTop + this.offset

@@ -60,7 +60,8 @@ const fetchDays = (range: DateRange) =>
         await here(inTime())
         cache.writeFragment({ id: cacheId(type, id), ...records[type], data: record, ...answer })
       }
-      await here(inTime())
+      // Whoever shows days is told, and draws: that fills a frame.
+      await here(nextTurn())
       cache.writeQuery<unknown>({
         query: isNew ? getDailyLogFeeds : getDailyLog,
         variables: { startAt: date, endAt: date },

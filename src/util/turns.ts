@@ -3,11 +3,14 @@ import { nextFrame } from './nextFrame'
 const waiting = new Set<() => void>()
 let isRunning = false
 
+/** Milliseconds after which a frame has no time left for a turn: something else was done in it. */
+const FULL_MS = 16
+
 async function goOn(): Promise<void> {
   if (isRunning) return
   isRunning = true
   while (waiting.size > 0) {
-    await nextFrame()
+    if ((await nextFrame()) > FULL_MS) await nextFrame()
     const [take] = waiting
     if (take) waiting.delete(take)
     take?.()

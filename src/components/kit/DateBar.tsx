@@ -61,7 +61,7 @@ export function DateBar({
         onScroll={(date) => !date.hasSame(visible, 'month') && setVisible(date)}
         onScrollEnd={onScrollEnd}
         renderDateCard={({ date, selectedDate, onDateClicked }) => {
-          const isSelected = date.hasSame(selectedDate, 'day')
+          const isSelected = date.toISODate() === selectedDate.toISODate()
           return (
             <DateCard
               weekDay={date.toFormat('ccc')}

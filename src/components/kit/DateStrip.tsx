@@ -31,6 +31,12 @@ export function DateStrip({
   const [days] = useState(stripDays)
   const selectedIndex = days.indexOf(selectedDate)
   const [centre, setCentre] = useState(selectedIndex)
+  const [shownIndex, setShownIndex] = useState(selectedIndex)
+  // The strip goes there once it is drawn: drawn around the former day, it would be drawn twice.
+  if (shownIndex !== selectedIndex) {
+    setShownIndex(selectedIndex)
+    setCentre(selectedIndex)
+  }
   const [scroller] = useState(() => new StripScroller(days, setCentre))
 
   useEffect(() => scroller.listen({ onScroll, onScrollEnd }))

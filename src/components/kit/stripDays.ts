@@ -18,9 +18,11 @@ export interface StripDays {
 export function stripDays(): StripDays {
   const { earliest, latest } = calendarBounds()
   const count = daysBetween(earliest, latest) + 1
+  const made: DateTime[] = []
   return {
     count,
     indexOf: (date) => daysBetween(earliest, date),
-    at: (index) => (index >= 0 && index < count ? earliest.plus({ days: index }) : undefined),
+    at: (index) =>
+      index >= 0 && index < count ? (made[index] ??= earliest.plus({ days: index })) : undefined,
   }
 }

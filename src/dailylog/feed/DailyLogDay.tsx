@@ -2,10 +2,10 @@ import { IonButton, IonIcon } from '@ionic/react'
 import { add } from 'ionicons/icons'
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { memo } from 'react'
+import { memo, useRef } from 'react'
 import { fragments } from '#/data/dashboard/documents'
 import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
-import { useOffline } from '#/foundation/hooks'
+import { useOffline, useTurnWhenNear } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -24,20 +24,24 @@ interface DailyLogDayProps {
 }
 
 /** A day of the daily log under its date. */
-export const DailyLogDay = memo(function DailyLogDay({ date, isLoading, onRetry }: DailyLogDayProps) {
-  const day = useKnownRecord('DailyLog', date, fragments.dailyLogFeed, 'dailyLogFeed')
-  const feed = day && (day.feed ?? [])
+export const DailyLogDay = memo(function DailyLogDay({ date, ...loading }: DailyLogDayProps) {
+  const place = useRef<HTMLElement>(null)
+  const isNear = useTurnWhenNear(place, '.daily-log')
   return (
-    <section id={date} className="daily-log-day">
+    <section ref={place} id={date} className="daily-log-day">
       <h2 className="headline-4 daily-log-day-date">{formatLongDate(DateTime.fromISO(date).toJSDate())}</h2>
-      {feed?.map((item) => (
-        <FeedItem key={item.id} {...item} date={date} />
-      ))}
-      {feed?.length === 0 && <EmptyDay date={date} />}
-      {!feed && (isLoading ? <FeedItemSkeleton /> : <UnknownDay onRetry={onRetry} />)}
+      {isNear ? <DayFeed date={date} {...loading} /> : <FeedItemSkeleton />}
     </section>
   )
 })
+
+function DayFeed({ date, isLoading, onRetry }: DailyLogDayProps) {
+  const day = useKnownRecord('DailyLog', date, fragments.dailyLogFeed, 'dailyLogFeed')
+  if (!day) return isLoading ? <FeedItemSkeleton /> : <UnknownDay onRetry={onRetry} />
+  const feed = day.feed ?? []
+  if (feed.length === 0) return <EmptyDay date={date} />
+  return feed.map((item) => <FeedItem key={item.id} {...item} date={date} />)
+}
 
 /** The device doesn't have it, and the server didn't answer. */
 const UnknownDay = ({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) => (

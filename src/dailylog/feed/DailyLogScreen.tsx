@@ -7,6 +7,7 @@ import { AddFab } from '#/components/kit/AddFab'
 import { AddTimesheetActionSheet } from '#/components/kit/AddTimesheetActionSheet'
 import { Page } from '#/components/kit/Page'
 import { resetSelectedDailyLogDate, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { fragments } from '#/data/dashboard/documents'
 import { onForeground } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
@@ -18,6 +19,7 @@ import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 import { fetchDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { canWriteTimesheets } from '#/timesheets/readOnly'
 import { daysInRange } from '#/util/dates'
+import { inTurn } from '#/util/turns'
 import { DailyLogHeader } from '../DailyLogHeader'
 import { refreshDaysAround } from '../loadDays'
 import { openTimesheetReview } from '../review/pendingTimesheets'
@@ -51,14 +53,21 @@ export const DailyLogScreen = observer(function DailyLogScreen() {
       [startAt, endAt],
     ),
   )
+  // Each draws the page anew, while the list is still moving.
+  const [loadPast, loadFuture] = useMemo(
+    () => [() => send({ type: 'LOAD_MORE_PAST_LOGS' }), () => send({ type: 'LOAD_MORE_FUTURE_LOGS' })],
+    [send],
+  )
   useEffect(() =>
     scroller.listen({
       onDayInView: (date) => selectedDailyLogDate(date),
-      onNearTop: () => send({ type: 'LOAD_MORE_PAST_LOGS' }),
-      onNearBottom: () => send({ type: 'LOAD_MORE_FUTURE_LOGS' }),
+      onNearTop: () => inTurn(loadPast),
+      onNearBottom: () => inTurn(loadFuture),
     }),
   )
   useLayoutEffect(() => scroller.show(selectedDailyLogDate()), [scroller])
+  // The first card of a timesheet would be late by it: its question is long.
+  useEffect(() => inTurn(() => void fragments.timesheetCard.definitions), [])
   // The cards name the activity that comes next.
   useEffect(() => void fetchDefaultActivity().catch(console.error), [])
   useEffect(() => onForeground(() => void refreshDaysAround(selectedDailyLogDate())), [])

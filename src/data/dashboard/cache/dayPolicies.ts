@@ -56,15 +56,16 @@ const isShown = (allocation: Reference, readField: FieldFunctionOptions['readFie
 const feed: FieldPolicy<List> = {
   /** Timesheets and shifts without one by time, a shift first at the same time; then timesheets without a time. */
   read(stored, { canRead, readField }) {
-    const items = (stored ?? []).filter(canRead)
-    const timeOf = (item: Reference) =>
-      readField<string>('startAt', isTimesheet(item) ? item : readField<Reference>('shift', item)) ?? ''
-    const timed = items.filter((item) => (isTimesheet(item) ? timeOf(item) : isShown(item, readField)))
-    timed.sort((a, b) => {
-      const [one, other] = [timeOf(a), timeOf(b)]
-      return one === other ? Number(isTimesheet(a)) - Number(isTimesheet(b)) : one < other ? -1 : 1
-    })
-    return [...timed, ...items.filter((item) => isTimesheet(item) && !timeOf(item))]
+    const placeOf = (item: Reference) => {
+      const isWritten = isTimesheet(item)
+      const time = readField<string>('startAt', isWritten ? item : readField<Reference>('shift', item)) ?? ''
+      return [Number(isWritten && !time), time, Number(isWritten)].join(' ')
+    }
+    return (stored ?? [])
+      .filter((item) => canRead(item) && (isTimesheet(item) || isShown(item, readField)))
+      .map((item) => ({ item, place: placeOf(item) }))
+      .sort((a, b) => (a.place === b.place ? 0 : a.place < b.place ? -1 : 1))
+      .map(({ item }) => item)
   },
   merge: (stored, incoming, options) => [
     ...(mergeTimesheets(stored?.filter(isTimesheet), incoming?.filter(isTimesheet), options) ?? []),

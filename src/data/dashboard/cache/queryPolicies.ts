@@ -9,7 +9,7 @@ import { relayStylePagination } from '@apollo/client/utilities'
 import { cacheId } from '../cacheId'
 import { datesOf } from '../dailyLogRange'
 import { offlineVar } from '../offlineVar'
-import { type List, mergeByKey } from './mergeByKey'
+import type { List } from './mergeByKey'
 import { isSystemBreakActivity, pickDefaultActivity } from './pickActivity'
 
 /** Each of these arguments has pages of its own; the rest only says which page. */
@@ -100,37 +100,33 @@ const localActivities: Record<string, FieldReadFunction> = {
   systemBreakActivity: (_stored, options) => activities(options)?.find(isSystemBreakActivity)?.ref ?? null,
 }
 
+const dayReference = (date: string): Reference => ({ __ref: cacheId('DailyLog', date) })
+
 /** One stored list of days, whatever was asked for. */
 const dailyLogs: FieldPolicy<List> = {
   keyArgs: false,
-  read(stored, { args, canRead, readField }) {
+  read(stored, { args, canRead }) {
     const { startAt, endAt } = args ?? {}
-    const isKnown = (date: string) => canRead({ __ref: cacheId('DailyLog', date) })
     // Without an answer the client asks the server; offline the known days must do.
     if (startAt && endAt && !offlineVar())
-      if (startAt > endAt || !datesOf({ startAt, endAt }).every(isKnown)) return undefined
-    const date = (day: Reference) => readField<string>('date', day) ?? ''
-    return stored?.filter(canRead).sort((a, b) => (date(a) < date(b) ? -1 : 1))
+      if (startAt > endAt || !datesOf({ startAt, endAt }).map(dayReference).every(canRead)) return undefined
+    // Their names end in their dates.
+    return stored?.filter(canRead).sort((a, b) => (a.__ref < b.__ref ? -1 : 1))
   },
-  merge(stored, incoming, options) {
-    const { startAt, endAt } = options.variables ?? {}
-    const { readField, toReference, canRead } = options
-    const isAsked = (day: Reference) => {
-      const date = readField<string>('date', day)
-      return !!date && !!startAt && !!endAt && startAt <= date && date <= endAt
+  merge(stored, incoming, { variables, canRead, toReference }) {
+    const { startAt, endAt } = variables ?? {}
+    const days = new Map(
+      [...(stored?.filter(canRead) ?? []), ...(incoming ?? [])].map((day) => [day.__ref, day]),
+    )
+    for (const date of startAt && endAt ? datesOf({ startAt, endAt }) : []) {
+      const day = dayReference(date)
+      if (days.has(day.__ref)) continue
+      // A day that the server leaves out is a day without work, else it would be asked for again and again.
+      days.set(day.__ref, canRead(day) ? day : toReference({ __typename: 'DailyLog', date, feed: [] }, true)!)
     }
-    const answered = mergeDays(stored?.filter(isAsked), incoming, options) ?? []
-    const known = new Set(answered.map((day) => readField('date', day)))
-    // A day that the server leaves out is a day without work, else it would be asked for again and again.
-    const missing = startAt && endAt ? datesOf({ startAt, endAt }).filter((date) => !known.has(date)) : []
-    const empty = missing.map((date) => {
-      const day = { __ref: cacheId('DailyLog', date) }
-      return canRead(day) ? day : toReference({ __typename: 'DailyLog', date, feed: [] }, true)!
-    })
-    return [...(stored?.filter((day) => !isAsked(day)) ?? []), ...answered, ...empty]
+    return [...days.values()]
   },
 }
-const mergeDays = mergeByKey('date', () => false)
 
 /** A shift that the device knows from its day. */
 const trackingAllocation: FieldReadFunction<Reference> = (stored, { args, canRead, toReference }) => {
