@@ -41,14 +41,13 @@ async function dayOf(timesheetId: number): Promise<string | undefined> {
   return there && isoDatePart(there.submitted_date)
 }
 
-/** The worker's latest timesheets, the newest first, whatever their day. */
-export async function* fetchNewest(): AsyncGenerator<Saved> {
+/** The worker's latest timesheets, the newest first, whatever their day. Each costs a question. */
+export async function* fetchNewest(isMeant: (id: number, date: string) => boolean): AsyncGenerator<Saved> {
   const options = { order_by: descending('id'), limit: 20 }
   const question = ask<{ id: number; submitted_date: string }>('Timesheets', 'id submitted_date', { options })
   for (const { id, submitted_date } of (await look('the newest timesheets', question)) ?? []) {
-    const saved = (await fetchSaved(isoDatePart(submitted_date))).find(
-      ({ timesheetId }) => timesheetId === id,
-    )
+    const date = isoDatePart(submitted_date)
+    const saved = isMeant(id, date) && (await fetchSaved(date)).find(({ timesheetId }) => timesheetId === id)
     if (saved) yield saved
   }
 }

@@ -18,10 +18,19 @@ async function openWithoutWriteKeys() {
   return worker.open()
 }
 
-async function makeTimesheet(app: Awaited<ReturnType<typeof worker.open>>) {
+type App = Awaited<ReturnType<typeof worker.open>>
+
+/** What has got no answer goes out again. */
+async function goOn(app: App) {
+  app.goOffline()
+  app.goOnline()
+  await app.settled()
+}
+
+async function makeTimesheet(app: App) {
   const [site, role] = [await app.site(), await app.role()]
-  return (comments: string) => {
-    const id = app.createLooseTimesheet('2020-01-01')
+  return (comments: string, date = '2020-01-01') => {
+    const id = app.createLooseTimesheet(date)
     app.setTimesheetSite(id, site)
     app.setTimesheetWorkerRole(id, role)
     app.setTimesheetComments(id, comments)
@@ -37,9 +46,7 @@ it.each(['lost', 'unsent'] as const)(
     const before = worker.arrived().length
     worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer, times: 2 })
     await Promise.all([make('Morning'), make('Evening')])
-    app.goOffline()
-    app.goOnline()
-    await app.settled()
+    await goOn(app)
     const arrived = worker.arrived().slice(before)
     expect(arrived.map(({ comments }) => comments).sort()).toEqual(['Evening', 'Morning'])
   },
@@ -56,16 +63,11 @@ it('takes no timesheet for another one of the same hours, and knows one again wh
       .slice(before)
       .map(({ comments, entries }) => `${comments} ${entries[0]!.endAt!.slice(11, 13)}`)
       .sort()
-  const goOn = async () => {
-    app.goOffline()
-    app.goOnline()
-    await app.settled()
-  }
   worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
   const first = make('First')
   await vi.waitFor(() => expect(worker.platform.arrived('saveDailyLogTimesheet').length).toBeGreaterThan(0))
   await make('Second')
-  await goOn()
+  await goOn(app)
   await first
   expect(ends()).toEqual(['First 15', 'Second 15'])
 
@@ -76,7 +78,7 @@ it('takes no timesheet for another one of the same hours, and knows one again wh
   const { id, entries } = worker.arrived().at(-1)!
   const endAt = entries[0]!.endAt!.replace('T15', 'T13')
   work().timesheets.change(id, { entries: [{ ...entries[0]!, endAt }] })
-  await goOn()
+  await goOn(app)
   await long
   expect(ends()).toEqual(['Long 13'])
 }, 20_000)
@@ -99,9 +101,7 @@ it('knows a timesheet again that the office has moved to another day, and no oth
   work().timesheets.change(id, { ...there, modifiedBy: 12 })
   // By another device of the worker's.
   work().timesheets.add({ ...more, ...there, comments: 'Another' })
-  app.goOffline()
-  app.goOnline()
-  await app.settled()
+  await goOn(app)
   await made
   expect(arrived()).toEqual(['2020-01-02 Mine', '2020-01-02 Another'])
   const { data } = await app.graphClient.query({
@@ -111,6 +111,33 @@ it('knows a timesheet again that the office has moved to another day, and no oth
   })
   expect(data!.workerDay!.timesheets!.map(({ comments }) => comments)).toEqual(['Mine', 'Another'])
 }, 20_000)
+
+it.each([{ isAnswered: true }, { isAnswered: false }])(
+  'takes no corrected timesheet of another day for one that has not arrived, its answer known: $isAnswered',
+  async ({ isAnswered }) => {
+    const app = await openWithoutWriteKeys()
+    const make = await makeTimesheet(app)
+    const before = worker.arrived().length
+    const arrived = () =>
+      worker
+        .arrived()
+        .slice(before)
+        .map(({ date, comments }) => `${date} ${comments}`)
+        .sort()
+    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
+    const second = make('Second', '2020-01-08')
+    await vi.waitFor(() => expect(worker.platform.arrived('saveDailyLogTimesheet').length).toBeGreaterThan(0))
+    if (!isAnswered) worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+    const first = make('First')
+    await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 First']))
+    if (isAnswered) await first
+    work().timesheets.change(worker.arrived().at(-1)!.id, { modifiedBy: 12 })
+    await goOn(app)
+    await Promise.all([first, second])
+    expect(arrived()).toEqual(['2020-01-01 First', '2020-01-08 Second'])
+  },
+  20_000,
+)
 
 /** Sam has written down a day of the worker's, at the same site. */
 function writeDown(written: Timesheet, to: string) {

@@ -27,21 +27,18 @@ const isMadeSince = ({ sentSince = 0 }: QueuedGraphOperation, { createdBy, creat
 export const mayBeLeftBy = (change: QueuedGraphOperation, saved: Saved): boolean =>
   isMadeSince(change, saved) && isInHours(inputOf(change.operation), saved)
 
-/** What the other timesheets that were made on this device have become. */
-const madeHere = ({ operation, cacheId: record }: QueuedGraphOperation) =>
-  knownTimesheets(String(inputOf(operation).date))
+/** What the other timesheets that were made on this device have become, around a day. */
+const madeHere = ({ operation, cacheId: record }: QueuedGraphOperation, date = inputOf(operation).date) =>
+  knownTimesheets(String(date))
     .filter(({ id }) => isLocalOnlyId(id) && cacheId('Timesheet', id) !== record)
     .map(({ timesheetId }) => timesheetId)
 
 /** A timesheet that an earlier try has left there. Two of one day can both have the usual hours. */
 export async function findLoose(change: QueuedGraphOperation): Promise<Saved | undefined> {
-  const { date } = inputOf(change.operation)
   const others = madeHere(change)
-  const isLeft = (saved: Saved) => !saved.trackingAllocation && !others.includes(saved.timesheetId)
-  return (
-    (await fetchSaved(date)).find((saved) => isLeft(saved) && mayBeLeftBy(change, saved)) ??
-    (await findMoved(change, isLeft))
-  )
+  const isLeft = (saved: Saved) =>
+    !saved.trackingAllocation && !others.includes(saved.timesheetId) && mayBeLeftBy(change, saved)
+  return (await fetchSaved(inputOf(change.operation).date)).find(isLeft) ?? (await findMoved(change))
 }
 
 const clockTimes = ({ activityTimes }: TimesheetVersion) =>
@@ -51,23 +48,26 @@ const clockTimes = ({ activityTimes }: TimesheetVersion) =>
     .sort()
     .join()
 
-/** The same where somebody else has moved it to another day since. */
-async function findMoved(change: QueuedGraphOperation, isLeft: (saved: Saved) => boolean) {
-  const input = inputOf(change.operation)
-  for await (const saved of fetchNewest()) {
-    if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
-    const isMoved =
-      saved.date !== input.date && isOthers(saved) && isMadeSince(change, saved) && isLeft(saved)
-    if (isMoved && clockTimes(toServerVersion(saved)!) === clockTimes(input)) return saved
-  }
-  return undefined
-}
-
 /** Creates that went out without an answer: the server may have them. */
 const unansweredCreates = () =>
   queuedChanges()
     .graphOperationServices.map((change) => change.getSnapshot().context)
     .filter(({ operation, sent }) => sent && isCreate(operation))
+
+/**
+ * The same where somebody else has moved it to another day since. On a day for which one is on its way as well, it would be that
+ * one.
+ */
+async function findMoved(change: QueuedGraphOperation): Promise<Saved | undefined> {
+  const days = unansweredCreates().map(({ operation }) => inputOf(operation).date)
+  const mayBeIt = (id: number, date: string) => !days.includes(date) && !madeHere(change, date).includes(id)
+  for await (const saved of fetchNewest(mayBeIt)) {
+    if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
+    const isMoved = isOthers(saved) && isMadeSince(change, saved) && !saved.trackingAllocation
+    if (isMoved && clockTimes(toServerVersion(saved)!) === clockTimes(inputOf(change.operation))) return saved
+  }
+  return undefined
+}
 
 /**
  * Who has helped out at a site without a shift may stand in its supervisor's diary already, or have written the same by another
