@@ -1,8 +1,7 @@
 import { isSame } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
-import { NOT_SENT } from './clients/ApiResult'
-import { type NotRead, tryReading } from './reading'
+import { notSent, type NotRead, tryReading } from './reading'
 import type { DecisionName } from './decisionNames'
 
 /** Somebody has changed it since it was shown, or it can't be decided any more. The page shows by now what there is. */
@@ -35,13 +34,7 @@ export async function decideAsShown<Newest, Result>(
   const here = inThisSession()
   const newest = await here(tryReading(read()))
   if (!newest.success) return newest
-  const changed = (error: string): Changed => ({
-    success: false,
-    error,
-    isUnanswered: false,
-    status: NOT_SENT,
-    isChanged: true,
-  })
+  const changed = (why: string): Changed => ({ ...notSent(why), isChanged: true })
   const reason = objection?.(newest.data)
   if (reason) return changed(reason)
   if (!isSame(show(newest.data), shown)) return changed(t('decision.changed'))
