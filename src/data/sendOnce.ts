@@ -5,7 +5,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
 import { errorText } from '#/util/errorText'
 import { sessionVar } from '#/util/sessionVar'
-import { NOT_SENT } from './clients/ApiResult'
+import { failed, NOT_SENT } from './clients/ApiResult'
 import type { FetchOptions, Once } from './clients/ApiClient'
 import { userWaits } from './clients/patience'
 import { reportApiError } from './clients/reportApiError'
@@ -157,7 +157,7 @@ async function bringThere<Content, Result extends Answer, Essence>(
     if (!(error instanceof NobodyTells)) throw error
     const { cause } = error
     if (!sending.isQuiet) void reportApiError({ error: cause })
-    return { success: false, status: 503, error: errorText(cause), body: null, isUnanswered: true } as never
+    return { ...failed(503, errorText(cause)), isUnanswered: true } as never
   }
 }
 

@@ -1,7 +1,7 @@
 import type { TypedDocumentNode } from '@apollo/client'
 import { print } from 'graphql'
 import { ApiClient } from '#/data/clients/ApiClient'
-import type { ApiResult } from '#/data/clients/ApiResult'
+import { failed, type ApiResult } from '#/data/clients/ApiResult'
 import { reportApiError } from '#/data/clients/reportApiError'
 
 interface GraphQLAnswer<Data> {
@@ -26,6 +26,6 @@ export class GraphqlFetchClient extends ApiClient {
     if (data && !errors) return { ...result, body: data }
     const error = new Error(errors?.[0]?.message ?? 'Graphql client received false data')
     void reportApiError({ error, message: result.body })
-    return { success: false, status: 500, error: result.body, body: null }
+    return failed(500, result.body)
   }
 }

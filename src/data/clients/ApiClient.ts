@@ -7,7 +7,7 @@ import { t } from '#/foundation/texts/translator'
 import { showOfflineRequestError } from '../showOfflineRequestError'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
-import { NOT_SENT, type ApiResult } from './ApiResult'
+import { failed, NOT_SENT, type ApiResult } from './ApiResult'
 import { fetchRead } from './fetchRead'
 import { userWaits } from './patience'
 import { reportApiError } from './reportApiError'
@@ -83,13 +83,6 @@ export const timezoneOffset = ({ utcOffset }: FetchOptions = {}): Headers => ({
 })
 
 const TIME_LIMIT = 60_000
-
-const failed = (status: number, error: unknown): ApiResult<never> => ({
-  success: false,
-  status,
-  error,
-  body: null,
-})
 
 export class ApiClient {
   constructor(

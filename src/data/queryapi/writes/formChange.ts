@@ -4,7 +4,7 @@ import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import { isMe } from '#/state/isMe'
 import type { Once } from '../../clients/ApiClient'
-import { success, type ApiResult } from '../../clients/ApiResult'
+import { failed, success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
 import { mutationClient } from '../../clients/GraphQLBatchClient'
 import { sendOnce, type FirstTry, type Sending, type Write } from '../../sendOnce'
@@ -87,13 +87,6 @@ function haveArrived(
     row.past_versions.some((version) => isMe(version.created_by) && isSince(version.created_time))
   )
 }
-
-const failed = (status: number, error: string): ApiResult<never> => ({
-  success: false,
-  status,
-  error,
-  body: null,
-})
 
 const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormResultNewVersionInput!) {
   FormResults { addNewVersion(input: $input) { form_result_id } }

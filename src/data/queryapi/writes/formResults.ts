@@ -1,7 +1,7 @@
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
-import { inThisSession, whileSessionLasts } from '#/state/session'
+import { inThisSession, SessionOver, whileSessionLasts } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
 import { t } from '#/foundation/texts/translator'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
@@ -11,7 +11,7 @@ import { FormProgressStore } from '#/offline/progressStores'
 import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { repeatable } from '../../clients/ApiClient'
-import { notSent, success, type ApiResult } from '../../clients/ApiResult'
+import { failed, NOT_SENT, success, type ApiResult } from '../../clients/ApiResult'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
 import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
@@ -68,7 +68,8 @@ async function withFiles(
       ? success({ ...answer.body, sent: toKnown({ ...formResult, result_data }) })
       : answer
   })
-  return sent ?? notSent
+  // The user who asked has gone: there is nobody to tell why.
+  return sent ?? failed(NOT_SENT, new SessionOver())
 }
 
 const sendingOf = ({ sending, reportError }: SendOptions) => ({ isQuiet: reportError === false, ...sending })
