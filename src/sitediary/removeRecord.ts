@@ -30,13 +30,13 @@ export function removeRecord(
     name,
     shown: seen,
     read: () => readSiteDiary(siteDiaryIdentifier),
-    show: (newest) => find(newest) ?? seen,
+    show: find,
     objection(newest) {
       const unseen = signersOf(newest).filter((signer) => !signers.includes(signer))
       return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
     },
-    async send(newest) {
-      if (!find(newest)) return { success: true }
+    isDone: (newest) => !find(newest),
+    send(newest) {
       const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
         [list]: diary[list]?.filter((one) => !isIt(one)),
       })

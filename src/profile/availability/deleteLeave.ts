@@ -12,6 +12,7 @@ export const deleteLeave = (shown: OlderLeaveRequest): Promise<Deleted> =>
     name: 'olderLeaveDeletion',
     shown,
     read: async () => (await readLeave()).find(({ id }) => id === shown.id),
-    show: (newest) => newest ?? shown,
-    send: async (newest) => (newest ? deleteLeaveRequest(shown.id) : { success: true }),
+    show: (newest) => newest,
+    isDone: (newest) => !newest,
+    send: () => deleteLeaveRequest(shown.id),
   })

@@ -7,7 +7,7 @@ import { deleteSD } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { tryReading } from '#/data/reading'
 import { t } from '#/foundation/texts/translator'
-import { inThisSession, whileSessionLasts } from '#/state/session'
+import { whileSessionLasts } from '#/state/session'
 import { contentOf, signersOf } from '../diaryContent'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from '../readSiteDiary'
 import { whyNotSaved } from '../saveSiteDiary'
@@ -31,20 +31,14 @@ export function deleteSiteDiary(
   siteDiaryId: string,
   shown: ReturnType<typeof seenIn>,
 ): Promise<SaveResult> {
-  const isGone = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.id !== siteDiaryId
-  return decideAsShown<DiaryAnswer, SaveResult>({
+  return decideAsShown({
     name: 'siteDiaryDeletion',
     shown,
     read: () => readSiteDiary(siteDiaryIdentifier),
-    show: (newest) => (isGone(newest) ? shown : seenIn(newest)),
+    show: seenIn,
     objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
-    async send(newest) {
-      if (isGone(newest)) return { success: true }
-      const here = inThisSession()
-      const result = await here(runMutation(deleteSD, { variables: { siteDiaryId }, sending: repeatable }))
-      const now = result.isUnanswered && (await here(tryReading(readSiteDiary(siteDiaryIdentifier))))
-      return now && now.success && isGone(now.data) ? { success: true } : result
-    },
+    isDone: ({ supervisorSiteDiary: diary }) => diary?.id !== siteDiaryId,
+    send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending: repeatable }),
   })
 }
 

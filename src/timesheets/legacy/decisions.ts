@@ -25,7 +25,7 @@ interface Decision<Answer> {
 }
 
 /** Who decides sees what they decide on: what somebody else has changed is on the page first. */
-async function decide<Answer extends object>(seen: SeenTimesheets, decision: Decision<Answer>) {
+async function decide<Answer extends { success: boolean }>(seen: SeenTimesheets, decision: Decision<Answer>) {
   const { timesheets, isSupervisor, shows } = seen
   const here = inThisSession()
   const ids = timesheets.map(({ id }) => currentId(id))
