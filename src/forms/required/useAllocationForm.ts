@@ -2,10 +2,9 @@ import { useReactiveVar } from '@apollo/client/react'
 import type { FormFragment, FormResultFragment } from '#/data/dashboard/documents'
 import { useOffline } from '#/foundation/hooks'
 import { FormProgressStore } from '#/offline/progressStores'
-import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
 import { queueVersion } from '#/offline/queue/queueVersion'
-import { stateOf } from '#/offline/queue/running'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import { repairOf } from '../results/repairOf'
 import {
   getAllocationFormRoute,
   isFormResultInProgress,
@@ -22,12 +21,6 @@ interface AllocationForm {
   /** The server has refused what was sent of it. */
   hasFailed: boolean
   open: () => void
-}
-
-/** The queued change of a result that the server has refused. */
-function failedChange(id: number): string | undefined {
-  const change = findFormOperationService(queuedChanges(), id)
-  return change && stateOf(change) === 'failed' ? change.getSnapshot().context.queueId : undefined
 }
 
 export function openAllocationForm(
@@ -53,7 +46,7 @@ export function useAllocationForm(
 ): AllocationForm {
   const { offline } = useOffline()
   useReactiveVar(queueVersion)
-  const failed = result && failedChange(result.formResultDbId)
+  const failed = result && repairOf(String(result.formResultDbId))?.queueId
   const isBegun = !!result && isFormResultInProgress(result)
   const status = !result ? 'Required' : isBegun ? 'Pending Submission' : 'Submitted'
   // What others take part in, and what was begun elsewhere, is at the server only.

@@ -1,6 +1,6 @@
 import { restoreDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
-import { findFormOperationService, getFailedPayloadItem, queuedChanges } from '#/offline/queue/lookups'
-import { recordName, recordNameOf } from '#/offline/queue/operationKinds'
+import { getFailedPayloadItem, operationsOf } from '#/offline/queue/lookups'
+import { recordName } from '#/offline/queue/operationKinds'
 import { stateOf } from '#/offline/queue/running'
 
 /** The change of a result that the server has refused. */
@@ -10,7 +10,7 @@ interface Repair {
 }
 
 const refusedChange = (savedId: string) => {
-  const change = findFormOperationService(queuedChanges(), savedId)
+  const [change] = operationsOf(recordName('form', savedId))
   return change && stateOf(change) === 'failed' ? change.getSnapshot().context : undefined
 }
 
@@ -29,8 +29,6 @@ export async function restoreRefused(savedId: string): Promise<void> {
 
 /** The user has submitted it, and the queue is to bring that to the server. */
 export const isSubmissionWaiting = (id: number | string): boolean =>
-  queuedChanges().operationServices.some((change) => {
-    const { context } = change.getSnapshot()
-    const isIt = context.action === 'formSubmit' && recordNameOf(context) === recordName('form', id)
-    return isIt && stateOf(change) !== 'failed'
-  })
+  operationsOf(recordName('form', id)).some(
+    (change) => change.getSnapshot().context.action === 'formSubmit' && stateOf(change) !== 'failed',
+  )

@@ -1,6 +1,6 @@
 import { isLocalOnlyId, localOnlyIdNumber } from '#/util/localIds'
 import { OfflineStore } from '../OfflineStore'
-import { type OperationFamily, recordName, recordNameOf } from './operationKinds'
+import { recordName, type RecordName, recordNameOf } from './operationKinds'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import { queueVersion } from './queueVersion'
 import { type ChangeRef, type QueueContext, stateOf } from './running'
@@ -35,19 +35,21 @@ export function decodeEntityId(id: string): number {
   return Number((base64.test(id) ? atob(id) : id).split(':')[1])
 }
 
-const operationServiceOf =
-  (family: OperationFamily) =>
-  (
-    { operationServices }: Pick<QueueContext, 'operationServices'>,
-    id: number | string,
-  ): ChangeRef<QueuedOperation> | undefined =>
-    operationServices.find((change) => recordNameOf(change.getSnapshot().context) === recordName(family, id))
+const isOf = (record: RecordName) => (change: ChangeRef<QueuedOperation>) =>
+  recordNameOf(change.getSnapshot().context) === record
 
-export const findFormOperationService = operationServiceOf('form')
+/** The unsent changes of a record of the query API, the earliest first. */
+export const operationsOf = (record: RecordName): ChangeRef<QueuedOperation>[] =>
+  queuedChanges().operationServices.filter(isOf(record))
+
+export const findFormOperationService = (
+  { operationServices }: Pick<QueueContext, 'operationServices'>,
+  id: number | string,
+): ChangeRef<QueuedOperation> | undefined => operationServices.find(isOf(recordName('form', id)))
 
 /** A docket that waits or was refused, by the id of its draft. */
 export const getQueuedDocket = (savedId: string | number): QueuedOperation | undefined =>
-  operationServiceOf('docket')(queuedChanges(), savedId)?.getSnapshot().context
+  operationsOf(recordName('docket', savedId))[0]?.getSnapshot().context
 
 const getQueuedFormOperation = (id: string): QueuedOperation | null =>
   findFormOperationService(queuedChanges(), decodeEntityId(id))?.getSnapshot().context ?? null

@@ -1,6 +1,6 @@
 import { OfflineStore } from '../OfflineStore'
-import { queuedChanges } from './lookups'
-import { type OperationFamily, recordName, recordNameOf } from './operationKinds'
+import { operationsOf } from './lookups'
+import { type OperationFamily, recordName } from './operationKinds'
 import type { NewOfflineAction } from './queueEvents'
 
 /**
@@ -27,8 +27,6 @@ export function rekeyOfflineActions(
   oldId: string | number,
   newId: string | number,
 ): void {
-  for (const change of queuedChanges().operationServices) {
-    if (recordNameOf(change.getSnapshot().context) === recordName(family, oldId))
-      change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
-  }
+  for (const change of operationsOf(recordName(family, oldId)))
+    change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { entityId: String(newId) } })
 }

@@ -1,6 +1,6 @@
 import { DocketProgressStore, FormProgressStore } from '../progressStores'
 import type { SavedItemsStore } from '../SavedItemsStore'
-import { queuedChanges } from './lookups'
+import { operationsOf } from './lookups'
 import { operationKinds, recordNameOf, type OperationFamily } from './operationKinds'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
 
@@ -49,7 +49,6 @@ export const familyOf = (action: OfflineAction) => recordFamilies[operationKinds
 /** There is something to correct in it: of a shift the hours, once its check-out waits as well. Else it can only be sent again. */
 export const canBeCorrected = (change: QueuedOperation): boolean =>
   operationKinds[change.action].family !== 'allocation' ||
-  queuedChanges().operationServices.some((other) => {
-    const { context } = other.getSnapshot()
-    return context.action === 'allocationCheckout' && recordNameOf(context) === recordNameOf(change)
-  })
+  operationsOf(recordNameOf(change)).some(
+    (other) => other.getSnapshot().context.action === 'allocationCheckout',
+  )

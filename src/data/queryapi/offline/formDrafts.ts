@@ -1,7 +1,7 @@
 import { isServerId } from '#/offline/isServerId'
 import { currentId } from '#/offline/adoptedIds'
-import { queuedChanges } from '#/offline/queue/lookups'
-import { recordName, recordNameOf } from '#/offline/queue/operationKinds'
+import { operationsOf } from '#/offline/queue/lookups'
+import { recordName } from '#/offline/queue/operationKinds'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { FormProgressStore } from '#/offline/progressStores'
 import { makeFormattedDate } from '#/util/dates'
@@ -59,10 +59,7 @@ const givenUp = sessionVar(() => new Set<string>())
 export function giveUpForm(id: EntityId): () => void {
   const ids = givenUp()
   ids.add(String(id))
-  for (const change of queuedChanges().operationServices) {
-    const { context } = change.getSnapshot()
-    if (recordNameOf(context) === recordName('form', id)) markAsFixed(context.queueId)
-  }
+  for (const change of operationsOf(recordName('form', id))) markAsFixed(change.getSnapshot().context.queueId)
   return () => void ids.delete(String(id))
 }
 export const isGivenUp = (id: EntityId): boolean => givenUp().has(currentId(id))

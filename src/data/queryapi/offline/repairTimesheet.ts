@@ -1,8 +1,8 @@
 import { tellWhyNot } from '../../tellWhyNot'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { queuedChanges } from '#/offline/queue/lookups'
-import { operationKinds, recordNameOf } from '#/offline/queue/operationKinds'
+import { operationsOf } from '#/offline/queue/lookups'
+import { operationKinds, recordName, type RecordName, recordNameOf } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { isMe } from '#/state/isMe'
@@ -41,8 +41,8 @@ export async function repairNewTimesheet(
   if (taken && !(await here(arrivedFrom(String(record.id)))).includes(taken)) return { success: false, taken }
   if (!(await here(isMeant()))) return { success: false }
   // Its later edits are in the record as the change would send it, and in what the worker has just corrected.
-  for (const { queueId, entityId, action } of waiting())
-    if (action === 'timesheetUpdate' && entityId === String(record.id)) markAsFixed(queueId)
+  for (const { queueId, action } of waitingFor(recordName('timesheet', record.id)))
+    if (action === 'timesheetUpdate') markAsFixed(queueId)
   const isRunning = isMe(timesheet.user) && !!place?.check_in_time && (hasLeft || !place.check_out_time)
   const answer = await here(
     isRunning
@@ -67,13 +67,12 @@ export async function findTaken({ id, user, ...shift }: OfflineTimesheet): Promi
 
 /** The server has what the worker has written: nothing more of it waits here. */
 export async function settleRepair({ failed }: Repair): Promise<void> {
-  const isOfIt = (change: QueuedOperation) => recordNameOf(change) === recordNameOf(failed)
-  for (const { queueId } of waiting().filter(isOfIt)) markAsFixed(queueId)
+  for (const { queueId } of waitingFor(recordNameOf(failed))) markAsFixed(queueId)
   const isOfShift = operationKinds[failed.action].family === 'allocation'
   await (isOfShift ? restoreRecord(failed) : forgetRecord(failed))
 }
 
-const waiting = () => queuedChanges().operationServices.map((change) => change.getSnapshot().context)
+const waitingFor = (record: RecordName) => operationsOf(record).map((change) => change.getSnapshot().context)
 
 /** The server has the check-in, and its clock runs: the hours of the check-out are corrected once it has ended. */
 async function endShift(id: number, timesheet: TimesheetPayload, record: OfflineTimesheet) {

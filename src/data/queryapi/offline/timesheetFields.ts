@@ -1,7 +1,8 @@
 import { isMe } from '#/state/isMe'
 import { AppStore } from '#/state/stores/AppStore'
 import { isServerId } from '#/offline/isServerId'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { operationsOf } from '#/offline/queue/lookups'
+import { recordName } from '#/offline/queue/operationKinds'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { stateOf } from '#/offline/queue/running'
 import { makeFormattedDate, timeRangeText } from '#/util/dates'
@@ -82,10 +83,9 @@ export function photoDocketOf({ docket }: OfflineTimesheet, filename: string): P
 export function digitalDocketOf({ digital_dockets: [docket] }: OfflineTimesheet) {
   if (!docket) return undefined
   if (isServerId(docket.id)) return { id: docket.id }
-  const isUnderWay = queuedChanges().operationServices.some((change) => {
-    const { action, entityId } = change.getSnapshot().context
-    return action === 'docketCreate' && entityId === String(docket.id) && stateOf(change) !== 'failed'
-  })
+  const isUnderWay = operationsOf(recordName('docket', docket.id)).some(
+    (change) => stateOf(change) !== 'failed',
+  )
   if (isUnderWay) throw new NoAnswer('The docket of this timesheet has not been sent yet')
   return undefined
 }

@@ -1,6 +1,7 @@
 import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationStatusChange'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { operationsOf } from '#/offline/queue/lookups'
+import { recordName } from '#/offline/queue/operationKinds'
 import { repeatable, type Once, type Repeatable } from '../../clients/ApiClient'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -133,10 +134,9 @@ export async function checkinAllocation(
 
 /** The server has refused the check-in, or not got it yet: the worker corrects it together with the check-out. */
 const isCheckedInHere = (id: number) =>
-  queuedChanges().operationServices.some((change) => {
-    const { action, entityId } = change.getSnapshot().context
-    return action === 'allocationCheckin' && entityId === String(id)
-  })
+  operationsOf(recordName('allocation', id)).some(
+    (change) => change.getSnapshot().context.action === 'allocationCheckin',
+  )
 
 /** The server makes a timesheet of it. */
 export async function checkoutAllocation(

@@ -1,6 +1,6 @@
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { operationsOf } from '#/offline/queue/lookups'
 import {
   operationKinds,
   recordName,
@@ -9,7 +9,7 @@ import {
 } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { recordFamilies } from '#/offline/queue/recordFamilies'
-import { type ChangeRef, stateOf } from '#/offline/queue/running'
+import { stateOf } from '#/offline/queue/running'
 import { formResultMirror } from '../../../formResultMirror'
 import { tryReading } from '../../../reading'
 import { getAllocation, getFormResult, getTimesheet } from '../../reads'
@@ -74,10 +74,8 @@ const lives = ['pending', 'syncing', 'failed']
 
 /** The worker gave up what they have said of a shift: it is as the server has it, without the timesheet of their check-out. */
 async function restoreShift(operation: QueuedOperation): Promise<void> {
-  const isSaidOfIt = (change: ChangeRef<QueuedOperation>) =>
-    recordNameOf(change.getSnapshot().context) === recordNameOf(operation) && lives.includes(stateOf(change))
   // A check-out that still waits needs its check-in.
-  if (queuedChanges().operationServices.some(isSaidOfIt)) return
+  if (operationsOf(recordNameOf(operation)).some((change) => lives.includes(stateOf(change)))) return
   const id = Number(operation.entityId)
   const stored = (await getOfflineList('allocations'))?.find((shift) => shift.id === id)
   const made = stored?.timesheet?.id

@@ -1,4 +1,4 @@
-import { queuedChanges } from '#/offline/queue/lookups'
+import { operationsOf, queuedChanges } from '#/offline/queue/lookups'
 import { recordName, recordNameOf, type RecordName } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { stateOf } from '#/offline/queue/running'
@@ -29,10 +29,9 @@ export const unsentRecords = (
 
 /** Whether the queue will still send something for a record: nothing may overtake it. */
 export const isOnItsWay = (record: RecordName): boolean =>
-  queuedChanges().operationServices.some((change) => {
-    const { context } = change.getSnapshot()
-    return recordNameOf(context) === record && (stateOf(change) !== 'failed' || !!context.retryAt)
-  })
+  operationsOf(record).some(
+    (change) => stateOf(change) !== 'failed' || !!change.getSnapshot().context.retryAt,
+  )
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
 export function keepUnsent<Name extends OfflineListName>(

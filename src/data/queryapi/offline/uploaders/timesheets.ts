@@ -1,7 +1,8 @@
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { updateOfflineList } from '../lists/updateOfflineList'
 import { isServerId } from '#/offline/isServerId'
-import { queuedChanges } from '#/offline/queue/lookups'
+import { operationsOf } from '#/offline/queue/lookups'
+import { recordName } from '#/offline/queue/operationKinds'
 import type { Uploader } from '#/offline/queue/queueHost'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
@@ -71,8 +72,9 @@ async function checkOthers(record: OfflineTimesheet, changes: Partial<TimesheetP
 /** Unless the worker has changed more: then the server may not have it all. */
 async function forgetChanges({ id, changes }: OfflineTimesheet, { queueId }: QueuedOperation): Promise<void> {
   const isAnother = (other: QueuedOperation) =>
-    other.action === 'timesheetUpdate' && other.entityId === String(id) && other.queueId !== queueId
-  if (queuedChanges().operationServices.some((change) => isAnother(change.getSnapshot().context))) return
+    other.action === 'timesheetUpdate' && other.queueId !== queueId
+  const ofIt = operationsOf(recordName('timesheet', id))
+  if (ofIt.some((change) => isAnother(change.getSnapshot().context))) return
   const isSent = (record: OfflineTimesheet) =>
     record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
   await updateOfflineList('timesheets', (records) =>
