@@ -1,6 +1,7 @@
 import { isNative } from '#/device/platform'
 import type { Unsubscribe } from '#/device/subscription'
 import { nextFrame } from '#/util/nextFrame'
+import { oneByOne } from '#/util/oneByOne'
 
 /**
  * All tabs of a browser share one storage. The one in use owns the worker's data there: it alone sends the unsent
@@ -27,19 +28,14 @@ let isOurs = true
 let letGo: (() => void) | undefined
 /** What the worker does from now on belongs to whoever has the tab in use next. */
 let isLeaving = false
-let turn: Promise<unknown> = Promise.resolve()
 /** On the way to this tab; tells whether the worker will see something else. */
 let arriving: Promise<boolean> | undefined
 
 /** Whether this tab may write what only one may. */
 export const isTabInUse = (): boolean => isOurs
 
-/** One thing after the other: a tab may be left before it has arrived. */
-function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-  const done = turn.catch(() => undefined).then(work)
-  turn = done
-  return done
-}
+/** A tab may be left before it has arrived. */
+const inTurn = oneByOne()
 
 /** False when another tab has the lock, and we did not want to wait. */
 function lock(options: LockOptions): Promise<boolean> {

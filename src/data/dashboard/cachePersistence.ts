@@ -12,6 +12,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
+import { oneByOne } from '#/util/oneByOne'
 import type { DashboardCache } from './cache/DashboardCache'
 import { editedRecords } from './cache/edits'
 import { entriesOf, rawRecord } from './cache/rawRecord'
@@ -101,13 +102,11 @@ async function saveLess(cache: ApolloCache): Promise<void> {
   await write(whole, whatToKeep(cache, getWorkerDayDatesToPersist(cache)))
 }
 
-let saving: Promise<void> = Promise.resolve()
+const inTurn = oneByOne()
 
 /** Keeps the cache on the device; called each time the app leaves the foreground. */
-export function saveDashboardCache(cache: ApolloCache): Promise<void> {
-  saving = saving.catch(() => undefined).then(() => (isTabInUse() ? save(cache) : undefined))
-  return saving
-}
+export const saveDashboardCache = (cache: ApolloCache): Promise<void> =>
+  inTurn(() => (isTabInUse() ? save(cache) : undefined))
 
 const save = (cache: ApolloCache): Promise<void> =>
   whileSessionLasts(async (here) => {

@@ -5,6 +5,7 @@ import { files } from '#/device/files'
 import type { UploadedFile } from '#/forms-engine'
 import { attachmentFolder, attachmentName } from '#/offline/attachmentFolders'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { oneByOne } from '#/util/oneByOne'
 
 interface Attachment {
   filename: string
@@ -13,12 +14,8 @@ interface Attachment {
 }
 
 /** Two files of one record must not make its folder at the same time. */
-let lastFolder: Promise<unknown> = Promise.resolve()
-function makeFolder(folder: string): Promise<void> {
-  const made = lastFolder.then(() => files().makeDirectory(folder))
-  lastFolder = made.catch(() => undefined)
-  return made
-}
+const inTurn = oneByOne()
+const makeFolder = (folder: string): Promise<void> => inTurn(() => files().makeDirectory(folder))
 
 /**
  * Online a file goes straight to the storage, and the answer keeps its `path` there. Without a connection the path stays

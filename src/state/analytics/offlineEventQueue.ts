@@ -1,4 +1,5 @@
 import { storageService } from '#/offline/storageService'
+import { oneByOne } from '#/util/oneByOne'
 import { sessionVar } from '#/util/sessionVar'
 
 export interface OfflineEvent {
@@ -12,7 +13,7 @@ const flushDelay = 100
 
 const waiting = sessionVar<OfflineEvent[]>(() => [])
 /** Reads and writes of the stored list follow one another, so that no event is lost between them. */
-let stored: Promise<unknown> = Promise.resolve()
+const inTurn = oneByOne()
 
 /** Keeps an event on the device until the connection returns. */
 export function queueOfflineEvent(
@@ -30,12 +31,6 @@ function flush(): void {
   inTurn(async () => storageService.setItem(storageKey, [...(await read()), ...taken])).catch(
     (error: unknown) => console.error('[GT]: Unable to keep analytics events:', error),
   )
-}
-
-function inTurn<Result>(task: () => Promise<Result>): Promise<Result> {
-  const done = stored.then(task)
-  stored = done.catch(() => undefined)
-  return done
 }
 
 const read = async (): Promise<OfflineEvent[]> => storageService.getItem(storageKey, [])

@@ -8,6 +8,7 @@ import {
   scheduleNotification,
 } from '#/device/localNotifications'
 import { isNative } from '#/device/platform'
+import { oneByOne } from '#/util/oneByOne'
 import {
   type AllocationReminderType,
   type LocalNotificationRecord,
@@ -52,18 +53,13 @@ export const trackReminder = (
   what: 'Scheduled' | 'Cleaned Up' | 'Opened',
 ): void => LegacyAnalytics.track('Allocations', 'Allocation View', `${nameOf[type]} Notification ${what}`)
 
-let lastChange: Promise<unknown> = Promise.resolve()
+const oneAtATime = oneByOne()
 
 /** Each change reads and writes the whole registry, so they run one at a time; a failure is logged and ends there. */
-function inTurn(type: AllocationReminderType | undefined, change: () => Promise<void>): Promise<void> {
-  const done = lastChange
-    .then(change)
-    .catch((error: unknown) =>
-      AppStore.logError(error instanceof Error ? error : new Error(String(error)), { type }),
-    )
-  lastChange = done
-  return done
-}
+const inTurn = (type: AllocationReminderType | undefined, change: () => Promise<void>): Promise<void> =>
+  oneAtATime(change).catch((error: unknown) =>
+    AppStore.logError(error instanceof Error ? error : new Error(String(error)), { type }),
+  )
 
 const titleOf = ({ notificationTitle, allocation: { order } }: ReminderRequest): string =>
   notificationTitle ||
