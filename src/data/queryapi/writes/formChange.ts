@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { t } from '#/foundation/texts/translator'
 import { askAtNextChance } from '#/offline/nextChance'
 import { inThisSession } from '#/state/session'
@@ -22,7 +23,6 @@ import {
   type Said,
 } from '../offline/formEdits'
 import { isRefused, isUnanswered, OCCUPIED, taken } from '../offline/outcome'
-import { utcTime } from '../offline/uploaders/common'
 import type { EntityId } from '../stores/entityTypes'
 import { withIds, type Named } from './findArrived'
 import type { FormResultPayload, NewFormResultVersion, NewVersionAnswer } from './payloads'
@@ -94,6 +94,10 @@ const addNewVersion = graphqlString`mutation addFormResultVersion($input: FormRe
 
 /** Null empties the answer, what is absent stays. */
 const idsOf = (said: Said) => Object.fromEntries(subjects.map((name) => [name, said[name] && said[name].id]))
+
+/** New versions want their time without an offset. */
+const utcTime = (time: string | null | undefined) =>
+  time ? DateTime.fromISO(time).toUTC().toFormat("yyyy-MM-dd'T'HH:mm:ss") : undefined
 
 async function addFormResultVersion(
   { result, said }: Change,

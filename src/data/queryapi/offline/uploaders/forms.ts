@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { isServerId } from '#/offline/isServerId'
 import type { Uploader } from '#/offline/queue/queueHost'
@@ -8,7 +9,7 @@ import { deleteSyncedFormAttachments } from '../../../resultAttachments'
 import { adoptServerId } from '../adoptServerId'
 import { noteDraftAsSent, noteHandedInAsSent, type EditedFormResult } from '../formDrafts'
 import { taken } from '../outcome'
-import { recordOf, sendingOf, utcMoment } from './common'
+import { recordOf, sendingOf } from './common'
 
 const track = (label: 'New' | 'Edit' | 'Submit', status?: string) =>
   LegacyAnalytics.track('Forms', label, 'Sync', status ? { status } : undefined)
@@ -27,6 +28,9 @@ async function resultOf(operation: QueuedOperation): Promise<EditedFormResult | 
   if (operation.action === 'inProgressFormUpdate') return undefined
   return (await recordOf('formResults', operation)) as unknown as EditedFormResult
 }
+
+const utcMoment = (time: string | null | undefined) =>
+  time ? DateTime.fromISO(time).toUTC().toFormat("yyyy-MM-dd'T'HH:mm:ss.SSSZZ") : undefined
 
 /** What the server takes of a stored result. */
 const toPayload = (result: EditedFormResult): EditedFormResult => ({
