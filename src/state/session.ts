@@ -14,7 +14,8 @@ export interface Here {
  * `const here = inThisSession()` before the first one and waits for each with it: `await here(ask())`. The linter then
  * refuses a bare `await` in that function.
  */
-export function inThisSession(session = AppStore.session): Here {
+export function inThisSession(): Here {
+  const { session } = AppStore
   const check = () => {
     if (AppStore.session !== session) throw new SessionOver()
   }

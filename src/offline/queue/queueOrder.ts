@@ -58,7 +58,6 @@ interface Turn<Change extends QueuedChange> {
 export function whoseTurn<Change extends QueuedChange>(
   queue: readonly ChangeRef<Change>[],
   { record, precondition }: ChangeRelations<Change>,
-  now = Date.now(),
 ): Turn<Change> {
   const turn: Turn<Change> = { isSending: false, retryAt: Infinity }
   const waiting = new Map<string, boolean>()
@@ -69,7 +68,7 @@ export function whoseTurn<Change extends QueuedChange>(
     const isFree = !waiting.has(record(change)) && !waiting.get(precondition(change) ?? '')
     if (state === 'syncing') turn.isSending = true
     else if (isFree && (isPending || (state === 'failed' && change.retryAt))) {
-      const wait = (change.retryAt ?? 0) - now
+      const wait = (change.retryAt ?? 0) - Date.now()
       // It can't be longer, unless the device's clock was set back meanwhile.
       if (wait <= 0 || wait > LONGEST_WAIT) turn.next ??= ref
       else turn.retryAt = Math.min(turn.retryAt, change.retryAt!)
