@@ -5,9 +5,9 @@ import { AppStore } from '#/state/stores/AppStore'
 import { t } from '#/foundation/texts/translator'
 import { getQueuedFormOperationByCacheId } from '#/offline/queue/lookups'
 import { cacheId } from '../cacheId'
-import { formatLocalDateTime } from '../localDateTime'
 import type { DashboardCache } from './DashboardCache'
 import { type List, mergeByKey, type MergeOptions, mergeWithUnsent } from './mergeByKey'
+import { localTime } from './timesheetPolicies'
 
 const isTimesheet = (item: Reference) => item.__ref.startsWith('Timesheet:')
 const isAllocation = (item: Reference) => item.__ref.startsWith('TrackingAllocation:')
@@ -77,7 +77,6 @@ const formResults: FieldPolicy<List> = {
   merge: mergeByKey('formResultDbId', (item) => !!getQueuedFormOperationByCacheId(item.__ref)),
 }
 
-const localTime = (stored: string | null | undefined) => stored && formatLocalDateTime(stored)
 const byDate = (object: Readonly<Record<string, unknown>>) => {
   const date = object.date ?? object.id
   return date ? cacheId(String(object.__typename), String(date)) : undefined

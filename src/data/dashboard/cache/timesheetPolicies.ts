@@ -11,7 +11,7 @@ import { rawRecord } from './rawRecord'
 import { breakMinutes, type Entry, payableHours, span } from './timesheetTotals'
 
 /** Stored with its offset, read as wall-clock time. */
-const localTime: FieldReadFunction<string | null> = (stored) => stored && formatLocalDateTime(stored)
+export const localTime: FieldReadFunction<string | null> = (stored) => stored && formatLocalDateTime(stored)
 const localTimes = (...names: string[]) => ({
   fields: Object.fromEntries(names.map((name) => [name, localTime])),
 })

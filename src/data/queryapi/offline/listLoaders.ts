@@ -257,7 +257,7 @@ async function loadAutocompletes(): Promise<void> {
 }
 
 /** A list that the server refuses to this worker is none that is still missing. */
-async function unlessRefused(loading: Promise<void>): Promise<void> {
+async function allowRefusal(loading: Promise<void>): Promise<void> {
   try {
     await loading
   } catch (error) {
@@ -270,4 +270,4 @@ async function unlessRefused(loading: Promise<void>): Promise<void> {
 export const offlineLoaders: readonly (() => Promise<void>)[] = (Object.keys(loaders) as OfflineListName[])
   .map((list) => () => loadList(list))
   .toSpliced(2, 0, loadAutocompletes)
-  .map((load) => () => unlessRefused(load()))
+  .map((load) => () => allowRefusal(load()))
