@@ -334,7 +334,8 @@ const rows: Record<DecisionName, DecisionRow> = {
     ...hours,
     async open(app) {
       const id = await hours.read(app)
-      const { beginEditing, editIdOf, sendEdited } = await import('#/timesheets/editing')
+      const { beginEditing, editIdOf } = await import('#/timesheets/editing')
+      const { sendEdited } = await import('#/timesheets/sending/sendEdited')
       const { refreshTimesheet, updateDailyLogTimesheet } = await import('#/timesheets/sending/saving')
       const { readTimesheetOrThrow } = await import('#/timesheets/record/timesheet')
       beginEditing(id)

@@ -55,6 +55,7 @@ export function playWorker() {
       edits,
       days,
       saving,
+      sending,
       editing,
       services,
     ] = await Promise.all([
@@ -68,6 +69,7 @@ export function playWorker() {
       import('#/timesheets/record/edits'),
       import('#/timesheets/record/days'),
       import('#/timesheets/sending/saving'),
+      import('#/timesheets/sending/sendEdited'),
       import('#/timesheets/editing'),
       import('#/data/dashboard/mutationServices'),
     ])
@@ -87,6 +89,7 @@ export function playWorker() {
       ...edits,
       ...days,
       ...saving,
+      ...sending,
       ...editing,
       changes,
       failed: () => changes().filter((change) => change.getSnapshot().matches('failed')),
