@@ -2,21 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { askAtNextChance } from '#/offline/nextChance'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { onTabChange } from '#/offline/tabInUse'
-
-let isQuiet = false
-
-/** Whether the read that begins now does so by itself: no dialog tells of its failure. */
-export const isAskedByItself = () => isQuiet
-
-/** For what nobody waits for. `read` has to begin its question at once. */
-export function quietly<Answer>(read: () => Answer): Answer {
-  isQuiet = true
-  try {
-    return read()
-  } finally {
-    isQuiet = false
-  }
-}
+import { quietly } from './quietly'
 
 /** While something is missing from a screen, it is read again at each chance. `read` gives null when it still can't be had. */
 export function useAtNextChance(isMissing: boolean, read: () => Promise<unknown>): void {

@@ -10,7 +10,7 @@ import type { Fragment } from '../fragment'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { isUnanswered, taken } from '../offline/outcome'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
-import { isAskedByItself } from '../../useAtNextChance'
+import { isAskedByItself } from '../../quietly'
 import { inTime } from '#/util/wait'
 
 export interface RecordFetchOptions {
