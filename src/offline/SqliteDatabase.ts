@@ -15,7 +15,7 @@ export interface SavedItemRow {
   ownedBy?: string | null
 }
 
-export const draftTables = ['digital_docket', 'form_result', 'site_diary'] as const
+const draftTables = ['digital_docket', 'form_result', 'site_diary'] as const
 export type DraftTable = (typeof draftTables)[number]
 
 const COLUMNS = 'id, parent_id, title, item, created_time, updated_time, order_id, allocation_id, owned_by'

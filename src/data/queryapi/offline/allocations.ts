@@ -19,7 +19,7 @@ export type KeptResult = { success: true } | { success: false; error: unknown }
  * Changes an allocation where the device keeps it and where the screens read it. One that the device did not have, such
  * as a shift of next month, is kept from now on.
  */
-export async function changeOfflineAllocation(
+async function changeOfflineAllocation(
   allocation: LegacyAllocation,
   changes: Partial<LegacyAllocation>,
 ): Promise<void> {

@@ -45,7 +45,7 @@ export interface Entity {
 }
 
 export const defaultCacheFreshness = 300_000
-export const defaultPageSize = 25
+const defaultPageSize = 25
 
 interface EntityType<Row extends Entity> {
   /** Types of one key grow old alike. */
