@@ -7,6 +7,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { MessageService, type BannerMessageHandle } from '#/util/MessageService'
+import { oneByOne } from '#/util/oneByOne'
 import { serverNow } from '#/util/serverTime'
 import { onSessionEnd } from '#/util/sessionEnd'
 
@@ -53,8 +54,8 @@ class FormLockManagerClass {
   private keepLockActiveInterval: ReturnType<typeof setInterval> | undefined
   private currentLockKickOutTimer: ReturnType<typeof setInterval> | undefined
   private lockExpiryWarning: BannerMessageHandle | null = null
-  /** One after the other: what is given back late must not take the next lock with it. */
-  private lastRequest: Promise<unknown> = Promise.resolve()
+  /** What is given back late must not take the next lock with it. */
+  private inTurn = oneByOne()
 
   /** `onGap`: for a while others could take the result. */
   async createCurrentUsersLock(formResult: LockedFormResult, onGap?: () => void): Promise<LockOutcome> {
@@ -180,7 +181,7 @@ class FormLockManagerClass {
   forget(): void {
     this.stop()
     this.currentUsersLock = null
-    this.lastRequest = Promise.resolve()
+    this.inTurn = oneByOne()
   }
 
   private edit(formResult: LockedFormResult, onGap?: () => void): void {
@@ -225,12 +226,6 @@ class FormLockManagerClass {
   private removeWarning(): void {
     this.lockExpiryWarning?.dispose()
     this.lockExpiryWarning = null
-  }
-
-  private inTurn<Result>(request: () => Promise<Result>): Promise<Result> {
-    const turn = this.lastRequest.then(request)
-    this.lastRequest = turn.catch(() => undefined)
-    return turn
   }
 }
 
