@@ -1,6 +1,6 @@
 import { isEditField } from './dashboard/cache/edits'
 import { keepUnsent, listsWithUnsent, unsentRecords } from './queryapi/offline/lists/keepUnsent'
-import { getOfflineList, inTurn } from './queryapi/offline/lists/updateOfflineList'
+import { changeInTurn, getOfflineList } from './queryapi/offline/lists/updateOfflineList'
 import { changesOf } from '#/offline/queue/changesOf'
 import {
   keysOf,
@@ -62,7 +62,7 @@ export async function takeWorkUp(owner: string): Promise<boolean> {
   if (!work) return false
   const known = Object.entries(work).filter(([key]) => key in storageKeys) as [KeyValueKey, unknown][]
   for (const [key, left] of known)
-    await inTurn(key.replace(offlineDataPrefix, ''), () =>
+    await changeInTurn(key.replace(offlineDataPrefix, ''), () =>
       storageService.changeItem(key, (there) => putBack(left, there)),
     )
   await storageService.changeItem('offline.leftWork', (stored) => {

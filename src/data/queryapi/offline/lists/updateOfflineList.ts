@@ -10,7 +10,7 @@ const session = sessionVar(() => ({}))
 const turns = new Map<string, Promise<unknown>>()
 
 /** For changes that must happen whoever has gone meanwhile. */
-export function inTurn(list: string, change: () => Promise<void>): Promise<void> {
+export function changeInTurn(list: string, change: () => Promise<void>): Promise<void> {
   const before = turns.get(list) ?? Promise.resolve()
   const turn = before.catch(() => undefined).then(change)
   turns.set(list, turn)
@@ -38,7 +38,7 @@ export function updateOfflineList<Name extends OfflineListName>(
   change: (rows: Rows<Name>) => Rows<Name>,
 ): Promise<void> {
   const begun = session()
-  return inTurn(list, async () => {
+  return changeInTurn(list, async () => {
     const rows = await read(list)
     if (session() !== begun) return
     const changed = change(rows ?? [])
