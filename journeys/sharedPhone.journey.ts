@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { RunningPlatform } from '../local-platform/index'
+import { encodeGlobalId } from '../src/util/globalId'
 import { expect, test } from './app'
 import { pictureFile } from './pictureFile'
 import { inTheApp, loginButton, signIn, signInAs } from './signIn'
@@ -148,4 +149,25 @@ test('a form whose photo is still on its way waits for its worker, whoever signs
     .toMatchObject([{ createdBy: MIA, modifiedBy: MIA, answers: [{ value: 'North gate' }, {}] }])
   const { filepaths } = made()[0]!.answers[1]!
   expect((filepaths as string[]).map((path) => platform.storage.has(path))).toEqual([true])
+})
+
+test('a shift that one worker has asked for is not asked for again, or told of, in the name of the next', async ({
+  page,
+  platform,
+}) => {
+  const { orders, shiftRequests } = work(platform)
+  const { id } = orders.find(({ name }) => name.startsWith('Hardstand'))!
+  const orderId = encodeURIComponent(encodeGlobalId('Order', id)!)
+  await signIn(page, 'noah', { path: `/#/orders/${orderId}/worker-shift-requests` })
+  platform.fail({ operation: 'workerRequestShift', delay: 5000 })
+  await page.getByText('Request +').first().click()
+  await page.getByRole('button', { name: 'Back' }).click()
+  await logOut(page)
+  await signInAs(page, 'Mia Torres')
+  await inTheApp(page)
+  await expect.poll(() => shiftRequests.all().length).toBe(1)
+  await page.waitForTimeout(1000)
+  await expect(page.getByText(/Unable to request|successfully requested/)).toBeHidden()
+  expect(shiftRequests.all().map(({ userId }) => userId)).toEqual([NOAH])
+  expect(platform.arrived('workerRequestShift')).toHaveLength(1)
 })

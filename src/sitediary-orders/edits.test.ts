@@ -180,6 +180,27 @@ test('what is added is there once, also when the first answer was lost', async (
   expect([items(), notes().length]).toEqual(before.map((count) => count + 1))
 })
 
+test('what became of a lost answer is found out while its user waits', async () => {
+  const app = await open()
+  app.waitForAnswers()
+  clearToday()
+  await app.begin()
+  const signed = () =>
+    worker.work.diaries.where(
+      ({ orderId, date, submission }) => orderId === ORDER && date === worker.work.today() && !!submission,
+    )
+  worker.platform.fail({ operation: 'submitSiteDiary', noAnswer: 'lost', times: 1 })
+  expect(await app.sign()).toEqual({ success: true })
+  expect(signed()).toHaveLength(1)
+  await app.loadSiteDiary(String(signed()[0]!.id))
+  app.order.addNote({ id: '_1', description: 'Crane is late', attachment: null })
+  worker.platform.fail({ operation: 'updateSiteDiary', noAnswer: 'lost', times: 1 })
+  expect(await app.sign()).toEqual({ success: true })
+  expect(signed().flatMap(({ notes }) => notes.map(({ description }) => description))).toEqual([
+    'Crane is late',
+  ])
+})
+
 /** By somebody else. */
 function addElsewhere(id: string, quantity: number) {
   const { materials, materialTransactions } = worker.work

@@ -17,4 +17,5 @@ test.each([
 test('what nobody knows is told in its own words', () => {
   expect(describeApiError({ error })).toEqual(unknown('Boom'))
   expect(describeApiError({ error, message: { errors: [], message: 'Nope' } })).toEqual(unknown('Nope'))
+  expect(describeApiError({ error: [{ message: 'Signed already' }] })).toEqual(unknown('Signed already'))
 })

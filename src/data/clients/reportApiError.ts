@@ -13,7 +13,10 @@ interface ApiErrorReport {
 
 function rawErrorText({ error, message }: ApiErrorReport): string {
   if (typeof message === 'string' && message) return message
-  const answer = (message || error) as { errors?: { message?: string }[]; message?: string } | undefined
+  // The query API's clients hand on the list of errors by itself.
+  const [answer] = [message || error].flat() as (
+    { errors?: { message?: string }[]; message?: string } | undefined
+  )[]
   return String(answer?.errors?.[0]?.message ?? answer?.message ?? '')
 }
 

@@ -2,7 +2,7 @@
 import type { DocumentNode } from '@apollo/client'
 import { clear } from 'idb-keyval'
 import { runInAction } from 'mobx'
-import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { startPlatform, type RunningPlatform } from '../../../local-platform'
 import type { Failure } from '../../../local-platform/failures'
 import type { Repeatable } from '../clients/ApiClient'
@@ -65,6 +65,17 @@ it.each(['getActivities', 'getDailyWorkerHours'] as const)(
     expect(Object.keys(app.graphClient.cache.extract() as object)).toEqual([])
   },
 )
+
+it('sends nothing again in the name of who signs in while its answer is awaited', async () => {
+  app.waitForAnswers()
+  platform.fail({ operation: 'makeUploadUrl', delay: 200 })
+  const answer = makeUploadUrl()
+  await vi.waitFor(() => expect(platform.arrived('makeUploadUrl')).toHaveLength(1))
+  runInAction(() => app.AppStore.logoutClear())
+  await app.signIn()
+  expect(await answer).toMatchObject({ success: false })
+  expect(platform.arrived('makeUploadUrl')).toHaveLength(1)
+})
 
 it('keeps a write that may wait for a connection, also one that its caller has named', async () => {
   const { registerMutationServices } = await import('./mutationServices')

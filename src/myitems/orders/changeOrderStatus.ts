@@ -1,11 +1,14 @@
-import { decideAsShown } from '#/data/asShown'
+import { type Changed, decideAsShown } from '#/data/asShown'
 import { getOrder } from '#/data/queryapi/reads/orders'
 import type { Order, OrderStatus } from '#/data/queryapi/records'
 import { updateOrderStatus } from '#/data/queryapi/writes/orders'
 import { inThisSession } from '#/state/session'
 
 /** Gives an order another status; the page shows it first when somebody else has done so. */
-export async function changeOrderStatus({ id, status: shown }: Order, status: OrderStatus) {
+export async function changeOrderStatus(
+  { id, status: shown }: Order,
+  status: OrderStatus,
+): Promise<{ success: boolean } | Changed> {
   const here = inThisSession()
   const answer = await here(
     decideAsShown({
@@ -21,6 +24,8 @@ export async function changeOrderStatus({ id, status: shown }: Order, status: Or
         ),
     }),
   )
-  if ('isChanged' in answer) await here(getOrder(id, { isNewest: true }))
-  return answer
+  if (answer.success) return answer
+  const newest = await here(getOrder(id, { isNewest: true, isQuiet: true }))
+  // Its answer may be all that was lost.
+  return 'isChanged' in answer ? answer : { success: newest?.status?.id === status.id }
 }

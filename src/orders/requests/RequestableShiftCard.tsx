@@ -7,8 +7,7 @@ import './RequestableShiftCard.css'
 
 interface RequestableShiftCardProps {
   shift: WorkerOrderShiftDetailsFragment
-  /** Tells whether the shift is requested afterwards. */
-  onRequestClicked: () => Promise<boolean>
+  onRequestClicked: () => Promise<void>
 }
 
 export function RequestableShiftCard({ shift, onRequestClicked }: RequestableShiftCardProps) {

@@ -13,6 +13,7 @@ import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { runMutation } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
+import { whileSessionLasts } from '#/state/session'
 import { formatMediumDate, isoDatePart } from '#/util/dates'
 import { decodeGlobalId } from '#/util/globalId'
 import { listPageSize } from '#/util/listPaging'
@@ -20,26 +21,25 @@ import { MessageService } from '#/util/MessageService'
 import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
 import { RequestableShiftCard } from './RequestableShiftCard'
 
-/** Asks to work on a shift; true when the server has the request. `hasArrived` finds out when its answer was lost. */
-async function handleRequestShift(
+/** Asks to work on a shift. `hasArrived` finds out when its answer was lost. */
+const requestShift = (
   { id, startAt }: WorkerOrderShiftDetailsFragment,
   hasArrived: () => Promise<boolean>,
-): Promise<boolean> {
-  const { success, data } = await runMutation(workerRequestShift, {
-    variables: { shiftId: id },
-    sending: repeatable,
+): Promise<void> =>
+  whileSessionLasts(async (here) => {
+    const { success, data } = await here(
+      runMutation(workerRequestShift, { variables: { shiftId: id }, sending: repeatable }),
+    )
+    const isRequested = (success && !!data?.requestShift?.shift) || (await here(hasArrived()))
+    if (isRequested) writeCacheFields(cacheId('ShiftNode', id), { isRequested })
+    MessageService.addMessage({
+      variant: isRequested ? 'success' : 'error',
+      text: t(
+        `orders.shiftRequests.requestShift.${isRequested ? 'success' : 'error'}`,
+        startAt ? formatMediumDate(isoDatePart(startAt)) : '',
+      ),
+    })
   })
-  const isRequested = (success && !!data?.requestShift?.shift) || (await hasArrived())
-  if (isRequested) writeCacheFields(cacheId('ShiftNode', id), { isRequested })
-  MessageService.addMessage({
-    variant: isRequested ? 'success' : 'error',
-    text: t(
-      `orders.shiftRequests.requestShift.${isRequested ? 'success' : 'error'}`,
-      startAt ? formatMediumDate(isoDatePart(startAt)) : '',
-    ),
-  })
-  return isRequested
-}
 
 /** The shifts of an order on which a worker can ask to work. */
 export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shift-requests'>) {
@@ -71,7 +71,7 @@ export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shi
             <RequestableShiftCard
               key={shift.id}
               shift={shift}
-              onRequestClicked={() => handleRequestShift(shift, () => isRequested(shift.id))}
+              onRequestClicked={() => requestShift(shift, () => isRequested(shift.id))}
             />
           )}
         />

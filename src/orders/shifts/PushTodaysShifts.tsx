@@ -37,8 +37,8 @@ export function PushTodaysShifts({ refusal, onPush }: PushTodaysShiftsProps) {
       },
       async () => {
         const outcome = await onPush()
-        const error = text(outcome === 'changed' ? 'changed.message' : 'error.message')
-        return outcome === 'done' ? { success: true } : { success: false, error }
+        if (outcome === 'done') return { success: true }
+        return { success: false, error: text(`${outcome === 'failed' ? 'error' : outcome}.message`) }
       },
     )
   return (

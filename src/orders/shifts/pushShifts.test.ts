@@ -54,6 +54,16 @@ test('a push that somebody else has made already is shown, not made once more', 
   expect(days()).not.toEqual(pushed)
 })
 
+test('who pushes at the same moment as somebody else is told', async () => {
+  await worker.open({ userId: SAM })
+  const tap = await open()
+  worker.platform.fail({ operation: 'pushOrderShifts', delay: 300 })
+  const outcome = tap()
+  await vi.waitFor(() => expect(worker.platform.arrived('pushOrderShifts')).toHaveLength(1))
+  pushElsewhere(work(), work().needUser(SAM), order().id, work().today())
+  expect(await outcome).toBe('crossed')
+})
+
 test.each([true, false])(
   'a plan that goes on changing can be pushed; write keys: %s',
   async (takesWriteKeys) => {

@@ -22,7 +22,8 @@ interface Push {
   shown: readonly OrderShiftFragment[]
 }
 
-export type PushOutcome = 'done' | 'failed' | 'changed'
+/** "crossed": it is done, and somebody else has pushed or added shifts at the same moment. */
+export type PushOutcome = 'done' | 'failed' | 'changed' | 'crossed'
 type Shifts = readonly OrderShiftFragment[]
 
 /** Also for the screen, which follows the cache. */
@@ -38,9 +39,12 @@ const describe = ({ startAt, endAt, workerRole, description }: OrderShiftFragmen
 
 const planOf = (shifts: Shifts) => shifts.map(({ id, startAt, endAt }) => `${id} ${startAt} ${endAt}`).sort()
 
+const shiftsOn = (date: string, shifts: Shifts) =>
+  shifts.filter(({ startAt }) => isoDatePart(startAt) === date)
+
 /** The server copies each shift of the day to the next one, and moves the later ones out by a day. */
 function isPushed(before: Shifts = [], now: Shifts, pushDate: string): boolean {
-  const pushed = before.filter(({ startAt }) => isoDatePart(startAt) === pushDate)
+  const pushed = shiftsOn(pushDate, before)
   const added = now
     .filter(({ id }) => !before.some((shift) => shift.id === id))
     .map((shift) => describe(shift))
@@ -88,8 +92,10 @@ export async function pushShifts(order: Omit<Push, 'pushDate'>): Promise<PushOut
     console.error('[gt]: The shifts could not be pushed:', result.error)
     return 'failed'
   }
-  await readShifts(order.dbId).catch((cause: unknown) =>
-    console.error('[gt]: Unable to load the shifts again:', cause),
-  )
-  return 'done'
+  const now = await readShifts(order.dbId).catch((cause: unknown) => {
+    console.error('[gt]: Unable to load the shifts again:', cause)
+    return order.shown
+  })
+  const added = now.filter(({ id }) => !order.shown.some((shift) => shift.id === id))
+  return added.length > shiftsOn(pushDate, order.shown).length ? 'crossed' : 'done'
 }

@@ -1,4 +1,5 @@
 import { repeatable } from '#/data/clients/ApiClient'
+import { userWaits } from '#/data/clients/patience'
 import { decideAsShown, type Changed } from '#/data/asShown'
 import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
@@ -107,7 +108,7 @@ export const contentOf = (diary: Diary, quantity?: SavedQuantity | null): string
 export async function sendSiteDiary(emails: Emails, content: string): Promise<SignedDiary> {
   const here = inThisSession()
   const editing = openEditing()!
-  const signed = await here(
+  const sign = () =>
     decideAsShown<Found, SignedDiary>({
       name: 'orderDiary',
       shown: content,
@@ -125,8 +126,15 @@ export async function sendSiteDiary(emails: Emails, content: string): Promise<Si
       show: ({ quantity }) => contentOf(editing.diary, quantity),
       send: ({ id }) =>
         here(sendNoted(editing, () => (id ? sendChanged(id, editing, emails) : sendNew(editing, emails)))),
-    }),
-  )
+    })
+  const isAwaited = userWaits()
+  let signed = await here(sign())
+  // Only its answer may be lost.
+  if ('overlaps' in signed && isAwaited() && (await here(findTry(editing.draft)))) {
+    const again = await here(sign())
+    // Who can't look knows as little as before.
+    if (!('status' in again) || 'isChanged' in again) signed = again
+  }
   if (signed.success) dropDraft(editing.draft)
   return signed
 }

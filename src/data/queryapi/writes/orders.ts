@@ -6,7 +6,7 @@ import { descending, queryApiPageSize } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { PagedStore } from '../stores/PagedStore'
 import type { Reference } from './payloads'
-import { sendOnce, type Write } from '../../sendOnce'
+import { isOpen, sendOnce, type Write } from '../../sendOnce'
 import { ask, idOf, idsOf, isAnothers, withIds } from './findArrived'
 
 /** Dates are days. */
@@ -96,12 +96,12 @@ const changeStatus = graphqlString`mutation updateOrderStatus($id: Int!, $status
   Orders { updateOrderStatus(id: $id, status: $status) { id } }
 }`
 
-/** Fails with the server's error. The status goes by its name. */
+/** Fails with the server's error, of which its user is told if it is a refusal. The status goes by its name. */
 export async function updateOrderStatus(id: number, status: string): Promise<void> {
   const answer = await mutationClient.mutation<{ Orders: { updateOrderStatus: { id: number } } | null }>(
     { query: changeStatus, variables: { id, status: status.replace(' ', '_') } },
     true,
-    repeatable,
+    { ...repeatable, isReported: (answer) => !isOpen(answer) },
   )
   if (!answer.success) throw answer.error
   if (!answer.body.Orders?.updateOrderStatus) throw new Error('The order has not changed')

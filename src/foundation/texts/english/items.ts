@@ -131,6 +131,8 @@ export const itemsStrings: StringTable = {
   'orderShifts.pushOrderDialog.error.message': 'We encountered a problem... Please try again',
   'orderShifts.pushOrderDialog.changed.message':
     'Somebody else has changed the shifts meanwhile, and nothing was pushed. Check them as they are now.',
+  'orderShifts.pushOrderDialog.crossed.message':
+    'The shifts have been pushed, but somebody else has pushed or added some at the same moment. Check them as they are now.',
   'orderShifts.pushOrderDialog.noShiftsToday.message': 'There are no shifts today',
   'orderShifts.pushOrderDialog.lockedOrder.message': 'This {{order}} is {0} and the shifts cannot be moved',
   'orderShifts.pushOrderDialog.orderRemainderDurationTooLong.message':
