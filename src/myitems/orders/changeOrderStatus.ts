@@ -1,14 +1,11 @@
-import { type Changed, decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/asShown'
 import { getOrder } from '#/data/queryapi/reads/orders'
 import type { Order, OrderStatus } from '#/data/queryapi/records'
 import { updateOrderStatus } from '#/data/queryapi/writes/orders'
 import { inThisSession } from '#/state/session'
 
 /** Gives an order another status; the page shows it first when somebody else has done so. */
-export async function changeOrderStatus(
-  { id, status: shown }: Order,
-  status: OrderStatus,
-): Promise<{ success: boolean } | Changed> {
+export async function changeOrderStatus({ id, status: shown }: Order, status: OrderStatus) {
   const here = inThisSession()
   const answer = await here(
     decideAsShown({
@@ -16,16 +13,15 @@ export async function changeOrderStatus(
       shown: shown?.id,
       read: () => getOrder.anew(id),
       show: (newest) => newest?.status?.id,
-      // Why it was refused has been told by then.
+      isDone: (newest) => newest?.status?.id === status.id,
+      // Why it was refused has been told by then. Else its answer may be all that was lost.
       send: () =>
         updateOrderStatus(id, status.name).then(
           () => ({ success: true }),
-          () => ({ success: false }),
+          () => ({ success: false, isUnanswered: true }),
         ),
     }),
   )
-  if (answer.success) return answer
-  const newest = await here(getOrder(id, { isNewest: true, isQuiet: true }))
-  // Its answer may be all that was lost.
-  return 'isChanged' in answer ? answer : { success: newest?.status?.id === status.id }
+  if ('isChanged' in answer) await here(getOrder(id, { isNewest: true }))
+  return answer
 }
