@@ -174,7 +174,7 @@ async function send<Content, Result extends Answer, Essence>(
   const essence = write.essence?.(content) ?? content
   const isReported = turn === 'first' ? (answer: Answer) => !isOpen(answer) : undefined
   const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff, isReported }) as Once
-  const others = await here(tries.others(write.name, draft))
+  let others = await here(tries.others(write.name, draft))
   const firstOf = ({ since, before, arrived }: Try): FirstTry => ({
     since: Math.floor(since / 1000) * 1000,
     before,
@@ -212,7 +212,15 @@ async function send<Content, Result extends Answer, Essence>(
   const before = isKnownByName ? earlier!.before : await here(ask(() => write.before?.(content)))
   if (earlier && find !== nobodyCanTell && !isKnownByName) {
     const sent = earlier.content as Essence
-    let there = await here(ask(() => find(sent, firstOf(earlier)), write.name))
+    const look = async (): Promise<Result | undefined> => {
+      const found = await here(ask(() => find(sent, firstOf(earlier)), write.name))
+      const known = others
+      others = await here(tries.others(write.name, draft))
+      const news = others.filter((id) => !known.includes(id))
+      // Another draft has heard meanwhile that this is what it has become.
+      return found && [write.recordOf?.(found)].flat().some((id) => news.includes(id!)) ? look() : found
+    }
+    let there = await here(look())
     const doubt = there && turn !== 'follow-up' && (isSame || correct) && write.isAnonymous?.(sent, there)
     if (doubt && !(await here(isOwn(doubt)))) there = known = undefined
     if (there && isSame) return here(settle(earlier, there))
