@@ -64,6 +64,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * says what shall be.
    */
   correct?(arrived: Result, content: Content, options: Once): Promise<Result>
+  /** Somebody has deleted it since: then there is nothing left to correct, and it is made anew. */
+  isGone?(arrived: Result): Promise<boolean>
   /**
    * What makes it the same record, and all that is kept of a try: without the place of the phone, the ink of a signature and
    * the contents of files. The content itself, when not told.
@@ -224,7 +226,8 @@ async function send<Content, Result extends Answer, Essence>(
     const doubt = there && turn !== 'follow-up' && (isSame || correct) && write.isAnonymous?.(sent, there)
     if (doubt && !(await here(isOwn(doubt)))) there = known = undefined
     if (there && isSame) return here(settle(earlier, there))
-    const arrived = there ?? (earlier.arrived as Result | undefined)
+    let arrived = there ?? (earlier.arrived as Result | undefined)
+    if (arrived && !there && (await here(ask(() => write.isGone?.(arrived!))))) arrived = known = undefined
     if (arrived && correct) {
       // The answer to this can be lost as well: then the record says the one or the other.
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }

@@ -67,6 +67,8 @@ const docketsOf = (dockets: Arrived['dockets'] | readonly MaterialTransactionDoc
 
 const links = ['material', 'activity', 'asset', 'supplier'] as const
 
+const isDeleted = async (id: number) => (await ask('MaterialTransactions', 'id', { id })).length === 0
+
 const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, MaterialTransactionCreate> = {
   name: 'chargeableItem',
   async find(sent, first) {
@@ -94,6 +96,7 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
     const answer = await write('update', { ...item, id }, repeatable)
     return answer.success ? arrived : answer
   },
+  isGone: ({ body }) => isDeleted(body!.MaterialTransactions.create!.id),
   send: (item, options) => write('create', item, options),
 }
 
@@ -123,8 +126,7 @@ export async function deleteMaterialTransaction(item: { id: EntityId }): Promise
     repeatable,
   )
   if (answer.success) return answer
-  const rows = await ask('MaterialTransactions', 'id', { id }).catch(() => undefined)
-  if (rows?.length === 0) return success({ MaterialTransactions: { delete: { id } } })
+  if (await isDeleted(id).catch(() => false)) return success({ MaterialTransactions: { delete: { id } } })
   void reportApiError({ error: answer.error })
   return answer
 }
