@@ -64,6 +64,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * says what shall be.
    */
   correct?(arrived: Result, content: Content, options: Once): Promise<Result>
+  /** Somebody has deleted it since: then there is nothing left to correct, and it is made anew. */
+  isGone?(arrived: Result): Promise<boolean>
   /**
    * What makes it the same record, and all that is kept of a try: without the place of the phone, the ink of a signature and
    * the contents of files. The content itself, when not told.
@@ -174,7 +176,7 @@ async function send<Content, Result extends Answer, Essence>(
   const essence = write.essence?.(content) ?? content
   const isReported = turn === 'first' ? (answer: Answer) => !isOpen(answer) : undefined
   const options = (id: string) => ({ idempotencyKey: id, isQuiet, exponentialBackOff, isReported }) as Once
-  const others = await here(tries.others(write.name, draft))
+  let others = await here(tries.others(write.name, draft))
   const firstOf = ({ since, before, arrived }: Try): FirstTry => ({
     since: Math.floor(since / 1000) * 1000,
     before,
@@ -212,11 +214,20 @@ async function send<Content, Result extends Answer, Essence>(
   const before = isKnownByName ? earlier!.before : await here(ask(() => write.before?.(content)))
   if (earlier && find !== nobodyCanTell && !isKnownByName) {
     const sent = earlier.content as Essence
-    let there = await here(ask(() => find(sent, firstOf(earlier)), write.name))
+    const look = async (): Promise<Result | undefined> => {
+      const found = await here(ask(() => find(sent, firstOf(earlier)), write.name))
+      const known = others
+      others = await here(tries.others(write.name, draft))
+      const news = others.filter((id) => !known.includes(id))
+      // Another draft has heard meanwhile that this is what it has become.
+      return found && [write.recordOf?.(found)].flat().some((id) => news.includes(id!)) ? look() : found
+    }
+    let there = await here(look())
     const doubt = there && turn !== 'follow-up' && (isSame || correct) && write.isAnonymous?.(sent, there)
     if (doubt && !(await here(isOwn(doubt)))) there = known = undefined
     if (there && isSame) return here(settle(earlier, there))
-    const arrived = there ?? (earlier.arrived as Result | undefined)
+    let arrived = there ?? (earlier.arrived as Result | undefined)
+    if (arrived && !there && (await here(ask(() => write.isGone?.(arrived!))))) arrived = known = undefined
     if (arrived && correct) {
       // The answer to this can be lost as well: then the record says the one or the other.
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }

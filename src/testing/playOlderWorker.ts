@@ -68,6 +68,7 @@ export function playOlderWorker() {
     const parts = {
       ...(await import('#/data/queryapi/offline/listLoaders')),
       ...(await import('#/data/queryapi/offline/allocations')),
+      ...(await import('#/data/queryapi/offline/formResults')),
       ...(await import('#/data/queryapi/reads')),
       ...(await import('#/data/queryapi/writes/formResults')),
       ...(await import('#/data/queryapi/writes/digitalDockets')),
@@ -79,6 +80,7 @@ export function playOlderWorker() {
       ...(await import('#/offline/progressStores')),
       ...(await import('#/offline/storageService')),
     }
+    const { success } = await import('#/data/clients/ApiResult')
     await (await import('#/auth/tearDown')).claimDevice(person.tenantId, person.userId)
     await parts.storageService.initialise()
     await app.signIn()
@@ -88,6 +90,11 @@ export function playOlderWorker() {
     return {
       ...app,
       ...parts,
+      /** Without a connection it lies on the device, and the test queues it. */
+      createFormResult: async (...given: Parameters<typeof parts.createFormResult>) =>
+        OfflineStore.isOffline
+          ? success({ data: await parts.createFormResultOffline(given[0]) })
+          : parts.createFormResult(...given),
       changes,
       failed: () => changes().filter((change) => change.getSnapshot().matches('failed')),
       goOffline() {

@@ -7,8 +7,8 @@ import { playOlderWorker, samples } from './playOlderWorker'
 import type { App } from './writeRow'
 
 /**
- * A worker writes and changes records in the older screens at random, while the connection comes and goes, answers get lost
- * and the app is started anew. In the end the server has each once, as they were left.
+ * A worker writes and changes records in the older screens at random, while the connection comes and goes, answers get lost,
+ * the app is started anew and the office writes into the same records. In the end the server has each once, as both have left it.
  *
  * `RANDOM_EDITS=100 npx vitest run src/testing/randomEdits` plays more days; `FIRST_DAY=42` begins with that one.
  */
@@ -17,6 +17,7 @@ const firstDay = Number(process.env.FIRST_DAY ?? 1)
 const seeds = days.map((i) => firstDay + i)
 
 const worker = playOlderWorker()
+const OFFICE = 12
 const pass = playClock()
 const faults = [
   { noAnswer: 'lost' },
@@ -35,6 +36,8 @@ const steps = [
   'online',
   'reload',
   'refresh',
+  'office',
+  'office',
 ] as const
 
 afterEach(() => {
@@ -46,6 +49,8 @@ interface Written {
   /** Tells it from the others. */
   name: string
   text: string
+  /** What the office has written beside it. */
+  office: string
 }
 
 interface Kind {
@@ -54,6 +59,8 @@ interface Kind {
   /** Nothing when the app doesn't show it at the moment. */
   change(app: App, written: Written): Promise<{ success?: boolean } | undefined>
   there(): Written[]
+  /** The office writes into the one of this name, if it has come. */
+  correct(name: string, office: string): unknown
 }
 
 const timesheets: Kind = {
@@ -67,7 +74,14 @@ const timesheets: Kind = {
     const row = rows?.find(({ submitted_date }) => submitted_date?.startsWith(name))
     return row && app.updateTimesheets({ id: row.id, comments })
   },
-  there: () => worker.work.timesheets.all().map(({ date: name, comments: text }) => ({ name, text })),
+  there: () =>
+    worker.work.timesheets
+      .all()
+      .map(({ date: name, comments: text, location }) => ({ name, text, office: location ?? '' })),
+  correct(name, location) {
+    const there = worker.work.timesheets.find(({ date }) => date === name)
+    return there && worker.work.timesheets.change(there.id, { location, modifiedBy: OFFICE })
+  },
 }
 
 async function deliverForm(id: string, { name, text: value }: Written) {
@@ -85,9 +99,18 @@ const forms: Kind = {
     return draft && deliverForm(draft.savedId, written)
   },
   there: () =>
-    worker.work.formResults
-      .all()
-      .map(({ createdAt, answers }) => ({ name: createdAt.slice(0, 10), text: String(answers[0]?.value) })),
+    worker.work.formResults.all().map(({ createdAt, answers }) => {
+      const answerTo = (question: number) =>
+        String(answers.find(({ field_id }) => field_id === question)?.value ?? '')
+      return { name: createdAt.slice(0, 10), text: answerTo(1), office: answerTo(2) }
+    }),
+  correct(name, value) {
+    const there = worker.work.formResults.find(({ createdAt }) => createdAt.startsWith(name))
+    if (!there) return undefined
+    const answers = [...there.answers.filter(({ field_id }) => field_id !== 2), { field_id: 2, value }]
+    const by = { modifiedBy: OFFICE, modifiedAt: worker.work.stamp() }
+    return worker.work.formResults.change(there.id, { answers, ...by })
+  },
 }
 
 describe.each(Object.entries({ timesheets, forms }))('%s', (_name, kind) => {
@@ -122,9 +145,16 @@ describe.each(Object.entries({ timesheets, forms }))('%s', (_name, kind) => {
         app = await worker.open({ isOnline })
       },
       write() {
-        const written = { name: `2024-05-${all.length + 10}`, text: `Text ${++texts}` }
+        const written = { name: `2024-05-${all.length + 10}`, text: `Text ${++texts}`, office: '' }
         all.push(written)
         return insist(() => kind.write(app, written))
+      },
+      office() {
+        // No server compares versions: who writes between a look and the write that follows it is overtaken.
+        const isBusy = app.changes().some((change) => change.getSnapshot().matches('syncing'))
+        const written = all.length > 0 && !isBusy && pick(all)
+        const office = `Office ${++texts}`
+        if (written && kind.correct(written.name, office)) written.office = office
       },
       async change() {
         if (all.length === 0) return

@@ -17,11 +17,31 @@ const firstDay = Number(process.env.FIRST_DAY ?? 1)
 
 const worker = playOlderWorker()
 const ORDER = 4101
+const OFFICE = 12
+/** Only where no write keys are taken does the device note what was there before, by which it knows a moved one again. */
+function moveToYearBefore(id: number): void {
+  if (worker.platform.takesWriteKeys) return
+  const { date, entries } = worker.work.timesheets.need(id)
+  const earlier = <Time extends string | null>(time: Time) => time?.replace('2024', '2023') as Time
+  worker.work.timesheets.change(id, {
+    date: earlier(date),
+    entries: entries.map((entry) => ({
+      ...entry,
+      startAt: earlier(entry.startAt),
+      endAt: earlier(entry.endAt),
+    })),
+    modifiedBy: OFFICE,
+  })
+}
+const byOffice = () => ({ modifiedBy: OFFICE, modifiedAt: worker.work.stamp() })
 
 interface Kind {
   at: { operation: string } | { path: string; method: string }
   send(app: App, draft: string, text: string): Promise<{ success?: boolean }>
   there(): (string | null | undefined)[]
+  records(): { all(): { id: number }[]; remove(id: number): unknown }
+  /** What the office may make of one: it still says the same. */
+  corrections?: readonly ((id: number) => unknown)[]
   /** No API changes one that has arrived. */
   isFinal?: true
   /** Its draft lies on the device. */
@@ -42,6 +62,8 @@ const kinds: Record<string, Kind> = {
       return app.createMaterialTransaction({ ...item, comments }, draft)
     },
     there: () => worker.work.materialTransactions.all().map(({ comments }) => comments),
+    records: () => worker.work.materialTransactions,
+    corrections: [(id) => worker.work.materialTransactions.change(id, { quantity: 7, ...byOffice() })],
   },
   digitalDocket: {
     at: { operation: 'addDigitalDocket' },
@@ -55,6 +77,8 @@ const kinds: Record<string, Kind> = {
         { savedId },
       ),
     there: () => worker.work.digitalDockets.all().map(({ answers }) => String(answers[0]?.value)),
+    records: () => worker.work.digitalDockets,
+    corrections: [(id) => worker.work.digitalDockets.change(id, { orderId: ORDER, modifiedBy: OFFICE })],
     isFinal: true,
     isStored: true,
     waits: true,
@@ -72,6 +96,14 @@ const kinds: Record<string, Kind> = {
         draft,
       ),
     there: () => worker.work.formResults.all().map(({ answers }) => String(answers[0]?.value)),
+    records: () => worker.work.formResults,
+    corrections: [
+      (id) =>
+        worker.work.formResults.change(id, {
+          answers: [...worker.work.formResults.need(id).answers, { field_id: 2, value: 'Office' }],
+          ...byOffice(),
+        }),
+    ],
     isStored: true,
   },
   journalEntry: {
@@ -82,6 +114,7 @@ const kinds: Record<string, Kind> = {
         draft,
       ),
     there: () => worker.work.messages.all().map(({ comment }) => comment),
+    records: () => worker.work.messages,
     isFinal: true,
   },
   order: {
@@ -95,6 +128,7 @@ const kinds: Record<string, Kind> = {
       )
     },
     there: () => worker.work.orders.all().map(({ name }) => name),
+    records: () => worker.work.orders,
     isFinal: true,
   },
   olderTimesheets: {
@@ -111,6 +145,11 @@ const kinds: Record<string, Kind> = {
         draft,
       ),
     there: () => worker.work.timesheets.all().map(({ comments }) => comments),
+    records: () => worker.work.timesheets,
+    corrections: [
+      (id) => worker.work.timesheets.change(id, { location: 'Gate 7', modifiedBy: OFFICE }),
+      moveToYearBefore,
+    ],
     isUnique: true,
     waits: true,
   },
@@ -195,7 +234,11 @@ test.each(seeds)('day %i', async (seed) => {
         for (const change of app.changes()) change.send({ type: 'RETRY' })
         app.goOffline()
         app.goOnline()
-        expect(app.changes()).toEqual([])
+        const waiting = app.changes().map((change) => {
+          const { action, errorMessages } = change.getSnapshot().context
+          return { action, errorMessages }
+        })
+        expect(waiting).toEqual([])
       },
       { timeout: 30_000, interval: 50 },
     )
@@ -208,6 +251,14 @@ test.each(seeds)('day %i', async (seed) => {
       pass(20_000)
       const [name, kind] = pick(Object.entries(kinds))
       const expected = said(kind)
+      const older = new Set(
+        kind
+          .records()
+          .all()
+          .map(({ id }) => id),
+      )
+      /** What one said that the office has deleted. */
+      const deleted: string[] = []
       others = 0
       let draft = String((id += 1000 + Math.floor(random() * 50)))
       let text = last && chance(0.4) && !kind.isUnique ? last : `Note ${record}`
@@ -216,6 +267,8 @@ test.each(seeds)('day %i', async (seed) => {
       const full = isFull && fillDevice()
       for (let tries = 0; ; tries++) {
         another = undefined
+        // Whoever was asked has taken their time.
+        pass(2000)
         worker.platform.recover()
         if (tries < 5 && chance(0.75)) {
           const fault = pick(faults)
@@ -244,6 +297,28 @@ test.each(seeds)('day %i', async (seed) => {
         if (success === true) {
           break
         }
+        const arrived = kind
+          .records()
+          .all()
+          .findLast((one) => !older.has(one.id))
+        if (arrived && chance(0.4)) {
+          if (kind.corrections && chance(0.7)) {
+            const which = Math.floor(random() * kind.corrections.length)
+            kind.corrections[which]!(arrived.id)
+            note(`  the office corrects it: ${which}`)
+          } else {
+            const before = said(kind)
+            kind.records().remove(arrived.id)
+            const left = said(kind)
+            deleted.push(
+              ...before
+                .filter((one, at) => one !== left[at])
+                .slice(0, 1)
+                .map(String),
+            )
+            note(`  the office deletes it: ${deleted.at(-1)}`)
+          }
+        }
         if (chance(0.3)) {
           text = `Note ${record}.${tries}`
           note(`  corrected: "${text}"`)
@@ -265,6 +340,7 @@ test.each(seeds)('day %i', async (seed) => {
       const added = there.slice()
       for (const one of expected) added.splice(added.indexOf(one), 1)
       note(`  there: ${JSON.stringify(added)}`)
+      if (deleted.includes(text) && added.length === 0) continue
       if (kind.isFinal) {
         if (another === false) expect(added).not.toEqual([])
         else expect(added).toContain(text)

@@ -97,7 +97,8 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const { shown } = DialogStore
     if (!shown) return
     const text = `${shown.settings.title} ${shown.settings.rawBody}`
-    const isYes = chance(0.5)
+    // Everybody knows their own words.
+    const isYes = shown.settings.title === 'sendOnce.equal.title' || chance(0.5)
     log.push(`  asked: ${text} ${isYes}`)
     for (const one of unseen) if (text.includes(one)) unseen.delete(one)
     queueMicrotask(() => {

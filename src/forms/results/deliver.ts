@@ -86,7 +86,8 @@ export async function deliver(
       return { success: true, id: newId, isOld: isSubmitted || areTheirs || undefined }
     }
     if (isGivenUp(newId)) return { success: true, id: newId }
-    if (!isUnanswered(answer) || answer.status === NOT_SENT) {
+    // The connection may have gone since.
+    if (!isUnanswered(answer) || (answer.status === NOT_SENT && !OfflineStore.isOffline)) {
       const reason = errorText(answer.error)
       void reportApiError({
         error: answer.error,

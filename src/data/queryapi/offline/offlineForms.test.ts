@@ -36,6 +36,34 @@ test('a form and a docket filled in without a connection reach the server with t
   expect((await app.getOfflineList('digitalDockets'))!.map((one) => one.id)).toContain(sent.id)
 })
 
+test('a form reaches the server whenever the connection goes', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const { deliver } = await import('#/forms/results/deliver')
+  const before = worker.work.formResults.all().length
+  const form = { id: '1700000000001', ...samples.formResult({ result_data: [], in_progress: true }) }
+
+  const sent = deliver(form, 'inProgressFormUpdate')
+  app.goOffline()
+  expect(await sent).toMatchObject({ success: true, isQueued: true })
+
+  const [change] = app.changes()
+  let goes = true
+  change!.subscribe((snapshot) => {
+    if (goes && snapshot.matches('syncing')) app.goOffline()
+    goes &&= !snapshot.matches('syncing')
+  })
+  app.goOnline()
+  await eventually(() =>
+    expect(change!.getSnapshot()).toMatchObject({ value: 'pending', context: { sent: true } }),
+  )
+  expect(worker.work.formResults.all()).toHaveLength(before)
+  change!.send({ type: 'RETRY' })
+  app.goOnline()
+  await app.settled()
+  expect(worker.work.formResults.all()).toHaveLength(before + 1)
+})
+
 test('photos that the storage refuses hold back what they belong to, and the worker is told', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()

@@ -13,20 +13,19 @@ import { makeOfflineDigitalDocket } from '../offline/formResults'
 import { hasUnsentAttachments } from '../../resultAttachments'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
 import { nextMillisId } from '#/util/ids'
-import { isMe } from '#/state/isMe'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
 import type { DigitalDocketCreate } from './payloads'
 import {
   ask,
+  findOwn,
   holds,
   idOf,
-  isMadeSince,
   made,
   newestFirst,
   withIds,
   withoutFiles,
-  type Made,
+  type Corrected,
   type Named,
 } from './findArrived'
 
@@ -47,10 +46,9 @@ const essence = (docket: DigitalDocketCreate) => ({
   answers: withoutFiles(docket.result_data),
 })
 
-interface Arrived extends Made, Record<(typeof links)[number], Named> {
+interface Arrived extends Corrected, Record<(typeof links)[number], Named> {
   result_data: object[] | null
   signature_name: string | null
-  modified_by: Named
 }
 
 const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, ReturnType<typeof essence>> = {
@@ -62,16 +60,14 @@ const digitalDocket: Write<DigitalDocketCreate, QueryResult<NewDocketAnswer>, Re
       `${made} result_data signature_name ${withIds([...links, 'modified_by'])}`,
       { exact: { docket_template_id: sent.template }, options: newestFirst },
     )
-    const holdsWhatWasSent = (row: Arrived) =>
-      // The server may take what is missing from the order.
-      links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
-      holds(row.result_data, sent.answers)
-    // The app changes no docket that was submitted: that was the office.
-    const isCorrected = ({ modified_by }: Arrived) => !!modified_by && !isMe(modified_by)
-    const own = rows.filter(
-      (row) => isMadeSince(row, first) && (row.signature_name || null) === sent.signature_name,
+    const found = findOwn(
+      rows.filter(({ signature_name }) => (signature_name || null) === sent.signature_name),
+      first,
+      (row) =>
+        // The server may take what is missing from the order.
+        links.every((link, at) => !sent.links[at] || idOf(row[link]) === sent.links[at]) &&
+        holds(row.result_data, sent.answers),
     )
-    const found = own.findLast(holdsWhatWasSent) ?? own.findLast(isCorrected)
     return found && success({ DigitalDockets: { create: { id: found.id } } })
   },
   recordOf: ({ body }) => body?.DigitalDockets.create.id,

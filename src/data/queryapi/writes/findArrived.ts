@@ -46,6 +46,22 @@ export const isAnothers = ({ id }: { id: RecordId }, { others }: FirstTry): bool
 export const isMadeSince = (row: Made, first: FirstTry): boolean =>
   isMe(row.created_by) && Date.parse(row.created_time ?? '') >= first.since && !isAnothers(row, first)
 
+export interface Corrected extends Made {
+  modified_by: Named
+}
+
+/** What a first try has left: with all that was sent, or as somebody else, such as the office, has corrected it since. */
+export function findOwn<Row extends Corrected>(
+  rows: readonly Row[],
+  first: FirstTry,
+  holdsWhatWasSent: (row: Row) => boolean,
+): Row | undefined {
+  const own = rows.filter((row) => isMadeSince(row, first))
+  return (
+    own.findLast(holdsWhatWasSent) ?? own.findLast(({ modified_by }) => !!modified_by && !isMe(modified_by))
+  )
+}
+
 /** Answers without the contents and places of their files, which are others each time they are stored. */
 export const withoutFiles = (answers: readonly object[]): object[] =>
   answers.map((answer) => {

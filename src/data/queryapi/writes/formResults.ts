@@ -17,7 +17,7 @@ import { filesNotStored } from './filesNotStored'
 import { formResultMirror } from '../../formResultMirror'
 import { giveUpForm, noteStoredFiles, type EditedFormResult } from '../offline/formDrafts'
 import { toKnown, type Said } from '../offline/formEdits'
-import { createFormResultOffline, updateOfflineFormResult } from '../offline/formResults'
+import { updateOfflineFormResult } from '../offline/formResults'
 import {
   hasUnsentAttachments,
   uploadResultDataAttachments,
@@ -86,17 +86,12 @@ async function change(
   return answer.success ? success({ ...answer.body, data: { id: answer.body.id } }) : answer
 }
 
-/**
- * Without a connection the result is kept on the device, and the caller queues what is to become of it. `draft`: its id on
- * the device.
- */
+/** `draft`: its id on the device. */
 export async function createFormResult(
   formResult: FormResultPayload,
   draft: EntityId = nextMillisId(),
   options: SendOptions = {},
 ): Promise<Saved> {
-  if (OfflineStore.isOffline)
-    return success({ data: await createFormResultOffline(formResult), sent: toKnown(formResult) })
   const create = async (result: FormResultPayload): Promise<ApiResult<Brought>> => {
     const here = inThisSession()
     const { id: _id, ...uploaded } = result

@@ -6,7 +6,7 @@ import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { reportApiError } from '../../clients/reportApiError'
 import { sendOnce, type Write } from '../../sendOnce'
-import { ask, holds, idOf, isMadeSince, made, newestFirst, withIds, type Made } from './findArrived'
+import { ask, findOwn, holds, idOf, made, newestFirst, withIds, type Corrected } from './findArrived'
 
 interface Linked {
   id: EntityId | null
@@ -56,7 +56,7 @@ function write(
   return mutationClient.mutation<Written>({ query, variables: { materialTransaction } }, true, options)
 }
 
-interface Arrived extends Made, Omit<MaterialTransactionFields, 'dockets'> {
+interface Arrived extends Corrected, Omit<MaterialTransactionFields, 'dockets'> {
   dockets: { number: string | null; docket_date: string | null }[] | null
 }
 
@@ -67,17 +67,20 @@ const docketsOf = (dockets: Arrived['dockets'] | readonly MaterialTransactionDoc
 
 const links = ['material', 'activity', 'asset', 'supplier'] as const
 
+const isDeleted = async (id: number) => (await ask('MaterialTransactions', 'id', { id })).length === 0
+
 const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, MaterialTransactionCreate> = {
   name: 'chargeableItem',
   async find(sent, first) {
     const rows = await ask<Arrived>(
       'MaterialTransactions',
-      `${made} quantity rate comments additional_answers dockets { number docket_date } ${withIds(links)}`,
+      `${made} quantity rate comments additional_answers dockets { number docket_date } ${withIds([...links, 'modified_by'])}`,
       { exact: { order_task_id: String(sent.order_task.id) }, options: newestFirst },
     )
-    const found = rows.findLast(
+    const found = findOwn(
+      rows,
+      first,
       (row) =>
-        isMadeSince(row, first) &&
         links.every((link) => idOf(row[link]) === idOf(sent[link])) &&
         row.quantity === sent.quantity &&
         row.rate === sent.rate &&
@@ -93,6 +96,7 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
     const answer = await write('update', { ...item, id }, repeatable)
     return answer.success ? arrived : answer
   },
+  isGone: ({ body }) => isDeleted(body!.MaterialTransactions.create!.id),
   send: (item, options) => write('create', item, options),
 }
 
@@ -122,8 +126,7 @@ export async function deleteMaterialTransaction(item: { id: EntityId }): Promise
     repeatable,
   )
   if (answer.success) return answer
-  const rows = await ask('MaterialTransactions', 'id', { id }).catch(() => undefined)
-  if (rows?.length === 0) return success({ MaterialTransactions: { delete: { id } } })
+  if (await isDeleted(id).catch(() => false)) return success({ MaterialTransactions: { delete: { id } } })
   void reportApiError({ error: answer.error })
   return answer
 }

@@ -34,6 +34,7 @@ import {
 import { isRefused } from '../offline/outcome'
 import { changeOfflineTimesheet, makeOfflineTimesheet } from '../offline/timesheetRecords'
 import type { TimesheetChange, TimesheetPayload } from './payloads'
+import { getTimesheet } from '../reads'
 import { timesheetFragment } from '../records'
 import { descending } from '../fetching/ListQueryParams'
 import { ask } from './findArrived'
@@ -225,6 +226,10 @@ const olderTimesheets: Write<readonly TimesheetPayload[], TimesheetsAnswer, read
         : [],
     )
     return timesheets.length > 0 ? putTimesheets({ timesheets, reportError: !options.isQuiet }) : added!
+  },
+  async isGone({ body }) {
+    const left = body!.map(({ id, sent }) => getTimesheet.anew(id, !isMe({ id: Number(sent!.user) })))
+    return (await Promise.all(left)).every((one) => !one)
   },
   send: postTimesheets,
   // Two of one day may both have the usual hours, which their worker has not touched.

@@ -1,8 +1,9 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
-import { runInAction } from 'mobx'
+import { autorun, runInAction } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
 import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
+import type { App } from '#/testing/writeRow'
 
 const MIA = 11
 const SAM = 12
@@ -72,6 +73,60 @@ test('a form whose photo is on its way when its worker has to leave is not sent 
   const saved = app.createFormResult(formResult({ result_data: samples.answers }))
   expect(await saved).toMatchObject({ success: false })
   expect(worker.work.formResults.all()).toHaveLength(before)
+})
+
+test('hours that arrive from another draft while an earlier try is looked for are not taken for it', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  playServers({ takesWriteKeys: false })
+  const app = await worker.open()
+  const { DialogStore } = await import('#/state/stores/DialogStore')
+  const stop = autorun(() => DialogStore.shown && void DialogStore.confirm(DialogStore.shown))
+  const send = (submitted_date: string) =>
+    app.createTimesheets([{ ...samples.timesheet(), submitted_date }], submitted_date)
+  const post = { path: '/timesheets', method: 'POST', times: 1 }
+  worker.platform.fail({ ...post, noAnswer: 'unsent' })
+  await send('2024-05-06')
+  worker.platform.fail({ ...post, delay: 200 })
+  const other = send('2024-05-07')
+  await eventually(() => expect(worker.platform.arrived('/timesheets')).toHaveLength(2))
+  worker.platform.fail({ operation: 'getArrivedTimesheets', delay: 500, times: 1 })
+  await Promise.all([other, send('2024-05-06')])
+  stop()
+  const days = worker.work.timesheets.all().map(({ date }) => date)
+  expect(days).toEqual(expect.arrayContaining(['2024-05-06', '2024-05-07']))
+})
+
+test.each([
+  {
+    kind: 'chargeable item',
+    create: { operation: 'createMaterialTransaction' },
+    update: { operation: 'updateMaterialTransaction' },
+    records: () => worker.work.materialTransactions,
+    send(app: App, comments: string) {
+      const { orderRoles, materials } = worker.work
+      const order_task = { id: orderRoles.find(({ orderId }) => orderId === 4101)!.id }
+      const of = { material: { id: materials.all()[0]!.id }, order: { id: 4101 }, order_task }
+      return app.createMaterialTransaction({ ...of, quantity: 6, rate: 2, dockets: [], comments }, 'form')
+    },
+  },
+  {
+    kind: 'timesheet',
+    create: { path: '/timesheets', method: 'POST' },
+    update: { path: '/timesheets', method: 'PUT' },
+    records: () => worker.work.timesheets,
+    send: (app: App, comments: string) =>
+      app.createTimesheets([{ ...samples.timesheet(), comments }], 'form'),
+  },
+])('a $kind is made anew where the office deletes it before its correction is heard of', async (row) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  worker.platform.fail({ ...row.create, noAnswer: 'lost', times: 1 })
+  await row.send(app, 'First')
+  worker.platform.fail({ ...row.update, noAnswer: 'lost', times: 1 })
+  await row.send(app, 'Second')
+  row.records().remove(row.records().all().at(-1)!.id)
+  expect(await row.send(app, 'Second')).toMatchObject({ success: true })
+  expect(row.records().all().at(-1)).toMatchObject({ comments: 'Second' })
 })
 
 test('a correction that waits for the first try is not sent as the next one’s', async () => {
