@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { playRandomDays } from '#/testing/randomDay'
 import { pause, playRoughDay } from '#/testing/roughDay'
 import { playWorker } from '#/testing/workerOnPlatform'
@@ -363,8 +363,11 @@ it.each(weeks.map((i) => firstWeek + i))(
       )
       for (const [, sheet] of unsigned) sheet.isSigned = false
       expect(there()).toEqual(expected())
-      await readDays()
-      expect(shown()).toEqual(expected())
+      // An older answer may still come in between.
+      await vi.waitFor(async () => {
+        await readDays()
+        expect(shown()).toEqual(expected())
+      })
     } catch (error) {
       console.log(log.join('\n'))
       throw error

@@ -55,13 +55,15 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const { operation, cacheId: record, isRepeated } = change
   const input = inputOf(operation)
   const { checkedInAt, activityTimes } = input
-  const arrived = !input.allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
+  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
+  // An earlier try may have gone without its shift.
+  const isLoose = !place || (place.isGone && !place.saved)
+  const arrived = isLoose && isRepeated && !takesWriteKeys && (await findLoose(change))
   if (arrived) {
     tellTimesheetId(record, arrived.timesheetId!)
     moveToDay(record, arrived.date)
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
-  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
   const saved = place ? place.saved : await findWritten(change)
   if (!saved?.timesheetId) {
     // Hours that were tracked count by themselves.
