@@ -64,7 +64,9 @@ export async function playRoughDay(
         note(isOnline ? 'online' : 'offline')
       }
       if (chance(0.3)) {
-        const failure = { operation: pick(operations), ...pick(faults) }
+        // What arrives after the next look for it is there twice, unless the servers know it by its key.
+        const possible = faults.filter((fault) => worker.platform.takesWriteKeys || !('delay' in fault))
+        const failure = { operation: pick(operations), ...pick(possible) }
         note(JSON.stringify(failure))
         worker.platform.fail(failure)
       }
