@@ -1,9 +1,10 @@
 // @vitest-environment node
 import { DateTime } from 'luxon'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
+import { playRandomDays } from '#/testing/randomDay'
+import { pause, playRoughDay } from '#/testing/roughDay'
 import { playWorker } from '#/testing/workerOnPlatform'
-import { seeded } from '../../local-platform/seeded'
 
 /**
  * A worker taps at random while the connection comes and goes, the server refuses or does not answer, the app is closed
@@ -15,6 +16,7 @@ const days = Array.from({ length: Number(process.env.RANDOM_DAYS ?? 6) }, (_, i)
 const firstDay = Number(process.env.FIRST_DAY ?? 1)
 
 const worker = playWorker()
+const beginDay = playRandomDays(worker)
 type App = Awaited<ReturnType<typeof worker.open>>
 const noah = 13
 
@@ -171,15 +173,6 @@ const taps: Record<string, Tap> = {
   },
 }
 
-const refusal = { status: 200, body: { data: null, errors: [{ message: 'The period is closed' }] }, times: 1 }
-const faults = [
-  { noAnswer: 'unsent', times: 1 },
-  { noAnswer: 'lost', times: 1 },
-  { status: 503, times: 1 },
-  { status: 401, times: 1 },
-  { delay: 60, times: 2 },
-  refusal,
-] as const
 const operations = [
   'saveDailyLogTimesheet',
   'updateDailyLogTimesheet',
@@ -190,105 +183,45 @@ const operations = [
 it.each(days.map((i) => firstDay + i))(
   'day %i',
   async (seed) => {
-    const random = seeded(seed)
-    worker.platform.isPlain = seed % 2 === 1
-    const chance = (part: number) => random() < part
-    const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!
-    const diary: string[] = []
-    const note = (text: string) => diary.push(`${DateTime.now().toFormat('HH:mm')} ${text}`)
-    vi.spyOn(console, 'error').mockImplementation((...texts) => note(texts.join(' ').slice(0, 200)))
-    // The app's patience is long, a test's is not.
-    const { setTimeout } = globalThis
-    const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
-    vi.stubGlobal('setTimeout', (run: () => void, ms = 0, ...given: []) => setTimeout(run, ms / 25, ...given))
+    const luck = beginDay(seed)
+    const { log, random, chance, pick } = luck
+    worker.platform.isPlain = seed % 4 < 2
+    const phone = await playRoughDay(worker, luck, operations)
+    const { note } = phone
 
     const world = worker.platform.world.of('ridgeline')
     const hour = (hours: number) => DateTime.now().startOf('day').plus({ hours }).toISO()!
     for (const { id, startAt } of world.shifts.all())
       if (startAt.startsWith(world.today())) world.shifts.change(id, { startAt: hour(7), endAt: hour(18) })
-    let app = await worker.open()
-    await app.fetchDay()
-    const activities = await app.activities()
-    await app.saveCache()
-    const ids = app.day().trackingAllocations!.map(({ trackingAllocationId }) => trackingAllocationId)
+    await phone.app.fetchDay()
+    const activities = await phone.app.activities()
+    await phone.app.saveCache()
+    const ids = phone.app.day().trackingAllocations!.map(({ trackingAllocationId }) => trackingAllocationId)
 
-    let day = shownDay(app, ids)
-    let isOnline = true
+    let day = shownDay(phone.app, ids)
     let tapped: Promise<unknown>[] = []
     let again: string | undefined
 
-    async function reopen() {
-      app = await worker.open({ isOnline })
-      await vi.waitFor(() => expect(app.service.getSnapshot().matches('initialising')).toBe(false))
-      note(isOnline ? 'opened online' : 'opened offline')
-    }
-
-    function spoil() {
-      if (chance(0.4)) {
-        isOnline = !isOnline
-        note(isOnline ? 'online' : 'offline')
-        if (isOnline) app.goOnline()
-        else app.goOffline()
-      }
-      if (chance(0.3)) {
-        const failure = { operation: pick(operations), ...pick(faults) }
-        note(JSON.stringify(failure))
-        worker.platform.fail(failure)
-      }
-      worker.takePosition(chance(0.5) ? 0 : 1500 * random())
-      if (isOnline && chance(0.3)) {
-        note('refresh')
-        void app.fetchDay().catch(() => undefined)
-      }
-      if (chance(0.2)) {
-        note('to the background')
-        void app.saveCache()
-      }
-      return chance(0.15) && app.signIn()
-    }
-
-    /** Everything that can arrive has arrived. */
-    async function settle() {
-      worker.platform.recover()
-      isOnline = true
-      app.goOnline()
-      for (let tries = 0; app.changes().length > 0; tries++) {
-        if (tries > 100)
-          throw new Error(
-            JSON.stringify(
-              app.changes().map((change) => [change.getSnapshot().value, change.getSnapshot().context]),
-            ),
-          )
-        app.goOffline()
-        app.goOnline()
-        worker.pass(0.2)
-        await pause(30)
-      }
-    }
-
     async function lendDevice() {
       note('somebody else takes the device')
-      app.close()
-      app = await worker.open({ userId: noah })
-      await app.fetchDay()
-      expect(app.changes()).toEqual([])
-      app.close()
-      isOnline = true
-      await reopen()
-      await settle()
-      await app.fetchDay()
-      await app.activities()
-      await app.saveCache()
+      await phone.reopen(true, noah)
+      await phone.app.fetchDay()
+      expect(phone.app.changes()).toEqual([])
+      await phone.reopen(true)
+      await phone.settle()
+      await phone.app.fetchDay()
+      await phone.app.activities()
+      await phone.app.saveCache()
     }
 
     /** The worker gives up what the server has refused, and finds the shift as the server has it. */
     async function discard() {
-      const [change] = app.failed()
-      if (!change || !isOnline) return
+      const [change] = phone.app.failed()
+      if (!change || !phone.isOnline) return
       note(`discards ${change.getSnapshot().context.queueId}`)
       change.send({ type: 'MANUALLY_DISCARDED' })
-      await settle()
-      await app.fetchDay()
+      await phone.settle()
+      await phone.app.fetchDay()
       day = serverDay(ids)
     }
 
@@ -302,13 +235,13 @@ it.each(days.map((i) => firstDay + i))(
       )
       const { name, id, one } = possible.find((choice) => choice.name === again) ?? pick(possible)
       again = undefined
-      const choice = { activity: pick(activities), comments: `Note ${seed}.${diary.length}` }
+      const choice = { activity: pick(activities), comments: `Note ${seed}.${log.length}` }
       const before = day
       const after = structuredClone(day)
       one.change(after, id, choice)
       note(name)
       let result: unknown
-      const done = one.run(app, id, choice).then((given) => {
+      const done = one.run(phone.app, id, choice).then((given) => {
         result = given ?? {}
         note(`  ${JSON.stringify(given)}`)
         return Object(given).success !== false || Object(given).isKept
@@ -318,24 +251,21 @@ it.each(days.map((i) => firstDay + i))(
         const moment = pick([0, 0, 1, 5, 20, 60, 100])
         if (moment > 0) await pause(moment)
         else for (let ticks = 30 * random(); ticks > 0; ticks--) await Promise.resolve()
-        app.close()
-        note('the app is closed')
         tapped = []
-        isOnline = chance(0.5)
-        await reopen()
+        await phone.reopen(chance(0.5))
         // What was not through yet may have been taken or not; of a check-in perhaps nothing but itself.
         const itself = { ...before, [id]: after[id]! }
         const outcomes = result
           ? [Object(result).success === false && !Object(result).isKept ? before : after]
           : [before, itself, after]
-        const seen = (outcome: Day) => JSON.stringify(outcome) === JSON.stringify(shownDay(app, ids))
-        if (!seen(after) && app.changes().length > 0) {
+        const seen = (outcome: Day) => JSON.stringify(outcome) === JSON.stringify(shownDay(phone.app, ids))
+        if (!seen(after) && phone.app.changes().length > 0) {
           // The tap may be in the queue and not on the screen yet.
-          await settle()
-          await app.fetchDay()
+          await phone.settle()
+          await phone.app.fetchDay()
         }
         day = outcomes.find(seen) ?? after
-        expect(shownDay(app, ids)).toEqual(day)
+        expect(shownDay(phone.app, ids)).toEqual(day)
         // Who sees that something is missing does it again, or goes on there.
         if (day === before) again = name
         else if (day === itself && name.startsWith('checkIn')) again = `rest ${id}`
@@ -348,25 +278,25 @@ it.each(days.map((i) => firstDay + i))(
         await Promise.all(tapped)
         tapped = []
         day = (await done) ? after : before
-        expect(shownDay(app, ids)).toEqual(day)
-        await app.service.written()
+        expect(shownDay(phone.app, ids)).toEqual(day)
+        await phone.app.service.written()
       }
     }
 
     try {
       for (let step = 0; step < 14 || again; step++) {
         worker.pass(chance(0.15) ? 0 : (30 * random()) / 60)
-        await spoil()
+        await phone.spoil()
         if (tapped.length === 0 && !again && chance(0.1)) await (chance(0.5) ? lendDevice() : discard())
         await tap()
       }
       await Promise.all(tapped)
-      await settle()
+      await phone.settle()
       expect(serverDay(ids)).toEqual(day)
-      await app.fetchDay()
-      expect(shownDay(app, ids)).toEqual(day)
+      await phone.app.fetchDay()
+      expect(shownDay(phone.app, ids)).toEqual(day)
     } catch (error) {
-      console.log(diary.join('\n'))
+      console.log(log.join('\n'))
       throw error
     }
   },

@@ -3,7 +3,7 @@ import { autorun, runInAction } from 'mobx'
 import { afterEach, vi } from 'vitest'
 import type { DialogStore } from '#/state/stores/DialogStore'
 import { seeded } from '../../local-platform/seeded'
-import type { playOlderWorker } from './playOlderWorker'
+import type { RunningPlatform } from '../../local-platform'
 
 /** What a phone keeps while somebody else is at work. */
 export const newPhone = () => ({ phone: new IDBFactory(), page: {} as Record<string, string> })
@@ -30,7 +30,7 @@ export function agree(dialogs: typeof DialogStore, log: string[]): void {
 }
 
 /** For a test of random days: each second one is played at servers that know no write keys. */
-export function playRandomDays(worker: ReturnType<typeof playOlderWorker>) {
+export function playRandomDays(worker: { readonly platform: RunningPlatform }) {
   afterEach(() => {
     stopAnswering()
     vi.unstubAllEnvs()

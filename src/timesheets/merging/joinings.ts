@@ -38,7 +38,9 @@ export const notes: Joining<Text> = {
     const [base, mine, theirs] = [before ?? '', own ?? '', others ?? '']
     if (mine === base || theirs.includes(mine)) return theirs
     if (theirs === base || mine.includes(theirs)) return mine
-    const added = addedTo(base, mine)
+    const isShared = (line: string) => !!line && [base, theirs].every((text) => hasNote(text, line))
+    const lines = addedTo(base, mine).split('\n')
+    const added = lines.filter((line) => !isShared(line)).join('\n')
     return hasNote(theirs, added) ? theirs : `${theirs}\n${added}`
   },
 }

@@ -148,6 +148,24 @@ it.each([
   expect(textOf(mergeEntries(base, { ...mine, isMeant: true }, theirs))).toBe(versions[1])
 })
 
+it('joins hours on the day to which the other side has moved them', () => {
+  const moved = (text: string): Hours => ({
+    activityTimes: JSON.parse(
+      JSON.stringify(hours(text).activityTimes).replaceAll('2024-05-01', '2024-05-03'),
+    ),
+  })
+  const versions = [hours('Work 07:00 15:00'), hours('Work 07:00 14:30'), moved('Work 07:15 15:00')] as const
+  expect(areHoursContested(...versions)).toBe(false)
+  const [entry, ...others] = mergeEntries(...versions)
+  const times = [entry!.timeRange!.startAt, entry!.timeRange!.endAt].map((time) =>
+    DateTime.fromISO(time).toMillis(),
+  )
+  expect([times, others]).toEqual([
+    ['07:15', '14:30'].map((time) => DateTime.fromISO(at(time)).plus({ days: 2 }).toMillis()),
+    [],
+  ])
+})
+
 it('takes the minutes of a break without times from the side that has changed them', () => {
   const pause = (minutes: number) => ({ activityTimes: [{ activityId: 'Break', minutes, timeRange: null }] })
   expect(textOf(mergeEntries(pause(30), pause(30), pause(45)))).toBe('Break 45')

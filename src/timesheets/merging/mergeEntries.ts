@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon'
 import type { ActivityTimeInput } from '#/data/dashboard/documents'
+import { earliestStart, findOverlappingRange } from '#/util/timeRanges'
 
 type Entry = ActivityTimeInput
 
@@ -111,8 +112,41 @@ const contestedStarts = (before: readonly Span[], own: readonly Span[], others: 
     return isContested ? { from: Math.min(...starts), to: Math.max(...starts), isLater: here > there } : []
   })
 
+const rangesOf = ({ activityTimes }: Hours) =>
+  (activityTimes ?? []).flatMap(({ timeRange }) => timeRange ?? [])
+
+/** By how many days all hours have moved, when the timesheet went to another day. */
+function movedDays(from: Hours, to: Hours): number {
+  const [before, after] = [rangesOf(from), rangesOf(to)]
+  const [start, newStart] = [earliestStart(before), earliestStart(after)]
+  if (!start || !newStart || before.some((range) => findOverlappingRange(range, after))) return 0
+  const [day, newDay] = [start, newStart].map((time) => DateTime.fromISO(time).startOf('day'))
+  return Math.round(newDay!.diff(day!, 'days').days)
+}
+
+/** The same hours on the day to which the timesheet went. */
+function moveTo(there: Hours, hours: Hours): Hours {
+  const days = movedDays(hours, there)
+  if (days === 0) return hours
+  const move = (time: string) => DateTime.fromISO(time).plus({ days }).toISO({ suppressMilliseconds: true })!
+  const activityTimes = hours.activityTimes?.map((entry) => {
+    const { timeRange } = entry
+    const moved = timeRange && { startAt: move(timeRange.startAt), endAt: move(timeRange.endAt) }
+    return { ...entry, timeRange: moved && { ...timeRange, ...moved } }
+  })
+  return { ...hours, activityTimes }
+}
+
+type Sides = readonly [base: Hours | undefined, mine: Hours, theirs: Hours]
+
+/** Where the office has moved a timesheet to another day, its hours are compared there. */
+const onOneDay = ([base, mine, theirs]: Sides): Sides =>
+  base && movedDays(base, theirs) !== 0
+    ? [moveTo(theirs, base), moveTo(theirs, mine), theirs]
+    : [base, mine, theirs]
+
 /** What both sides say of each stretch between two moments that somebody has written, and whose word counts. */
-function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
+function compareSides([base, mine, theirs]: Sides) {
   const versions = [base ?? {}, mine, theirs]
   const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
   const written = writtenMoments(versions)
@@ -139,21 +173,25 @@ function compareSides(base: Hours | undefined, mine: Hours, theirs: Hours) {
 
 /** Both sides have changed what was done at some moment, each into something else. */
 export const areHoursContested = (base: Hours, mine: Hours, theirs: Hours): boolean =>
-  compareSides(base, mine, theirs).stretches.some(({ isContested }) => isContested)
+  compareSides(onOneDay([base, mine, theirs])).stretches.some(({ isContested }) => isContested)
 
 /** The same, and the other side's word counts. */
 export const areHoursOverruled = (base: Hours, mine: Hours, theirs: Hours): boolean =>
-  compareSides(base, mine, theirs).stretches.some(({ isContested, isOwn }) => isContested && !isOwn)
+  compareSides(onOneDay([base, mine, theirs])).stretches.some(
+    ({ isContested, isOwn }) => isContested && !isOwn,
+  )
 
 /**
  * Joins what two sides have made of the same entries. Each moment is as the side has it that changed it. Where both did,
  * it belongs to what began later: who takes a break by one device and goes on with other work by another has done both,
  * one after the other. So no time is lost, and none counts twice. Without a `base` both have made everything.
  */
-export function mergeEntries(base: Hours | undefined, mine: Hours, theirs: Hours): Entry[] {
+export function mergeEntries(...given: Sides): Entry[] {
+  const sides = onOneDay(given)
+  const [base, mine, theirs] = sides
   if (base && haveSameEntries(theirs, base)) return [...(mine.activityTimes ?? [])]
   if (base && haveSameEntries(mine, base)) return [...(theirs.activityTimes ?? [])]
-  const { written, stretches } = compareSides(base, mine, theirs)
+  const { written, stretches } = compareSides(sides)
   const merged: Span[] = []
   for (const { from, to, spans } of stretches)
     for (const span of spans) {

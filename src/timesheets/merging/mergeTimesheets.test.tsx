@@ -48,6 +48,7 @@ it.each([
   ['Bring boots, Gate 4', 'Bring boots', 'Bring boots, Gate 4'],
   ['Gate 4 is shut', 'Gate 4\nBring boots', 'Gate 4\nBring boots\nis shut'],
   ['Gate 4 is shut', 'Gate 4\nBring boots\nis shut till noon', 'Gate 4\nBring boots\nis shut till noon'],
+  ['Bring boots\nGate 4', 'Gate 4\nCode 7', 'Gate 4\nCode 7\nBring boots'],
   ['Gate 40', 'Gate 4 is shut', 'Gate 4 is shut\nGate 40'],
 ])('makes one comment of %j and %j', (mine, theirs, comments) => {
   const merged = mergeTimesheets(base, { ...base, comments: mine }, { ...base, comments: theirs })

@@ -65,11 +65,17 @@ export function moveBetweenDays(id: string, from: unknown, to: unknown): void {
   addTimesheetToDays({ id, date: String(to) })
 }
 
-/** A day that was fetched while the answer to a new timesheet was awaited has the server's copy of it as well. */
-export function removeServerCopies({ id, date }: Placed, timesheetId: number): void {
-  const isCopy = ({ __ref }: Reference) =>
-    __ref !== cacheId('Timesheet', id) && rawRecord(dashboardCache(), __ref)?.timesheetId === timesheetId
-  changeDay(date, (items) => items.filter((item) => !isCopy(item)))
+/**
+ * A day that was fetched has the server's copy of a timesheet that goes by another id on this device. Where the one is
+ * changed, the other would hide it.
+ */
+export function replaceServerCopies({ id, date }: Placed, timesheetId: number): void {
+  const own = cacheId('Timesheet', id)
+  const isCopy = (name: string) => rawRecord(dashboardCache(), name)?.timesheetId === timesheetId
+  changeDay(date, (items) => {
+    const names = items.map(({ __ref }) => (isCopy(__ref) ? own : __ref))
+    return [...new Set(names)].map((name) => ({ __ref: name }))
+  })
 }
 
 /** Brings the hours of a day in line with its timesheets on the device. */

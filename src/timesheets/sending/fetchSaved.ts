@@ -18,6 +18,8 @@ import { unlessRefused } from '#/data/unlessRefused'
 import { isoDatePart } from '#/util/dateFormatters'
 import { rangesOverlap } from '#/util/timeRanges'
 import { moveBetweenDays } from '../record/days'
+import { moveTimesheetToDate } from '../record/edits'
+import { readTimesheet } from '../record/timesheet'
 import type { TimesheetInput } from './trackSent'
 
 /** Nothing when the server does not tell: hours as this device knows them are better than none. */
@@ -52,11 +54,13 @@ export async function* fetchNewest(isMeant: (id: number, date: string) => boolea
   }
 }
 
-/** Somebody has moved a timesheet to another day: it stands there on the device as well. */
-export function moveToDay(record: string, day: unknown): void {
+/** Somebody has moved a timesheet to another day: it stands there on the device as well, with its hours. */
+export function moveToDay(record: string, day: string): void {
+  const id = cacheKey(record)
   const date = rawRecord(dashboardCache(), record)?.date
-  writeCacheFields(record, { date: day })
-  moveBetweenDays(cacheKey(record), date, day)
+  if (readTimesheet(id)) moveTimesheetToDate(id, day)
+  else writeCacheFields(record, { date: day })
+  moveBetweenDays(id, date, day)
 }
 
 /**

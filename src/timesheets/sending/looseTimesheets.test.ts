@@ -139,6 +139,32 @@ it.each([{ isAnswered: true }, { isAnswered: false }])(
   20_000,
 )
 
+it('shows what was changed in a timesheet that was made here, until the server has it', async () => {
+  const app = await worker.open()
+  const make = await makeTimesheet(app)
+  await make('Mine')
+  const query = app.documents.getWorkerDayByDate
+  const shown = (date = '2020-01-01') =>
+    app.graphClient.cache.readQuery({ query, variables: { date } })!.workerDay!.timesheets!
+  const { id } = shown()[0]!
+  app.beginEditing(id)
+  app.setTimesheetComments(app.editIdOf(id), 'Mine, with rain')
+  worker.platform.fail({ operation: 'updateDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
+  const saved = app.sendEdited(id, {
+    refresh: () => app.refreshTimesheet(id),
+    send: () => app.updateDailyLogTimesheet(id),
+  })
+  expect(await saved).toMatchObject({ success: true })
+  expect(shown().map(({ comments }) => comments)).toEqual(['Mine, with rain'])
+  // Also on the day to which the office has moved it.
+  const date = '2020-01-02'
+  work().timesheets.change(worker.arrived().at(-1)!.id, { date, modifiedBy: 12 })
+  await app.graphClient.query({ query, variables: { date }, fetchPolicy: 'network-only' })
+  expect(shown(date).map(({ comments }) => comments)).toEqual(['Mine, with rain'])
+  await goOn(app)
+  expect(worker.arrived().at(-1)!.comments).toBe('Mine, with rain')
+}, 20_000)
+
 /** Sam has written down a day of the worker's, at the same site. */
 function writeDown(written: Timesheet, to: string) {
   const { id: _, ...timesheet } = written

@@ -27,7 +27,12 @@ import { serverIdOf } from '#/data/dashboard/serverIds'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { endEditing, isNew } from '../editing'
 import type { TimesheetVersion } from '../merging/mergeTimesheets'
-import { addTimesheetToDays, recomputeDailyWorkerHours, removeTimesheetFromDays } from '../record/days'
+import {
+  addTimesheetToDays,
+  recomputeDailyWorkerHours,
+  removeTimesheetFromDays,
+  replaceServerCopies,
+} from '../record/days'
 import { evictInProgressTimesheet, openTimesheet, readTimesheet } from '../record/timesheet'
 import { showVersion } from '../showVersion'
 import { restoreTimesheet } from './restoreFromQueue'
@@ -101,9 +106,10 @@ function apply({ cacheId: record, operation }: QueuedGraphOperation): void {
     clientSignatureName: submit?.clientSignatureName ?? null,
     ...(coordinates && { coordinates: toPoint(coordinates) }),
   })
-  const { id, date, trackingAllocation: allocation } = timesheet
+  const { id, date, timesheetId, trackingAllocation: allocation } = timesheet
   if (allocation) fillAllocation(allocation.id, input)
-  if (!isCreate(operation)) return recomputeDailyWorkerHours(date)
+  if (!isCreate(operation))
+    return timesheetId ? replaceServerCopies({ id, date }, timesheetId) : recomputeDailyWorkerHours(date)
   if (isNew(id)) endEditing(id)
   // It stands in its day and in place of its shift, unless the server's copy does already.
   if (allocation?.timesheetGlobalId && allocation.timesheetGlobalId !== id) return

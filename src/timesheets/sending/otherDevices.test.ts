@@ -398,6 +398,17 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     expect([app.failed(), hours()]).toEqual([[], 'Formwork 08:00 16:00'])
   })
 
+  it('keeps what the office has corrected in hours whose first try had no answer', async () => {
+    const { app, allocationId } = await open()
+    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+    await app.saveDailyLogTimesheet(app.createAllocationTimesheet(allocationId), allocationId)
+    elsewhere(sam, 'Formwork 08:00 13:00')
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    expect([app.failed(), hours()]).toEqual([[], 'Formwork 08:00 13:00'])
+  })
+
   it('can’t be begun, and the worker is told', async () => {
     const { app, activity, allocationId, write } = await open()
     write()
@@ -513,6 +524,35 @@ it.each(['in its editor', 'without a connection'])(
     expect(app.day().timesheets).toEqual([])
   },
 )
+
+it('hours that were changed without a connection go to the day to which the office has moved them', async () => {
+  const { app, allocationId } = await checkIn()
+  const id = timesheetId(app)
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: id })
+  await app.fetchDay()
+  const [date, yesterday] = [0, 1].map((days) => DateTime.now().minus({ days }).toISODate()) as [
+    string,
+    string,
+  ]
+  const changeEnd = (time: string) => {
+    const { activities, date: day } = app.readTimesheetOrThrow(id)
+    app.setTimesheetActivities(id, activities!, { ...activities![0]!, endAt: `${day}T${time}:00` })
+    return app.updateDailyLogTimesheet(id)
+  }
+  app.goOffline()
+  await changeEnd('15:30')
+  const entries = JSON.parse(JSON.stringify(newest().entries).replaceAll(date, yesterday))
+  work().timesheets.change(newest().id, { date: yesterday, entries, modifiedBy: sam })
+  worker.platform.fail({ operation: 'updateDailyLogTimesheet', status: 400, times: 1 })
+  app.goOnline()
+  await app.settled()
+  // Refused, it stands on its new day, where the worker corrects it.
+  await changeEnd('15:15')
+  await vi.waitFor(() => expect(app.changes()).toEqual([]))
+  const at = (time: string) => expect.stringContaining(`${yesterday}T${time}`)
+  expect(newest().entries).toMatchObject([{ startAt: at('08:00'), endAt: at('15:15') }])
+})
 
 it('whoever has searched the former day finds a timesheet that has moved on the device meanwhile', async () => {
   const { app } = await checkIn()

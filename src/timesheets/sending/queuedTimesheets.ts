@@ -3,7 +3,7 @@ import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { tellServerId } from '#/data/dashboard/serverIds'
-import { removeServerCopies } from '../record/days'
+import { replaceServerCopies } from '../record/days'
 import type { TimesheetInput } from './trackSent'
 
 export const inputOf = ({ variables }: GraphOperation) => variables.input as TimesheetInput
@@ -15,5 +15,5 @@ export const isCreate = ({ operationName }: GraphOperation): boolean =>
 export function tellTimesheetId(id: string, timesheetId: number): void {
   tellServerId(id, timesheetId)
   const date = rawRecord(dashboardCache(), id)?.date
-  if (date) removeServerCopies({ id: cacheKey(id), date: String(date) }, timesheetId)
+  if (date) replaceServerCopies({ id: cacheKey(id), date: String(date) }, timesheetId)
 }

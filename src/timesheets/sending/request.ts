@@ -55,13 +55,15 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   const { operation, cacheId: record, isRepeated } = change
   const input = inputOf(operation)
   const { checkedInAt, activityTimes } = input
-  const arrived = !input.allocationId && isRepeated && !takesWriteKeys && (await findLoose(change))
+  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
+  // An earlier try may have gone without its shift.
+  const isLoose = !place || (place.isGone && !place.saved)
+  const arrived = isLoose && isRepeated && !takesWriteKeys && (await findLoose(change))
   if (arrived) {
     tellTimesheetId(record, arrived.timesheetId!)
     moveToDay(record, arrived.date)
     return { mutation: saveDailyLogTimesheet, variables: {}, isThere: true }
   }
-  const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
   const saved = place ? place.saved : await findWritten(change)
   if (!saved?.timesheetId) {
     // Hours that were tracked count by themselves.
@@ -78,16 +80,18 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   // What is tracked goes on, but only for its own shift.
   const isTracked = !!saved.trackingAllocation?.checkedInAt || !!there.activityTimes?.some(isOpen)
   const isWritten = !place || !isTracked
+  const isLeft = isRepeated && mayBeLeftBy(change, saved)
   // By hand here as well as there, be it by the worker's other device.
-  const isTyped =
-    !checkedInAt && (isOthers(saved) || (isWritten && !(isRepeated && mayBeLeftBy(change, saved))))
+  const isTyped = !checkedInAt && !isLeft && (isOthers(saved) || isWritten)
   const isSame = haveSameEntries({ activityTimes }, there)
   const warning = changedByOther(there)
   const isUnseen = isTyped && !isSame && !isMadeKnowing(change, warning)
   if (isWritten && (activityTimes?.every(isOpen) || isUnseen))
     return warn(record, warning, isTyped ? warning : t('timesheet.writtenAlready'))
   tellTimesheetId(record, saved.timesheetId)
-  const before = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
+  const begun = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
+  // What others have made of it since its first try is no other word than the worker's.
+  const before = isLeft && isOthers(saved) ? versionOf(input) : begun
   const theirs = checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved
   // What says the same is left alone, with the signatures under it.
   return join({ ...change, isRepeated: isRepeated || !place }, before || {}, theirs)

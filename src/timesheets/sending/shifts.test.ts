@@ -133,6 +133,22 @@ it.each<[string, (allocation: Allocation) => unknown]>([
   ])
 })
 
+it('a day that has arrived without its shift and without an answer is there once, at servers that know no write keys', async () => {
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', 'no')
+  const { app, workOffline, goOnline, arrived, allocation } = await openNightShift()
+  await workOffline()
+  work().allocations.remove(allocation.id)
+  const operation = 'saveDailyLogTimesheet'
+  worker.platform.fail({ operation, delay: 1, times: 1 })
+  worker.platform.fail({ operation, noAnswer: 'lost', times: 1 })
+  app.goOnline()
+  await vi.waitFor(() => expect(arrived()).toHaveLength(1))
+  app.goOffline()
+  await goOnline()
+  vi.unstubAllEnvs()
+  expect(arrived()).toEqual([[null, '00:10 05:00']])
+})
+
 it('who is taken off a shift while they work on it has their hours once they have left', async () => {
   const { app, workOffline, goOnline, arrived, allocation } = await openNightShift()
   await workOffline(async () => {

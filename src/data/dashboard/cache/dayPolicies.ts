@@ -17,13 +17,20 @@ const own = (options: Pick<FieldFunctionOptions, 'cache'>) => (options.cache as 
 const byTimesheetId = mergeWithUnsent('timesheetId')
 const byAllocationId = mergeWithUnsent('trackingAllocationId')
 
-/** The server's copy of a timesheet that was made here and is still on its way stays out of the lists. */
+/**
+ * The server's copy of a timesheet that was made here and is still on its way stays out of the lists, and one that is changed
+ * here stands for its copy in whatever day that comes.
+ */
 function mergeTimesheets(stored: List, incoming: List, options: MergeOptions): List {
-  const { filledBy } = own(options)
-  const others = incoming?.filter((item) => {
+  const { fields, filledBy } = own(options)
+  const idOf = (item: Reference) => options.readField<number>('timesheetId', item)
+  const changed = [...fields.keys()].map((name) => ({ __ref: name })).filter(isTimesheet)
+  const byId = new Map(changed.map((item) => [idOf(item), item]))
+  const known = incoming?.map((item) => byId.get(idOf(item) ?? NaN) ?? item)
+  const others = known?.filter((item) => {
     const allocation = options.readField<Reference>('trackingAllocation', item)
     const here = allocation && filledBy.get(allocation.__ref)
-    return !here || here === item.__ref || !!options.readField('timesheetId', { __ref: here })
+    return !here || here === item.__ref || !!idOf({ __ref: here })
   })
   return byTimesheetId(stored, others, options)
 }
