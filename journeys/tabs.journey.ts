@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
 import { allocations, MIA, setClock, signInToWork, work } from './workday'
 
@@ -124,6 +125,44 @@ test('a form that was gone on with in another tab is shown as it was left there'
   await expect(banner(other)).toHaveText('Changes saved')
   await banner(page).click()
   await expect(place(page)).toHaveValue('South gate')
+})
+
+test('a form that is filled in by turns in two tabs is there once, with the photo that was still on its way', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })
+  const banner = (tab: Page) => tab.locator('.form-banner')
+  const photo = (tab: Page) => tab.getByText('file-upload-')
+  const { formResults } = work(platform)
+  const before = formResults.all().length
+  await signIn(page, 'mia', { path: `/#/form/605/allocation/${allocations(platform)[0]!.id}` })
+  await place(page).fill('North gate')
+  await expect(page).toHaveURL(/saved/)
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await place(other).fill('South gate')
+  await expect(banner(other)).toHaveText('Changes saved')
+  await banner(page).click()
+  await expect(place(page)).toHaveValue('South gate')
+
+  platform.fail({ path: '/storage/', method: 'PUT', delay: 4000, times: 1 })
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Choose from photos' }).click()
+  await (await choosing).setFiles(pictureFile('gate.png'))
+  await expect(photo(page)).toBeVisible()
+  await banner(other).click()
+  await expect(photo(other)).toBeVisible()
+  await other.getByRole('button', { name: 'Submit' }).click()
+  await expect(other.getByText('Site photos successfully submitted.')).toBeVisible()
+  const uploads = () => platform.arrived('/storage/').filter(({ method }) => method === 'PUT')
+  await expect.poll(() => uploads().map(({ status }) => status)).toEqual([200, 200])
+  await banner(page).click()
+  await expect(page.getByText('This form has now been submitted.')).toBeVisible()
+  expect(formResults.all().slice(before)).toMatchObject([
+    { inProgress: false, answers: [{ value: 'South gate' }, { filepaths: [expect.any(String)] }] },
+  ])
 })
 
 for (const crew of ['a day', 'a shift'])

@@ -1,5 +1,6 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { Refused } from '#/offline/queue/outcome'
+import { isTabInUse } from '#/offline/tabInUse'
 import { inThisSession, SessionOver } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
@@ -186,6 +187,8 @@ async function send<Content, Result extends Answer, Essence>(
     return here(tries.keep(one, instead))
   }
   const settle = async (one: Try, answer: Result) => {
+    // The tab that goes on with the draft finds by the try what has arrived.
+    if (isStored && !isTabInUse()) return answer
     try {
       if (answer.success) await here(Promise.resolve(note?.(answer as Result & { success: true })))
     } catch (error) {
