@@ -65,6 +65,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * says what shall be.
    */
   correct?(arrived: Result, content: Content, options: Once): Promise<Result>
+  /** Its draft is gone on with afterwards, by then perhaps in another tab. */
+  isOfOpenDraft?: true
   /**
    * What makes it the same record, and all that is kept of a try: without the place of the phone, the ink of a signature and
    * the contents of files. The content itself, when not told.
@@ -188,7 +190,7 @@ async function send<Content, Result extends Answer, Essence>(
   }
   const settle = async (one: Try, answer: Result) => {
     // The tab that goes on with the draft finds by the try what has arrived.
-    if (isStored && !isTabInUse()) return answer
+    if (write.isOfOpenDraft && !isTabInUse()) return answer
     try {
       if (answer.success) await here(Promise.resolve(note?.(answer as Result & { success: true })))
     } catch (error) {

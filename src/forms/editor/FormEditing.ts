@@ -162,7 +162,7 @@ export class FormEditing {
     const isSame =
       JSON.stringify(draft && toKnown(draft)) === JSON.stringify(left.draft && toKnown(left.draft))
     this.isHandedOver = !isSame
-    if (isSame) return this.resume()
+    if (isSame) return this.isSubmitting ? undefined : this.resume()
     // What was typed, or photographed, until the tab was there.
     if (draft && this.lastChangedValue !== left.value) {
       const { said } = joinSaid({ before: left.draft, own: this.record(), newest: draft })
