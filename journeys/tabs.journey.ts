@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { stored } from './deviceStorage'
 import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
 import { allocations, MIA, setClock, signInToWork, work } from './workday'
@@ -163,6 +164,54 @@ test('a form that is filled in by turns in two tabs is there once, with the phot
   expect(formResults.all().slice(before)).toMatchObject([
     { inProgress: false, answers: [{ value: 'South gate' }, { filepaths: [expect.any(String)] }] },
   ])
+})
+
+test('what is being written in one tab outlasts what another one gives up or sends, also a reload', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const talk = work(platform).formResults.find(({ formId }) => formId === 602)!
+  work(platform).formResults.change(talk.id, { createdBy: MIA, inProgress: false })
+  const topic = (tab: Page) => tab.getByRole('textbox', { name: 'Topic' })
+  const reason = (tab: Page) => tab.getByRole('textbox', { name: 'Description' })
+  const other = await context.newPage()
+  const isKept = (key: string, text: string) =>
+    expect.poll(async () => JSON.stringify((await stored(page))[key])).toContain(text)
+
+  await signIn(page, 'mia', { path: `/#/formresult/${talk.id}` })
+  await other.goto(`/#/formresult/${talk.id}`)
+  for (const [tab, text] of [
+    [page, 'Ladders'],
+    [other, 'Ropes'],
+  ] as const) {
+    await tab.getByRole('button', { name: 'Edit Result' }).click()
+    await topic(tab).fill(text)
+    await isKept('form_corrections', text)
+  }
+  await other.getByTestId('screen-goBack').click()
+  await other.getByText('Leave', { exact: true }).click()
+  await page.locator('.screen-title').click()
+  await isKept('form_corrections', 'Ladders')
+  await page.reload()
+  await expect(topic(page)).toHaveValue('Ladders')
+
+  for (const tab of [page, other]) {
+    await tab.goto('/?leave#/profile/leaveRequests/list/upcoming')
+    await tab.getByRole('button', { name: 'New Leave' }).click()
+    await tab.getByText('Compassionate leave').click()
+  }
+  await reason(page).fill('A wedding')
+  await isKept('profile_drafts', 'wedding')
+  await reason(other).fill('Nothing')
+  await isKept('profile_drafts', 'Nothing')
+  await other.getByRole('button', { name: 'Cancel' }).click()
+  await other.getByRole('button', { name: 'Confirm' }).click()
+  await expect(reason(other)).toBeHidden()
+  await reason(page).click()
+  await isKept('profile_drafts', 'wedding')
+  await page.reload()
+  await expect(reason(page)).toHaveValue('A wedding')
 })
 
 for (const crew of ['a day', 'a shift'])

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { storageService } from '#/offline/storageService'
+import { onTabChange } from '#/offline/tabInUse'
 
 /*
  * The camera takes so much of a phone's memory that the page may be loaded anew behind it: what was filled in so far
@@ -55,5 +56,13 @@ export function KeepDraft({ name, values, photos }: KeepDraftProps) {
     const settling = setTimeout(keep, SETTLED_MS)
     return () => clearTimeout(settling)
   }, [name, values, photos])
+  // Another tab may have sent, or given up, what it had in the same place.
+  useEffect(
+    () =>
+      onTabChange(() => {
+        if (open.has(name) && values !== first.current) void change(name, values)
+      }),
+    [name, values],
+  )
   return null
 }

@@ -42,13 +42,14 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   if (record) PagedStore[list].replaceItem(oldId, { ...record, id: newId } as never)
   DataStore.allocations.changeEach((allocation) => withNewId(allocation, oldId, newId))
   DataStore.allocationsMyTeam.changeEach((crew) => withNewId(crew, oldId, newId))
+  // Ahead of the draft: a page that is loaded anew in between finds it by either id.
+  RouteStore.changeId(oldId, String(newId))
   if (kind === 'form') {
     await moveDraft(oldId, newId)
     await formResultMirror.setCachedFormResultDbId(oldId, newId)
   }
   // Edits made meanwhile are about the same record.
   rekeyOfflineActions(kind, oldId, newId)
-  RouteStore.changeId(oldId, String(newId))
 }
 
 /** The id by which a form goes on that another tab may have brought to the server. */
