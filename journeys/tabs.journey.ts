@@ -212,6 +212,15 @@ test('what is being written in one tab outlasts what another one gives up or sen
   await isKept('profile_drafts', 'wedding')
   await page.reload()
   await expect(reason(page)).toHaveValue('A wedding')
+
+  // Nobody sends what is shown in both a second time.
+  await other.reload()
+  await expect(reason(other)).toHaveValue('A wedding')
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(reason(page)).toBeHidden()
+  await reason(other).click()
+  await expect(reason(other)).toBeHidden()
 })
 
 for (const crew of ['a day', 'a shift'])
