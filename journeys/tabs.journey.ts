@@ -181,6 +181,7 @@ test('what is being written in one tab outlasts what another one gives up or sen
 
   await signIn(page, 'mia', { path: `/#/formresult/${talk.id}` })
   await other.goto(`/#/formresult/${talk.id}`)
+  await expect(other.getByRole('button', { name: 'Edit Result' })).toBeVisible()
   for (const [tab, text] of [
     [page, 'Ladders'],
     [other, 'Ropes'],
