@@ -199,6 +199,37 @@ test('a signed docket is there once, whatever becomes of its page while it is be
   expect(made()).toHaveLength(3)
 })
 
+test('a docket that is open in two tabs is the same in both, and is submitted once', async ({
+  page,
+  platform,
+  context,
+}) => {
+  const made = newDockets(platform)
+  const machine = (tab: Page) => tab.getByRole('textbox', { name: 'Machine' })
+  const turnTo = (tab: Page) => tab.locator('.screen-title').click()
+  await signIn(page, 'mia', { path: forCrew(platform) })
+  await fillIn(page, 'Excavator')
+  await expect(page).toHaveURL(/saved/)
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await expect(machine(other)).toHaveValue('Excavator')
+  await machine(other).fill('Crane')
+  await turnTo(page)
+  await expect(page.locator('input[value="Crane"]')).toBeVisible()
+  await arrive(page)
+
+  await tap(page, 'Get It Signed')
+  await sign(page, 'Carla Client')
+  await tap(page, 'Submit')
+  await confirm(page, 'Submit')
+  await confirm(page, 'OK')
+  await turnTo(other)
+  await expect(dialog(other)).toContainText('The docket has been submitted successfully.')
+  await confirm(other, 'OK')
+  await expect(machine(other)).toBeHidden()
+  expect(made()).toHaveLength(1)
+})
+
 test('a signed docket goes out from a full device, and does not come back once there is room', async ({
   page,
   platform,

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
+import { stored } from './deviceStorage'
+import { pictureFile } from './pictureFile'
 import { inTheApp, signIn } from './signIn'
 import { allocations, MIA, setClock, signInToWork, work } from './workday'
 
@@ -124,6 +126,102 @@ test('a form that was gone on with in another tab is shown as it was left there'
   await expect(banner(other)).toHaveText('Changes saved')
   await banner(page).click()
   await expect(place(page)).toHaveValue('South gate')
+})
+
+test('a form that is filled in by turns in two tabs is there once, with the photo that was still on its way', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })
+  const banner = (tab: Page) => tab.locator('.form-banner')
+  const photo = (tab: Page) => tab.getByText('file-upload-')
+  const { formResults } = work(platform)
+  const before = formResults.all().length
+  await signIn(page, 'mia', { path: `/#/form/605/allocation/${allocations(platform)[0]!.id}` })
+  await place(page).fill('North gate')
+  await expect(page).toHaveURL(/saved/)
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await place(other).fill('South gate')
+  await expect(banner(other)).toHaveText('Changes saved')
+  await banner(page).click()
+  await expect(place(page)).toHaveValue('South gate')
+
+  platform.fail({ path: '/storage/', method: 'PUT', delay: 4000, times: 1 })
+  const choosing = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Choose from photos' }).click()
+  await (await choosing).setFiles(pictureFile('gate.png'))
+  await expect(photo(page)).toBeVisible()
+  await banner(other).click()
+  await expect(photo(other)).toBeVisible()
+  await other.getByRole('button', { name: 'Submit' }).click()
+  await expect(other.getByText('Site photos successfully submitted.')).toBeVisible()
+  const uploads = () => platform.arrived('/storage/').filter(({ method }) => method === 'PUT')
+  await expect.poll(() => uploads().map(({ status }) => status)).toEqual([200, 200])
+  await banner(page).click()
+  await expect(page.getByText('This form has now been submitted.')).toBeVisible()
+  expect(formResults.all().slice(before)).toMatchObject([
+    { inProgress: false, answers: [{ value: 'South gate' }, { filepaths: [expect.any(String)] }] },
+  ])
+})
+
+test('what is being written in one tab outlasts what another one gives up or sends, also a reload', async ({
+  page,
+  context,
+  platform,
+}) => {
+  const talk = work(platform).formResults.find(({ formId }) => formId === 602)!
+  work(platform).formResults.change(talk.id, { createdBy: MIA, inProgress: false })
+  const topic = (tab: Page) => tab.getByRole('textbox', { name: 'Topic' })
+  const reason = (tab: Page) => tab.getByRole('textbox', { name: 'Description' })
+  const other = await context.newPage()
+  const isKept = (key: string, text: string) =>
+    expect.poll(async () => JSON.stringify((await stored(page))[key])).toContain(text)
+
+  await signIn(page, 'mia', { path: `/#/formresult/${talk.id}` })
+  await other.goto(`/#/formresult/${talk.id}`)
+  await expect(other.getByRole('button', { name: 'Edit Result' })).toBeVisible()
+  for (const [tab, text] of [
+    [page, 'Ladders'],
+    [other, 'Ropes'],
+  ] as const) {
+    await tab.getByRole('button', { name: 'Edit Result' }).click()
+    await topic(tab).fill(text)
+    await isKept('form_corrections', text)
+  }
+  await other.getByTestId('screen-goBack').click()
+  await other.getByText('Leave', { exact: true }).click()
+  await page.locator('.screen-title').click()
+  await isKept('form_corrections', 'Ladders')
+  await page.reload()
+  await expect(topic(page)).toHaveValue('Ladders')
+
+  for (const tab of [page, other]) {
+    await tab.goto('/?leave#/profile/leaveRequests/list/upcoming')
+    await tab.getByRole('button', { name: 'New Leave' }).click()
+    await tab.getByText('Compassionate leave').click()
+  }
+  await reason(page).fill('A wedding')
+  await isKept('profile_drafts', 'wedding')
+  await reason(other).fill('Nothing')
+  await isKept('profile_drafts', 'Nothing')
+  await other.getByRole('button', { name: 'Cancel' }).click()
+  await other.getByRole('button', { name: 'Confirm' }).click()
+  await expect(reason(other)).toBeHidden()
+  await reason(page).click()
+  await isKept('profile_drafts', 'wedding')
+  await page.reload()
+  await expect(reason(page)).toHaveValue('A wedding')
+
+  // Nobody sends what is shown in both a second time.
+  await other.reload()
+  await expect(reason(other)).toHaveValue('A wedding')
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(reason(page)).toBeHidden()
+  await reason(other).click()
+  await expect(reason(other)).toBeHidden()
 })
 
 for (const crew of ['a day', 'a shift'])

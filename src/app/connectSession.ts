@@ -5,6 +5,7 @@ import { loadRecentActivityIds } from '#/timesheets/creation/defaultActivity'
 import { PushNotificationService } from '#/data/push/PushNotificationService'
 import { sendLeftForms } from '#/forms/results/sendLeftForms'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { onTabChange } from '#/offline/tabInUse'
 import { sendOfflineEvents } from '#/state/analytics/AnalyticsFront'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -38,6 +39,7 @@ export function connectSession(): void {
     end: (token) => void PushNotificationService.deregisterPushNotifications(token).catch(console.error),
   })
   joinSession({ name: 'forms that were left', start: sendLeftForms })
+  onTabChange(() => AppStore.sessionReady && void sendLeftForms())
   joinSession({
     name: 'the data for work without a connection',
     async start(here) {

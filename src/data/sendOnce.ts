@@ -1,5 +1,6 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { Refused } from '#/offline/queue/outcome'
+import { isTabInUse } from '#/offline/tabInUse'
 import { inThisSession, SessionOver } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
@@ -66,6 +67,8 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
   correct?(arrived: Result, content: Content, options: Once): Promise<Result>
   /** Somebody has deleted it since: then there is nothing left to correct, and it is made anew. */
   isGone?(arrived: Result): Promise<boolean>
+  /** Its draft is gone on with afterwards, by then perhaps in another tab. */
+  isOfOpenDraft?: true
   /**
    * What makes it the same record, and all that is kept of a try: without the place of the phone, the ink of a signature and
    * the contents of files. The content itself, when not told.
@@ -188,6 +191,8 @@ async function send<Content, Result extends Answer, Essence>(
     return here(tries.keep(one, instead))
   }
   const settle = async (one: Try, answer: Result) => {
+    // The tab that goes on with the draft finds by the try what has arrived.
+    if (write.isOfOpenDraft && !isTabInUse()) return answer
     try {
       if (answer.success) await here(Promise.resolve(note?.(answer as Result & { success: true })))
     } catch (error) {

@@ -81,6 +81,9 @@ export const tries = {
       const answered = record ? [{ id, write, draft, since, content: null, record }] : []
       return [...without(stored, one), ...answered]
     }),
+  /** What a draft has become. */
+  recordOf: async (write: WriteName, draft: string) =>
+    (await tries.read()).find((one) => one.write === write && one.draft === draft)?.record,
   /** The records that the other drafts of a kind have become. */
   others: async (write: WriteName, draft: string): Promise<RecordId[]> =>
     (await tries.read())

@@ -24,6 +24,7 @@ const channel = isNative() ? undefined : new BroadcastChannel(NAME)
 
 let belongings: Belongings | undefined
 const followers = new Set<() => unknown>()
+const leavers = new Set<() => Promise<unknown>>()
 let isOurs = true
 let letGo: (() => void) | undefined
 /** What the worker does from now on belongs to whoever has the tab in use next. */
@@ -33,6 +34,19 @@ let arriving: Promise<boolean> | undefined
 
 /** Whether this tab may write what only one may. */
 export const isTabInUse = (): boolean => isOurs
+
+/** How often another tab has taken over. */
+let departures = 0
+/** Tells whether no other tab has gone on with the worker's data since this call. */
+export function inUseFromNow(): () => boolean {
+  const before = departures
+  return () => isOurs && departures === before
+}
+
+const leaveToOther = () => {
+  isOurs = false
+  departures++
+}
 
 /** A tab may be left before it has arrived. */
 const inTurn = oneByOne()
@@ -48,7 +62,7 @@ function lock(options: LockOptions): Promise<boolean> {
     })
     held.catch((error: unknown) => {
       // Taken from us while we were asleep: what we would write now is old.
-      if (isHeld) isOurs = false
+      if (isHeld) leaveToOther()
       else reject(error as Error)
     })
   })
@@ -79,6 +93,12 @@ export function onTabChange(follow: () => unknown): Unsubscribe {
   return () => void followers.delete(follow)
 }
 
+/** For what is open here and edited: another tab goes on with it. Done when it lies on the device. */
+export function onTabLeave(leave: () => Promise<unknown>): Unsubscribe {
+  leavers.add(leave)
+  return () => void leavers.delete(leave)
+}
+
 const followOtherTab = async () => {
   const changes = await Promise.allSettled([...followers].map(async (follow) => follow()))
   return changes.some((change) => change.status === 'fulfilled' && change.value === true)
@@ -106,8 +126,10 @@ const leaveThisTab = () =>
   inTurn(async () => {
     if (!isOurs || !letGo) return
     isLeaving = true
+    await Promise.allSettled([...leavers].map((leave) => leave()))
     await belongings?.putDown().catch(console.error)
-    isOurs = isLeaving = false
+    isLeaving = false
+    leaveToOther()
     letGo()
   })
 

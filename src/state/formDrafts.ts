@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { storageService } from '#/offline/storageService'
+import { onTabChange } from '#/offline/tabInUse'
 
 /*
  * The camera takes so much of a phone's memory that the page may be loaded anew behind it: what was filled in so far
@@ -37,13 +38,19 @@ interface KeepDraftProps {
   values: object
   /** Other with each photo that comes, goes or has been stored: these are written at once. */
   photos: string
+  /** Another tab has sent, or given up, all that is shown here. */
+  onGone: () => void
 }
 
 /** Stands in the form. */
-export function KeepDraft({ name, values, photos }: KeepDraftProps) {
+export function KeepDraft({ name, values, photos, onGone }: KeepDraftProps) {
   const first = useRef(values)
   const kept = useRef(photos)
-  useEffect(() => void open.add(name), [name])
+  const wasFound = useRef(false)
+  useEffect(() => {
+    open.add(name)
+    void readDraft(name).then((draft) => (wasFound.current = !!draft))
+  }, [name])
   useEffect(() => {
     if (values === first.current) return
     const keep = () => {
@@ -55,5 +62,12 @@ export function KeepDraft({ name, values, photos }: KeepDraftProps) {
     const settling = setTimeout(keep, SETTLED_MS)
     return () => clearTimeout(settling)
   }, [name, values, photos])
+  const follow = useEffectEvent(async () => {
+    if (!open.has(name)) return
+    // In its place another tab may have kept its own, or taken that away.
+    if (values !== first.current) await change(name, values)
+    else if (wasFound.current && !(await readDraft(name))) onGone()
+  })
+  useEffect(() => onTabChange(() => follow()), [])
   return null
 }

@@ -1,7 +1,7 @@
 import { AttachmentUploads } from '#/forms/attachments/AttachmentUploads'
 import { uploadDocketAttachment } from '#/forms/attachments/storeAttachment'
 import type { DigitalDocketTemplate } from '#/data/queryapi/records'
-import { forgetRefusedDocket } from '#/data/queryapi/writes/digitalDockets'
+import { forgetRefusedDocket, isDocketSubmitted } from '#/data/queryapi/writes/digitalDockets'
 import { previewDigitalDocket } from '#/data/queryapi/writes/docketDocuments'
 import { filesNotStored } from '#/data/queryapi/writes/filesNotStored'
 import { hasUnsentAttachments } from '#/data/resultAttachments'
@@ -48,6 +48,9 @@ export class DocketEditing {
   /** The draft as the worker has saved it, once a kept one lies over it. */
   private former: { draft?: DocketDraft } | undefined
 
+  /** What another tab goes on with. */
+  private left: { draft?: DocketDraft } | undefined
+
   constructor(private readonly options: EditingOptions) {
     this.savedId = options.savedId ?? createSavedId()
     this.uploads = new AttachmentUploads((filename, dataUrl) =>
@@ -71,7 +74,7 @@ export class DocketEditing {
 
   keep = async (): Promise<void> => {
     clearTimeout(this.keeping)
-    if (!this.hasChanges || this.isSubmitting || this.isGivenUp) return
+    if (!this.hasChanges || this.isSubmitting || this.isGivenUp || this.left) return
     try {
       this.former ??= { draft: docketDraftOf(this.savedId) }
       const isKept = await whileSessionLasts(async (here) => {
@@ -83,6 +86,21 @@ export class DocketEditing {
       // Such as a device that has no room left: the worker hears of it when they save.
       console.warn('[gt]: The docket could not be kept yet:', error)
     }
+  }
+
+  putDown = async (): Promise<void> => {
+    await this.keep()
+    this.left ??= { draft: docketDraftOf(this.savedId) }
+  }
+
+  /** What has become of it in another tab. This visit then keeps nothing more. */
+  async pickUp(): Promise<'submitted' | 'changed' | undefined> {
+    const { left, savedId } = this
+    const draft = docketDraftOf(savedId)
+    if (left?.draft && !draft && (await isDocketSubmitted(savedId))) return 'submitted'
+    if (draft && JSON.stringify(draft) !== JSON.stringify(left?.draft)) return 'changed'
+    this.left = undefined
+    return undefined
   }
 
   /** The page has gone: what the worker has not given up is kept, with pictures that still come. */

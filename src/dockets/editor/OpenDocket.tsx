@@ -10,6 +10,7 @@ import { useFilledForm } from '#/forms/editor/useFilledForm'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { getQueuedDocket } from '#/offline/queue/lookups'
+import { onTabChange, onTabLeave } from '#/offline/tabInUse'
 import { queueVersion } from '#/offline/queue/queueVersion'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -84,6 +85,24 @@ export const OpenDocket = observer(function OpenDocket({
     },
   })
   const goBack = () => go(onGoBack)
+  const follow = useEffectEvent(async () => {
+    const { actionId } = RouteStore
+    const news = submission ? undefined : await editing.pickUp()
+    if (news === 'submitted')
+      void DialogStore.open({ title: 'Success', body: 'dockets.submit.success' }).then(() => {
+        if (RouteStore.actionId === actionId) void goBack()
+      })
+    if (news === 'changed') {
+      const params = { id: template.id, savedId: editing.savedId }
+      RouteStore.push('/docketTemplate/:id/saved/:savedId', params, undefined, true)
+      RouteStore.removeFromStack({ depth: 2 })
+    }
+    return !!news
+  })
+  useEffect(() => {
+    const stops = [onTabLeave(editing.putDown), onTabChange(() => follow())]
+    return () => stops.forEach((stop) => stop())
+  }, [editing])
   const closeIfSubmitted = useEffectEvent(async (sent: Promise<boolean>) => {
     const { actionId } = RouteStore
     const isSubmitted = await sent.catch(() => false)

@@ -1,11 +1,12 @@
-import { action, makeObservable, observable, reaction } from 'mobx'
+import { action, makeObservable, observable } from 'mobx'
 import {
   draftOf,
   keepBegunEmail,
   saveFormDraft,
   type EditedFormResult,
 } from '#/data/queryapi/offline/formDrafts'
-import { hasNews, type Said } from '#/data/queryapi/offline/formEdits'
+import { followAdoption } from '#/data/queryapi/offline/adoptServerId'
+import { hasNews, joinSaid, toKnown, type Said } from '#/data/queryapi/offline/formEdits'
 import type { Form } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import {
@@ -21,6 +22,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FormProgressStore } from '#/offline/progressStores'
 import { createSavedId } from '#/offline/SavedItemsStore'
+import { onTabChange, onTabLeave } from '#/offline/tabInUse'
 import { arePicturesComing, picturesHaveCome } from '#/state/media'
 import { whileSessionLasts, type Here } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
@@ -60,6 +62,8 @@ const DRAFT_SHARE = 10
 const SHOWN_MS = 500
 /** Longer than that nobody waits at the door: the rest goes on without them. */
 const LEAVE_MS = 2000
+/** Nor does another tab, to which the user turns. */
+const TAB_CHANGE_MS = 800
 /** In turns of the autosave. */
 const LONGEST_PAUSE = 16
 
@@ -83,6 +87,8 @@ export class FormEditing {
   private email: FormValueMap | undefined
   private firstSave = true
   private isHandedOver = false
+  /** What another tab goes on with. */
+  private left: { draft?: EditedFormResult; value?: FormValueMap } | undefined
   private lastSave: Promise<unknown> = Promise.resolve()
   private bringing: Promise<void> | undefined
   private failures = 0
@@ -128,19 +134,42 @@ export class FormEditing {
         if (old === this.savedId && savedId) this.tell({ savedId })
       },
     })
-    // The drafts are read anew when the user comes from another tab.
-    const stopComparing = reaction(
-      () => FormProgressStore.savedItems,
-      (now, before) => {
-        const [time, formerTime] = [now, before].map((drafts) => drafts.get(this.savedId)?.updatedTime)
-        if (time !== formerTime && !this.hasChanges) this.options.onOvertaken?.()
-      },
-    )
+    const stops = [onTabLeave(this.putDown), onTabChange(this.pickUp)]
     return () => {
       void this.finish()
       renamed.remove()
-      stopComparing()
+      for (const stop of stops) stop()
     }
+  }
+
+  /** Another tab goes on with what is answered here. */
+  private putDown = async (): Promise<void> => {
+    if (this.isLeft) return
+    this.stopTimers()
+    await this.keepDraft()
+    await inTime(this.lastSave, TAB_CHANGE_MS)
+    this.isHandedOver = true
+    this.left = { draft: draftOf(this.savedId), value: this.lastChangedValue }
+  }
+
+  /** The user comes back from there: with other answers the form is opened anew. */
+  private pickUp = async (): Promise<void> => {
+    const { left } = this
+    if (!left || this.isLeft) return
+    this.left = undefined
+    this.tell({ savedId: await followAdoption(this.savedId) })
+    const draft = draftOf(this.savedId)
+    const isSame =
+      JSON.stringify(draft && toKnown(draft)) === JSON.stringify(left.draft && toKnown(left.draft))
+    this.isHandedOver = !isSame
+    if (isSame) return this.isSubmitting ? undefined : this.resume()
+    // What was typed, or photographed, until the tab was there.
+    if (draft && this.lastChangedValue !== left.value) {
+      const { said } = joinSaid({ before: left.draft, own: this.record(), newest: draft })
+      await saveFormDraft({ ...draft, ...said })
+    }
+    this.isLeft = true
+    this.options.onOvertaken?.()
   }
 
   /** For the engine, which reports the value once when all fields have settled, and then with each change. */
@@ -185,7 +214,7 @@ export class FormEditing {
   async keepDraft(): Promise<void> {
     clearTimeout(this.draftTimer)
     await this.keepEmail()
-    if (!this.hasChanges || this.isOver()) return
+    if (!this.hasChanges || this.isOver() || this.isHandedOver) return
     const begunAt = performance.now()
     const { problem } = await saveFormDraft(this.record())
     this.draftPause = Math.max(DRAFT_MS, (performance.now() - begunAt) * DRAFT_SHARE)

@@ -6,6 +6,7 @@ import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { isTabInUse, onTabChange } from '#/offline/tabInUse'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { isMe } from '#/state/isMe'
 import { MessageService } from '#/util/MessageService'
@@ -64,6 +65,8 @@ export function useFormLock({ editing, form, isOffline, isFormLockedByOtherUser 
   })
   const stopLooking = useRef<() => void>(undefined)
   const comeBack = useEffectEvent(async () => {
+    // Its answers are on the way here, if the user is.
+    if (!isTabInUse()) return
     isUnsure.current = false
     setIsChecking(true)
     if (await take())
@@ -93,6 +96,7 @@ export function useFormLock({ editing, form, isOffline, isFormLockedByOtherUser 
       void FormLockManager.cleanUp(visit)
     }
   }, [id, visit])
+  useEffect(() => onTabChange(() => void (id && !OfflineStore.isOffline && comeBack())), [id])
   useEffect(
     () =>
       onActiveChange((isActive) => {

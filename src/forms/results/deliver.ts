@@ -21,6 +21,7 @@ import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
 import type { OfflineAction } from '#/offline/queue/queuedChange'
+import { inUseFromNow } from '#/offline/tabInUse'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { inThisSession } from '#/state/session'
 import { errorText } from '#/util/errorText'
@@ -68,6 +69,7 @@ export async function deliver(
   options: DeliveryOptions = {},
 ): Promise<Outcome> {
   const here = inThisSession()
+  const isInUse = inUseFromNow()
   const id = currentId(edited.id)
   if (isGivenUp(id)) return { success: true, id }
   const { failedQueueId, isLeaving, isQuiet, onKept } = options
@@ -86,6 +88,8 @@ export async function deliver(
       return { success: true, id: newId, isOld: isSubmitted || areTheirs || undefined }
     }
     if (isGivenUp(newId)) return { success: true, id: newId }
+    // The one that goes on with the draft sends it.
+    if (!isInUse()) return { success: false, id: newId }
     // The connection may have gone since.
     if (!isUnanswered(answer) || (answer.status === NOT_SENT && !OfflineStore.isOffline)) {
       const reason = errorText(answer.error)

@@ -1,5 +1,6 @@
 import { when } from 'mobx'
 import { useEffect, useState } from 'react'
+import { followAdoption } from '#/data/queryapi/offline/adoptServerId'
 import { useIsHere } from '#/foundation/hooks'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -43,6 +44,7 @@ export function SavedForm({ match }: RouteProps<'/form/:id/saved/:saved_id'>) {
         )
     }
     void when(() => FormProgressStore.isReady)
+      .then(() => followAdoption(savedId))
       .then(() => restoreRefused(savedId))
       .then(open)
     // The draft may get another id while it is open.

@@ -10,6 +10,7 @@ import { FullForm, type PreparedFormResult } from '#/forms-engine'
 import { useBusy } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { onTabChange } from '#/offline/tabInUse'
 import { AnalyticsTracker } from '#/state/analytics/AnalyticsTracker'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
@@ -61,9 +62,9 @@ export const ShownFormResult = observer(function ShownFormResult({
   )
   const [correction] = useState(() => new CorrectionKeeper(result, uploads))
   useEffect(() => {
-    const stop = onBackground(() => void correction.keep())
+    const stops = [onBackground(() => void correction.keep()), onTabChange(() => void correction.keepAgain())]
     return () => {
-      stop()
+      for (const stop of stops) stop()
       void correction.keep()
     }
   }, [correction])
@@ -125,7 +126,7 @@ export const ShownFormResult = observer(function ShownFormResult({
           showEmailForm={canEmail}
           onUpload={uploads.add}
           onChangeMap={(value, change) => {
-            if (!change) return
+            if (!change && !begunWith) return
             setHasChanges(true)
             correction.change(value)
           }}

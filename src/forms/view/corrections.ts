@@ -45,6 +45,7 @@ export async function findCorrected(result: FormResult): Promise<FormResult | un
 /** Keeps a correction on the device until it is handed in or given up: a phone may end the page behind its camera. */
 export class CorrectionKeeper {
   private value: FormValueMap | undefined
+  private kept: FormValueMap | undefined
   private keeping: ReturnType<typeof setTimeout> | undefined
 
   constructor(
@@ -62,11 +63,17 @@ export class CorrectionKeeper {
   keep = async (): Promise<void> => {
     clearTimeout(this.keeping)
     const { value, result } = this
-    if (!value) return
-    this.value = undefined
+    if (!value || value === this.kept) return
+    this.kept = value
     const answers = translateToFormResult(value, (result.form.display_meta?.fields ?? []) as FieldMetadata[])
     const result_data = this.uploads.withPaths(answers.result_data)
     await store(result.id, { ...answers, result_data, known: toKnown(result) })
+  }
+
+  /** In its place another tab may have kept one, or given it up. */
+  keepAgain = (): Promise<void> => {
+    this.kept = undefined
+    return this.keep()
   }
 
   async forget(): Promise<void> {

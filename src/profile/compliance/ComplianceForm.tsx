@@ -76,7 +76,7 @@ export function ComplianceForm({ complianceType, title, compliance, draftName }:
             { buttonText: t('Save'), isDisabled: isSubmitting, onClick: submitForm },
           ]}
         >
-          <KeepDraft name={draftName} values={values} photos={photosOf(values)} />
+          <KeepDraft name={draftName} values={values} photos={photosOf(values)} onGone={close} />
           {!compliance && <ComplianceTypeField complianceType={complianceType} />}
           <Fields type={compliance ?? values.compliance?.type} hasFront={!!values.attachment} />
         </FormPage>

@@ -107,8 +107,16 @@ export function LeaveRequestForm({ initialValues, isBegun }: LeaveRequestFormPro
 }
 
 function KeepLeaveDraft({ values, isUploading }: { values: LeaveRequestValues; isUploading: boolean }) {
+  const { done } = useFormSheet()
   const draft = useMemo<LeaveDraft>(() => ({ ...values, isUploading }), [values, isUploading])
-  return <KeepDraft name={LEAVE_DRAFT} values={draft} photos={`${values.attachmentPath} ${isUploading}`} />
+  return (
+    <KeepDraft
+      name={LEAVE_DRAFT}
+      values={draft}
+      photos={`${values.attachmentPath} ${isUploading}`}
+      onGone={done}
+    />
+  )
 }
 
 interface FieldsProps {

@@ -5,6 +5,7 @@ import { Page } from '#/components/kit/Page'
 import { SegmentedControl } from '#/components/kit/SegmentedControl'
 import { usePagedList } from '#/components/kit/usePagedList'
 import { workerLeaveRequests } from '#/data/dashboard/documents'
+import { useAfterOtherTab } from '#/data/useAtNextChance'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
@@ -33,6 +34,7 @@ export const LeaveRequests = observer(function LeaveRequests({
     { timeFilter: tab === 'upcoming' ? 'UPCOMING' : 'PREVIOUS' },
     (data) => data.workerLeaveRequests,
   )
+  useAfterOtherTab(list.refetch)
   return (
     <Page
       title={t('myprofiles.leaveRequests.title')}

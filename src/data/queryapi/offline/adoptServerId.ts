@@ -2,12 +2,14 @@ import { RouteStore } from '#/state/navigation/RouteStore'
 import { DataStore } from '../stores/DataStore'
 import { PagedStore } from '../stores/PagedStore'
 import { updateIfThereIsRoom } from './lists/updateOfflineList'
-import { noteAdoptedId } from '#/offline/adoptedIds'
+import { currentId, noteAdoptedId } from '#/offline/adoptedIds'
+import { isServerId } from '#/offline/isServerId'
 import { FormProgressStore } from '#/offline/progressStores'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
 import { recordFamilies } from '#/offline/queue/recordFamilies'
 import { formResultMirror } from '../../formResultMirror'
+import { tries } from '../../tries'
 import { noteAdoption, type Adoption } from './adoptions'
 
 /** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */
@@ -40,13 +42,21 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   if (record) PagedStore[list].replaceItem(oldId, { ...record, id: newId } as never)
   DataStore.allocations.changeEach((allocation) => withNewId(allocation, oldId, newId))
   DataStore.allocationsMyTeam.changeEach((crew) => withNewId(crew, oldId, newId))
+  // Ahead of the draft: a page that is loaded anew in between finds it by either id.
+  RouteStore.changeId(oldId, String(newId))
   if (kind === 'form') {
     await moveDraft(oldId, newId)
     await formResultMirror.setCachedFormResultDbId(oldId, newId)
   }
   // Edits made meanwhile are about the same record.
   rekeyOfflineActions(kind, oldId, newId)
-  RouteStore.changeId(oldId, String(newId))
+}
+
+/** The id by which a form goes on that another tab may have brought to the server. */
+export async function followAdoption(id: string): Promise<string> {
+  const record = isServerId(id) ? undefined : await tries.recordOf('formResult', id)
+  if (record && currentId(id) === id) await adopt({ kind: 'form', oldId: id, newId: Number(record) })
+  return currentId(id)
 }
 
 /** The new place is taken before the old one is given up. A device without room has it in memory all the same. */

@@ -4,6 +4,7 @@ import { operationsOf } from '#/offline/queue/lookups'
 import { recordName } from '#/offline/queue/operationKinds'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
 import { FormProgressStore } from '#/offline/progressStores'
+import { isTabInUse } from '#/offline/tabInUse'
 import { makeFormattedDate } from '#/util/dates'
 import { nextMillisId } from '#/util/ids'
 import { sessionVar } from '#/util/sessionVar'
@@ -127,7 +128,8 @@ export async function noteDraftAsSent(
   unsent?: number,
 ): Promise<void> {
   const draft = draftOf(id)
-  if (!draft) return
+  // Another tab goes on with it, and looks for itself.
+  if (!draft || !isTabInUse()) return
   const isAll = draft.unsent === unsent
   if (isAll && isSubmitted) return void (await FormProgressStore.remove(String(id)).catch(console.error))
   await tryToKeep({ ...draft, known: toKnown(sent), unsent: isAll ? undefined : draft.unsent })

@@ -12,6 +12,7 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { makeOfflineDigitalDocket } from '../offline/formResults'
 import { hasUnsentAttachments } from '../../resultAttachments'
 import { sendOnce, type Sending, type Write } from '../../sendOnce'
+import { tries } from '../../tries'
 import { nextMillisId } from '#/util/ids'
 import { graphqlString } from '../fragment'
 import { filesNotStored } from './filesNotStored'
@@ -82,6 +83,12 @@ export const addDigitalDocket = (
 ): Promise<QueryResult<NewDocketAnswer>> => sendOnce(digitalDocket, docket, { ...sending, isStored: true })
 
 type SavedDocket = QueryResult<NewDocketAnswer | null>
+
+/** Whether a draft that is gone has arrived, or waits for a connection. */
+export async function isDocketSubmitted(savedId: string): Promise<boolean> {
+  const queued = getQueuedDocket(savedId)
+  return queued ? !queued.errorMessages?.length : !!(await tries.recordOf(digitalDocket.name, savedId))
+}
 
 interface SavingOptions {
   /**

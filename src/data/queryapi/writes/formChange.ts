@@ -136,6 +136,7 @@ async function sendChange(change: Change, options: Once): Promise<ApiResult> {
 
 const formVersion: Write<Change, ApiResult, SentAnswers & { id: number }> = {
   name: 'formVersion',
+  isOfOpenDraft: true,
   essence: ({ result }) => ({ id: Number(result.id), ...toSent(result) }),
   before: async ({ newest }) => newest.modified_time ?? newest.created_time,
   async find(sent, first) {

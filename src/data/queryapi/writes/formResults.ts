@@ -7,6 +7,7 @@ import { t } from '#/foundation/texts/translator'
 import { getOfflineList } from '../offline/lists/updateOfflineList'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { OfflineStore } from '#/offline/OfflineStore'
+import { inUseFromNow } from '#/offline/tabInUse'
 import { FormProgressStore } from '#/offline/progressStores'
 import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
@@ -55,11 +56,14 @@ async function withFiles(
   // What is the device's own stays here.
   const { known: _known, unsent: _unsent, begunEmail: _email, ...formResult } = edited
   const { id, result_data: answers, form } = formResult
+  const isInUse = inUseFromNow()
   const sent = await whileSessionLasts(async (here) => {
     const { size } = stored
     const result_data = await here(
       uploadResultDataAttachments(withStoredPaths(answers, stored), form.id, stored),
     )
+    // By now another tab may have brought it there.
+    if (!isInUse()) return undefined
     // A file is known by its place: it must be the same when the answer to this gets lost.
     if (stored.size > size) await here(noteStoredFiles(id, stored))
     if (hasUnsentAttachments(result_data)) return filesNotStored(reportError)
@@ -68,7 +72,7 @@ async function withFiles(
       ? success({ ...answer.body, sent: toKnown({ ...formResult, result_data }) })
       : answer
   })
-  // The user who asked has gone: there is nobody to tell why.
+  // The user who asked has gone, or goes on in another tab: there is nobody to tell why.
   return sent ?? failed(NOT_SENT, new SessionOver())
 }
 

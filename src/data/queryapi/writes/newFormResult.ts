@@ -33,6 +33,7 @@ const postFormResult = (result: FormResultPayload, options: Once): Promise<Creat
 
 const newFormResult: Write<FormResultPayload, Created, Begun> = {
   name: 'formResult',
+  isOfOpenDraft: true,
   essence: (result) => ({
     form: Number(result.form.id),
     begun: secondOf(result.created_time),

@@ -101,7 +101,15 @@ export function TimesheetForm({ begin, subject, ...form }: TimesheetFormProps) {
   const { image } = held.values.photo
   return (
     <>
-      <KeepDraft name={draftName} values={held} photos={`${image?.name} ${image?.s3Path}`} />
+      <KeepDraft
+        name={draftName}
+        values={held}
+        photos={`${image?.name} ${image?.s3Path}`}
+        onGone={() => {
+          setHeld(undefined)
+          open()
+        }}
+      />
       <OpenTimesheetForm {...form} {...held} {...{ page, change, submit }} onGiveUp={giveUp} />
     </>
   )
