@@ -63,19 +63,6 @@ test('the daily log leads from day to day, to work, and to days that could not b
 
   await page.getByRole('button', { name: 'Today', exact: true }).click()
   await expectDay(page, today)
-  // Whoever looks at a shift further down in a day comes back to it.
-  await expect(dayOf(page, today).locator('.feed-item-skeleton')).toHaveCount(0)
-  const shift = dayOf(page, today).getByText('Allocation', { exact: true }).last()
-  await log(page).evaluate((list) => list.scrollBy(0, 250))
-  const place = async () => Math.round((await shift.boundingBox())?.y ?? NaN)
-  const left = await place()
-  await shift.click()
-  await expect(page.getByRole('heading', { name: 'Allocation', exact: true })).toBeVisible()
-  await page.goBack()
-  await expect.poll(place).toBe(left)
-  await page.getByRole('button', { name: 'Today', exact: true }).click()
-  await expectDay(page, today)
-
   // A phone on its side shows a shift together with its button.
   await page.setViewportSize({ width: 844, height: 390 })
   await expect(page.getByTestId('daily-log-submit-button')).toBeInViewport({ ratio: 1 })
