@@ -4,6 +4,11 @@ const REACH_PX = 400
 /** Who scrolls fast reads the date in the list: what follows it waits until the finger slows down. */
 const SETTLE_MS = 100
 
+export interface DayPlace {
+  date: string
+  offset: number
+}
+
 interface Listeners {
   /** Another day has come to rest at the top. */
   onDayInView: (date: string) => void
@@ -45,11 +50,16 @@ export class DayScroller {
     this.listeners = listeners
   }
 
+  /** The day at the top, and how far it is scrolled out there. */
+  get place(): DayPlace {
+    return { date: this.date, offset: this.offset }
+  }
+
   /** Brings a day to the top. */
-  show(date: string): void {
+  show(date: string, offset = 0): void {
     clearTimeout(this.settling)
     this.date = date
-    this.offset = 0
+    this.offset = offset
     this.hold()
   }
 
@@ -90,7 +100,8 @@ export class DayScroller {
     const day = this.days?.namedItem(this.date)
     if (!this.element || !day) return
     this.height = this.element.scrollHeight
-    const position = day.offsetTop + this.offset
+    // A day that is out of sight stays without its content: as long as it is too short, its end is shown.
+    const position = day.offsetTop + Math.min(this.offset, day.offsetHeight - 1)
     if (Math.abs(this.element.scrollTop - position) >= 1) {
       this.element.scrollTop = position
       this.ownPosition = this.element.scrollTop

@@ -1,5 +1,5 @@
-import { IonIcon } from '@ionic/react'
 import { construct } from 'ionicons/icons'
+import { AvatarImage } from '#/components/kit/AvatarImage'
 import { Page } from '#/components/kit/Page'
 import { ReadOnlyRows } from '#/components/kit/ReadOnlyRows'
 import { t } from '#/foundation/texts/translator'
@@ -17,9 +17,7 @@ export function AssetEntityDetails({ match }: RouteProps<'/assets/:id'>) {
     <Page title={asset?.name ?? ''} missing={!asset && t('LooksLikeSomething')} className="ion-padding">
       {asset && (
         <>
-          <div className="asset-entity-picture">
-            {asset.image?.url ? <img src={asset.image.url} alt="" /> : <IonIcon icon={construct} />}
-          </div>
+          <AvatarImage src={asset.image?.url} alt="" icon={construct} className="asset-entity-picture" />
           <ReadOnlyRows header={t('asset.details')} rows={assetRows(asset)} />
         </>
       )}

@@ -6,7 +6,7 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts } from '#/state/session'
-import { inTurn } from '#/util/turns'
+import { nextTurn } from '#/util/turns'
 import type { IsoWeek } from './isoWeek'
 
 const pages = [0, 1, 2, 3]
@@ -40,7 +40,7 @@ export function useWeek({
     return whileSessionLasts(async (here) => {
       const allocations = await here(fetchWeek({ from, to }))
       // To keep them took its time already.
-      await here(new Promise<void>(inTurn))
+      await here(nextTurn())
       if (thisLoad !== latest.current) return undefined
       // What is there stays when it can't be read again.
       const isMissing = !allocations

@@ -43,7 +43,7 @@ it('counts weeks from Monday to Sunday and names them in each language', () => {
     Settings.defaultLocale = language
     return getWeekLabel('2024-04-01')
   })
-  expect(labels).toEqual(['1st Apr - 7th Apr', '1º abr - 7º abr', '1er avr. - 7 avr.'])
+  expect(labels).toEqual(['1st Apr - 7th Apr', '1º abr - 7 abr', '1er avr. - 7 avr.'])
 })
 
 it('has one dot for each status of a day, in the order in which they came', () => {

@@ -12,6 +12,7 @@ import { onForeground } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -26,8 +27,11 @@ import { openTimesheetReview } from '../review/pendingTimesheets'
 import { useHasPendingTimesheets } from '../review/useHasPendingTimesheets'
 import { DailyLogDay } from './DailyLogDay'
 import { DailyLogMachine } from './DailyLogMachine'
-import { DayScroller } from '#/components/DayScroller'
+import { type DayPlace, DayScroller } from '#/components/DayScroller'
 import './DailyLogScreen.css'
+
+/** Where the list was left, for the way back to it. */
+const PLACE = 'dailyLog'
 
 function leaveDailyLog(): void {
   RouteStore.popTo('/')
@@ -65,7 +69,12 @@ export const DailyLogScreen = observer(function DailyLogScreen() {
       onNearBottom: () => inTurn(loadFuture),
     }),
   )
-  useLayoutEffect(() => scroller.show(selectedDailyLogDate()), [scroller])
+  useLayoutEffect(() => {
+    const left = keptState(PLACE) as DayPlace | undefined
+    const date = selectedDailyLogDate()
+    scroller.show(date, left?.date === date ? left.offset : 0)
+    return () => keepState(PLACE, scroller.place)
+  }, [scroller])
   // The first card of a timesheet would be late by it: its question is long.
   useEffect(() => inTurn(() => void fragments.timesheetCard.definitions), [])
   // The cards name the activity that comes next.

@@ -32,7 +32,7 @@ type ItemProps = Omit<FeedItemProps, '__typename'>
 function TimesheetItem({ id }: ItemProps) {
   const timesheet = useKnownRecord('Timesheet', id, fragments.timesheetCard, 'timesheetCard')
   // To add up its hours takes as long as to draw it.
-  const isDrawn = useTurn()
+  const isDrawn = useTurn(true)
   if (!timesheet) return null
   if (!isDrawn) return <FeedItemSkeleton />
   return (

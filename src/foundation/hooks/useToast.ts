@@ -13,10 +13,12 @@ const topHeader = () =>
     return height > 0 && top >= 0 && top < 100
   })
 
+/** Nothing lies over the place where somebody has just begun to sign. */
+const isSigning = () => !!document.querySelector('ion-modal:not(.overlay-hidden) .signature-pad')
+
 const defaults = (): ToastOptions => ({
-  position: 'top',
   // The header's buttons can be tapped meanwhile.
-  positionAnchor: topHeader(),
+  ...(isSigning() ? { position: 'bottom' } : { position: 'top', positionAnchor: topHeader() }),
   duration: 800,
   buttons: [{ side: 'end', icon: close, role: 'cancel', htmlAttributes: { 'aria-label': t('Close') } }],
 })

@@ -2,14 +2,24 @@ import { type RefObject, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { inTurn } from '#/util/turns'
 
-/** False until it is one's turn to be drawn. */
-export function useTurn(): boolean {
+/** False until it is one's turn to be drawn; what is on screen goes before the rest. */
+export function useTurn(isSeen = false): boolean {
   const [isMine, setMine] = useState(false)
-  useEffect(() => inTurn(() => flushSync(() => setMine(true))), [])
+  useEffect(() => inTurn(() => flushSync(() => setMine(true)), isSeen), [isSeen])
   return isMine
 }
 
-type Told = (isNear: boolean) => void
+type Told = (isNear: boolean, isSeen: boolean) => void
+
+/** Up to a whole screen of the list above and below what it shows. */
+const NEAR = '100% 0px'
+
+/** Of what is near, the middle third is on screen. */
+function isOnScreen({ boundingClientRect: place, rootBounds: near }: IntersectionObserverEntry): boolean {
+  if (!near) return false
+  const screen = near.height / 3
+  return place.bottom > near.top + screen && place.top < near.bottom - screen
+}
 
 /** One for all places of a list: hundreds come at once. */
 class Nearness {
@@ -19,9 +29,9 @@ class Nearness {
   constructor(root: Element) {
     this.observer = new IntersectionObserver(
       (entries) => {
-        for (const { target, isIntersecting } of entries) this.told.get(target)?.(isIntersecting)
+        for (const entry of entries) this.told.get(entry.target)?.(entry.isIntersecting, isOnScreen(entry))
       },
-      { root, rootMargin: '100% 0px' },
+      { root, rootMargin: NEAR },
     )
   }
 
@@ -46,9 +56,9 @@ export function useTurnWhenNear(place: RefObject<HTMLElement | null>, list: stri
   useEffect(() => {
     if (isMine) return
     let stepBack: (() => void) | undefined
-    const unwatch = nearnessIn(place.current!.closest(list)!).watch(place.current!, (isNear) => {
+    const unwatch = nearnessIn(place.current!.closest(list)!).watch(place.current!, (isNear, isSeen) => {
       stepBack?.()
-      stepBack = isNear ? inTurn(() => flushSync(() => setMine(true))) : undefined
+      stepBack = isNear ? inTurn(() => flushSync(() => setMine(true)), isSeen) : undefined
     })
     return () => {
       unwatch()

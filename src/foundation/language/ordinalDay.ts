@@ -8,7 +8,7 @@ const english = new Intl.PluralRules('en', { type: 'ordinal' })
 /** The day of the month as people say it. */
 const ordinals: Record<Language, (day: number) => string> = {
   en: (day) => day + endings[english.select(day)]!,
-  es: (day) => `${day}º`,
+  es: (day) => (day === 1 ? '1º' : String(day)),
   fr: (day) => (day === 1 ? '1er' : String(day)),
 }
 

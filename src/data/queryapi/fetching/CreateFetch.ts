@@ -11,7 +11,7 @@ import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
 import { readOfflineList, withUnsent } from './offlineReaders'
 import { isAskedByItself } from '../../quietly'
-import { inTurn } from '#/util/turns'
+import { nextTurn } from '#/util/turns'
 import { wait } from '#/util/wait'
 
 export interface ListFetchOptions<Row> {
@@ -84,7 +84,7 @@ export async function CreateFetch<Name extends PagedName>(
   if (!answer.success) return null
   const answered = answer.body[alias]
   // To read a long answer took its time already: taps and whatever moves come first.
-  if (Array.isArray(answered) && answered.length > LONG) await new Promise<void>(inTurn)
+  if (Array.isArray(answered) && answered.length > LONG) await nextTurn()
   const rows = await withUnsent(store, rowsOf<Row>(answered, options.selects), unsent)
   return AppStore.session === session ? keep(rows) : null
 }

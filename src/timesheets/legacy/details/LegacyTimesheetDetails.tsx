@@ -1,6 +1,6 @@
 import { DateTime } from 'luxon'
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { Cards } from '#/components/classic/cards/Cards'
 import { DetailRowList, type DetailRow } from '#/components/classic/DetailRowList'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
@@ -88,10 +88,14 @@ function detailRows(timesheet: LegacyTimesheet): DetailRow[] {
   ]
 }
 
-/** `title` is a translation key. */
-const Heading = ({ title, count }: { title: string; count: number }) => (
-  <h2 className="card-group-title">{`${t(title)} (${count})`}</h2>
-)
+/** Its heading stays in sight as long as one of its records does. `title` is a translation key. */
+const Group = ({ title, count, children }: { title: string; count: number; children: ReactNode }) =>
+  count > 0 && (
+    <section>
+      <h2 className="card-group-title">{`${t(title)} (${count})`}</h2>
+      {children}
+    </section>
+  )
 
 const Rest = observer(function Rest({
   timesheet,
@@ -108,10 +112,12 @@ const Rest = observer(function Rest({
   }
   return (
     <>
-      {activities.length > 0 && <Heading title="Activities" count={activities.length} />}
-      <Cards cards={timesheetActivityCards(timesheet)} />
-      {allowances.length > 0 && <Heading title="Allowances" count={allowances.length} />}
-      <TaggedRowsList rows={allowances.map(({ id: key, name: text }) => ({ key, text }))} />
+      <Group title="Activities" count={activities.length}>
+        <Cards cards={timesheetActivityCards(timesheet)} />
+      </Group>
+      <Group title="Allowances" count={allowances.length}>
+        <TaggedRowsList rows={allowances.map(({ id: key, name: text }) => ({ key, text }))} />
+      </Group>
       {comments && <InformationCard rows={[{ label: 'Comments', text: comments, icon: 'comment' }]} />}
       {docket?.image && (
         <TimesheetImageCard
