@@ -63,6 +63,24 @@ test('the daily log leads from day to day, to work, and to days that could not b
 
   await page.getByRole('button', { name: 'Today', exact: true }).click()
   await expectDay(page, today)
+  // Whoever looks at a shift further down in a day comes back to it.
+  await expect(dayOf(page, today).getByText('Allocation', { exact: true })).not.toHaveCount(0)
+  await log(page).evaluate((list) => {
+    list.scrollBy(0, 250)
+    return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+  })
+  // Without the browser's help, which would scroll.
+  await dayOf(page, today).getByText('Allocation', { exact: true }).last().dispatchEvent('click')
+  await expect(page.getByRole('heading', { name: 'Allocation', exact: true })).toBeVisible()
+  await page.goBack()
+  const scrolledBy = () =>
+    dayOf(page, today)
+      .last()
+      .evaluate((day: HTMLElement) => day.closest('.daily-log')!.scrollTop - day.offsetTop)
+  await expect.poll(scrolledBy).toBe(250)
+  await page.getByRole('button', { name: 'Today', exact: true }).click()
+  await expectDay(page, today)
+
   // A phone on its side shows a shift together with its button.
   await page.setViewportSize({ width: 844, height: 390 })
   await expect(page.getByTestId('daily-log-submit-button')).toBeInViewport({ ratio: 1 })

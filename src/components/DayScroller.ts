@@ -4,11 +4,6 @@ const REACH_PX = 400
 /** Who scrolls fast reads the date in the list: what follows it waits until the finger slows down. */
 const SETTLE_MS = 100
 
-export interface DayPlace {
-  date: string
-  offset: number
-}
-
 interface Listeners {
   /** Another day has come to rest at the top. */
   onDayInView: (date: string) => void
@@ -30,6 +25,8 @@ export class DayScroller {
   private ownPosition = NaN
   /** Of all days, when the list moved last. */
   private height = 0
+  /** The day that counts as the one in view: it follows when the list comes to rest. */
+  private told = ''
   private settling: ReturnType<typeof setTimeout> | undefined
 
   /** For the scrolling element, whose one child holds the days. */
@@ -50,17 +47,14 @@ export class DayScroller {
     this.listeners = listeners
   }
 
-  /** The day at the top, and how far it is scrolled out there. */
-  get place(): DayPlace {
-    return { date: this.date, offset: this.offset }
-  }
-
-  /** Brings a day to the top. */
-  show(date: string, offset = 0): void {
-    clearTimeout(this.settling)
-    this.date = date
-    this.offset = offset
+  /** Brings a day to the top; where it is the one at which another list was left, the very place. */
+  show(date: string, left?: DayScroller): void {
+    const isLeft = left?.told === date
+    this.told = date
+    this.date = isLeft ? left.date : date
+    this.offset = isLeft ? left.offset : 0
     this.hold()
+    this.settle()
   }
 
   scrolled = (): void => {
@@ -75,9 +69,16 @@ export class DayScroller {
     if (!day) return
     this.offset = scrollTop - day.offsetTop
     this.date = day.id
-    clearTimeout(this.settling)
-    this.settling = setTimeout(() => this.listeners?.onDayInView(this.date), SETTLE_MS)
+    this.settle()
     this.askForMore()
+  }
+
+  private settle(): void {
+    clearTimeout(this.settling)
+    this.settling = setTimeout(() => {
+      this.told = this.date
+      this.listeners?.onDayInView(this.date)
+    }, SETTLE_MS)
   }
 
   private get days() {

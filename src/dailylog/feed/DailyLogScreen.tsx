@@ -12,7 +12,6 @@ import { onForeground } from '#/device/lifecycle'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
-import { keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
 import { AppStore } from '#/state/stores/AppStore'
@@ -20,6 +19,7 @@ import { useLooseTimesheet } from '#/timesheets/creation/addTimesheet'
 import { fetchDefaultActivity } from '#/timesheets/creation/defaultActivity'
 import { canWriteTimesheets } from '#/timesheets/readOnly'
 import { daysInRange } from '#/util/dates'
+import { sessionVar } from '#/util/sessionVar'
 import { inTurn } from '#/util/turns'
 import { DailyLogHeader } from '../DailyLogHeader'
 import { refreshDaysAround } from '../loadDays'
@@ -27,15 +27,16 @@ import { openTimesheetReview } from '../review/pendingTimesheets'
 import { useHasPendingTimesheets } from '../review/useHasPendingTimesheets'
 import { DailyLogDay } from './DailyLogDay'
 import { DailyLogMachine } from './DailyLogMachine'
-import { type DayPlace, DayScroller } from '#/components/DayScroller'
+import { DayScroller } from '#/components/DayScroller'
 import './DailyLogScreen.css'
 
-/** Where the list was left, for the way back to it. */
-const PLACE = 'dailyLog'
+/** Knows where the list was left. Whoever comes back quickly is there before the page that they left has gone. */
+const latest = sessionVar<DayScroller | undefined>(undefined)
 
 function leaveDailyLog(): void {
   RouteStore.popTo('/')
   resetSelectedDailyLogDate()
+  latest(undefined)
 }
 
 /** Every day with its shifts and timesheets, to be scrolled through both ways. */
@@ -70,10 +71,8 @@ export const DailyLogScreen = observer(function DailyLogScreen() {
     }),
   )
   useLayoutEffect(() => {
-    const left = keptState(PLACE) as DayPlace | undefined
-    const date = selectedDailyLogDate()
-    scroller.show(date, left?.date === date ? left.offset : 0)
-    return () => keepState(PLACE, scroller.place)
+    scroller.show(selectedDailyLogDate(), latest())
+    latest(scroller)
   }, [scroller])
   // The first card of a timesheet would be late by it: its question is long.
   useEffect(() => inTurn(() => void fragments.timesheetCard.definitions), [])
