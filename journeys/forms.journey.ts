@@ -300,7 +300,9 @@ test('a refused change is put right over what a colleague has written since, and
   await topic(page).fill('Ladders')
   await expect(banner(page)).toHaveText('Changes saved')
   await goBack(page)
-  platform.fail({ operation: 'addFormResultVersion', status: 400, message: 'Which ladders?' })
+  const refusal = { status: 400, message: 'Which ladders?' }
+  platform.fail({ operation: 'addFormResultVersion', ...refusal })
+  platform.fail({ path: '/form-results', method: 'PUT', ...refusal })
   await context.setOffline(false)
   await page.getByText('1 item failed to sync when you came back online.').click()
   const { id, answers } = made()[0]!

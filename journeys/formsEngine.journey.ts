@@ -152,6 +152,8 @@ test('the second person’s role is picked with a tap on its name, too', async (
   await page.locator('.add-new-button', { hasText: 'Add a person' }).click()
   const role = page.getByRole('region', { name: 'Answer 2' }).getByRole('group', { name: 'Role' })
   for (const choice of ['Paving', 'Excavation']) {
+    // As soon as it stands still.
+    await role.getByRole('textbox').click({ trial: true })
     const { x, y } = (await role.locator('label').boundingBox())!
     await page.mouse.click(x + 5, y + 5)
     await page.getByRole('dialog').getByText(choice).click()
