@@ -317,8 +317,11 @@ it.each(weeks.map((i) => firstWeek + i))(
       const arrived = worker.arrived().find(({ comments }) => comments.split('\n').includes(name))
       if (arrived) {
         if (arrived.completedAt || arrived.isApproved) return
+        // Whoever corrects it has read it: within seconds it would seem that two writes have crossed.
+        worker.pass(1 / 60)
         const kind = pick(['note', 'note', 'begin', 'begin', 'move', 'move', 'approve'] as const)
-        const by = work().needUser(pick([sam, sam, mia]))
+        // What a worker writes by two devices counts together: none of it is a correction.
+        const by = work().needUser(kind === 'note' ? pick([sam, mia]) : sam)
         note(`${by.firstName}: ${kind} ${name}`)
         corrections[kind](name, arrived, by)
       } else if (!others[name]) {
@@ -340,7 +343,11 @@ it.each(weeks.map((i) => firstWeek + i))(
           if (errorMessages?.join().includes('approved')) {
             change.send({ type: 'MANUALLY_DISCARDED' })
             approved.add(name)
-          } else await phone.app.updateDailyLogTimesheet(id)
+            continue
+          }
+          // Whoever saves again has their own hours.
+          if (errorMessages?.join().includes('Save again')) delete others[name]?.start
+          await phone.app.updateDailyLogTimesheet(id)
         }
       })
 
