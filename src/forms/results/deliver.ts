@@ -2,7 +2,6 @@ import { NOT_SENT } from '#/data/clients/ApiResult'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
-  createdTimeOf,
   isGivenUp,
   noteDraftAsSent,
   saveFormDraft,
@@ -74,9 +73,7 @@ export async function deliver(
   if (isGivenUp(id)) return { success: true, id }
   const { failedQueueId, isLeaving, isQuiet, onKept } = options
   const goesOut = !OfflineStore.isOffline && !isLeaving && !isQueued(id, failedQueueId)
-  // By the time that it is sent, the server's copy is known again.
-  const created_time = edited.created_time ?? createdTimeOf(id)
-  const { draft, problem } = await here(saveFormDraft({ ...edited, id, created_time }))
+  const { draft, problem } = await here(saveFormDraft({ ...edited, id }))
   if (!problem) onKept?.()
   if (goesOut) {
     const answer = await here(send(draft, options))

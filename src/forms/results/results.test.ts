@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
@@ -132,6 +132,28 @@ test('answers of an app that ended before the server had them go out with the ne
   expect(app.made()).toMatchObject([{ inProgress: true, answers: [{ value: 'North' }] }])
   await app.sendLeftForms()
   expect(app.changes()).toEqual([])
+})
+
+test('a form that is gone on with before the connection is back is there once, though its first answer is lost', async () => {
+  worker.platform.takesWriteKeys = false
+  vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', 'no')
+  onTestFinished(() => {
+    worker.platform.takesWriteKeys = true
+    vi.unstubAllEnvs()
+  })
+  const app = await open()
+  const { saveFormDraft } = await import('#/data/queryapi/offline/formDrafts')
+  const filledIn = (gate: string) => ({ ...at(gate), id: app.newId, created_time: undefined })
+  app.goOffline()
+  await app.saveFormResult(filledIn('North'))
+  await saveFormDraft(filledIn('South'))
+  worker.platform.fail({ path: '/form-results', noAnswer: 'lost', times: 1 })
+  app.goOnline()
+  await eventually(() => expect(app.made()).toHaveLength(1))
+  await app.saveFormResult(filledIn('East'))
+  for (const change of app.changes()) change.send({ type: 'RETRY' })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'East' }] }])
 })
 
 test('a result whose app ends before it has noted the server’s answer is there once', async () => {

@@ -35,7 +35,7 @@ export const draftOf = (id: EntityId): EditedFormResult | undefined =>
   FormProgressStore.get(String(id))?.item as EditedFormResult | undefined
 
 /** When the user began it. */
-export const createdTimeOf = (id: EntityId): string =>
+const createdTimeOf = (id: EntityId): string =>
   FormProgressStore.get(String(id))?.createdTime ?? makeFormattedDate().as('apiPost')
 
 const numberOrNull = (id: EntityId | null | undefined) => (id ? Number(id) : null)
@@ -44,7 +44,7 @@ async function keep(formResult: EditedFormResult): Promise<void> {
   const id = currentId(formResult.id)
   const { form, order_id, order_resource_date_id } = formResult
   await FormProgressStore.update(id, {
-    createdTime: formResult.created_time ?? createdTimeOf(id),
+    createdTime: formResult.created_time!,
     id: form.id,
     title: form.title ?? (await getForm(form.id))?.title ?? '',
     // What the server reads back does not name it.
@@ -71,7 +71,10 @@ interface KeptDraft {
   problem?: unknown
 }
 
-async function tryToKeep(draft: EditedFormResult): Promise<KeptDraft> {
+/** With the moment in which it was begun: a result is known again by that when the answer to its first try was lost. */
+async function tryToKeep(formResult: EditedFormResult): Promise<KeptDraft> {
+  const created_time = formResult.created_time ?? createdTimeOf(currentId(formResult.id))
+  const draft = { ...formResult, created_time }
   try {
     await keep(draft)
     return { draft }

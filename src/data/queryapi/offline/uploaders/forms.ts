@@ -22,8 +22,8 @@ const draftFor = ({ action, entityId }: QueuedOperation) =>
 async function resultOf(operation: QueuedOperation): Promise<EditedFormResult | undefined> {
   const draft = draftFor(operation)
   if (draft) {
-    const { createdTime: created_time, updatedTime: modified_time, item } = draft
-    return { created_time, ...(item as EditedFormResult), modified_time }
+    const item = draft.item as EditedFormResult
+    return { ...item, created_time: item.created_time ?? draft.createdTime, modified_time: draft.updatedTime }
   }
   if (operation.action === 'inProgressFormUpdate') return undefined
   return (await recordOf('formResults', operation)) as unknown as EditedFormResult
