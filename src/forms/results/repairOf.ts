@@ -1,5 +1,4 @@
-import { restoreDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
-import { getFailedPayloadItem, operationsOf } from '#/offline/queue/lookups'
+import { operationsOf } from '#/offline/queue/lookups'
 import { recordName } from '#/offline/queue/operationKinds'
 import { stateOf } from '#/offline/queue/running'
 
@@ -9,7 +8,7 @@ interface Repair {
   reason?: string
 }
 
-const refusedChange = (savedId: string) => {
+export const refusedChange = (savedId: string) => {
   const [change] = operationsOf(recordName('form', savedId))
   return change && stateOf(change) === 'failed' ? change.getSnapshot().context : undefined
 }
@@ -18,13 +17,6 @@ const refusedChange = (savedId: string) => {
 export function repairOf(savedId: string): Repair | undefined {
   const refused = refusedChange(savedId)
   return refused && { queueId: refused.queueId, reason: refused.errorMessages?.[0] }
-}
-
-/** What was refused is gone on with as the draft that it was. */
-export async function restoreRefused(savedId: string): Promise<void> {
-  const { action, failedPayload } = refusedChange(savedId) ?? {}
-  const result = action && (getFailedPayloadItem(action, failedPayload) as EditedFormResult | null)
-  if (result?.form) await restoreDraft(result)
 }
 
 /** The user has submitted it, and the queue is to bring that to the server. */

@@ -241,7 +241,8 @@ test('what was submitted stays so when the app ends before the answer has come, 
   app.goOnline()
   await eventually(() => expect(app.failed()).toHaveLength(1))
   app.goOffline()
-  const { repairOf, restoreRefused } = await import('./repairOf')
+  const { repairOf } = await import('./repairOf')
+  const { restoreRefused } = await import('./restoreRefused')
   await restoreRefused(id)
   const draft = app.FormProgressStore.get(id)!.item as never as Parameters<typeof app.saveFormResult>[0]
   const repair = { failedQueueId: repairOf(id)!.queueId }

@@ -12,7 +12,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import type { ExistingFormResult } from '../editor/FormEditing'
 import { FormResultEditor } from '../editor/FormResultEditor'
 import { checkForRequiredForms, leaveForm } from '../required/afterForm'
-import { restoreRefused } from '../results/repairOf'
+import { restoreRefused } from '../results/restoreRefused'
 import { showLastAnswer } from './showLastAnswer'
 
 function existingResult({ item, allocationId, orderId, createdTime }: SavedItem): ExistingFormResult {

@@ -11,7 +11,8 @@ import type { ExistingFormResult } from '../editor/FormEditing'
 import type { LockedByOther } from '../editor/FormResultEditor'
 import { FormLockManager } from '../locks/FormLockManager'
 import { findHere, isClosed, readNewest, withOwnAnswers } from '../results/openResult'
-import { isSubmissionWaiting, restoreRefused } from '../results/repairOf'
+import { isSubmissionWaiting } from '../results/repairOf'
+import { restoreRefused } from '../results/restoreRefused'
 import { sendLeftForm } from '../results/sendLeftForm'
 
 interface InProgressResult {
