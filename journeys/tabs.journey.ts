@@ -109,13 +109,14 @@ test('whoever goes offline in one tab, or comes back, has done so in the others'
   await expect(offer(other, 'Go Offline')).toBeVisible()
 })
 
+const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })
+const banner = (tab: Page) => tab.locator('.form-banner')
+
 test('a form that was gone on with in another tab is shown as it was left there', async ({
   page,
   context,
   platform,
 }) => {
-  const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })
-  const banner = (tab: Page) => tab.locator('.form-banner')
   await signIn(page, 'mia', { path: `/#/form/605/allocation/${allocations(platform)[0]!.id}` })
   await place(page).fill('North gate')
   await expect(banner(page)).toHaveText('Changes saved')
@@ -133,8 +134,6 @@ test('a form that is filled in by turns in two tabs is there once, with the phot
   context,
   platform,
 }) => {
-  const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })
-  const banner = (tab: Page) => tab.locator('.form-banner')
   const photo = (tab: Page) => tab.getByText('file-upload-')
   const { formResults } = work(platform)
   const before = formResults.all().length

@@ -83,15 +83,20 @@ it('takes no timesheet for another one of the same hours, and knows one again wh
   expect(ends()).toEqual(['Long 13'])
 }, 20_000)
 
-it('knows a timesheet again that the office has moved to another day, and no other one of that day', async () => {
-  const app = await openWithoutWriteKeys()
-  const make = await makeTimesheet(app)
+/** Tells what has arrived since, with its days. */
+function fromNowOn() {
   const before = worker.arrived().length
-  const arrived = () =>
+  return () =>
     worker
       .arrived()
       .slice(before)
       .map(({ date, comments }) => `${date} ${comments}`)
+}
+
+it('knows a timesheet again that the office has moved to another day, and no other one of that day', async () => {
+  const app = await openWithoutWriteKeys()
+  const make = await makeTimesheet(app)
+  const arrived = fromNowOn()
   worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
   const made = make('Mine')
   await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 Mine']))
@@ -117,13 +122,7 @@ it.each([{ isAnswered: true }, { isAnswered: false }])(
   async ({ isAnswered }) => {
     const app = await openWithoutWriteKeys()
     const make = await makeTimesheet(app)
-    const before = worker.arrived().length
-    const arrived = () =>
-      worker
-        .arrived()
-        .slice(before)
-        .map(({ date, comments }) => `${date} ${comments}`)
-        .sort()
+    const arrived = fromNowOn()
     worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
     const second = make('Second', '2020-01-08')
     await vi.waitFor(() => expect(worker.platform.arrived('saveDailyLogTimesheet').length).toBeGreaterThan(0))
