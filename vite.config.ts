@@ -32,7 +32,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 2000,
     license: { fileName: LICENCES },
     rolldownOptions: {
-      input: { index: 'index.html', libraries: 'src/app/libraries.ts' },
+      input: { index: 'index.html', libraries: 'src/app/libraries.ts', kit: 'src/app/kit.ts' },
       // Else the file would be empty: nobody asks it for anything by name.
       preserveEntrySignatures: 'allow-extension',
       // The mobile kit doesn't say that an element nobody uses can be left out.

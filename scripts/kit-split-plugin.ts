@@ -9,11 +9,21 @@ const EXPORTS = /^export \{ (.*) \};$/m
 
 const identifiers = (code: string) => new Set(code.match(/[\w$]+/g))
 
+/** What no screen uses can only be left out where it is plain that making it does nothing else. */
+const markUnused = (code: string) =>
+  'const { Component, PureComponent } = React;\n' +
+  code
+    .replaceAll(
+      /^(const \w+ = )(?=(?:createForwardRef|createReactComponent|React\.\w+)\()/gm,
+      '$1/*@__PURE__*/ ',
+    )
+    .replaceAll(/(?<=^class \w+ extends )React\./gm, '')
+
 /** Takes the elements out of the kit's one file and gives each a module of its own. */
 export function splitKit(code: string): { code: string; parts: Map<string, string> } {
   const parts = new Map<string, string>()
   const imports = code.match(IMPORT) ?? []
-  const rest = code.replace(ELEMENT, (element, name: string) => {
+  const rest = markUnused(code).replace(ELEMENT, (element, name: string) => {
     const used = identifiers(element)
     const needed = imports.filter((line) => {
       // Of "a as b" the second name counts, and the module's own name never does.

@@ -1,6 +1,6 @@
 /**
- * A file of its own for what the whole app stands on: a browser reads it beside the app's own code, and an update that
- * leaves it as it is has less to fetch.
+ * What the whole app stands on has files of its own, this and the kit's: a browser reads them beside the app's own code,
+ * and an update that leaves them as they are has less to fetch.
  */
 export { ApolloClient, InMemoryCache } from '@apollo/client'
 export { DateTime } from 'luxon'

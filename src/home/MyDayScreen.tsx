@@ -5,7 +5,7 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
 import { AllocationCardSkeleton } from '#/components/kit/AllocationCard'
-import { onceLoaded } from '#/components/onceLoaded'
+import { PullToRefresh } from '#/components/kit/PullToRefresh'
 import { PageElementProvider, useOffline } from '#/foundation/hooks'
 import { FailedDayState, NoShiftsState, OfflineDayState } from './DayNotice'
 import { DaySwipeContainer } from './DaySwipeContainer'
@@ -19,8 +19,6 @@ import { useRunningNight } from './useRunningNight'
 import { GlobalSearchSheet } from './search/GlobalSearchSheet'
 import { useGlobalSearch } from './search/useGlobalSearch'
 import './MyDayScreen.css'
-
-const PullToRefresh = onceLoaded(async () => (await import('./PullToRefresh')).PullToRefresh)
 
 /** The app's home: everything that the worker does and supervises on a day. */
 export const MyDayScreen = observer(function MyDayScreen() {
@@ -41,8 +39,12 @@ export const MyDayScreen = observer(function MyDayScreen() {
       <IonContent scrollY={false}>
         <GlobalSearchSheet search={search} />
         <PullToRefresh
+          className="my-day-refresher"
           disabled={!isAtTop || search.isOpen}
-          onIonRefresh={({ target }) => void data.refetch().then(() => target.complete())}
+          pullFactor={0.5}
+          pullMin={100}
+          pullMax={200}
+          onRefresh={data.refetch}
         />
         <DaySwipeContainer date={day} onSwipe={swipe} onScroll={(offset) => setAtTop(offset <= 0)}>
           <DayContent date={day} data={data} />

@@ -6,7 +6,7 @@ import { useLeaveGuard, useLeaveQuestion } from '#/state/navigation/useLeaveGuar
 import { BackButton } from './BackButton'
 import { LoadingScreen } from './LoadingScreen'
 import { NothingToShow } from './NothingToShow'
-import { Refresher } from './Refresher'
+import { PullToRefresh } from './PullToRefresh'
 import { useScrollMemory } from './useScrollMemory'
 import './Page.css'
 
@@ -69,7 +69,7 @@ export function Page(props: PageProps) {
         {toolbar}
       </IonHeader>
       <IonContent ref={content} className={className}>
-        {onRefresh && <Refresher onRefresh={onRefresh} />}
+        {onRefresh && <PullToRefresh onRefresh={onRefresh} />}
         {hasContent && children}
         {loading === true ? <LoadingScreen /> : loading}
         {!loading && missing && <NothingToShow reason={missing} onRetry={onRefresh} />}

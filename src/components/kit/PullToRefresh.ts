@@ -1,0 +1,3 @@
+import { onceLoaded } from '../onceLoaded'
+
+export const PullToRefresh = onceLoaded(async () => (await import('./Refresher')).Refresher)
