@@ -1,16 +1,10 @@
 import { IonModal } from '@ionic/react'
 import { useRef } from 'react'
-import { MissingSheet } from '#/components/kit/MissingSheet'
+import { ActivityPicker } from '#/components/kit/ActivityPicker'
 import { useHasOpened } from '#/components/kit/useHasOpened'
-import { onceLoaded } from '#/components/onceLoaded'
 import type { ActivityEntityFragment } from '#/data/dashboard/documents'
 import { usePageElement } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
-
-const ActivityPicker = onceLoaded(
-  async () => (await import('#/components/kit/ActivityPicker')).ActivityPicker,
-  MissingSheet,
-)
 
 interface ActivityPickerModalProps {
   isOpen: boolean
