@@ -1,6 +1,6 @@
 import { openDirections, openDocument } from '../src/state/media/documents'
 import { mergeImagesVertically } from '../src/state/media/mergeImages'
-import { fetchFileBlob, uploadFile } from '#/data/uploadFile'
+import { fetchFileBlob, uploadFile } from '#/data/files/uploadFile'
 import { pickPhotos } from '#/device/camera'
 import { chooseFiles } from '#/device/fileInput'
 import { files } from '#/device/files'

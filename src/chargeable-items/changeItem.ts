@@ -5,8 +5,8 @@ import {
   type MaterialTransactionFields,
   updateMaterialTransaction,
 } from '#/data/queryapi/writes/materialTransactions'
-import { saveEdit } from '#/data/saveEdit'
-import { tellWhyNot } from '#/data/tellWhyNot'
+import { saveEdit } from '#/data/writing/saveEdit'
+import { tellWhyNot } from '#/data/writing/tellWhyNot'
 import { t } from '#/foundation/texts/translator'
 import { isSame, told } from '#/state/edits'
 import { whileSessionLasts } from '#/state/session'

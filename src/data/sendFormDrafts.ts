@@ -5,7 +5,7 @@ import type { HandedOverDraft } from '#/offline/migrations/drafts'
 import { storageService } from '#/offline/storageService'
 import { sendNewFormResult } from './queryapi/writes/newFormResult'
 import type { FormResultPayload } from './queryapi/writes/payloads'
-import { hasUnsentAttachments, uploadResultDataAttachments } from './resultAttachments'
+import { hasUnsentAttachments, uploadResultDataAttachments } from './files/resultAttachments'
 
 const isMine = ({ owner }: HandedOverDraft) =>
   !owner ||

@@ -1,5 +1,5 @@
 import type { SiteDiarySectionsFragment, SupervisorTimesheetFragment } from '#/data/dashboard/documents'
-import { tryReading } from '#/data/reading'
+import { tryReading } from '#/data/reading/reading'
 import { whileSessionLasts } from '#/state/session'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import { saveSiteDiary } from './saveSiteDiary'

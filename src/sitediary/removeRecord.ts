@@ -1,4 +1,4 @@
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { signersOf } from './diaryContent'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'

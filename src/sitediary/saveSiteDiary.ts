@@ -7,8 +7,8 @@ import {
   type SupervisorSaveSiteDiaryInput,
 } from '#/data/dashboard/documents'
 import type { SaveResult } from '#/data/dashboard/runMutation'
-import { notSent, type Reading, tryReading } from '#/data/reading'
-import { sendOnce } from '#/data/sendOnce'
+import { notSent, type Reading, tryReading } from '#/data/reading/reading'
+import { sendOnce } from '#/data/writing/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { askAtNextChance } from '#/offline/nextChance'
 import { OfflineStore } from '#/offline/OfflineStore'

@@ -1,6 +1,6 @@
 import type { SiteDiarySectionsFragment, SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import { layOverNewest } from '#/data/overNewest'
-import type { NotRead, Reading } from '#/data/reading'
+import { layOverNewest } from '#/data/writing/overNewest'
+import type { NotRead, Reading } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
 import { areTheirsMeant, changesIn, type Describe, type Edit, isSame, textOf } from '#/state/edits'
 import { inThisSession } from '#/state/session'

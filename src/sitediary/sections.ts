@@ -3,7 +3,7 @@ import type {
   SupervisorSaveSiteDiaryInput,
   SupervisorTimesheetFragment,
 } from '#/data/dashboard/documents'
-import type { FirstTry } from '#/data/sendOnce'
+import type { FirstTry } from '#/data/writing/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { NoAnswer } from '#/offline/queue/outcome'
 import { isMe } from '#/state/isMe'

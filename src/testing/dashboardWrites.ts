@@ -1,5 +1,5 @@
 import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import type { WriteName } from '#/data/writeNames'
+import type { WriteName } from '#/data/writing/writeNames'
 import { encodeGlobalId } from '#/util/globalId'
 import type { Worker, WriteRow } from './writeRow'
 
@@ -41,7 +41,7 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
     at: { operation: 'saveSiteDiary' },
     async send(_app, text) {
       const { diaryWrite } = await import('#/sitediary/diaryWrite')
-      const { sendOnce } = await import('#/data/sendOnce')
+      const { sendOnce } = await import('#/data/writing/sendOnce')
       return sendOnce(diaryWrite, { siteDiaryIdentifier: identifier(), input: input(text) }, form)
     },
     there: () => there().map(String),
@@ -86,7 +86,7 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
       at: { operation: 'pushOrderShifts' },
       async send(_app, description) {
         const { pushWrite } = await import('#/orders/shifts/pushShifts')
-        const { sendOnce } = await import('#/data/sendOnce')
+        const { sendOnce } = await import('#/data/writing/sendOnce')
         const today = shifts((date) => date === worker.work.today())[0]!
         if (!this.there().some((pushed) => both.includes(pushed)))
           worker.work.shifts.change(today.id, { description })
@@ -104,7 +104,7 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
       at: { operation: 'SiteDiaryActualQuantities' },
       async send(_app, text) {
         const { quantityWrite } = await import('#/sitediary-orders/records/quantities/saveActualQuantity')
-        const { sendOnce } = await import('#/data/sendOnce')
+        const { sendOnce } = await import('#/data/writing/sendOnce')
         const quantity = { amount: 5, addImages: [`demo/${text}.png`] }
         return sendOnce(quantityWrite, { orderDbId: order().id, date: worker.work.today(), quantity }, form)
       },
@@ -118,7 +118,7 @@ export function dashboardWrites(worker: Worker): Record<DashboardWrite | DiaryAd
         const { signaturesWrite } = await import('#/sitediary/signoff/submitSiteDiary')
         const { contentOf } = await import('#/sitediary/diaryContent')
         const { readSiteDiary } = await import('#/sitediary/readSiteDiary')
-        const { sendOnce } = await import('#/data/sendOnce')
+        const { sendOnce } = await import('#/data/writing/sendOnce')
         const shown = contentOf(await readSiteDiary(identifier()))
         const emails = [`${text}@example.org`]
         const signOff = { signatures: { signature: `data:${Math.random()}` }, weather: [], emails, shown }

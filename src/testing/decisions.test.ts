@@ -2,7 +2,7 @@
 import { DateTime } from 'luxon'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { SupervisorSaveSiteDiaryInput } from '#/data/dashboard/documents'
-import type { DecisionName } from '#/data/decisionNames'
+import type { DecisionName } from '#/data/writing/decisionNames'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { addTimesheet, changeTimesheet } from '../../local-platform/world/timesheets'
 import { encodeGlobalId } from '#/util/globalId'

@@ -24,7 +24,7 @@ interface KitInput {
 
 vi.mock('#/device/camera', async (original) => ({ ...(await original<object>()), pickPhotos: vi.fn() }))
 // The storage takes everything.
-vi.mock('#/data/uploadFile', () => ({ uploadFile: async () => 'stored/slab.jpg' }))
+vi.mock('#/data/files/uploadFile', () => ({ uploadFile: async () => 'stored/slab.jpg' }))
 // The kit's own sheet of choices comes with an animation, and its inputs tell nothing outside a browser.
 vi.mock('@ionic/react', async (original) => ({
   ...(await original<object>()),

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { autorun } from 'mobx'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import type { WriteName } from '#/data/writeNames'
+import type { WriteName } from '#/data/writing/writeNames'
 import { dashboardWrites, type DiaryAddition } from './dashboardWrites'
 import { minutesAgo, playOlderWorker, samples } from './playOlderWorker'
 import type { App, WriteRow } from './writeRow'

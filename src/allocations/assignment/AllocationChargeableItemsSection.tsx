@@ -12,11 +12,11 @@ import {
   toMaterialTransactionInput,
 } from '#/chargeable-items/materialTransactionInput'
 import { SectionHeader } from '#/components/kit/SectionHeader'
-import { uploadCapturedDocketImage } from '#/data/pictureUploads'
+import { uploadCapturedDocketImage } from '#/data/files/pictureUploads'
 import { getMaterialTransaction, getMaterialTransactionList } from '#/data/queryapi/reads'
 import type { LegacyAllocation, MaterialTransaction } from '#/data/queryapi/records'
 import { createMaterialTransaction } from '#/data/queryapi/writes/materialTransactions'
-import { tellWhyNot } from '#/data/tellWhyNot'
+import { tellWhyNot } from '#/data/writing/tellWhyNot'
 import { useOffline, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { isMe } from '#/state/isMe'

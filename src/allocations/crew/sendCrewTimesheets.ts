@@ -1,7 +1,7 @@
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import type { TimesheetPayload } from '#/data/queryapi/writes/payloads'
 import { arrivedFrom, createTimesheets } from '#/data/queryapi/writes/timesheets'
-import { tryReading } from '#/data/reading'
+import { tryReading } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { inThisSession } from '#/state/session'

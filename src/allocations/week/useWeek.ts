@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useAtNextChance } from '#/data/useAtNextChance'
+import { useAtNextChance } from '#/data/reading/useAtNextChance'
 import { getAllocationList } from '#/data/queryapi/reads'
 import type { LegacyAllocation } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'

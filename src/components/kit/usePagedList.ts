@@ -1,7 +1,7 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client'
 import { useQuery } from '@apollo/client/react'
 import { toOutcome } from '#/data/dashboard/graphErrors'
-import { useAtNextChance } from '#/data/useAtNextChance'
+import { useAtNextChance } from '#/data/reading/useAtNextChance'
 import { Refused } from '#/offline/queue/outcome'
 import { listPageSize, type PagedList } from '#/util/listPaging'
 

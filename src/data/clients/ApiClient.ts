@@ -4,7 +4,7 @@ import { beforeSignIn, inThisSession, SessionOver, type Here } from '#/state/ses
 import { AppStore } from '#/state/stores/AppStore'
 import { nextMillisId } from '#/util/ids'
 import { t } from '#/foundation/texts/translator'
-import { showOfflineRequestError } from '../showOfflineRequestError'
+import { showOfflineRequestError } from '../reading/showOfflineRequestError'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
 import { failed, NOT_SENT, type ApiResult } from './ApiResult'

@@ -1,6 +1,6 @@
 import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
-import { unlessRefused } from '../unlessRefused'
+import { unlessRefused } from '../writing/unlessRefused'
 import { taken } from './offline/outcome'
 import type { OfflineTimesheet } from './offline/timesheetFields'
 import { askOverlappingActivities, getTeamWorker, type WorkedHours } from './reads'

@@ -1,6 +1,6 @@
 import { repeatable } from '../clients/ApiClient'
 import { mutationClient } from '../clients/GraphQLBatchClient'
-import type { SignedAddress } from '../uploadFile'
+import type { SignedAddress } from '../files/uploadFile'
 
 interface Signer {
   /** The operation's name. */

@@ -4,7 +4,7 @@ import type { DigitalDocketTemplate } from '#/data/queryapi/records'
 import { forgetRefusedDocket, isDocketSubmitted } from '#/data/queryapi/writes/digitalDockets'
 import { previewDigitalDocket } from '#/data/queryapi/writes/docketDocuments'
 import { filesNotStored } from '#/data/queryapi/writes/filesNotStored'
-import { hasUnsentAttachments } from '#/data/resultAttachments'
+import { hasUnsentAttachments } from '#/data/files/resultAttachments'
 import {
   translateToFormResult,
   type FieldMetadata,

@@ -1,5 +1,5 @@
 import type { DigitalDocketCreate, Reference } from '#/data/queryapi/writes/payloads'
-import { uploadResultDataAttachments, type StoredPaths } from '#/data/resultAttachments'
+import { uploadResultDataAttachments, type StoredPaths } from '#/data/files/resultAttachments'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { plainCopy } from '#/offline/plainCopy'
 import { inThisSession } from '#/state/session'

@@ -1,6 +1,6 @@
 import { observable, runInAction } from 'mobx'
 import { saveDigitalDocket } from '#/data/queryapi/writes/digitalDockets'
-import type { StoredPaths } from '#/data/resultAttachments'
+import type { StoredPaths } from '#/data/files/resultAttachments'
 import { t } from '#/foundation/texts/translator'
 import { DocketProgressStore } from '#/offline/progressStores'
 import { inThisSession } from '#/state/session'

@@ -1,6 +1,6 @@
 import { action, observable, runInAction } from 'mobx'
-import { withStoredPaths, type StoredPaths } from '#/data/resultAttachments'
-import { fetchFileBlob } from '#/data/uploadFile'
+import { withStoredPaths, type StoredPaths } from '#/data/files/resultAttachments'
+import { fetchFileBlob } from '#/data/files/uploadFile'
 import { isSmallPicture, makeSmallPicture } from '#/device/pictures'
 import type { UploadedFile } from '#/forms-engine'
 import { OfflineStore } from '#/offline/OfflineStore'

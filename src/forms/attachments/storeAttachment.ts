@@ -1,6 +1,6 @@
 import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from '#/data/queryapi/signedUploads'
-import { storeOnce } from '#/data/resultAttachments'
-import { fetchFileBlob, uploadFile, type Sign } from '#/data/uploadFile'
+import { storeOnce } from '#/data/files/resultAttachments'
+import { fetchFileBlob, uploadFile, type Sign } from '#/data/files/uploadFile'
 import { files } from '#/device/files'
 import type { UploadedFile } from '#/forms-engine'
 import { attachmentFolder, attachmentName } from '#/offline/attachmentFolders'

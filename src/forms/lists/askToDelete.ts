@@ -1,9 +1,9 @@
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import { deleteInProgressForm } from '#/data/queryapi/writes/formResults'
-import { tellWhyNot } from '#/data/tellWhyNot'
+import { tellWhyNot } from '#/data/writing/tellWhyNot'
 import { DialogStore } from '#/state/stores/DialogStore'
 
 /** By whom and when it was changed last, as its card tells, and whether it can still be given up. */

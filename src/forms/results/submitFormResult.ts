@@ -3,7 +3,7 @@ import { draftOf, type EditedFormResult } from '#/data/queryapi/offline/formDraf
 import { addOfflineFormResult } from '#/data/queryapi/offline/formResults'
 import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import type { FormResultPayload } from '#/data/queryapi/writes/payloads'
-import { deleteSyncedFormAttachments } from '#/data/resultAttachments'
+import { deleteSyncedFormAttachments } from '#/data/files/resultAttachments'
 import { isServerId } from '#/offline/isServerId'
 import { FormProgressStore } from '#/offline/progressStores'
 import { inThisSession } from '#/state/session'

@@ -1,4 +1,4 @@
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import { getOrder } from '#/data/queryapi/reads/orders'
 import type { Order, OrderStatus } from '#/data/queryapi/records'
 import { updateOrderStatus } from '#/data/queryapi/writes/orders'

@@ -6,7 +6,7 @@ import {
 } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
-import { sendOnce, type Write } from '#/data/sendOnce'
+import { sendOnce, type Write } from '#/data/writing/sendOnce'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { AppStore } from '#/state/stores/AppStore'
 

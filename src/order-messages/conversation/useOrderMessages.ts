@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { uploadWithSignedUrl } from '#/data/pictureUploads'
+import { uploadWithSignedUrl } from '#/data/files/pictureUploads'
 import type { PickedImage } from '#/state/media'
 import { inThisSession, SessionOver } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import {
   getOrderShifts,
   type OrderShiftFragment,
@@ -8,7 +8,7 @@ import {
 } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
-import { sendOnce, type Write } from '#/data/sendOnce'
+import { sendOnce, type Write } from '#/data/writing/sendOnce'
 import { isoDatePart } from '#/util/dates'
 import { pairUp } from '#/util/pairUp'
 

@@ -1,4 +1,4 @@
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import type { OlderLeaveRequest } from '#/data/queryapi/records'
 import { deleteLeaveRequest, readLeave } from '#/data/queryapi/writes/profile'
 

@@ -1,4 +1,4 @@
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import { repeatable } from '#/data/clients/ApiClient'
 import {
   cancelWorkerLeaveRequest,

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx'
 import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
 import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
-import { tryReading } from '#/data/reading'
+import { tryReading } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
 import { untilAnswered } from '#/offline/nextChance'

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import { useAtNextChance } from '#/data/useAtNextChance'
+import { useAtNextChance } from '#/data/reading/useAtNextChance'
 import { onBackground } from '#/device/lifecycle'
 import { keepChanges, saveSiteDiaryDraft } from './drafts'
 import { loadSiteDiary } from './loadSiteDiary'

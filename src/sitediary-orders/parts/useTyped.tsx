@@ -1,6 +1,6 @@
 import { useFormikContext } from 'formik'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { layOverNewest } from '#/data/overNewest'
+import { layOverNewest } from '#/data/writing/overNewest'
 import { beginAnew, changesIn, type Describe, type Edit } from '#/state/edits'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { newLegacyItem } from '#/chargeable-items/legacyChargeableItemValues'
 import { runMutation } from '#/data/dashboard/runMutation'
-import { uploadWithSignedUrl } from '#/data/pictureUploads'
+import { uploadWithSignedUrl } from '#/data/files/pictureUploads'
 import { DataStore } from '#/data/queryapi/stores/DataStore'
 import { readSiteDiary } from '#/sitediary/readSiteDiary'
 import { DialogStore } from '#/state/stores/DialogStore'
@@ -15,7 +15,7 @@ import { saveActualQuantity } from './quantities/saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
 vi.mock('#/sitediary/readSiteDiary', () => ({ readSiteDiary: vi.fn() }))
-vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
+vi.mock('#/data/files/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 const DATE = '2027-05-03'
 

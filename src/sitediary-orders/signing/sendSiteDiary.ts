@@ -1,6 +1,6 @@
 import { repeatable } from '#/data/clients/ApiClient'
 import { userWaits } from '#/data/clients/patience'
-import { decideAsShown, type Changed } from '#/data/asShown'
+import { decideAsShown, type Changed } from '#/data/writing/asShown'
 import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
 import {
@@ -12,7 +12,7 @@ import {
   updateSiteDiary,
   type SentDiary,
 } from '#/data/queryapi/writes/siteDiaries'
-import type { NotRead } from '#/data/reading'
+import type { NotRead } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
 import { textOf } from '#/state/edits'
 import { FeatureFlags } from '#/state/flags/featureFlags'

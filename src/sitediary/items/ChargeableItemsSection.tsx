@@ -1,7 +1,7 @@
 import { ChargeableItemCard } from '#/chargeable-items/ChargeableItemCard'
 import { ChargeableItemSheet } from '#/chargeable-items/ChargeableItemSheet'
 import type { ChargeableItemFormValues } from '#/chargeable-items/chargeableItemValues'
-import { uploadCapturedDocketImage } from '#/data/pictureUploads'
+import { uploadCapturedDocketImage } from '#/data/files/pictureUploads'
 import { useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { RecordsSection } from '../parts/RecordsSection'

@@ -1,5 +1,5 @@
 import type { SavedImage } from '#/components/kit/QuantityImageField'
-import { useUploadImages } from '#/data/pictureUploads'
+import { useUploadImages } from '#/data/files/pictureUploads'
 import { t } from '#/foundation/texts/translator'
 import type { PickedImage } from '#/state/media'
 

@@ -1,11 +1,11 @@
-import { type Changed, decideAsShown } from '#/data/asShown'
+import { type Changed, decideAsShown } from '#/data/writing/asShown'
 import {
   submitSiteDiary as submitMutation,
   type SiteDiaryWeatherInput,
   type SubmitSiteDiaryMutation,
 } from '#/data/dashboard/documents'
 import { type MutationResult, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { sendOnce, type Write } from '#/data/sendOnce'
+import { sendOnce, type Write } from '#/data/writing/sendOnce'
 import type { Weather } from '#/data/weatherHistory'
 import { inThisSession } from '#/state/session'
 import { isMe } from '#/state/isMe'

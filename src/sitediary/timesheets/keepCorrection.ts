@@ -1,5 +1,5 @@
 import type { UpdateSiteDiaryTimesheetInput } from '#/data/dashboard/documents'
-import { tryReading } from '#/data/reading'
+import { tryReading } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
 import { isMe } from '#/state/isMe'
 import { whileSessionLasts } from '#/state/session'

@@ -1,5 +1,5 @@
-import { decideAsShown } from '#/data/asShown'
-import type { DecisionName } from '#/data/decisionNames'
+import { decideAsShown } from '#/data/writing/asShown'
+import type { DecisionName } from '#/data/writing/decisionNames'
 import { getTimesheet } from '#/data/queryapi/reads'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { whyClosed } from '#/data/queryapi/whyClosed'

@@ -1,4 +1,4 @@
-import { decideAsShown } from '#/data/asShown'
+import { decideAsShown } from '#/data/writing/asShown'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { cacheId } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'

@@ -3,7 +3,7 @@ import { helpCircle } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { getFormsOfAllocation, type GetFormsOfAllocationQuery } from '#/data/dashboard/documents'
 import { readAnew } from '#/data/dashboard/readAnew'
-import { tryReading } from '#/data/reading'
+import { tryReading } from '#/data/reading/reading'
 import { requiredFormsCheckCanceled } from '#/forms/required/afterForm'
 import {
   getAllocationFormRoute,

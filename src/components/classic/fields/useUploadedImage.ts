@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { createSignedUploadUrl, type UploadKind } from '#/data/queryapi/signedUploads'
-import { uploadFile } from '#/data/uploadFile'
+import { uploadFile } from '#/data/files/uploadFile'
 import type { PickedImage } from '#/state/media'
 import { errorText } from '#/util/errorText'
 import { useFormField, type FormFieldProps } from './useFormField'

@@ -10,7 +10,7 @@ import { unsentRecords } from '../offline/lists/keepUnsent'
 import { rowsOf } from '../rowsOf'
 import { descending, type ListOptions, type ListQueryParams } from './ListQueryParams'
 import { readOfflineList, withUnsent } from './offlineReaders'
-import { isAskedByItself } from '../../quietly'
+import { isAskedByItself } from '#/data/reading/quietly'
 import { nextTurn } from '#/util/turns'
 import { wait } from '#/util/wait'
 

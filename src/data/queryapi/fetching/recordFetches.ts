@@ -10,7 +10,7 @@ import type { Fragment } from '../fragment'
 import { unsentRecords } from '../offline/lists/keepUnsent'
 import { isUnanswered, taken } from '../offline/outcome'
 import { readOfflineRecord, withUnsent } from './offlineReaders'
-import { isAskedByItself } from '../../quietly'
+import { isAskedByItself } from '#/data/reading/quietly'
 import { inTime } from '#/util/wait'
 
 export interface RecordFetchOptions {

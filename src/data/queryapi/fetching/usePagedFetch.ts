@@ -3,7 +3,7 @@ import { keepState, keptState } from '#/state/navigation/keptStates'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import type { PagedList } from '#/util/listPaging'
 import { queryApiPageSize } from './ListQueryParams'
-import { useAfterOtherTab, useAtNextChance } from '../../useAtNextChance'
+import { useAfterOtherTab, useAtNextChance } from '#/data/reading/useAtNextChance'
 
 interface List<Row> extends Omit<PagedList<Row>, 'loadMore'> {
   key: string

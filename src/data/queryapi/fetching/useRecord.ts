@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { EntityId } from '../stores/entityTypes'
-import { useAfterOtherTab, useAtNextChance } from '../../useAtNextChance'
+import { useAfterOtherTab, useAtNextChance } from '#/data/reading/useAtNextChance'
 
 interface Found<Row> {
   id: EntityId

@@ -9,7 +9,7 @@ import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
 import { recordFamilies } from '#/offline/queue/recordFamilies'
 import { formResultMirror } from '../../formResultMirror'
-import { tries } from '../../tries'
+import { tries } from '#/data/writing/tries'
 import { noteAdoption, type Adoption } from './adoptions'
 
 /** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */

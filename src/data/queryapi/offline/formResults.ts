@@ -12,7 +12,7 @@ import { plainCopy } from '#/offline/plainCopy'
 import { recordName } from '#/offline/queue/operationKinds'
 import { getForm } from '../reads/forms'
 import type { DigitalDocket, FormResult } from '../records'
-import { withKnownPlaces } from '../../resultAttachments'
+import { withKnownPlaces } from '#/data/files/resultAttachments'
 import type { DigitalDocketCreate, FormResultPayload } from '../writes/payloads'
 import type { EditedFormResult } from './formDrafts'
 

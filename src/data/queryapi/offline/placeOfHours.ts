@@ -1,7 +1,7 @@
 import { OfflineStore } from '#/offline/OfflineStore'
 import { isoDatePart } from '#/util/dates'
 import { isMe } from '#/state/isMe'
-import { tryReading, type Reading } from '../../reading'
+import { tryReading, type Reading } from '#/data/reading/reading'
 import { ask } from '../writes/findArrived'
 import type { TimesheetPayload } from '../writes/payloads'
 import { getOfflineList } from './lists/updateOfflineList'

@@ -1,4 +1,4 @@
-import { tellWhyNot } from '../../tellWhyNot'
+import { tellWhyNot } from '#/data/writing/tellWhyNot'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { operationsOf } from '#/offline/queue/lookups'

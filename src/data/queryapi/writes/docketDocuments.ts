@@ -1,6 +1,6 @@
 import { repeatable } from '../../clients/ApiClient'
 import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClient'
-import { nobodyCanTell, sendOnce, type Write } from '../../sendOnce'
+import { nobodyCanTell, sendOnce, type Write } from '#/data/writing/sendOnce'
 import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'

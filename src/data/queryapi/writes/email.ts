@@ -1,6 +1,6 @@
 import type { QueryResult } from '../../clients/GraphQLBatchClient'
 import type { Once } from '../../clients/ApiClient'
-import { nobodyCanTell, sendOnce } from '../../sendOnce'
+import { nobodyCanTell, sendOnce } from '#/data/writing/sendOnce'
 
 /** Sends an e-mail that the back end writes; `letter` tells it from others. */
 export const sendEmail = <Body>(

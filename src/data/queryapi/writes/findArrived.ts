@@ -1,6 +1,6 @@
 import { isMe } from '#/state/isMe'
-import type { FirstTry } from '../../sendOnce'
-import type { RecordId } from '../../tries'
+import type { FirstTry } from '#/data/writing/sendOnce'
+import type { RecordId } from '#/data/writing/tries'
 import { descending } from '../fetching/ListQueryParams'
 import { askRows, type Question } from '../askRows'
 import { taken } from '../offline/outcome'

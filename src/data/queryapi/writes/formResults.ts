@@ -24,7 +24,7 @@ import {
   uploadResultDataAttachments,
   withStoredPaths,
   type StoredPaths,
-} from '../../resultAttachments'
+} from '#/data/files/resultAttachments'
 import { nextMillisId } from '#/util/ids'
 import { graphqlString } from '../fragment'
 import { changeFormResult, toSent, type Changed, type ChangeOptions } from './formChange'

@@ -5,7 +5,7 @@ import { graphqlString } from '../fragment'
 import type { EntityId } from '../stores/entityTypes'
 import { PagedStore } from '../stores/PagedStore'
 import { reportApiError } from '../../clients/reportApiError'
-import { sendOnce, type Write } from '../../sendOnce'
+import { sendOnce, type Write } from '#/data/writing/sendOnce'
 import { ask, findOwn, holds, idOf, made, newestFirst, withIds, type Corrected } from './findArrived'
 
 interface Linked {

@@ -4,7 +4,7 @@ import { mutationClient, type QueryResult } from '../../clients/GraphQLBatchClie
 import { graphqlString } from '../fragment'
 import type { JournalEntry } from '../records'
 import type { EntityId } from '../stores/entityTypes'
-import { sendOnce, type Write } from '../../sendOnce'
+import { sendOnce, type Write } from '#/data/writing/sendOnce'
 import { ask, isAnothers } from './findArrived'
 
 interface OrderJournalInput {

@@ -6,7 +6,7 @@ import { descending, queryApiPageSize } from '../fetching/ListQueryParams'
 import { graphqlString } from '../fragment'
 import { PagedStore } from '../stores/PagedStore'
 import type { Reference } from './payloads'
-import { isOpen, sendOnce, type Write } from '../../sendOnce'
+import { isOpen, sendOnce, type Write } from '#/data/writing/sendOnce'
 import { ask, idOf, idsOf, isAnothers, withIds } from './findArrived'
 
 /** Dates are days. */

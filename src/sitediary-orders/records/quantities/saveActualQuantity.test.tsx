@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { runMutation } from '#/data/dashboard/runMutation'
-import { uploadWithSignedUrl } from '#/data/pictureUploads'
+import { uploadWithSignedUrl } from '#/data/files/pictureUploads'
 import { type DiaryAnswer, readSiteDiary } from '#/sitediary/readSiteDiary'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
@@ -13,7 +13,7 @@ import { saveActualQuantity } from './saveActualQuantity'
 
 vi.mock('#/data/dashboard/runMutation', () => ({ runMutation: vi.fn() }))
 vi.mock('#/sitediary/readSiteDiary', () => ({ readSiteDiary: vi.fn() }))
-vi.mock('#/data/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
+vi.mock('#/data/files/pictureUploads', () => ({ uploadWithSignedUrl: vi.fn() }))
 
 const noDiary = { supervisorSiteDiary: null } as DiaryAnswer
 

@@ -5,9 +5,9 @@ import {
   type SaveSiteDiaryActualQuantitiesInput,
 } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
-import { uploadWithSignedUrl } from '#/data/pictureUploads'
-import { saveEdit } from '#/data/saveEdit'
-import { isOpen, sendOnce, type Write } from '#/data/sendOnce'
+import { uploadWithSignedUrl } from '#/data/files/pictureUploads'
+import { saveEdit } from '#/data/writing/saveEdit'
+import { isOpen, sendOnce, type Write } from '#/data/writing/sendOnce'
 import { t } from '#/foundation/texts/translator'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { changesIn } from '#/state/edits'

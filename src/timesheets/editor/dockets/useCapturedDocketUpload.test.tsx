@@ -3,7 +3,7 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, it, vi } from 'vitest'
 import { createDashboardClient } from '#/data/dashboard/client'
-import { uploadCapturedDocketAttachment } from '#/data/pictureUploads'
+import { uploadCapturedDocketAttachment } from '#/data/files/pictureUploads'
 import { AppStore } from '#/state/stores/AppStore'
 import { emptyTimesheet } from '../../creation/creation'
 import { editIdOf } from '../../editing'
@@ -12,7 +12,7 @@ import { TimesheetSaveButtons } from '../TimesheetSaveButtons'
 import { useEditing } from '../useEditing'
 import { useCapturedDocketUpload } from './useCapturedDocketUpload'
 
-vi.mock('#/data/pictureUploads', () => ({ uploadCapturedDocketAttachment: vi.fn() }))
+vi.mock('#/data/files/pictureUploads', () => ({ uploadCapturedDocketAttachment: vi.fn() }))
 
 it('keeps a docket whose photo is still on its way when the page is left, and sends nothing without it', async () => {
   const client = (AppStore.graphClient = await createDashboardClient())

@@ -1,5 +1,5 @@
 import { createDocketSignedUrl } from '#/data/queryapi/signedUploads'
-import { fetchFileBlob, uploadFile } from '#/data/uploadFile'
+import { fetchFileBlob, uploadFile } from '#/data/files/uploadFile'
 import type { DocketPhoto } from './timesheetValues'
 
 const isOnDevice = (url: string) => url.startsWith('data:')

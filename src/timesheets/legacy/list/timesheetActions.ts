@@ -1,6 +1,6 @@
 import type { GlobalButtonProps } from '#/components/classic/GlobalButton'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
-import { tellWhyNot } from '#/data/tellWhyNot'
+import { tellWhyNot } from '#/data/writing/tellWhyNot'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { RouteStore } from '#/state/navigation/RouteStore'

@@ -3,7 +3,7 @@ import { getOfflineList } from '../lists/updateOfflineList'
 import { NoAnswer } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { isOurs } from '#/offline/queue/queueHost'
-import type { Sending } from '../../../sendOnce'
+import type { Sending } from '#/data/writing/sendOnce'
 
 /** How a queued change goes out: its record is the draft of which the server shall have one. */
 export function sendingOf(operation: QueuedOperation): Sending {

@@ -8,7 +8,7 @@ import {
   uploadResultDataAttachments,
   withStoredPaths,
   type StoredPaths,
-} from '../../../resultAttachments'
+} from '#/data/files/resultAttachments'
 import { addDigitalDocket } from '../../writes/digitalDockets'
 import type { DigitalDocketCreate } from '../../writes/payloads'
 import { adoptServerId } from '../adoptServerId'

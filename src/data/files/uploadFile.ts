@@ -2,7 +2,7 @@ import { askServer } from '#/device/askServer'
 import { t } from '#/foundation/texts/translator'
 import { inThisSession } from '#/state/session'
 import { noteSentFile } from '#/util/fileAt'
-import type { ApiResult } from './clients/ApiResult'
+import type { ApiResult } from '../clients/ApiResult'
 
 /** Where to send a file, and the name under which the app then knows it. */
 export interface SignedAddress {

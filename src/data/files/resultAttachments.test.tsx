@@ -4,14 +4,14 @@ import type { SessionUser } from '#/state/stores/SessionUser'
 import { files } from '#/device/files'
 import { leavePhone, playPhone } from '#/testing/recording'
 import { storageService } from '#/offline/storageService'
-import { mutationClient } from './clients/GraphQLBatchClient'
-import { RestClient } from './clients/RestClient'
+import { mutationClient } from '../clients/GraphQLBatchClient'
+import { RestClient } from '../clients/RestClient'
 import {
   deleteSyncedFormAttachments,
   hasUnsentAttachments,
   uploadResultDataAttachments,
 } from './resultAttachments'
-import { sendFormDrafts } from './sendFormDrafts'
+import { sendFormDrafts } from '../sendFormDrafts'
 import { fetchFileBlob, uploadToSignedUrl } from './uploadFile'
 
 const ok = <Body,>(body: Body) => ({ success: true as const, status: 200, body })

@@ -1,7 +1,7 @@
 import { isSame } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
-import { notSent, type NotRead, tryReading } from './reading'
+import { notSent, type NotRead, tryReading } from '../reading/reading'
 import type { DecisionName } from './decisionNames'
 
 /** Somebody has changed it since it was shown, or it can't be decided any more. The page shows by now what there is. */

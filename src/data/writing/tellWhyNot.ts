@@ -1,5 +1,5 @@
 import { MessageService } from '#/util/MessageService'
-import type { NotRead } from './reading'
+import type { NotRead } from '../reading/reading'
 
 const SECONDS = 6
 

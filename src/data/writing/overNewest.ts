@@ -1,6 +1,6 @@
 import { type Describe, type Edit, layOver, takeUpNewest } from '#/state/edits'
 import { inThisSession } from '#/state/session'
-import type { Reading } from './reading'
+import type { Reading } from '../reading/reading'
 
 interface OverNewest<Record, Fields extends object, Newest extends Fields | null | undefined> extends Omit<
   Edit<Fields>,

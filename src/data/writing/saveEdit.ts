@@ -1,7 +1,7 @@
 import type { Describe, Edit } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { layOverNewest } from './overNewest'
-import { type NotRead, tryReading } from './reading'
+import { type NotRead, tryReading } from '../reading/reading'
 import { type Answer, isOpen } from './sendOnce'
 
 interface EditedRecord<Record extends object, Fields extends object, Result> {

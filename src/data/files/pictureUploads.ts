@@ -1,10 +1,10 @@
 import type { PickedImage } from '#/state/media'
 import { inThisSession, SessionOver } from '#/state/session'
 import { useToast } from '#/foundation/hooks'
-import { repeatable } from './clients/ApiClient'
-import type { FileUploadType } from './dashboard/generated/types'
-import { makeUploadUrl } from './dashboard/generated/operations'
-import { runMutation } from './dashboard/runMutation'
+import { repeatable } from '../clients/ApiClient'
+import type { FileUploadType } from '../dashboard/generated/types'
+import { makeUploadUrl } from '../dashboard/generated/operations'
+import { runMutation } from '../dashboard/runMutation'
 import { fetchFileBlob, uploadFile, type Sign } from './uploadFile'
 
 /** Signed by the dashboard API, for one kind of upload. */

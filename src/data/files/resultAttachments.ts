@@ -7,8 +7,8 @@ import {
   type AnswerWithFiles,
 } from '#/offline/attachmentFolders'
 import { sessionVar } from '#/util/sessionVar'
-import { fingerprint } from './queryapi/writes/findArrived'
-import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from './queryapi/signedUploads'
+import { fingerprint } from '../queryapi/writes/findArrived'
+import { createDigitalDocketSignedUrl, createSignedFormFileUrl } from '../queryapi/signedUploads'
 import { fetchFileBlob, uploadFile, type Sign } from './uploadFile'
 
 interface Group {

@@ -1,7 +1,7 @@
 import { SessionOver } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
 import { Refused } from '#/offline/queue/outcome'
-import { NOT_SENT } from './clients/ApiResult'
+import { NOT_SENT } from '../clients/ApiResult'
 
 /**
  * What the server has now can't be known, so nothing is written. It is told as a save that failed: whoever looks before they

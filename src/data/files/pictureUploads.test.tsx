@@ -2,10 +2,10 @@ import { renderHook } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { PickedImage } from '#/state/media'
 import * as hooks from '#/foundation/hooks'
-import { runMutation } from './dashboard/runMutation'
+import { runMutation } from '../dashboard/runMutation'
 import { uploadCapturedDocketImage, useUploadImages } from './pictureUploads'
 
-vi.mock('./dashboard/runMutation')
+vi.mock('../dashboard/runMutation')
 vi.mock('#/foundation/hooks')
 
 const image = (filename: string): PickedImage => ({
