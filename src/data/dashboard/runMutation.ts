@@ -5,7 +5,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '#/foundation/texts/translator'
 import type { Once, Repeatable } from '../clients/ApiClient'
 import { NOT_SENT } from '../clients/ApiResult'
-import { userWaits } from '../clients/patience'
+import { withSecondTry } from '../clients/patience'
 import { takesWriteKeys } from '../endpoints/endpoints'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
@@ -53,9 +53,10 @@ export async function runMutation<Data, Variables extends OperationVariables>(
   if (!takesWriteKeys || !('isRepeatable' in options.sending)) return send(mutation, options)
   // Under the same name the server carries it out once, and gives the answer that was lost.
   const named = { ...options, context: { ...options.context, writeKey: crypto.randomUUID() } }
-  const isAwaited = userWaits()
-  const result = await send(mutation, named)
-  return result.isUnanswered && isAwaited() ? send(mutation, named) : result
+  return withSecondTry(
+    () => send(mutation, named),
+    ({ isUnanswered }) => !!isUnanswered,
+  )
 }
 
 async function send<Data, Variables extends OperationVariables>(
