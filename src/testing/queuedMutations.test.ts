@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { QueuedMutations } from '#/data/dashboard/mutationServices'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { playWorker } from './workerOnPlatform'
@@ -12,10 +12,14 @@ interface QueuedRow {
   prepare?(app: App): Promise<unknown>
   /** Makes the change, as its screen does. */
   make(app: App): Promise<SaveResult>
-  /** Changes the record once more, before any screen has asked for it again. */
-  goOn?(app: App): Promise<SaveResult>
-  /** What a screen says of such records. */
+  /** Changes the record once more, before any screen has asked for it again; null if nothing can change it any more. */
+  goOn: ((app: App) => Promise<SaveResult>) | null
+  /** Asks the server as the screen does that shows such records. */
+  fetch(app: App): Promise<unknown>
+  /** What that screen says of them. */
   shown(app: App): unknown
+  /** The record on the server, and what somebody else changes in it meanwhile; null if that can't be. */
+  others: (() => { record: object; change: object }) | null
 }
 
 const today = () => worker.platform.world.of('ridgeline').today()
@@ -38,18 +42,38 @@ const shift = (app: App) =>
   app.day().trackingAllocations!.find(({ status }) => status?.name === 'pending')!.id
 const answers = (app: App) => app.day().trackingAllocations!.map(({ status }) => status?.name)
 
+const fetchDay = (app: App) => app.fetchDay()
+
 const rows: Record<keyof QueuedMutations, QueuedRow> = {
-  saveDailyLogTimesheet: { make: write, goOn: comment, shown: comments },
-  updateDailyLogTimesheet: { prepare: write, make: comment, shown: comments },
+  saveDailyLogTimesheet: { make: write, goOn: comment, fetch: fetchDay, shown: comments, others: null },
+  updateDailyLogTimesheet: {
+    prepare: write,
+    make: comment,
+    goOn: comment,
+    fetch: fetchDay,
+    shown: comments,
+    others: () => ({ record: worker.arrived().at(-1)!, change: { location: 'Tower B' } }),
+  },
   confirmDailyLogTrackingAllocation: {
     make: (app) => app.confirmTrackingAllocation(`TrackingAllocation:${shift(app)}`),
+    goOn: null,
+    fetch: fetchDay,
     shown: answers,
+    others: null,
   },
   declineDailyLogTrackingAllocation: {
     make: (app) => app.declineTrackingAllocation(`TrackingAllocation:${shift(app)}`),
+    goOn: null,
+    fetch: fetchDay,
     shown: answers,
+    others: null,
   },
 }
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  worker.platform.takesWriteKeys = true
+})
 
 async function open(row: QueuedRow) {
   const app = await worker.open()
@@ -58,7 +82,7 @@ async function open(row: QueuedRow) {
   place = [await app.site(), await app.role()]
   await row.prepare?.(app)
   await app.settled()
-  await app.fetchDay()
+  await row.fetch(app)
   await app.saveCache()
   return { app, before: row.shown(app) }
 }
@@ -72,9 +96,11 @@ test.each(Object.entries(rows))(
     const made = row.shown(first)
     expect(made).not.toEqual(before)
     // The server does not know of it yet.
-    await first.fetchDay()
+    await row.fetch(first)
     expect(row.shown(first)).toEqual(made)
     first.close()
+    const { record, change } = row.others?.() ?? {}
+    Object.assign(record ?? {}, change)
 
     const app = await worker.open({ isOnline: false })
     await vi.waitFor(() => expect(row.shown(app)).toEqual(made))
@@ -85,8 +111,27 @@ test.each(Object.entries(rows))(
     if (row.goOn) expect(await row.goOn(app)).toMatchObject({ success: true })
     await app.settled()
     const now = row.shown(app)
-    await app.fetchDay()
+    await row.fetch(app)
     expect(row.shown(app)).toEqual(now)
+    expect(record ?? {}).toMatchObject(change ?? {})
+    expect(app.failed()).toEqual([])
+  },
+)
+
+test.each(Object.entries(rows))(
+  '%s is carried out once at servers without write keys, though its answer was lost',
+  async (operation, row) => {
+    vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', 'no')
+    worker.platform.takesWriteKeys = false
+    const { app } = await open(row)
+    worker.platform.fail({ operation, noAnswer: 'lost', times: 1 })
+    expect(await row.make(app)).toMatchObject({ success: true })
+    const made = row.shown(app)
+    app.goOffline()
+    app.goOnline()
+    await app.settled()
+    await row.fetch(app)
+    expect(row.shown(app)).toEqual(made)
     expect(app.failed()).toEqual([])
   },
 )
