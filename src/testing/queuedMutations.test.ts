@@ -18,7 +18,7 @@ interface QueuedRow {
   fetch(app: App): Promise<unknown>
   /** What that screen says of them. */
   shown(app: App): unknown
-  /** The record on the server, and what somebody else changes in it meanwhile; null if that can't be. */
+  /** The record on the server, and what somebody else changes in it meanwhile that `shown` does not tell; null if that can't be. */
   others: (() => { record: object; change: object }) | null
 }
 
@@ -95,13 +95,14 @@ test.each(Object.entries(rows))(
     expect(await row.make(first)).toMatchObject({ success: true })
     const made = row.shown(first)
     expect(made).not.toEqual(before)
-    // The server does not know of it yet.
+    // The server does not know of it yet: `mergeWithUnsent` keeps it in its list.
     await row.fetch(first)
     expect(row.shown(first)).toEqual(made)
     first.close()
     const { record, change } = row.others?.() ?? {}
     Object.assign(record ?? {}, change)
 
+    // `whatToKeep` names the list, and `apply` shows the change in it.
     const app = await worker.open({ isOnline: false })
     await vi.waitFor(() => expect(row.shown(app)).toEqual(made))
     worker.platform.recover()
@@ -131,6 +132,7 @@ test.each(Object.entries(rows))(
     app.goOnline()
     await app.settled()
     await row.fetch(app)
+    // Its `request` finds out that the server has it.
     expect(row.shown(app)).toEqual(made)
     expect(app.failed()).toEqual([])
   },
