@@ -10,6 +10,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
+import { contextOf } from '#/offline/queue/running'
 import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import { oneByOne } from '#/util/oneByOne'
@@ -40,7 +41,7 @@ const EDITS_KEPT = 20
 /** The records of unsent changes, and those that are being edited. */
 const unsentRecords = (cache: ApolloCache) =>
   new Set([
-    ...queuedChanges().graphOperationServices.map((change) => change.getSnapshot().context.cacheId),
+    ...queuedChanges().graphOperationServices.map((change) => contextOf(change).cacheId),
     ...[...editedRecords(cache).values()].slice(-EDITS_KEPT),
   ])
 
