@@ -102,7 +102,7 @@ test.each(Object.entries(rows))(
     const { record, change } = row.others?.() ?? {}
     Object.assign(record ?? {}, change)
 
-    // `whatToKeep` names the list, and `apply` shows the change in it.
+    // The list comes back with the record, and `apply` shows the change in it.
     const app = await worker.open({ isOnline: false })
     await vi.waitFor(() => expect(row.shown(app)).toEqual(made))
     worker.platform.recover()
