@@ -12,7 +12,7 @@ interface QueuedRow {
   prepare?(app: App): Promise<unknown>
   /** Makes the change, as its screen does. */
   make(app: App): Promise<SaveResult>
-  /** Changes the record once more, before any screen has asked for it again; null if nothing can change it any more. */
+  /** Changes the record once more, while it waits and after it has arrived; null if nothing can change it any more. */
   goOn: ((app: App) => Promise<SaveResult>) | null
   /** Asks the server as the screen does that shows such records. */
   fetch(app: App): Promise<unknown>
@@ -32,9 +32,9 @@ function write(app: App): Promise<SaveResult> {
   app.setTimesheetWorkerRole(id, role)
   return app.saveDailyLogTimesheet(id)
 }
-function comment(app: App): Promise<SaveResult> {
+const comment = (text: string) => (app: App) => {
   const { id } = app.day().timesheets![0]!
-  app.setTimesheetComments(id, 'Gate 4')
+  app.setTimesheetComments(id, text)
   return app.updateDailyLogTimesheet(id)
 }
 const comments = (app: App) => app.day().timesheets!.map((timesheet) => timesheet.comments)
@@ -45,11 +45,17 @@ const answers = (app: App) => app.day().trackingAllocations!.map(({ status }) =>
 const fetchDay = (app: App) => app.fetchDay()
 
 const rows: Record<keyof QueuedMutations, QueuedRow> = {
-  saveDailyLogTimesheet: { make: write, goOn: comment, fetch: fetchDay, shown: comments, others: null },
+  saveDailyLogTimesheet: {
+    make: write,
+    goOn: comment('Gate 4'),
+    fetch: fetchDay,
+    shown: comments,
+    others: null,
+  },
   updateDailyLogTimesheet: {
     prepare: write,
-    make: comment,
-    goOn: comment,
+    make: comment('Gate 4'),
+    goOn: comment('Gate 5'),
     fetch: fetchDay,
     shown: comments,
     others: () => ({ record: worker.arrived().at(-1)!, change: { location: 'Tower B' } }),
@@ -92,9 +98,14 @@ test.each(Object.entries(rows))(
   async (operation, row) => {
     const { app: first, before } = await open(row)
     worker.platform.fail({ operation, noAnswer: 'unsent' })
+    first.goOffline()
     expect(await row.make(first)).toMatchObject({ success: true })
+    const begun = row.shown(first)
+    expect(begun).not.toEqual(before)
+    // It becomes part of what waits, whose `apply` shows it.
+    if (row.goOn) expect(await row.goOn(first).then(() => row.shown(first))).not.toEqual(begun)
     const made = row.shown(first)
-    expect(made).not.toEqual(before)
+    first.goOnline()
     // The server does not know of it yet: `mergeWithUnsent` keeps it in its list.
     await row.fetch(first)
     expect(row.shown(first)).toEqual(made)

@@ -91,7 +91,7 @@ interface Service<Item extends { __typename: string }> {
   apply(change: QueuedGraphOperation): void
   /** Takes back what a discarded change did. */
   undo(change: QueuedGraphOperation): void | Promise<void>
-  /** One mutation for two of the same record, of which the server knows neither. */
+  /** One mutation for two of the same record, of which the server knows neither. Its `apply` shows them both. */
   squashGraphOperationMachines(later: GraphOperation, earlier: GraphOperation): GraphOperation
   fallBackErrorMessage?(): string
 }
