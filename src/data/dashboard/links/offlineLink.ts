@@ -9,6 +9,7 @@ import { queueHost } from '#/offline/queue/queueHost'
 import { type ChangeRef, contextOf, stateOf } from '#/offline/queue/running'
 import { rawRecord } from '../cache/rawRecord'
 import { dashboardCache } from '../dashboardCache'
+import { isHeldUp } from '../graphOperations'
 import { saveRecentRecords } from '../recentRecords'
 import { getMutationService } from '../mutationServices'
 import { showChange } from '../showChanges'
@@ -72,9 +73,9 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
       retryAt: inputToCome && Date.now() + PATIENCE_MS,
     },
   })
-  const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady()
   // An edit may have joined an earlier change.
   const carrier = graphOperationsOf(cacheId).at(-1)!
+  const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady() && !isHeldUp(contextOf(carrier))
   const answered = waitForAnswer(
     contextOf(carrier).queueId,
     canBeSent ? PATIENCE_MS : OFFLINE_ANSWER_MS,
