@@ -1,9 +1,11 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
 import { MessageService } from '#/util/MessageService'
+import { queuedChanges } from '#/offline/queue/lookups'
 import { Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { keepOverOlderAnswers } from './cache/ownChanges'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { type Request, serviceOf } from './mutationServices'
@@ -13,12 +15,33 @@ import { tellCallers } from './waitingCallers'
 
 type Data = ApolloLink.Result['data']
 
+/** The records whose earlier changes a change never overtakes. */
+const recordsBefore = (change: QueuedGraphOperation) => [
+  change.cacheId,
+  serviceOf(change).precondition?.(change),
+]
+
+/** It comes after one that has got no answer, and rests until that is worth another try. */
+export function isHeldUp(change: QueuedGraphOperation): boolean {
+  const records = recordsBefore(change)
+  return queuedChanges()
+    .graphOperationServices.filter((other) => stateOf(other) !== 'syncing')
+    .map(contextOf)
+    .some(({ cacheId, unanswered }) => unanswered && records.includes(cacheId))
+}
+
+/** Nobody waits any longer for a change that has got no answer, nor for what comes after it. */
+function tellUnanswered({ cacheId }: QueuedGraphOperation): void {
+  for (const change of queuedChanges().graphOperationServices.map(contextOf))
+    if (recordsBefore(change).includes(cacheId)) tellCallers(change.queueId, { data: {} })
+}
+
 /** Without an answer to what it has to know first a change waits, as if it had none itself. */
 async function requestOf(change: QueuedGraphOperation, isRefused = false): Promise<Request> {
   try {
     return await serviceOf(change).request(change, isRefused)
   } catch (error) {
-    tellCallers(change.queueId, { data: {} })
+    tellUnanswered(change)
     throw error
   }
 }
@@ -46,7 +69,7 @@ export const graphOperations: QueueKind<QueuedGraphOperation> = {
     if (error) {
       const outcome = toOutcome(error, service.fallBackErrorMessage?.())
       if (!(outcome instanceof Refused)) {
-        tellCallers(change.queueId, { data: {} })
+        tellUnanswered(change)
         throw outcome
       }
       const errors = outcome.messages.map((message) => ({ message }))

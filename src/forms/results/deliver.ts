@@ -22,6 +22,7 @@ import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups
 import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { inUseFromNow } from '#/offline/tabInUse'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import { contextOf } from '#/offline/queue/running'
 import { inThisSession } from '#/state/session'
 import { errorText } from '#/util/errorText'
 
@@ -54,7 +55,7 @@ type Action = Extract<OfflineAction, 'inProgressFormUpdate' | 'formSubmit'>
 /** What waits in the queue goes out in its turn: a result sent beside it could be overtaken by its older answers. */
 function isQueued(id: string, failedQueueId?: string): boolean {
   const change = findFormOperationService(queuedChanges(), id)
-  return !!change && change.getSnapshot().context.queueId !== failedQueueId
+  return !!change && contextOf(change).queueId !== failedQueueId
 }
 
 /**

@@ -5,7 +5,7 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
@@ -64,7 +64,7 @@ export const saveDailyLogTimesheet = (
 /** What the server has of a timesheet, or will have from the queue: what differs now was changed here. */
 function knownVersion(record: string): TimesheetVersion | undefined {
   const waiting = graphOperationsOf(record).findLast((change) => stateOf(change) !== 'discarding')
-  if (waiting) return versionOf(inputOf(waiting.getSnapshot().context.operation))
+  if (waiting) return versionOf(inputOf(contextOf(waiting).operation))
   return dashboardCache().serverVersionOf(record) as TimesheetVersion | undefined
 }
 
