@@ -10,6 +10,7 @@ import {
   getSavedTimesheets,
   type SavedTimesheetFragment as Saved,
 } from '#/data/dashboard/documents'
+import { decodeEntityId } from '#/offline/queue/lookups'
 import { withOutcome } from '#/data/dashboard/graphErrors'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { descending } from '#/data/queryapi/fetching/ListQueryParams'
@@ -37,7 +38,7 @@ export async function fetchSaved(date: unknown): Promise<readonly Saved[]> {
 }
 
 /** On which day the server has a timesheet. */
-async function dayOf(timesheetId: number): Promise<string | undefined> {
+export async function dayOf(timesheetId: number): Promise<string | undefined> {
   const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', { id: timesheetId })
   const [there] = (await look('the day of a timesheet', question)) ?? []
   return there && isoDatePart(there.submitted_date)
@@ -67,10 +68,12 @@ export function moveToDay(record: string, day: string): void {
  * For a timesheet that is not in the day that was `searched`: the office may have moved it. Then it moves on the device as
  * well, unless somebody who asked in the same moment has moved it already, and the new day is given.
  */
-export async function followToNewDay(record: string, searched: unknown): Promise<string | undefined> {
-  const { timesheetId, serverVersion } = rawRecord(dashboardCache(), record) ?? {}
-  if (!serverVersion) return undefined
-  const day = await dayOf(Number(timesheetId))
+export async function followToNewDay(
+  record: string,
+  timesheetId: string | number,
+  searched: unknown,
+): Promise<string | undefined> {
+  const day = await dayOf(decodeEntityId(String(timesheetId)))
   if (!day || day === searched) return undefined
   moveToDay(record, day)
   return day

@@ -560,6 +560,6 @@ it('whoever has searched the former day finds a timesheet that has moved on the 
   const [today, yesterday] = [0, 1].map((days) => DateTime.now().minus({ days }).toISODate())
   work().timesheets.change(newest().id, { date: yesterday! })
   const { followToNewDay } = await import('./fetchSaved')
-  expect(await followToNewDay(record, today)).toBe(yesterday)
-  expect(await followToNewDay(record, today)).toBe(yesterday)
+  expect(await followToNewDay(record, newest().id, today)).toBe(yesterday)
+  expect(await followToNewDay(record, newest().id, today)).toBe(yesterday)
 })
