@@ -136,6 +136,9 @@ it.each([
   ['a start', 'Work 07:00 15:00', 'Work 08:00 15:00', 'Work 06:00 15:00'],
   ['a later start', 'Work 07:00 15:00', 'Work 06:00 15:00', 'Work 08:00 15:00'],
   ['an end', 'Work 07:00 15:00', 'Work 07:00 17:00', 'Work 07:00 16:00'],
+  ['an earlier end', 'Work 07:00 15:00', 'Work 07:00 14:30', 'Work 07:00 14:00'],
+  ['an end, one forward and one back,', 'Work 07:00 15:00', 'Work 07:00 16:00', 'Work 07:00 14:00'],
+  ['an end, one back and one forward,', 'Work 07:00 15:00', 'Work 07:00 14:00', 'Work 07:00 16:00'],
   [
     'a change of work',
     'Work 07:00 12:00, Paint 12:00 15:00',

@@ -95,22 +95,33 @@ type State = ReturnType<typeof stateAt>
 const hasOnly = (one: State, other: State) =>
   other.here.length === 0 && one.here.some(({ to }) => to < Infinity)
 
-/** When the work of a span began, as another version has it. */
-const startIn = (spans: readonly Span[], { entry, from, to }: Span) =>
-  Math.min(
-    ...spans
-      .filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
-      .map((other) => other.from),
-  )
+/** The same work in another version. */
+const sameWork = (spans: readonly Span[], { entry, from, to }: Span) =>
+  spans.filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
 
-/** From the earliest to the latest time at which some work began, where both sides have moved that, each to another time. */
-const contestedStarts = (before: readonly Span[], own: readonly Span[], others: readonly Span[]) =>
-  before.flatMap((span) => {
-    const [here, there] = [startIn(own, span), startIn(others, span)]
-    const starts = new Set([span.from, here, there])
-    const isContested = starts.size === 3 && !starts.has(Infinity)
-    return isContested ? { from: Math.min(...starts), to: Math.max(...starts), isLater: here > there } : []
-  })
+const startIn = (spans: readonly Span[], span: Span) =>
+  Math.min(...sameWork(spans, span).map(({ from }) => from))
+
+/** Where other work follows at once it is that which has begun, and no end. */
+function endIn(spans: readonly Span[], span: Span): number {
+  const end = Math.max(...sameWork(spans, span).map(({ to }) => to))
+  return spans.some(({ from, to }) => from <= end && end < to) ? Infinity : end
+}
+
+/**
+ * From the earliest to the latest time at which some work began or ended, where both sides have moved that, each to another
+ * time. All of it belongs to one side: to who began later, or stopped earlier.
+ */
+const contestedTimes = (before: readonly Span[], own: readonly Span[], others: readonly Span[]) =>
+  before.flatMap((span) =>
+    [startIn, endIn].flatMap((timeIn) => {
+      const times = [before, own, others].map((spans) => timeIn(spans, span))
+      const [, here = 0, there = 0] = times
+      const isContested = new Set(times).size === 3 && times.every(Number.isFinite)
+      const isLater = timeIn === startIn ? here > there : here < there
+      return isContested ? { from: Math.min(...times), to: Math.max(...times), isLater } : []
+    }),
+  )
 
 const rangesOf = ({ activityTimes }: Hours) =>
   (activityTimes ?? []).flatMap(({ timeRange }) => timeRange ?? [])
@@ -150,14 +161,14 @@ function compareSides([base, mine, theirs]: Sides) {
   const versions = [base ?? {}, mine, theirs]
   const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
   const written = writtenMoments(versions)
-  const starts = contestedStarts(before, own, others)
+  const contested = contestedTimes(before, own, others)
   const moments = [...written.keys()].sort((a, b) => a - b)
   const stretches = moments.map((from, i) => {
     const was = base && stateAt(before, base, from)
     const [here, there] = [stateAt(own, mine, from), stateAt(others, theirs, from)]
-    const start = starts.find((range) => range.from <= from && from < range.to)
-    const isLater = mine.isMeant || (start?.isLater ?? here.since > there.since)
-    const isOwn = start
+    const range = contested.find((one) => one.from <= from && from < one.to)
+    const isLater = mine.isMeant || (range?.isLater ?? here.since > there.since)
+    const isOwn = range
       ? isLater
       : was
         ? here.names !== was.names && (there.names === was.names || isLater)
@@ -165,7 +176,7 @@ function compareSides([base, mine, theirs]: Sides) {
           ? hasOnly(here, there)
           : isLater
     const isAnyWork = here.here.length + there.here.length > 0
-    const isContested = !!start || (!!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3)
+    const isContested = !!range || (!!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3)
     return { from, to: moments[i + 1] ?? Infinity, spans: (isOwn ? here : there).here, isOwn, isContested }
   })
   return { written, stretches }

@@ -169,6 +169,28 @@ it('shows what was changed in a timesheet that was made here, until the server h
   expect(worker.arrived().at(-1)!.comments).toBe('Mine, with rain')
 }, 20_000)
 
+it('keeps the number that the server has given it while an edit was on its way that the server refuses', async () => {
+  const app = await worker.open()
+  const make = await makeTimesheet(app)
+  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+  await make('Mine')
+  const query = app.documents.getWorkerDayByDate
+  const variables = { date: '2020-01-01' }
+  const { id } = app.graphClient.cache.readQuery({ query, variables })!.workerDay!.timesheets![0]!
+  const { id: timesheetId } = worker.arrived().at(-1)!
+  work().timesheets.change(timesheetId, { isApproved: true })
+  app.beginEditing(id)
+  app.setTimesheetComments(app.editIdOf(id), 'Mine, with rain')
+  const saved = app.sendEdited(id, {
+    refresh: () => app.refreshTimesheet(id),
+    send: () => app.updateDailyLogTimesheet(id),
+  })
+  await vi.waitFor(() => expect(app.changes()).toHaveLength(2))
+  app.changes()[0]!.send({ type: 'RETRY' })
+  expect(await saved).toMatchObject({ success: false, error: expect.stringContaining('approved') })
+  expect(app.readTimesheetOrThrow(id)).toMatchObject({ timesheetId, comments: 'Mine' })
+}, 20_000)
+
 /** Sam has written down a day of the worker's, at the same site. */
 function writeDown(written: Timesheet, to: string) {
   const { id: _, ...timesheet } = written

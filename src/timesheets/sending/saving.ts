@@ -128,16 +128,17 @@ export const positionForSave = () => inTime(getWatchedPosition(), PATIENCE_MS)
  */
 export async function readTimesheetAnew(id: string, newDay?: string): Promise<boolean> {
   const { date, timesheetId } = readTimesheetOrThrow(id)
+  const record = cacheId('Timesheet', id)
   const day = newDay ?? date
   const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date: day })
   const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
   if (!newest) {
-    const otherDay = timesheetId && (await dayOf(timesheetId))
+    // The number of one that only the device knows is nobody else's.
+    const otherDay = dashboardCache().serverVersionOf(record) ? await dayOf(timesheetId!) : undefined
     return !!otherDay && otherDay !== day && readTimesheetAnew(id, otherDay)
   }
   // Only now: whoever has lost patience meanwhile sends hours that stand where they were read.
-  const record = cacheId('Timesheet', id)
-  moveToDay(record, day)
+  if (newDay) moveToDay(record, newDay)
   // One that was made on this device goes by another id there.
   if (newest.id !== id && !findGraphOperationService(record))
     copyTimesheet(newest.id, id, () => makeLocalOnlyId())
