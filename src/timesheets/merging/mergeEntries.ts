@@ -95,16 +95,23 @@ type State = ReturnType<typeof stateAt>
 const hasOnly = (one: State, other: State) =>
   other.here.length === 0 && one.here.some(({ to }) => to < Infinity)
 
-/** The same work in another version. */
-const sameWork = (spans: readonly Span[], { entry, from, to }: Span) =>
-  spans.filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
+/** The same work in another version, which may have moved it: of all that overlaps it, what begins nearest to it. */
+const findAgain = (spans: readonly Span[], { entry, from, to }: Span): Span | undefined =>
+  spans
+    .filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
+    .sort((one, other) => Math.abs(one.from - from) - Math.abs(other.from - from))[0]
 
-const startIn = (spans: readonly Span[], span: Span) =>
-  Math.min(...sameWork(spans, span).map(({ from }) => from))
+/** What was there before goes by its former name, also where a version has moved it. */
+function named(spans: readonly Span[], before: readonly Span[]): Span[] {
+  const names = new Map(before.toReversed().map((span) => [findAgain(spans, span), span.name]))
+  return spans.map((span) => ({ ...span, name: names.get(span) ?? span.name }))
+}
+
+const startIn = (spans: readonly Span[], span: Span) => findAgain(spans, span)?.from ?? Infinity
 
 /** Where other work follows at once it is that which has begun, and no end. */
 function endIn(spans: readonly Span[], span: Span): number {
-  const end = Math.max(...sameWork(spans, span).map(({ to }) => to))
+  const end = findAgain(spans, span)?.to ?? Infinity
   return spans.some(({ from, to }) => from <= end && end < to) ? Infinity : end
 }
 
@@ -159,7 +166,8 @@ const onOneDay = ([base, mine, theirs]: Sides): Sides =>
 /** What both sides say of each stretch between two moments that somebody has written, and whose word counts. */
 function compareSides([base, mine, theirs]: Sides) {
   const versions = [base ?? {}, mine, theirs]
-  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
+  const before = spansOf(versions[0]!)
+  const [own, others] = [mine, theirs].map((version) => named(spansOf(version), before)) as [Span[], Span[]]
   const written = writtenMoments(versions)
   const contested = contestedTimes(before, own, others)
   const moments = [...written.keys()].sort((a, b) => a - b)
