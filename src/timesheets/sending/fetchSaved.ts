@@ -10,7 +10,6 @@ import {
   getSavedTimesheets,
   type SavedTimesheetFragment as Saved,
 } from '#/data/dashboard/documents'
-import { decodeEntityId } from '#/offline/queue/lookups'
 import { withOutcome } from '#/data/dashboard/graphErrors'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { descending } from '#/data/queryapi/fetching/ListQueryParams'
@@ -37,6 +36,10 @@ export async function fetchSaved(date: unknown): Promise<readonly Saved[]> {
   return (await look('the timesheets of a day', answer))?.data?.workerDay?.timesheets ?? []
 }
 
+/** One of them. */
+export const fetchOne = async (timesheetId: number, date: unknown): Promise<Saved | undefined> =>
+  (await fetchSaved(date)).find((saved) => saved.timesheetId === timesheetId)
+
 /** On which day the server has a timesheet. */
 export async function dayOf(timesheetId: number): Promise<string | undefined> {
   const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', { id: timesheetId })
@@ -50,7 +53,7 @@ export async function* fetchNewest(isMeant: (id: number, date: string) => boolea
   const question = ask<{ id: number; submitted_date: string }>('Timesheets', 'id submitted_date', { options })
   for (const { id, submitted_date } of (await look('the newest timesheets', question)) ?? []) {
     const date = isoDatePart(submitted_date)
-    const saved = isMeant(id, date) && (await fetchSaved(date)).find(({ timesheetId }) => timesheetId === id)
+    const saved = isMeant(id, date) && (await fetchOne(id, date))
     if (saved) yield saved
   }
 }
@@ -70,10 +73,10 @@ export function moveToDay(record: string, day: string): void {
  */
 export async function followToNewDay(
   record: string,
-  timesheetId: string | number,
+  timesheetId: number,
   searched: unknown,
 ): Promise<string | undefined> {
-  const day = await dayOf(decodeEntityId(String(timesheetId)))
+  const day = await dayOf(timesheetId)
   if (!day || day === searched) return undefined
   moveToDay(record, day)
   return day
@@ -114,11 +117,7 @@ export async function fetchPlace(
   const isWorked = ({ timeRange }: ActivityTimeInput) =>
     !!timeRange && !!place?.shift && rangesOverlap(timeRange, place.shift)
   const timesheetId = place?.timesheetId
-  const saved = timesheetId
-    ? (await fetchSaved((await dayOf(timesheetId)) ?? date)).find(
-        (other) => other.timesheetId === timesheetId,
-      )
-    : undefined
+  const saved = timesheetId ? await fetchOne(timesheetId, (await dayOf(timesheetId)) ?? date) : undefined
   return {
     allocationId: place?.id ?? allocationId,
     saved,

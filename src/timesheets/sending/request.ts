@@ -1,4 +1,4 @@
-import { graphOperationsOf } from '#/offline/queue/lookups'
+import { decodeEntityId, graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
@@ -28,7 +28,7 @@ import {
 import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
-import { fetchPlace, fetchSaved, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
+import { fetchOne, fetchPlace, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
 import { findLoose, findWritten, mayBeLeftBy } from './looseTimesheets'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
 import { inputOf, isCreate, tellTimesheetId } from './queuedTimesheets'
@@ -147,13 +147,11 @@ const isOpen = ({ timeRange }: Entry) => !!timeRange && timeRange.startAt === ti
 /** What the server has by now of the timesheet from which a change was made, also where the office has moved it. */
 async function findChanged({ operation, cacheId: record }: QueuedGraphOperation): Promise<Saved | undefined> {
   if (!operation.base) return undefined
-  const timesheetId = serverIdOf(record, operation.variables)
+  const timesheetId = decodeEntityId(String(serverIdOf(record, operation.variables)))
   const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
-  const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
-  const find = async (day: unknown) => (await fetchSaved(day)).find(isIt)
-  const saved = await find(date)
+  const saved = await fetchOne(timesheetId, date)
   const newDay = saved ? undefined : await followToNewDay(record, timesheetId, date)
-  return newDay ? find(newDay) : saved
+  return newDay ? fetchOne(timesheetId, newDay) : saved
 }
 
 async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
