@@ -12,7 +12,7 @@ import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutati
 import { t } from '#/foundation/texts/translator'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { toPoint } from './allocation'
-import { followToNewDay } from './fetchSaved'
+import { dayOf, moveToDay } from './fetchSaved'
 import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
@@ -126,12 +126,19 @@ export const positionForSave = () => inTime(getWatchedPosition(), PATIENCE_MS)
  * Reads a timesheet with its day, also where the office has moved it to another one. Tells whether the server has it; fails
  * when that can't be known.
  */
-export async function readTimesheetAnew(id: string): Promise<boolean> {
+export async function readTimesheetAnew(id: string, newDay?: string): Promise<boolean> {
   const { date, timesheetId } = readTimesheetOrThrow(id)
-  const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date })
-  const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
   const record = cacheId('Timesheet', id)
-  if (!newest) return !!(await followToNewDay(record, date)) && readTimesheetAnew(id)
+  const day = newDay ?? date
+  const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date: day })
+  const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
+  if (!newest) {
+    // The number of one that only the device knows is nobody else's.
+    const otherDay = dashboardCache().serverVersionOf(record) ? await dayOf(timesheetId!) : undefined
+    return !!otherDay && otherDay !== day && readTimesheetAnew(id, otherDay)
+  }
+  // Only now: whoever has lost patience meanwhile sends hours that stand where they were read.
+  if (newDay) moveToDay(record, newDay)
   // One that was made on this device goes by another id there.
   if (newest.id !== id && !findGraphOperationService(record))
     copyTimesheet(newest.id, id, () => makeLocalOnlyId())
