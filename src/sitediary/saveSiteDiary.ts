@@ -20,6 +20,7 @@ import { signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { Change } from './sectionChange'
+import { isMissing } from './sections'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 import { tellHoursElsewhere } from './writtenHours'
 
@@ -126,9 +127,10 @@ export async function saveSiteDiary(
       if (!look.success) return { ...look, error: whyNotSaved(look.error) }
     }
   }
-  // Who fills in a form anew has seen the diary before, with what has arrived. A change that is made over a record looks at
-  // it before it goes out again: others may have gone on since.
-  const sending = { draft, isStored: true, isQuiet: true, looksFirst: !!over }
+  // Who fills in a form anew has seen what has arrived: only what is still on its way is the same. A change that is made over
+  // a record looks at it before it goes out again: others may have gone on since.
+  const isStored = !isMissing(input, look.data)
+  const sending = { draft, isStored, isQuiet: true, looksFirst: !!over }
   const { success, error, data, isUnanswered } = await here(
     sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, newest: look.data }, sending),
   )

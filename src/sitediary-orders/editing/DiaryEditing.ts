@@ -25,8 +25,6 @@ const withCachedTimes = (own: Diary, changed: Diary, change: (diary: Diary) => D
  * is taken up, and joined with it.
  */
 export class DiaryEditing {
-  /** Under which it lies on the device. */
-  readonly draft: string
   /** As the device has it. */
   private kept: EditedDiary | null
 
@@ -34,16 +32,20 @@ export class DiaryEditing {
     /** As the route has it: of the draft, or of the diary at the server. */
     readonly id: string,
     private edited: EditedDiary,
-    /** From which it was read: that of a new diary also where somebody else has signed the day meanwhile. */
-    draft?: string,
+    /** The draft from which it was read: that of a new diary also where somebody else has signed the day meanwhile. */
+    private readonly source?: string,
   ) {
-    this.draft = draft ?? id
-    this.kept = draft ? edited : null
-    makeAutoObservable<this, 'edited' | 'kept' | 'isKept'>(
+    this.kept = source ? edited : null
+    makeAutoObservable<this, 'source' | 'edited' | 'kept' | 'isKept'>(
       this,
-      { id: false, draft: false, edited: observableRef, kept: false, isKept: false },
+      { id: false, source: false, edited: observableRef, kept: false, isKept: false },
       { autoBind: true },
     )
+  }
+
+  /** Under which it lies on the device: once the draft that it was read from is gone, all tabs keep it under its own id. */
+  get draft(): string {
+    return this.source && drafts.get(this.source) ? this.source : this.id
   }
 
   get own(): Diary {
@@ -146,11 +148,12 @@ export class DiaryEditing {
       if (isServerId(this.id) && !isOwn) await (drafts.get(draft) && drafts.remove(draft))
       else await drafts.update(draft, this.record)
       this.kept = edited
-      return true
     } catch (error) {
       console.error('[gt]: The site diary was not kept:', error)
       return false
     }
+    // It may have been changed meanwhile.
+    return this.keep()
   }
 
   private get record() {
