@@ -84,9 +84,9 @@ interface Found {
 async function lookAnew(editing: DiaryEditing, emails: Emails): Promise<Found> {
   const here = inThisSession()
   const wasNew = !editing.signedId
-  const [newest, tried] = await here(
-    Promise.all([readNewest(editing), findTry(editing.draft), wasNew && awaitWeather()]),
-  )
+  // Ahead of the look: it may take long, and others go on meanwhile.
+  if (wasNew) await here(awaitWeather())
+  const [newest, tried] = await here(Promise.all([readNewest(editing), findTry(editing.draft)]))
   const { signed, allocations } = newest
   if (!signed && !allocations) return { objection: t('siteDiary.loadFailed') }
   const isOwn = signed && tried && (await here(hasArrived(tried)))
