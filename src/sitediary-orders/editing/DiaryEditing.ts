@@ -27,6 +27,7 @@ const withCachedTimes = (own: Diary, changed: Diary, change: (diary: Diary) => D
 export class DiaryEditing {
   /** As the device has it. */
   private kept: EditedDiary | null
+  private keeping = Promise.resolve(true)
 
   constructor(
     /** As the route has it: of the draft, or of the diary at the server. */
@@ -36,9 +37,9 @@ export class DiaryEditing {
     private readonly source?: string,
   ) {
     this.kept = source ? edited : null
-    makeAutoObservable<this, 'source' | 'edited' | 'kept' | 'isKept'>(
+    makeAutoObservable<this, 'source' | 'edited' | 'kept' | 'keeping' | 'isKept'>(
       this,
-      { id: false, source: false, edited: observableRef, kept: false, isKept: false },
+      { id: false, source: false, edited: observableRef, kept: false, keeping: false, isKept: false },
       { autoBind: true },
     )
   }
@@ -138,22 +139,27 @@ export class DiaryEditing {
   }
 
   /** In memory it is kept at once, so nobody has to wait for the device. Tells whether the device has it: not when it is full. */
-  async keep(): Promise<boolean> {
-    if (this.isKept) return true
-    const { draft, edited } = this
+  keep(): Promise<boolean> {
+    if (!this.isKept) this.keeping = this.write()
+    return this.keeping
+  }
+
+  private async write(): Promise<boolean> {
+    const { draft, edited, kept } = this
     const { own, before, sent } = edited
+    // Others may write while it is on its way.
+    this.kept = edited
     try {
       const isOwn = isChanged(own, before) || sent.length > 0 || Object.keys(own.typed ?? {}).length > 0
       // Nothing in it is its user's own any more: the server's is what they want to see the next time.
       if (isServerId(this.id) && !isOwn) await (drafts.get(draft) && drafts.remove(draft))
       else await drafts.update(draft, this.record)
-      this.kept = edited
+      return true
     } catch (error) {
       console.error('[gt]: The site diary was not kept:', error)
+      this.kept = kept
       return false
     }
-    // It may have been changed meanwhile.
-    return this.keep()
   }
 
   private get record() {
