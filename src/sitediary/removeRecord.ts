@@ -5,6 +5,7 @@ import { decideAsShown } from '#/data/writing/asShown'
 import { textOf } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { signersOf } from './diaryContent'
+import { findAgain } from './findAgain'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
 import { saveSiteDiary, signedMeanwhile } from './saveSiteDiary'
 import type { Opening } from './sectionChange'
@@ -25,28 +26,30 @@ export async function removeRecord(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   list: DiaryList,
   seen: { id: string },
-  { draft, signers }: Pick<Opening, 'draft' | 'signers'>,
+  { draft, signers, seen: opened }: Pick<Opening, 'draft' | 'signers' | 'seen'>,
 ): Promise<Removed> {
   const { name, section } = removals[list]
-  const isIt = ({ id }: { id: string }) => id === seen.id
-  const find = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.[list]?.find(isIt)
+  const rowsOf = (answer: DiaryAnswer | null): readonly { id: string }[] =>
+    answer?.supervisorSiteDiary?.[list] ?? []
+  const find = (answer: DiaryAnswer) => findAgain(rowsOf(answer), seen, rowsOf(opened))
   const remove = () =>
     decideAsShown<DiaryAnswer, SaveResult>({
       name,
       shown: seen,
       read: () => readSiteDiary(siteDiaryIdentifier),
-      show: find,
+      show: (newest) => ({ ...find(newest), id: seen.id }),
       objection(newest) {
         const unseen = signersOf(newest).filter((signer) => !signers.includes(signer))
         return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
       },
       isDone: (newest) => !find(newest),
       send(newest) {
+        const { id } = find(newest)!
         const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
-          [list]: diary[list]?.filter((one) => !isIt(one)),
+          [list]: diary[list]?.filter((one) => one.id !== id),
         })
         const saving = { draft, newest, show, over: textOf(seen) }
-        return saveSiteDiary(siteDiaryIdentifier, { [section]: [seen.id] }, saving)
+        return saveSiteDiary(siteDiaryIdentifier, { [section]: [id] }, saving)
       },
     })
   const here = inThisSession()

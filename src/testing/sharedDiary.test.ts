@@ -63,6 +63,8 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   const meal = allowances.all()[0]!
   const material = materials.all()[0]!
 
+  /** For tenants whose diaries take over what workers have written. */
+  const isOwnTaken = seed % 4 === 1
   let count = 0
   const ends = new Map<number, string>()
   const fed = new Set<number>()
@@ -101,7 +103,9 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       ...(await import('#/sitediary-orders/parts/backToList')),
       ...(await import('#/state/flags/featureFlags')),
     }
-    if (seed % 3 === 0) vi.spyOn(parts.FeatureFlags.appEnableQuantities, 'isEnabled').mockReturnValue(true)
+    const { appEnableQuantities, siteDiaryAllowWorkerTimesheets } = parts.FeatureFlags
+    if (seed % 3 === 0) vi.spyOn(appEnableQuantities, 'isEnabled').mockReturnValue(true)
+    if (isOwnTaken) vi.spyOn(siteDiaryAllowWorkerTimesheets, 'isEnabled').mockReturnValue(true)
     const { DialogStore } = await import('#/state/stores/DialogStore')
     agree(DialogStore, log)
     const stops = [parts.followDraft(), parts.keepChanges()]
@@ -277,7 +281,25 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     }
   }
 
+  /** Somebody tells their own hours, before any supervisor has signed them. */
+  function writeOwn() {
+    const userId = pick(office.crew)
+    const { id: allocationId, shiftId } = allocations.find((one) => one.userId === userId)!
+    const { startAt } = shifts.need(shiftId)
+    const end = clock(720 + ++count)
+    const earlier = timesheets.find((one) => one.allocationId === allocationId)
+    const { id: _, entries: known, ...any } = earlier ?? timesheets.find(({ entries }) => entries.length > 0)!
+    const entries = [{ ...known[0]!, startAt, endAt: startAt.replace(/T\d\d:\d\d/, `T${end}`) }]
+    ends.set(userId, end)
+    log.push(`${userId} writes: ${end}`)
+    if (earlier) return timesheets.change(earlier.id, { entries })
+    const own = { userId, createdBy: userId, modifiedBy: userId, createdAt: work.stamp(), allowanceIds: [] }
+    const place = { date: today, orderId: ORDER, allocationId, siteDiaryId: null, isApproved: false }
+    return timesheets.add({ ...any, ...own, ...place, entries })
+  }
+
   function correct() {
+    if (isOwnTaken && !signed()) return writeOwn()
     const timesheet = pick(ofDiary().filter(({ userId }) => office.crew.includes(userId)))
     if (!timesheet) return
     const [entry] = timesheet.entries
