@@ -22,7 +22,7 @@ const clock = (minutes: number) =>
 
 const faults = [{ noAnswer: 'lost' }, { noAnswer: 'lost' }, { noAnswer: 'unsent' }, { status: 503 }] as const
 const writes = ['addSiteDiary', 'submitSiteDiary', 'updateSiteDiary']
-const reads = ['getSiteDiaryData', 'findSignedSiteDiary', 'getOrderAllocations']
+const reads = ['getSiteDiaryData', 'findSiteDiary', 'getOrderAllocations']
 
 /** Somebody with a phone, and what they have said on it. */
 const person = (userId: number) => ({

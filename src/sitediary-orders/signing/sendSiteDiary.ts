@@ -97,7 +97,7 @@ async function lookAnew(editing: DiaryEditing, emails: Emails): Promise<Found> {
   const isOwn = signed && isThere
   // Only the answer is missing.
   if (isOwn && saysTheSame(tried, create(editing, emails))) return { quantity }
-  const contested = joinNewest(editing, newest)
+  const contested = joinNewest(editing, newest, true)
   const isSignedMeanwhile = signed && wasNew && !isOwn
   const objection = contested || (isSignedMeanwhile ? t('decision.changed') : undefined)
   return { id: signed?.id, quantity, objection }
