@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
+import { changeDiary, diaryOf } from '../../local-platform/world/diaries'
 import { playOlderWorker } from './playOlderWorker'
 import { agree, newPhone, playRandomDays, takePhone } from './randomDay'
 
@@ -298,8 +299,18 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     return timesheets.add({ ...any, ...own, ...place, entries })
   }
 
+  /** By the newer design, which saves each note by itself. */
+  function writeNote() {
+    const text = `office ${++count}`
+    office.notes.push(text)
+    const diary = diaryOf(work, ORDER, today)
+    const notes = [...diary.notes, { id: work.newId(), description: text, attachment: null }]
+    changeDiary(work, work.needUser(sam.userId), diary, { notes })
+    log.push(`the office: ${text}`)
+  }
+
   function correct() {
-    if (isOwnTaken && !signed()) return writeOwn()
+    if (!signed()) return isOwnTaken ? writeOwn() : writeNote()
     const timesheet = pick(ofDiary().filter(({ userId }) => office.crew.includes(userId)))
     if (!timesheet) return
     const [entry] = timesheet.entries

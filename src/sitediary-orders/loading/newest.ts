@@ -1,5 +1,5 @@
 import { reaction } from 'mobx'
-import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
+import type { PlannedTask, SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
 import { findSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
 import { tryReading } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
@@ -42,6 +42,13 @@ export async function readNewest({ draft, own }: Pick<DiaryEditing, 'draft' | 'o
   return there?.submitted_at ? { signed: diary } : { allocations, begun: diary }
 }
 
+/** Nobody has signed it: where it tells no hours, those that were planned still hold. */
+function toBegunDiary(begun: SubmittedSiteDiary, planned: readonly PlannedTask[], { before }: DiaryEditing) {
+  const { isPlan, orderTasks } = before
+  const hours = begun.timesheets.length === 0 && { isPlan, orderTasks }
+  return { ...toDiary(begun, planned), ...hours, siteDiaryDBId: null }
+}
+
 const isWritten = ({ notes, materialTransactions, timesheets, additionalAnswers }: SubmittedSiteDiary) =>
   [notes, materialTransactions, timesheets, additionalAnswers ?? []].some(({ length }) => length > 0)
 
@@ -57,7 +64,7 @@ export function joinNewest(
   const planned = editing.own.orderTasks.map(({ orderTask }) => orderTask)
   const newest = signed
     ? toDiary(signed, planned)
-    : isSigning && begun && isWritten(begun) && { ...toDiary(begun, planned), siteDiaryDBId: null }
+    : isSigning && begun && isWritten(begun) && toBegunDiary(begun, planned, editing)
   const contested = newest ? editing.takeUp(newest) : []
   if (allocations) editing.takeUpWorkers(allocations)
   if (openEditing() === editing)
