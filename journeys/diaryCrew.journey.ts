@@ -202,6 +202,7 @@ test.describe('in Denver', () => {
     const quantities = page.locator('section').filter({ hasText: 'Work Completed' })
     await quantities.getByRole('button', { name: 'Edit' }).click()
     await page.locator('ion-segment-button', { hasText: '%' }).click()
+    await expect(page.getByText('Add percentage for today')).toBeVisible()
     await page.getByLabel('Quantity').fill('33')
     await page.getByLabel('Comment').fill('The first pour')
     const chooser = page.waitForEvent('filechooser')

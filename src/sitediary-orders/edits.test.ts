@@ -777,10 +777,42 @@ test('a draft that opens before the server has told of its day takes that up as 
   const input = { ...buildSiteDiaryCreate(app.openEditing()!.before!), signature: ink }
   await addSiteDiary(input, app.SiteDiaryStore.utcOffset, 'another phone')
   app.backToList()
-  worker.platform.fail({ operation: 'findSignedSiteDiary', noAnswer: 'unsent', times: 1 })
+  worker.platform.fail({ operation: 'findSiteDiary', noAnswer: 'unsent', times: 1 })
   await app.loadSiteDiary(DRAFT)
   await vi.waitFor(() => expect(app.openEditing()!.signedId).not.toBeNull())
   expect(app.block.time.end).toBe(777)
+})
+
+test('what a colleague writes by the newer design is signed as well, before and after somebody has signed the day', async () => {
+  const app = await open()
+  clearToday()
+  await app.begin()
+  for (const orderTask of app.order.orderTasks) orderTask.setIsAllocated(true)
+  const { saveSiteDiary } = await import('#/sitediary/saveSiteDiary')
+  const { encodeGlobalId } = await import('#/util/globalId')
+  const { diaries, today, timesheets } = worker.work
+  const date = today.call(worker.work)
+  const identifier = { orderId: encodeGlobalId('Order', ORDER)!, date }
+  const diary = () => diaries.find((one) => one.orderId === ORDER && one.date === date)!
+  const notes = () => diary().notes.map(({ description }) => description)
+  const write = (description: string) => saveSiteDiary(identifier, { addNotes: [{ description }] })
+  const crew = app.order.orderTasks.flatMap(({ timeBlocks }) => timeBlocks.map((one) => one.worker.id))
+
+  await write('Gate')
+  app.order.addNote({ id: '_1', description: 'Crane', attachment: null })
+  expect(await app.sign()).toEqual({ success: true })
+  expect(notes().sort()).toEqual(['Crane', 'Gate'])
+  const workers = timesheets.where(({ siteDiaryId }) => siteDiaryId === diary().id)
+  expect(workers.map(({ userId }) => userId).sort()).toEqual(crew.sort())
+
+  await app.loadSiteDiary(String(diary().id))
+  // That takes the signature back.
+  diaries.change(diary().id, {
+    notes: [...diary().notes, { id: 1, description: 'Pumps', attachment: null }],
+    submission: null,
+  })
+  expect(await app.sign()).toEqual({ success: true })
+  expect([notes().sort(), !!diary().submission]).toEqual([['Crane', 'Gate', 'Pumps'], true])
 })
 
 test('only the newest answer about other hours counts, for who is still there, in the open diary', async () => {

@@ -1,6 +1,11 @@
-import { decideAsShown } from '#/data/writing/asShown'
+import { NOT_SENT } from '#/data/clients/ApiResult'
+import { userWaits } from '#/data/clients/patience'
 import type { SaveResult } from '#/data/dashboard/runMutation'
+import { decideAsShown } from '#/data/writing/asShown'
+import { textOf } from '#/state/edits'
+import { inThisSession } from '#/state/session'
 import { signersOf } from './diaryContent'
+import { findAgain } from './findAgain'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
 import { saveSiteDiary, signedMeanwhile } from './saveSiteDiary'
 import type { Opening } from './sectionChange'
@@ -17,30 +22,41 @@ export type DiaryList = keyof typeof removals
 export type Removed = SaveResult & { isChanged?: boolean }
 
 /** Deletes a record as its supervisor has `seen` it. What somebody else has deleted by now is deleted. */
-export function removeRecord(
+export async function removeRecord(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   list: DiaryList,
   seen: { id: string },
-  { draft, signers }: Pick<Opening, 'draft' | 'signers'>,
+  { draft, signers, seen: opened }: Pick<Opening, 'draft' | 'signers' | 'seen'>,
 ): Promise<Removed> {
   const { name, section } = removals[list]
-  const isIt = ({ id }: { id: string }) => id === seen.id
-  const find = ({ supervisorSiteDiary: diary }: DiaryAnswer) => diary?.[list]?.find(isIt)
-  return decideAsShown<DiaryAnswer, SaveResult>({
-    name,
-    shown: seen,
-    read: () => readSiteDiary(siteDiaryIdentifier),
-    show: find,
-    objection(newest) {
-      const unseen = signersOf(newest).filter((signer) => !signers.includes(signer))
-      return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
-    },
-    isDone: (newest) => !find(newest),
-    send(newest) {
-      const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
-        [list]: diary[list]?.filter((one) => !isIt(one)),
-      })
-      return saveSiteDiary(siteDiaryIdentifier, { [section]: [seen.id] }, { draft, newest, show })
-    },
-  })
+  const rowsOf = (answer: DiaryAnswer | null): readonly { id: string }[] =>
+    answer?.supervisorSiteDiary?.[list] ?? []
+  const find = (answer: DiaryAnswer) => findAgain(rowsOf(answer), seen, rowsOf(opened))
+  const remove = () =>
+    decideAsShown<DiaryAnswer, SaveResult>({
+      name,
+      shown: seen,
+      read: () => readSiteDiary(siteDiaryIdentifier),
+      show: (newest) => ({ ...find(newest), id: seen.id }),
+      objection(newest) {
+        const unseen = signersOf(newest).filter((signer) => !signers.includes(signer))
+        return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
+      },
+      isDone: (newest) => !find(newest),
+      send(newest) {
+        const { id } = find(newest)!
+        const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
+          [list]: diary[list]?.filter((one) => one.id !== id),
+        })
+        const saving = { draft, newest, show, over: textOf(seen) }
+        return saveSiteDiary(siteDiaryIdentifier, { [section]: [id] }, saving)
+      },
+    })
+  const here = inThisSession()
+  const isAwaited = userWaits()
+  const result = await here(remove())
+  if (!result.isUnanswered || !isAwaited()) return result
+  // Others may have gone on since: it looks again.
+  const again = await here(remove())
+  return again.status === NOT_SENT && !('isChanged' in again) ? result : again
 }

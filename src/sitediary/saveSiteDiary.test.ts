@@ -32,6 +32,7 @@ async function openDiary({ takesWriteKeys }: { takesWriteKeys: boolean }) {
     identifier,
     diary: () => worker.work.diaries.find((one) => one.orderId === order.id && one.date === date)!,
     read: () => readSiteDiary(identifier),
+    close: app.close,
     save: (input: SupervisorSaveSiteDiaryInput, draft?: string, newest?: DiaryAnswer) =>
       saveSiteDiary(identifier, input, { draft, newest }),
   }
@@ -291,4 +292,34 @@ test('an equal note that its supervisor says is somebody else’s never counts f
   const saved = save({ addNotes }, 'form')
   DialogStore.cancel(await vi.waitUntil(() => DialogStore.shown))
   expect([await saved, notes()]).toEqual([{ success: true }, ['Pumps', 'Pumps']])
+})
+
+test('what is typed again after a reload is there once, though a slow server has the first one only then', async () => {
+  const { materials, activities } = worker.work
+  const materialId = encodeGlobalId('Material', materials.all()[0]!.id)!
+  const activityId = encodeGlobalId('Activity', activities.all()[0]!.id)!
+  const additions: SupervisorSaveSiteDiaryInput[] = [
+    { addNotes: [{ description: 'Pumps' }] },
+    { addMaterialTransactions: [{ materialId, quantity: 3, rate: 2, comments: '' }] },
+    { addOrderActivityActuals: [{ activityId, amount: 6, comment: '' }] },
+  ]
+  const there = async ({ read }: Awaited<ReturnType<typeof openDiary>>) => {
+    const { notes, materialTransactions, orderActivityActuals } = (await read()).supervisorSiteDiary!
+    return [notes, materialTransactions, orderActivityActuals].map((rows) => rows!.length)
+  }
+  const first = await openDiary({ takesWriteKeys: true })
+  await first.save({ manualWeather: 'WINDY' })
+  worker.platform.fail({ operation: 'saveSiteDiary', delay: 1500, times: additions.length })
+  for (const [at, input] of additions.entries()) void first.save(input, `form ${at}`)
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  first.close()
+
+  const opened = await openDiary({ takesWriteKeys: true })
+  expect(await there(opened)).toEqual([0, 0, 0])
+  for (const input of additions) expect(await opened.save(input)).toEqual({ success: true })
+  await new Promise((resolve) => setTimeout(resolve, 1500))
+  expect(await there(opened)).toEqual([1, 1, 1])
+  // What is seen there already was written once more on purpose.
+  for (const input of additions) expect(await opened.save(input)).toEqual({ success: true })
+  expect(await there(opened)).toEqual([2, 2, 2])
 })

@@ -20,6 +20,7 @@ import { signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { Change } from './sectionChange'
+import { isMissing } from './sections'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 import { tellHoursElsewhere } from './writtenHours'
 
@@ -113,22 +114,21 @@ export async function saveSiteDiary(
   { show, over, draft = crypto.randomUUID(), known, newest }: Saving = {},
 ): Promise<SaveResult> {
   const here = inThisSession()
-  let look: Reading<DiaryAnswer> = newest
-    ? { success: true, data: newest }
-    : await here(lookBeforeSaving(siteDiaryIdentifier, known))
-  if (!look.success) return { ...look, error: whyNotSaved(look.error) }
+  // Ahead of the look: it takes a while, and others go on meanwhile.
   if (input.addTimesheets?.length) {
     const told = await here(tryReading(tellHoursElsewhere(siteDiaryIdentifier, input.addTimesheets)))
     if (!told.success) return { ...told, error: whyNotSaved(told.error) }
-    if (told.data) {
-      if (!(await here(isMeantBesideOthers(told.data)))) return notSent(t('siteDiary.writtenTwice.header'))
-      look = await here(lookBeforeSaving(siteDiaryIdentifier, signersOf(look.data)))
-      if (!look.success) return { ...look, error: whyNotSaved(look.error) }
-    }
+    if (told.data && !(await here(isMeantBesideOthers(told.data))))
+      return notSent(t('siteDiary.writtenTwice.header'))
   }
-  // Who fills in a form anew has seen the diary before, with what has arrived. A change that is made over a record looks at
-  // it before it goes out again: others may have gone on since.
-  const sending = { draft, isStored: true, isQuiet: true, looksFirst: !!over }
+  const look: Reading<DiaryAnswer> = newest
+    ? { success: true, data: newest }
+    : await here(lookBeforeSaving(siteDiaryIdentifier, known))
+  if (!look.success) return { ...look, error: whyNotSaved(look.error) }
+  // Who fills in a form anew has seen what has arrived: only what is still on its way is the same. A change that is made over
+  // a record looks at it before it goes out again: others may have gone on since.
+  const isStored = !isMissing(input, look.data)
+  const sending = { draft, isStored, isQuiet: true, looksFirst: !!over }
   const { success, error, data, isUnanswered } = await here(
     sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, newest: look.data }, sending),
   )

@@ -219,6 +219,29 @@ test('what somebody has deleted meanwhile is gone, unless its supervisor wants i
   }
 })
 
+test('a note stays the same one when a colleague signs the diary in its older design, which makes all notes anew', async () => {
+  const { read, others, identifier } = await openDiary()
+  const { readSiteDiary } = await import('./readSiteDiary')
+  const { removeRecord } = await import('./removeRecord')
+  const { diaries } = worker.work
+  await others({ addNotes: [{ description: 'Gate' }, { description: 'Gate' }, { description: 'Crane' }] })
+  const diary = () => diaries.find(({ date, notes }) => date === identifier.date && notes.length > 0)!
+  const change = (notes: ReturnType<typeof diary>['notes']) => diaries.change(diary().id, { notes })
+  /** Deletes the first one as it was shown, after somebody else has been there. */
+  const remove = async (meanwhile: () => void) => {
+    const seen = await readSiteDiary(identifier)
+    meanwhile()
+    const opening = { draft: crypto.randomUUID(), signers: [], seen }
+    const { success } = await removeRecord(identifier, 'notes', seen.supervisorSiteDiary!.notes![0]!, opening)
+    return [success, (await read()).notes!.map(({ description }) => description)]
+  }
+  const signAgain = () => change(diary().notes.map((note) => ({ ...note, id: note.id + 1000 })))
+  expect(await remove(signAgain)).toEqual([true, ['Gate', 'Crane']])
+  change([{ id: 1, description: 'Gate', attachment: null }, ...diary().notes])
+  // The colleague has deleted that very one: the other stays.
+  expect(await remove(() => change(diary().notes.slice(1)))).toEqual([true, ['Gate', 'Crane']])
+})
+
 test('signatures that a supervisor has not seen are taken back only when they say so', async () => {
   const { read, others, openForm, answer, sign, identifier } = await openDiary()
   await others({ manualWeather: 'WINDY' })

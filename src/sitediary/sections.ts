@@ -249,6 +249,11 @@ export function findAdded(input: Input, now: DiaryAnswer, first: FirstTry): (Kno
   return pairUp(section.each(value) ?? [], left, (sent, there) => section.isSame(sent, there, first))
 }
 
+/** Whether it makes something that the diary doesn't have yet. */
+export const isMissing = (input: Input, now: DiaryAnswer): boolean =>
+  (isAnonymous(input) || !!input.addTimesheets) &&
+  !findAdded(input, now, { since: 0, before: [] }).some((one) => one)
+
 /** What has arrived of a save: nothing, when it has not, or when it can as well be sent again. */
 export async function findArrived(
   input: Input,

@@ -123,7 +123,7 @@ const diaryRecord = (
     const { removeRecord } = await import('#/sitediary/removeRecord')
     const { identifier, shown } = await openDiary(make())
     const [record] = shown.supervisorSiteDiary![list]!
-    return () => removeRecord(identifier, list, record!, { draft: 'form', signers: [] })
+    return () => removeRecord(identifier, list, record!, { draft: 'form', signers: [], seen: null })
   },
   change,
   forestall: signDiary,

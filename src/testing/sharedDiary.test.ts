@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
+import { changeDiary, diaryOf } from '../../local-platform/world/diaries'
 import { playOlderWorker } from './playOlderWorker'
 import { agree, newPhone, playRandomDays, takePhone } from './randomDay'
 
@@ -22,7 +23,7 @@ const clock = (minutes: number) =>
 
 const faults = [{ noAnswer: 'lost' }, { noAnswer: 'lost' }, { noAnswer: 'unsent' }, { status: 503 }] as const
 const writes = ['addSiteDiary', 'submitSiteDiary', 'updateSiteDiary']
-const reads = ['getSiteDiaryData', 'findSignedSiteDiary', 'getOrderAllocations']
+const reads = ['getSiteDiaryData', 'findSiteDiary', 'getOrderAllocations']
 
 /** Somebody with a phone, and what they have said on it. */
 const person = (userId: number) => ({
@@ -63,6 +64,8 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   const meal = allowances.all()[0]!
   const material = materials.all()[0]!
 
+  /** For tenants whose diaries take over what workers have written. */
+  const isOwnTaken = seed % 4 === 1
   let count = 0
   const ends = new Map<number, string>()
   const fed = new Set<number>()
@@ -101,7 +104,9 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       ...(await import('#/sitediary-orders/parts/backToList')),
       ...(await import('#/state/flags/featureFlags')),
     }
-    if (seed % 3 === 0) vi.spyOn(parts.FeatureFlags.appEnableQuantities, 'isEnabled').mockReturnValue(true)
+    const { appEnableQuantities, siteDiaryAllowWorkerTimesheets } = parts.FeatureFlags
+    if (seed % 3 === 0) vi.spyOn(appEnableQuantities, 'isEnabled').mockReturnValue(true)
+    if (isOwnTaken) vi.spyOn(siteDiaryAllowWorkerTimesheets, 'isEnabled').mockReturnValue(true)
     const { DialogStore } = await import('#/state/stores/DialogStore')
     agree(DialogStore, log)
     const stops = [parts.followDraft(), parts.keepChanges()]
@@ -277,7 +282,35 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     }
   }
 
+  /** Somebody tells their own hours, before any supervisor has signed them. */
+  function writeOwn() {
+    const userId = pick(office.crew)
+    const { id: allocationId, shiftId } = allocations.find((one) => one.userId === userId)!
+    const { startAt } = shifts.need(shiftId)
+    const end = clock(720 + ++count)
+    const earlier = timesheets.find((one) => one.allocationId === allocationId)
+    const { id: _, entries: known, ...any } = earlier ?? timesheets.find(({ entries }) => entries.length > 0)!
+    const entries = [{ ...known[0]!, startAt, endAt: startAt.replace(/T\d\d:\d\d/, `T${end}`) }]
+    ends.set(userId, end)
+    log.push(`${userId} writes: ${end}`)
+    if (earlier) return timesheets.change(earlier.id, { entries })
+    const own = { userId, createdBy: userId, modifiedBy: userId, createdAt: work.stamp(), allowanceIds: [] }
+    const place = { date: today, orderId: ORDER, allocationId, siteDiaryId: null, isApproved: false }
+    return timesheets.add({ ...any, ...own, ...place, entries })
+  }
+
+  /** By the newer design, which saves each note by itself. */
+  function writeNote() {
+    const text = `office ${++count}`
+    office.notes.push(text)
+    const diary = diaryOf(work, ORDER, today)
+    const notes = [...diary.notes, { id: work.newId(), description: text, attachment: null }]
+    changeDiary(work, work.needUser(sam.userId), diary, { notes })
+    log.push(`the office: ${text}`)
+  }
+
   function correct() {
+    if (!signed()) return isOwnTaken ? writeOwn() : writeNote()
     const timesheet = pick(ofDiary().filter(({ userId }) => office.crew.includes(userId)))
     if (!timesheet) return
     const [entry] = timesheet.entries

@@ -43,25 +43,74 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   const unseen = new Set<string>()
   const answersThere = () => JSON.parse(diary().answers ?? '[]') as ResultDataEntry[]
 
+  const materialId = work.materials.all()[0]!.id
+  const activityId = work.activities.find(({ isSystem }) => !isSystem)!.id
+  const theirs = <Row extends { id: number }>(rows: readonly Row[], changed: Row) =>
+    rows.some(({ id }) => id === changed.id)
+      ? rows.map((row) => (row.id === changed.id ? changed : row))
+      : [...rows, changed]
+  /** The lists of a diary, by the field in which somebody writes: as it is saved, and as the other one writes it. */
+  const lists = {
+    notes: {
+      field: 'description',
+      add: (description: string) => ({ addNotes: [{ description }] }),
+      change: (id: string, fields: object) => ({ updateNotes: [{ id, ...fields }] }),
+      there: () => diary().notes.map(({ id, description }) => ({ id, text: description! })),
+      write: (id: number, description: string) =>
+        work.diaries.change(diary().id, {
+          notes: theirs(diary().notes, { id, description, attachment: null }),
+        }),
+    },
+    orderActivityActuals: {
+      field: 'comment',
+      add: (comment: string) => ({
+        addOrderActivityActuals: [
+          { activityId: encodeGlobalId('Activity', activityId)!, amount: count, comment },
+        ],
+      }),
+      change: (id: string, fields: object) => ({ updateOrderActivityActuals: [{ id, ...fields }] }),
+      there: () => diary().progress.map(({ id, comment }) => ({ id, text: comment })),
+      write: (id: number, comment: string) =>
+        work.diaries.change(diary().id, {
+          progress: theirs(diary().progress, { id, activityId, amount: count, comment, images: [] }),
+        }),
+    },
+    materialTransactions: {
+      field: 'comments',
+      add: (comments: string) => ({
+        addMaterialTransactions: [
+          { materialId: encodeGlobalId('Material', materialId)!, quantity: count, rate: 2, comments },
+        ],
+      }),
+      change: (id: string, fields: object) => ({
+        updateMaterialTransactions: [{ id, docketFilePath: null, ...fields }],
+      }),
+      there: () =>
+        work.materialTransactions
+          .where(({ siteDiaryId }) => siteDiaryId === diary().id)
+          .map(({ id, comments }) => ({ id, text: comments })),
+      write(id: number, comments: string) {
+        if (work.materialTransactions.get(id)) return work.materialTransactions.change(id, { comments })
+        const { id: _id, ...any } = work.materialTransactions.all()[0]!
+        return work.materialTransactions.add({ ...any, siteDiaryId: diary().id, materialId, comments })
+      },
+    },
+  } as const
+  const listNames = Object.keys(lists) as (keyof typeof lists)[]
+
   /** The other one, by another device. */
   function others(): void {
     const text = name('N')
-    const { notes } = diary()
-    const kind = pick(['add', 'note', 'answer', 'answer'] as const)
-    log.push(`  others: ${kind} ${text}`)
+    const kind = pick([...listNames, 'answer', 'answer'] as const)
     const modifiedAt = work.stamp()
-    if (kind === 'add' || notes.length === 0)
-      work.diaries.change(diary().id, {
-        notes: [...notes, { id: work.newId(), description: text, attachment: null }],
-        modifiedAt,
-      })
-    else if (kind === 'note') {
-      const { id, description } = pick(notes)
-      unseen.delete(description!)
-      work.diaries.change(diary().id, {
-        notes: notes.map((note) => (note.id === id ? { ...note, description: text } : note)),
-        modifiedAt,
-      })
+    log.push(`  others: ${kind} ${text}`)
+    if (kind !== 'answer') {
+      const list = lists[kind]
+      const known = chance(0.5) ? list.there() : []
+      const row = known.length > 0 ? pick(known) : undefined
+      if (row) unseen.delete(row.text)
+      list.write(row?.id ?? work.newId(), text)
+      work.diaries.change(diary().id, { modifiedAt })
     } else {
       const field_id = pick(questions)
       const before = answersThere()
@@ -73,9 +122,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   }
 
   const there = () =>
-    [...diary().notes.map(({ description }) => description), ...answersThere().map(({ value }) => value)].map(
-      String,
-    )
+    [
+      ...listNames.flatMap((list) => lists[list].there().map(({ text }) => text)),
+      ...answersThere().map(({ value }) => value),
+    ].map(String)
 
   // They also write while an answer is on its way that never comes.
   const reach = globalThis.fetch
@@ -112,31 +162,41 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const seen = await read()
     for (const text of there()) unseen.delete(text)
     const { result } = renderHook(() => useSaveSiteDiary(identifier))
-    return { seen, save: (change: Change | RecordEdit<object>) => result.current.send(change as never) }
+    return {
+      seen,
+      save: (change: Change | RecordEdit<object>) => result.current.send(change as never),
+      remove: (list: keyof typeof lists, record: { id: string }) =>
+        result.current.removeRecord(list, record, { successText: '', errorText: '' }),
+    }
   }
 
   try {
     const added: string[] = []
     for (let step = 0; step < 12; step++) {
       worker.platform.recover()
-      const { seen, save } = await open()
+      const { seen, save, remove } = await open()
       const text = name('S')
-      const note = seen.notes?.length ? pick(seen.notes) : undefined
-      const kind = pick(['add', note ? 'note' : 'add', 'answer', 'answer'] as const)
-      log.push(`${kind} ${text}`)
+      const listName = pick(listNames)
+      const { field, add, change: toInput } = lists[listName]
+      const rows: readonly { id: string }[] = seen[listName] ?? []
+      const row = rows.length > 0 ? pick(rows) : undefined
+      const kind = pick(['add', ...(row ? (['change', 'remove'] as const) : []), 'answer'] as const)
+      log.push(`${kind} ${listName} ${text}`)
       const change = (own: string): Change | RecordEdit<object> => {
-        if (kind === 'add') return { input: { addNotes: [{ description: own }] } }
-        if (kind === 'note')
+        if (kind === 'add') return { input: add(own) }
+        if (kind === 'change') {
+          const fieldsOf = (record: object) => ({ [field]: Reflect.get(record, field) as unknown })
           return {
-            before: { description: note!.description },
-            own: { description: own },
+            before: fieldsOf(row!),
+            own: { [field]: own },
             find(newest) {
-              const found = newest.notes?.find(({ id }) => id === note!.id)
-              return found && { description: found.description }
+              const found = newest[listName]?.find(({ id }) => id === row!.id)
+              return found && fieldsOf(found)
             },
-            describe: (field, newest) => String(Reflect.get(newest, field)),
-            toChange: (changes) => ({ input: { updateNotes: [{ id: note!.id, ...changes }] } }),
-          } satisfies RecordEdit<{ description: string | null }> as RecordEdit<object>
+            describe: (name, newest) => String(Reflect.get(newest, name)),
+            toChange: (changes) => ({ input: toInput(row!.id, changes) }),
+          }
+        }
         const asked = readDiaryQuestions(seen)
         const field_id = questions[count % 2]!
         const given = [...asked.answers.filter((one) => one.field_id !== field_id), { field_id, value: own }]
@@ -144,7 +204,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       }
       if (kind === 'add') added.push(text)
       if (chance(0.6)) others()
-      const wanted = change(text)
+      const wanted = kind === 'remove' ? { input: {} } : change(text)
       for (let tries = 0; ; tries++) {
         if (chance(0.5) && tries < 3) {
           const fault = pick([
@@ -156,9 +216,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
           log.push(`  ${JSON.stringify(fault)}`)
           worker.platform.fail({ operation: 'saveSiteDiary', ...fault, times: pick([1, 1, 2]) })
         }
-        const answer = await save(wanted)
+        const answer = kind === 'remove' ? await remove(listName, row!) : await save(wanted)
         log.push(`  ${JSON.stringify(answer)} ${there()}`)
-        if (!answer || answer.success) break
+        // What has changed since is to be seen first.
+        if (!answer || answer.success || ('isChanged' in answer && answer.isChanged)) break
         if (chance(0.3)) others()
       }
       const lost = [...unseen].filter((one) => !there().includes(one))

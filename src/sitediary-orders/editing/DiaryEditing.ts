@@ -25,25 +25,28 @@ const withCachedTimes = (own: Diary, changed: Diary, change: (diary: Diary) => D
  * is taken up, and joined with it.
  */
 export class DiaryEditing {
-  /** Under which it lies on the device. */
-  readonly draft: string
   /** As the device has it. */
   private kept: EditedDiary | null
+  private keeping = Promise.resolve(true)
 
   constructor(
     /** As the route has it: of the draft, or of the diary at the server. */
     readonly id: string,
     private edited: EditedDiary,
-    /** From which it was read: that of a new diary also where somebody else has signed the day meanwhile. */
-    draft?: string,
+    /** The draft from which it was read: that of a new diary also where somebody else has signed the day meanwhile. */
+    private readonly source?: string,
   ) {
-    this.draft = draft ?? id
-    this.kept = draft ? edited : null
-    makeAutoObservable<this, 'edited' | 'kept' | 'isKept'>(
+    this.kept = source ? edited : null
+    makeAutoObservable<this, 'source' | 'edited' | 'kept' | 'keeping' | 'isKept'>(
       this,
-      { id: false, draft: false, edited: observableRef, kept: false, isKept: false },
+      { id: false, source: false, edited: observableRef, kept: false, keeping: false, isKept: false },
       { autoBind: true },
     )
+  }
+
+  /** Under which it lies on the device: once the draft that it was read from is gone, all tabs keep it under its own id. */
+  get draft(): string {
+    return this.source && drafts.get(this.source) ? this.source : this.id
   }
 
   get own(): Diary {
@@ -136,19 +139,25 @@ export class DiaryEditing {
   }
 
   /** In memory it is kept at once, so nobody has to wait for the device. Tells whether the device has it: not when it is full. */
-  async keep(): Promise<boolean> {
-    if (this.isKept) return true
-    const { draft, edited } = this
+  keep(): Promise<boolean> {
+    if (!this.isKept) this.keeping = this.write()
+    return this.keeping
+  }
+
+  private async write(): Promise<boolean> {
+    const { draft, edited, kept } = this
     const { own, before, sent } = edited
+    // Others may write while it is on its way.
+    this.kept = edited
     try {
       const isOwn = isChanged(own, before) || sent.length > 0 || Object.keys(own.typed ?? {}).length > 0
       // Nothing in it is its user's own any more: the server's is what they want to see the next time.
       if (isServerId(this.id) && !isOwn) await (drafts.get(draft) && drafts.remove(draft))
       else await drafts.update(draft, this.record)
-      this.kept = edited
       return true
     } catch (error) {
       console.error('[gt]: The site diary was not kept:', error)
+      this.kept = kept
       return false
     }
   }

@@ -5,7 +5,7 @@ import { hoursFields, itemFields, tellRow, type DiaryField } from '../models/dia
 import { tellNote } from '../models/diaryInput'
 import { idThere, type DiaryMaterial, type DiaryNote, type OfServer } from '../models/diaryRecords'
 import { formatMinutesAs12Hour, isAtOnce } from '../models/diaryTime'
-import { joinList, type DiaryVersions, type JoinedDiary, type List } from './joinList'
+import { isOverPlan, joinList, type DiaryVersions, type JoinedDiary, type List } from './joinList'
 import type { TimeBlock } from '../models/TimeBlock'
 
 type PlacedBlock = TimeBlock & Pick<DiaryTask, 'orderTask'>
@@ -128,7 +128,7 @@ const hasGoneThrough = ({ isAllocated, isNotWorked }: DiaryTask) => isAllocated 
  * that word is all there is; else it is compared with theirs.
  */
 function leavePlan({ before, own, newest }: DiaryVersions): Pick<DiaryVersions, 'before' | 'own'> {
-  if (!before.isPlan) return { before, own }
+  if (!isOverPlan({ before, newest })) return { before, own }
   const [planned, told] = [before, newest].map(hours.rowsOf) as [PlacedBlock[], PlacedBlock[]]
   const isTold = (row: PlacedBlock) =>
     told.some((there) => there.orderTask.id === row.orderTask.id || isMoved(row, there))
@@ -168,7 +168,7 @@ function isStillNotWorked(orderTaskId: number, { before, sent, newest }: DiaryVe
       .filter(({ orderTask }) => orderTask.id === orderTaskId)
       .map((row) => textOf(tellRow(hoursFields(), row, diary)))
       .sort()
-  const known = [...(before.isPlan ? [] : [before]), ...sent].map(tell)
+  const known = [...(isOverPlan({ before, newest }) ? [] : [before]), ...sent].map(tell)
   const told = tell(newest)
   return told.length === 0 || known.some((one) => isSame(one, told))
 }

@@ -18,6 +18,10 @@ export interface DiaryVersions extends EditedDiary {
   newest: Diary
 }
 
+/** What was planned is nobody's word, and is compared with what others have told of the day. */
+export const isOverPlan = ({ before, newest }: Pick<DiaryVersions, 'before' | 'newest'>): boolean =>
+  !!before.isPlan && !newest.isPlan
+
 export interface JoinedDiary {
   diary: Diary
   /** What the server has, with its rows under the ids that they have here. */
@@ -96,7 +100,7 @@ export function joinList<Row extends object>(list: List<Row>, versions: DiaryVer
       if (told === typed) return 'theirs'
       const earlier = sent.map((version) => tell(field, version, find(version, id)))
       // Who has signed what was planned has said so.
-      if (!before.isPlan) earlier.push(begunWith)
+      if (!isOverPlan(versions)) earlier.push(begunWith)
       if (arrived.has(id) || earlier.includes(told)) return 'mine'
       return mine && typed === begunWith ? 'theirs' : 'contested'
     })

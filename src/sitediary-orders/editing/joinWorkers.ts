@@ -3,7 +3,7 @@ import { FeatureFlags } from '#/state/flags/featureFlags'
 import { usualWork } from '../models/activityEntries'
 import { siteOffset, type Diary } from '../models/Diary'
 import type { TimeBlock } from '../models/TimeBlock'
-import { ownTimes, timesheetOf } from '../loading/timeBlocks'
+import { ownTimes, timesheetOf } from '../models/timesheetBlocks'
 
 /**
  * A worker may have handed in a timesheet since, or changed it: the tenant says whether it counts more than the draft. What

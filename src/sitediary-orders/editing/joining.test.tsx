@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { DiaryEditing } from './DiaryEditing'
 import { emptyDiary, emptyTask, type Diary, type DiaryTask } from '../models/Diary'
+import { SiteDiaryProgressStore } from '#/offline/progressStores'
 import { buildSiteDiaryUpdate } from '../models/diaryInput'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import type { TimeBlock } from '../models/TimeBlock'
@@ -191,4 +192,34 @@ test('an approved diary shows what was approved; what was changed here waits', (
   expect([editing.diary.summary.weather, editing.hasEdit]).toEqual([null, false])
   editing.takeUp(server)
   expect([editing.diary.summary.weather, editing.hasEdit]).toEqual(['Hot', true])
+})
+
+const withWeather = (one: Diary, weather: string | null): Diary => ({
+  ...one,
+  summary: { ...one.summary, weather },
+})
+
+test('a tab follows another one, also when news has come while it was keeping its own', async () => {
+  const editing = new DiaryEditing('7', { own: server, before: server, sent: [] })
+  editing.change((own) => withWeather(own, 'Hot'))
+  const keeping = editing.keep()
+  editing.takeUp(signed([task(1, ['Ann 840 #1', 'Ben 900 #2'], done), task(2, ['Cat 900 #3'], done)]))
+  expect(await keeping).toBe(true)
+  editing.follow({ own: withWeather(server, 'Windy'), before: server, sent: [] })
+  expect(editing.diary.summary.weather).toBe('Windy')
+})
+
+test('a day that a colleague has signed is in one draft, also when one tab has none any more', async () => {
+  const draft = '1798800000002'
+  const edited = { own: server, before: server, sent: [] }
+  const open = () => new DiaryEditing('7', edited, draft)
+  const [tab, other] = [open(), open()]
+  await SiteDiaryProgressStore.clear()
+  await SiteDiaryProgressStore.update(draft, { id: 501, title: '', item: {} })
+  for (const weather of ['Hot', null]) tab.change((own) => withWeather(own, weather))
+  await tab.keep()
+  expect(SiteDiaryProgressStore.size).toBe(0)
+  other.change((own) => withWeather(own, 'Windy'))
+  await other.keep()
+  expect([...SiteDiaryProgressStore.savedItems.keys()]).toEqual(['7'])
 })

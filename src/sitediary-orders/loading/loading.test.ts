@@ -125,6 +125,23 @@ test('a diary whose answer is lost stays a draft, and is at the server once in t
   expect(hours.map(({ userId }) => userId).sort()).toEqual(crew.sort())
 })
 
+test('what a colleague signs while the weather is still on its way is seen before the same day is signed', async () => {
+  const { SiteDiaryStore, prepareNewSiteDiary } = loading
+  const { findWeather } = await import('../weather/siteWeather')
+  const { diaries } = work()
+  const ofToday = () => diaries.where(({ date, orderId }) => date === today() && orderId === ORDER)
+  ofToday().forEach(({ id }) => diaries.remove(id))
+  await prepareNewSiteDiary(await order(), { date: today(), savedId: '1798800000004' })
+  platform.fail({ path: '/v2.0/history/hourly', delay: 1000, times: 1 })
+  void findWeather(SiteDiaryStore.selectedOrderStore!)
+  const signing = signShownDiary()
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  const { id: _id, ...signed } = diaries.find(({ submission }) => !!submission)!
+  diaries.add({ ...signed, date: today(), orderId: ORDER })
+  expect(await signing).toMatchObject({ success: false, isChanged: true })
+  expect(ofToday()).toHaveLength(1)
+})
+
 test('both timesheets of a worker come back from a diary that is signed again, and either locks it', async () => {
   const { SiteDiaryStore, loadSiteDiary } = loading
   const { timesheets, diaries } = work()

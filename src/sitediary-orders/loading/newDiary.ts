@@ -11,7 +11,7 @@ import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { workerOf, type TimeBlock } from '../models/TimeBlock'
 import { DiaryEditing } from '../editing/DiaryEditing'
 import { openDiary } from './openDiary'
-import { ownTimes } from './timeBlocks'
+import { ownTimes } from '../models/timesheetBlocks'
 
 function blockOf(allocation: SupervisorAllocation, diary: Diary): TimeBlock {
   const { id, user, timesheet, start_datetime, end_datetime, order_task, asset } = allocation

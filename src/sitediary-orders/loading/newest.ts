@@ -1,6 +1,6 @@
 import { reaction } from 'mobx'
-import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
-import { findSignedSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
+import type { PlannedTask, SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
+import { findSiteDiary, getOrderAllocationsAnew, readSiteDiaryAnew } from '#/data/queryapi/reads'
 import { tryReading } from '#/data/reading/reading'
 import { t } from '#/foundation/texts/translator'
 import { isServerId } from '#/offline/isServerId'
@@ -24,6 +24,8 @@ export interface NewestDiary {
   signed?: SubmittedSiteDiary
   /** What its workers have written for themselves, until somebody has signed it. */
   allocations?: readonly SupervisorAllocation[]
+  /** What a colleague has written into it by the newer design, and nobody has signed. */
+  begun?: SubmittedSiteDiary
 }
 
 /** Fails when it can't be told. */
@@ -33,16 +35,37 @@ export async function readNewest({ draft, own }: Pick<DiaryEditing, 'draft' | 'o
   if (isServerId(draft)) return { signed: await here(readSiteDiaryAnew(Number(draft))) }
   // What a colleague has signed may be gone again.
   const day = [own.order.id, own.date] as const
-  const [signed, allocations] = await here(
-    Promise.all([findSignedSiteDiary(...day), getOrderAllocationsAnew(...day)]),
+  const [there, allocations] = await here(
+    Promise.all([findSiteDiary(...day), getOrderAllocationsAnew(...day)]),
   )
-  return signed ? { signed: await here(readSiteDiaryAnew(signed.id)) } : { allocations }
+  const diary = there && (await here(readSiteDiaryAnew(there.id)))
+  return there?.submitted_at ? { signed: diary } : { allocations, begun: diary }
 }
 
-/** Gives, in words, what others have made of the things that were changed here as well. */
-export function joinNewest(editing: DiaryEditing, { signed, allocations }: NewestDiary): string {
+/** Nobody has signed it: where it tells no hours, those that were planned still hold. */
+function toBegunDiary(begun: SubmittedSiteDiary, planned: readonly PlannedTask[], { before }: DiaryEditing) {
+  const { isPlan, orderTasks } = before
+  const hours = begun.timesheets.length === 0 && { isPlan, orderTasks }
+  return { ...toDiary(begun, planned), ...hours, siteDiaryDBId: null }
+}
+
+const isWritten = ({ notes, materialTransactions, timesheets, additionalAnswers }: SubmittedSiteDiary) =>
+  [notes, materialTransactions, timesheets, additionalAnswers ?? []].some(({ length }) => length > 0)
+
+/**
+ * Gives, in words, what others have made of the things that were changed here as well. `isSigning`: what was only begun counts
+ * as well, or it would go with the signature; until then it says nothing of the plan.
+ */
+export function joinNewest(
+  editing: DiaryEditing,
+  { signed, allocations, begun }: NewestDiary,
+  isSigning = false,
+): string {
   const planned = editing.own.orderTasks.map(({ orderTask }) => orderTask)
-  const contested = signed ? editing.takeUp(toDiary(signed, planned)) : []
+  const newest = signed
+    ? toDiary(signed, planned)
+    : isSigning && begun && isWritten(begun) && toBegunDiary(begun, planned, editing)
+  const contested = newest ? editing.takeUp(newest) : []
   if (allocations) editing.takeUpWorkers(allocations)
   if (openEditing() === editing)
     void checkOrderTasksExistingOverlaps(SiteDiaryStore.selectedOrderStore!.orderTasks)

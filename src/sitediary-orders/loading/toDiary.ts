@@ -8,7 +8,7 @@ import { emptyDiary, emptyTask, siteOffset, withBlocks, type Diary, type DiaryTa
 import type { DiaryMaterial, DiaryNote, StoredPicture } from '../models/diaryRecords'
 import { timeFromDateTime } from '../models/diaryTime'
 import type { TimeBlock } from '../models/TimeBlock'
-import { timeBlockFromTimesheet } from './timeBlocks'
+import { timeBlockFromTimesheet } from '../models/timesheetBlocks'
 
 type Timesheet = SubmittedSiteDiary['timesheets'][number]
 

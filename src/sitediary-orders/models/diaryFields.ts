@@ -76,7 +76,7 @@ const assets: HoursField = {
   take: ({ asset, otherAssets }) => ({ asset, otherAssets }),
 }
 
-/** Of a worker's hours, what is told of each field. How they are read from the server stands in `loading/timeBlocks.ts`. */
+/** Of a worker's hours, what is told of each field. How they are read from the server stands in `timesheetBlocks.ts`. */
 const hours = {
   time: [start, end, pause],
   workItems: [workItems],

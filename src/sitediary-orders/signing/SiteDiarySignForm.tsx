@@ -4,21 +4,16 @@ import { useState } from 'react'
 import { SignatureField } from '#/components/classic/fields/SignatureField'
 import { TextField } from '#/components/classic/fields/TextField'
 import { FooterButtonBar } from '#/components/classic/FooterButtonBar'
-import { describeApiError } from '#/data/clients/reportApiError'
 import { useKeyboardVisible } from '#/device/useKeyboard'
 import { t } from '#/foundation/texts/translator'
-import { OfflineStore } from '#/offline/OfflineStore'
 import { FeatureFlags } from '#/state/flags/featureFlags'
-import { whileSessionLasts, type Here } from '#/state/session'
+import { whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { DialogStore } from '#/state/stores/DialogStore'
-import { MessageService } from '#/util/MessageService'
 import { OrderTaskWarningsStore } from '../overlaps/OrderTaskWarningsStore'
-import { applyOverlappingActivityWarnings } from '../overlaps/overlapChecks'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryStore } from '../models/SiteDiaryStore'
 import { SiteDiaryTotalsBar } from '../overview/SiteDiaryTotalsBar'
-import { backToList } from '../parts/backToList'
 import { SiteDiaryLoadingSkeleton } from '../parts/SiteDiaryLoadingSkeleton'
 import { SiteDiarySectionHeader } from '../parts/SiteDiarySectionHeader'
 import { OnTyped, useTyped } from '../parts/useTyped'
@@ -26,7 +21,8 @@ import { trackSiteDiaryEvent } from '../parts/trackSiteDiaryEvent'
 import type { SavedQuantity } from '../records/quantities/ActualQuantityForm'
 import { DayQuantity } from '../records/quantities/DayQuantity'
 import { ContactEmailPicker } from './ContactEmailPicker'
-import { contentOf, sendSiteDiary } from './sendSiteDiary'
+import { contentOf } from './sendSiteDiary'
+import { handIn } from './handIn'
 import './signing.css'
 
 interface SignValues {
@@ -56,35 +52,6 @@ function initialValues(isReadOnly: boolean): SignValues {
     clientSignature: stored?.clientSignature ?? null,
     emailContacts: [],
   }
-}
-
-const warn = (rawTitle: string, rawBody?: string | null) =>
-  DialogStore.open({ rawTitle, rawBody: rawBody ?? '', isWarning: true })
-
-/** Sends the diary, and tells what speaks against it. */
-async function submit(emails: readonly string[], content: string, here: Here): Promise<unknown> {
-  const { isEditingSiteDiary } = SiteDiaryEditState
-  trackSiteDiaryEvent('Sign', 'Submit')
-  SiteDiaryEditState.setIsSubmittingSiteDiary(true)
-  const banner = MessageService.addMessage({ variant: 'action', text: t('siteDiary.submitting') })
-  const sending = sendSiteDiary(emails, content)
-  const sent = await here(sending.finally(() => SiteDiaryEditState.setIsSubmittingSiteDiary(false)))
-  if (sent.success) {
-    SiteDiaryEditState.noteSigned()
-    backToList()
-    const text = t(isEditingSiteDiary ? 'siteDiary.updated' : 'siteDiary.submitted')
-    return banner?.replace({ variant: 'success', text })
-  }
-  banner?.dispose()
-  if ('isChanged' in sent) return warn(t('siteDiary.changedByOther.title'), sent.error)
-  if (!('overlaps' in sent)) return warn(t(OfflineStore.isOffline ? 'error.noInternet' : 'Error'), sent.error)
-  if (sent.overlaps.length > 0) {
-    applyOverlappingActivityWarnings(sent.overlaps)
-    const title = t('siteDiary.overlappingActivitiesSubmitErrorDialog.title')
-    return warn(title, OrderTaskWarningsStore.orderWarning)
-  }
-  const { title, detail } = describeApiError({ error: sent.error })
-  return warn(t(title), detail)
 }
 
 /** The supervisor's signature, and the client's where they are there to give it. */
@@ -126,7 +93,7 @@ function SignForm(props: SiteDiarySignFormProps & { content: string }) {
     })
     if (!isSure) return trackSiteDiaryEvent('Sign', 'Confirm Dialog Cancelled')
     if (SiteDiaryEditState.isSubmittingSiteDiary) return
-    await whileSessionLasts((here) => submit(emailContacts, content, here))
+    await whileSessionLasts((here) => handIn(emailContacts, content, here))
     // Times that clash are put right in the diary.
     if (OrderTaskWarningsStore.orderOverlappingWarningForExistingTimesheets) onCancel?.()
   }

@@ -84,17 +84,23 @@ interface Found {
 async function lookAnew(editing: DiaryEditing, emails: Emails): Promise<Found> {
   const here = inThisSession()
   const wasNew = !editing.signedId
-  const [newest, tried] = await here(
-    Promise.all([readNewest(editing), findTry(editing.draft), wasNew && awaitWeather()]),
+  // Ahead of the look: others go on meanwhile.
+  if (wasNew) await here(awaitWeather())
+  const tried = await here(findTry(editing.draft))
+  const isThere = tried && (await here(hasArrived(tried)))
+  const hasQuantity = FeatureFlags.appEnableQuantities.isEnabled()
+  const [newest, quantity] = await here(
+    Promise.all([readNewest(editing), hasQuantity ? readDayQuantity(editing.diary) : undefined]),
   )
   const { signed, allocations } = newest
   if (!signed && !allocations) return { objection: t('siteDiary.loadFailed') }
-  const isOwn = signed && tried && (await here(hasArrived(tried)))
+  const isOwn = signed && isThere
   // Only the answer is missing.
-  if (isOwn && saysTheSame(tried, create(editing, emails))) return {}
-  const contested = joinNewest(editing, newest)
+  if (isOwn && saysTheSame(tried, create(editing, emails))) return { quantity }
+  const contested = joinNewest(editing, newest, true)
   const isSignedMeanwhile = signed && wasNew && !isOwn
-  return { id: signed?.id, objection: contested || (isSignedMeanwhile ? t('decision.changed') : undefined) }
+  const objection = contested || (isSignedMeanwhile ? t('decision.changed') : undefined)
+  return { id: signed?.id, quantity, objection }
 }
 
 /** What stands over the signatures: they are given for nothing else. `quantity`: of the order's output, done that day. */
@@ -112,13 +118,7 @@ export async function sendSiteDiary(emails: Emails, content: string): Promise<Si
     decideAsShown<Found, SignedDiary>({
       name: 'orderDiary',
       shown: content,
-      async read() {
-        const hasQuantity = FeatureFlags.appEnableQuantities.isEnabled()
-        const [found, quantity] = await here(
-          Promise.all([lookAnew(editing, emails), hasQuantity ? readDayQuantity(editing.diary) : undefined]),
-        )
-        return { ...found, quantity }
-      },
+      read: () => lookAnew(editing, emails),
       objection: ({ objection }) =>
         SiteDiaryStore.selectedOrderStore?.approvedTimesheetCount
           ? t('siteDiary.approvedTimesheets')

@@ -8,6 +8,7 @@ import { useUploadImages } from '#/data/files/pictureUploads'
 import { t } from '#/foundation/texts/translator'
 import { describeBy } from '#/state/edits'
 import type { PickedImage } from '#/state/media'
+import { findAgain } from '../findAgain'
 import { SectionForm } from '../parts/SectionForm'
 import type { Change } from '../sectionChange'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
@@ -69,26 +70,28 @@ export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
       }),
     })
     if (!note) return saveSiteDiary(toAddition(attachment), texts)
-    const { id } = note
     return saveSiteDiary(
       {
         before: toFields(note),
         own: { description, attachment },
         find({ notes }) {
-          const newest = notes?.find((one) => one.id === id)
+          const newest = findAgain(notes, note)
           return newest && toFields(newest)
         },
         describe: describeBy({ description: 'siteDiary.note', attachment: 'Image' }),
-        toChange: (changes) => ({
-          input: { updateNotes: [{ id, ...changes }] },
-          show: ({ notes }) => ({
-            notes: (notes ?? []).map((one) =>
-              one.id === id
-                ? { ...one, ...changes, ...(changes.attachment && { attachment: shownImage }) }
-                : one,
-            ),
-          }),
-        }),
+        toChange(changes, _fields, diary) {
+          const { id } = findAgain(diary.notes, note)!
+          return {
+            input: { updateNotes: [{ id, ...changes }] },
+            show: ({ notes }) => ({
+              notes: (notes ?? []).map((one) =>
+                one.id === id
+                  ? { ...one, ...changes, ...(changes.attachment && { attachment: shownImage }) }
+                  : one,
+              ),
+            }),
+          }
+        },
         async writeAnew() {
           const stored = typeof image === 'string' ? await store(image) : attachment
           return stored === undefined ? null : toAddition(stored)

@@ -28,6 +28,7 @@ import { readSupervisedTimesheet } from '#/timesheets/record/timesheet'
 import { toEditTimesheetInput, toSiteDiaryTimesheetInput } from '#/timesheets/sending/inputs'
 import { sendEdited } from '#/timesheets/sending/sendEdited'
 import { isLocalOnlyId } from '#/util/localIds'
+import { signersOf } from '../diaryContent'
 import { isTimesheetApproved, isTimesheetIncomplete } from '../linkedTimesheets'
 import { type DiaryAnswer, shownSiteDiary } from '../readSiteDiary'
 import { lookBeforeSaving, saveSiteDiary, shownSigners } from '../saveSiteDiary'
@@ -124,7 +125,7 @@ function OpenTimesheet({ match }: Props) {
         return result
       }
       added = [withShift(toSiteDiaryTimesheetInput(whole, siteDiary), newest.data)]
-      const saving = { draft: timesheetId, newest: newest.data }
+      const saving = { draft: timesheetId, known: signersOf(newest.data) }
       return here(saveSiteDiary(siteDiaryIdentifier, { addTimesheets: added }, saving))
     }
     void runBehindDialog(

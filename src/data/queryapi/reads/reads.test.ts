@@ -109,10 +109,10 @@ const calls: Record<Read, [Call, Call?]> = {
   readSiteDiaryAnew: [
     () => reads.readSiteDiaryAnew(work().diaries.find(({ submission }) => !!submission)!.id),
   ],
-  findSignedSiteDiary: [
+  findSiteDiary: [
     () => {
       const { orderId, date } = work().diaries.find(({ submission }) => !!submission)!
-      return reads.findSignedSiteDiary(orderId, date)
+      return reads.findSiteDiary(orderId, date)
     },
   ],
   getOrderAllocationList: [() => reads.getOrderAllocationList({ orderId: 4101, date: today })],

@@ -43,51 +43,52 @@ export const getOrderAllocationsAnew = async (
   date: string,
 ): Promise<SupervisorAllocation[]> => taken(await askForAllocations(orderId, date, { isQuiet: true }))
 
-const byId = <Row>(operation: string, selects: Fragment<Row>) => ({
-  operation,
-  field: 'SiteDiaries',
-  declares: { id: 'Int!' },
-  selects,
-})
+/** Also those that were changed since somebody has signed them, or that nobody has signed yet. */
+const inProgress = { include_in_progress: true }
+
+const askForOne = <Row>(operation: string, selects: Fragment<Row>, id: number, options?: FetchOptions) =>
+  askRows(
+    { operation, field: 'SiteDiaries', declares: { id: 'Int!', exact: 'SiteDiary_Exact' }, selects },
+    { id, exact: inProgress },
+    options,
+  )
 
 /** Undefined when there is none any more, null when it can't be told: its page says so. */
 export async function getSiteDiaryData(id: number): Promise<SubmittedSiteDiary | null | undefined> {
-  const question = byId('getSiteDiaryData', submittedSiteDiary)
-  const { body: diaries } = await askRows(question, { id }, { isQuiet: true })
+  const { body: diaries } = await askForOne('getSiteDiaryData', submittedSiteDiary, id, { isQuiet: true })
   return diaries && diaries[0]
 }
 
 /** The same as the server has it now; fails when it can't be told. */
 export const readSiteDiaryAnew = async (id: number): Promise<SubmittedSiteDiary | undefined> =>
-  taken(await askRows(byId('getSiteDiaryData', submittedSiteDiary), { id }, { isQuiet: true }))[0]
+  taken(await askForOne('getSiteDiaryData', submittedSiteDiary, id, { isQuiet: true }))[0]
 
 export const getSiteDiaryWeather = async (
   id: number,
 ): Promise<RowOf<typeof siteDiaryWeather>['weatherData']> =>
-  (await askRows(byId('getSiteDiaryWeather', siteDiaryWeather), { id })).body?.[0]?.weatherData ?? []
+  (await askForOne('getSiteDiaryWeather', siteDiaryWeather, id)).body?.[0]?.weatherData ?? []
 
-const signedDiary = fragment('signedSiteDiary', 'SiteDiary', {
+const diaryOfDay = fragment('siteDiaryOfDay', 'SiteDiary', {
   id: number,
   order: { id: number },
   submitted_at: maybeText,
 })
 
-/** The diary of an order and day that somebody has signed, if anybody has. Fails when it can't be told. */
-export async function findSignedSiteDiary(
+/** The diary of an order and day that somebody has signed or begun, if anybody has. Fails when it can't be told. */
+export async function findSiteDiary(
   orderId: number,
   date: string,
-): Promise<RowOf<typeof signedDiary> | undefined> {
+): Promise<RowOf<typeof diaryOfDay> | undefined> {
   const question = {
-    operation: 'findSignedSiteDiary',
+    operation: 'findSiteDiary',
     field: 'SiteDiaries',
-    declares: { range: 'SiteDiary_Range', options: 'SiteDiary_Options' },
-    selects: signedDiary,
+    declares: { range: 'SiteDiary_Range', exact: 'SiteDiary_Exact', options: 'SiteDiary_Options' },
+    selects: diaryOfDay,
   }
   const range = { site_diary_date: { from: date, to: date } }
-  const diaries = taken(
-    await askRows(question, { range, options: { limit: allRowsLimit } }, { isQuiet: true }),
-  )
-  return diaries.find(({ order, submitted_at }) => order.id === orderId && !!submitted_at)
+  const variables = { range, exact: inProgress, options: { limit: allRowsLimit } }
+  const diaries = taken(await askRows(question, variables, { isQuiet: true }))
+  return diaries.find(({ order }) => order.id === orderId)
 }
 
 const diaryDate = fragment('siteDiaryDate', 'SiteDiary', {

@@ -1,7 +1,7 @@
 import type { SubmittedSiteDiary, SupervisorAllocation } from '#/data/queryapi/records'
-import { toClockTimes } from '../models/activityEntries'
-import { timeRangeFromDateTimes } from '../models/diaryTime'
-import { workerOf, type Named, type TimeBlock } from '../models/TimeBlock'
+import { toClockTimes } from './activityEntries'
+import { timeRangeFromDateTimes } from './diaryTime'
+import { workerOf, type Named, type TimeBlock } from './TimeBlock'
 
 type SubmittedTimesheet = SubmittedSiteDiary['timesheets'][number]
 type Worked = NonNullable<SupervisorAllocation['timesheet']>
