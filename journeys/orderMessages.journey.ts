@@ -37,6 +37,8 @@ test('a message that could not be sent waits for a tap, and goes out once', asyn
   await write('Hose is broken')
   await expect(failed).toBeVisible()
   await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByTestId('menu-button').click()
+  await page.getByTestId('home-button').click()
   await page.getByTestId('order-messages').first().click()
   await failed.click()
   await expect(failed).toBeHidden()

@@ -4,7 +4,7 @@ import { t } from '#/foundation/texts/translator'
 import type { PickedImage } from '#/state/media'
 import { formatDayAndMonth } from '#/util/dateFormatters'
 
-/** A message that the server has not taken. It is kept as long as the page that it was written from. */
+/** A message that the server has not taken. */
 export interface FailedMessage {
   id: string
   comment: string

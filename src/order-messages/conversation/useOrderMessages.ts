@@ -1,8 +1,9 @@
-import { useState } from 'react'
+import { useReactiveVar } from '@apollo/client/react'
 import { uploadWithSignedUrl } from '#/data/files/pictureUploads'
 import type { PickedImage } from '#/state/media'
-import { inThisSession, SessionOver } from '#/state/session'
+import { inThisSession, whileSessionLasts } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
+import { sessionVar } from '#/util/sessionVar'
 import type { FailedMessage } from './conversation'
 import { sendMessage } from './sendMessage'
 
@@ -11,9 +12,12 @@ export interface Draft {
   image?: PickedImage
 }
 
+/** Those of all orders: whoever has sent one may be on another page when it fails. */
+const unsent = sessionVar<readonly (FailedMessage & { orderId: number })[]>([])
+
 /** Writes to an order. What could not be sent waits here for a tap: it is never sent again by itself. */
 export function useOrderMessages(orderId: number) {
-  const [failed, setFailed] = useState<readonly FailedMessage[]>([])
+  const failed = useReactiveVar(unsent).filter((message) => message.orderId === orderId)
 
   /** Gives whether the server has it now. */
   async function deliver({ comment, image }: Draft, id: string): Promise<boolean> {
@@ -22,29 +26,28 @@ export function useOrderMessages(orderId: number) {
       const attachment = image && (await here(uploadWithSignedUrl(image, 'ORDER_JOURNAL_ATTACHMENT')))
       return await here(sendMessage({ orderId, comment, attachment }, id))
     } catch (error) {
-      if (!(error instanceof SessionOver)) console.error('[gt]: Unable to send an order message:', error)
+      here()
+      console.error('[gt]: Unable to send an order message:', error)
       return false
     }
   }
 
-  async function send(draft: Draft): Promise<void> {
-    const id = crypto.randomUUID()
-    if (await deliver(draft, id)) return
-    const actionedBy = AppStore.user?.fullName ?? ''
-    setFailed((before) => [
-      ...before,
-      { ...draft, id, actionedBy, addedAt: Date.now() / 1000, isRetrying: false },
-    ])
-  }
+  const send = (draft: Draft) =>
+    whileSessionLasts(async (here) => {
+      const id = crypto.randomUUID()
+      if (await here(deliver(draft, id))) return
+      const actionedBy = AppStore.user?.fullName ?? ''
+      const message = { ...draft, id, orderId, actionedBy, addedAt: Date.now() / 1000, isRetrying: false }
+      unsent([...unsent(), message])
+    })
 
-  async function retry(message: FailedMessage): Promise<void> {
-    const mark = (isRetrying: boolean) =>
-      setFailed((before) => before.map((one) => (one.id === message.id ? { ...one, isRetrying } : one)))
-    mark(true)
-    if (await deliver(message, message.id))
-      setFailed((before) => before.filter(({ id }) => id !== message.id))
-    else mark(false)
-  }
+  const retry = (message: FailedMessage) =>
+    whileSessionLasts(async (here) => {
+      const others = () => unsent().filter(({ id }) => id !== message.id)
+      unsent([...others(), { ...message, orderId, isRetrying: true }])
+      const isSent = await here(deliver(message, message.id))
+      unsent(isSent ? others() : [...others(), { ...message, orderId }])
+    })
 
   return { failed, send, retry }
 }
