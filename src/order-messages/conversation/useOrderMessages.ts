@@ -12,42 +12,48 @@ export interface Draft {
   image?: PickedImage
 }
 
-/** Those of all orders: whoever has sent one may be on another page when it fails. */
-const unsent = sessionVar<readonly (FailedMessage & { orderId: number })[]>([])
+interface Unsent extends FailedMessage {
+  orderId: number
+}
+
+/** Those of all orders: whoever writes one may be on another page before it has gone out. */
+const unsent = sessionVar<readonly Unsent[]>([])
+
+/** Gives whether the server has it now. */
+async function send({ orderId, comment, image, id }: Unsent): Promise<boolean> {
+  const here = inThisSession()
+  try {
+    const attachment = image && (await here(uploadWithSignedUrl(image, 'ORDER_JOURNAL_ATTACHMENT')))
+    return await here(sendMessage({ orderId, comment, attachment }, id))
+  } catch (error) {
+    here()
+    console.error('[gt]: Unable to send an order message:', error)
+    return false
+  }
+}
 
 /** Writes to an order. What could not be sent waits here for a tap: it is never sent again by itself. */
 export function useOrderMessages(orderId: number) {
-  const failed = useReactiveVar(unsent).filter((message) => message.orderId === orderId)
+  const deliver = (message: FailedMessage) =>
+    whileSessionLasts(async (here) => {
+      const replace = (...now: Unsent[]) =>
+        unsent([...unsent().filter(({ id }) => id !== message.id), ...now])
+      const own = { ...message, orderId }
+      replace({ ...own, isRetrying: true })
+      if (await here(send(own))) replace()
+      else replace({ ...own, isRetrying: false })
+    })
 
-  /** Gives whether the server has it now. */
-  async function deliver({ comment, image }: Draft, id: string): Promise<boolean> {
-    const here = inThisSession()
-    try {
-      const attachment = image && (await here(uploadWithSignedUrl(image, 'ORDER_JOURNAL_ATTACHMENT')))
-      return await here(sendMessage({ orderId, comment, attachment }, id))
-    } catch (error) {
-      here()
-      console.error('[gt]: Unable to send an order message:', error)
-      return false
-    }
+  return {
+    failed: useReactiveVar(unsent).filter((message) => message.orderId === orderId),
+    retry: deliver,
+    send: (draft: Draft) =>
+      deliver({
+        ...draft,
+        id: crypto.randomUUID(),
+        actionedBy: AppStore.user?.fullName ?? '',
+        addedAt: Date.now() / 1000,
+        isRetrying: true,
+      }),
   }
-
-  const send = (draft: Draft) =>
-    whileSessionLasts(async (here) => {
-      const id = crypto.randomUUID()
-      if (await here(deliver(draft, id))) return
-      const actionedBy = AppStore.user?.fullName ?? ''
-      const message = { ...draft, id, orderId, actionedBy, addedAt: Date.now() / 1000, isRetrying: false }
-      unsent([...unsent(), message])
-    })
-
-  const retry = (message: FailedMessage) =>
-    whileSessionLasts(async (here) => {
-      const others = () => unsent().filter(({ id }) => id !== message.id)
-      unsent([...others(), { ...message, orderId, isRetrying: true }])
-      const isSent = await here(deliver(message, message.id))
-      unsent(isSent ? others() : [...others(), { ...message, orderId }])
-    })
-
-  return { failed, send, retry }
 }
