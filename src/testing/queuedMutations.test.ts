@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import type { QueuedMutations } from '#/data/dashboard/mutationServices'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { playWorker } from './workerOnPlatform'
@@ -148,6 +148,21 @@ test.each(Object.entries(rows))(
     expect(app.failed()).toEqual([])
   },
 )
+
+describe.each([
+  { how: { errors: ['The site can’t be told'] } },
+  { how: { status: 200, body: { data: {} } } },
+])('an answer that leaves it open: $how', ({ how }) => {
+  test.each(Object.entries(rows))('%s is there once', async (operation, row) => {
+    const { app } = await open(row)
+    worker.platform.fail({ operation, ...how, times: 1 })
+    expect(await row.make(app)).toMatchObject({ success: true })
+    const made = row.shown(app)
+    await app.settled()
+    await app.fetchDay()
+    expect([row.shown(app), app.failed()]).toEqual([made, []])
+  })
+})
 
 test.each(Object.entries(rows))(
   '%s is told when it was refused, and can be given up',

@@ -173,7 +173,8 @@ export class ApiClient {
       // Each browser words a lost connection in its own way; this is the text that the reports know.
       return { result: failed(500, new TypeError('Failed to fetch', { cause })) }
     }
-    const body = parsed(text)
+    // Nothing and `null` say the same.
+    const body = parsed(text) ?? ''
     const http = response.status
     if (bearer) noteAnswer(bearer, http, errorsIn(body))
     const status = isSuccessStatus(http) ? (ownCode(body) ?? http) : http

@@ -1,8 +1,9 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
+import { saysDone } from '#/data/clients/saysDone'
 import { MessageService } from '#/util/MessageService'
 import { queuedChanges } from '#/offline/queue/lookups'
-import { Refused, Withdrawn } from '#/offline/queue/outcome'
+import { NoAnswer, Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
 import { contextOf, stateOf } from '#/offline/queue/running'
@@ -61,13 +62,17 @@ async function deliver(change: QueuedGraphOperation) {
   return another.mutation === request.mutation && !another.isAnotherTry ? answer : ask(another)
 }
 
+const noWord = (cause: unknown) => new NoAnswer(getGraphErrorMessages(cause)[0], { cause })
+
 /** The mutations of the dashboard API, as the queue deals with them. */
 export const graphOperations: QueueKind<QueuedGraphOperation> = {
   async send(change) {
     const service = serviceOf(change)
     const { request, data, error } = await deliver(change)
-    if (error) {
-      const outcome = toOutcome(error, service.fallBackErrorMessage?.())
+    // Errors beside the record, or neither: the server has not said whether it has it.
+    const isClear = request.isThere || saysDone(data) !== !!error
+    if (error || !isClear) {
+      const outcome = isClear ? toOutcome(error, service.fallBackErrorMessage?.()) : noWord(error)
       if (!(outcome instanceof Refused)) {
         tellUnanswered(change)
         throw outcome

@@ -6,6 +6,7 @@ import { t } from '#/foundation/texts/translator'
 import type { Once, Repeatable } from '../clients/ApiClient'
 import { NOT_SENT } from '../clients/ApiResult'
 import { withSecondTry } from '../clients/patience'
+import { saysDone } from '../clients/saysDone'
 import { takesWriteKeys } from '../endpoints/endpoints'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
@@ -81,7 +82,7 @@ async function send<Data, Variables extends OperationVariables>(
         success: false,
         data: (data as Data) ?? undefined,
         error: getGraphErrorMessages(error)[0],
-        isUnanswered: toOutcome(error) instanceof NoAnswer,
+        isUnanswered: toOutcome(error) instanceof NoAnswer || (!isQueued && saysDone(data)),
         isKept: !!extensions?.isKept,
       }
     const hasAnswer = Object.values(data ?? {}).some((field) => field != null && typeof field === 'object')

@@ -6,6 +6,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
 import { errorText } from '#/util/errorText'
 import { sessionVar } from '#/util/sessionVar'
+import { tryOrDefault } from '#/util/tryOrDefault'
 import { failed, NOT_SENT } from '../clients/ApiResult'
 import type { FetchOptions, Once } from '../clients/ApiClient'
 import { userWaits } from '../clients/patience'
@@ -253,7 +254,7 @@ async function send<Content, Result extends Answer, Essence>(
     content: essence,
   }
   await here(keep(attempt, earlier))
-  const result = await here(write.send(content, options(attempt.id), firstOf(attempt)))
+  const result = whenTold(write, await here(write.send(content, options(attempt.id), firstOf(attempt))))
   if (neverLeft(result)) {
     // There is nothing to look for, but what an earlier try may have left.
     await here(earlier ? keep(earlier, attempt) : tries.forget(attempt))
@@ -261,6 +262,17 @@ async function send<Content, Result extends Answer, Essence>(
     return result
   }
   return isOpen(result) ? result : here(settle(attempt, result))
+}
+
+/** A success that doesn't name the record is as good as no answer: it has to be looked for. */
+function whenTold<Result extends Answer>(
+  { recordOf }: Pick<Write<never, Result>, 'recordOf'>,
+  answer: Result,
+): Result {
+  if (!answer.success || !recordOf) return answer
+  const records = [tryOrDefault(() => recordOf(answer))].flat()
+  if (records.length > 0 && records.every(Boolean)) return answer
+  return { ...failed(500, new Error('The answer names no record')), isUnanswered: true } as never
 }
 
 const isOwn = (doubt: true | string) =>
