@@ -2,6 +2,7 @@ import { NOT_SENT } from '#/data/clients/ApiResult'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
+  draftOf,
   isGivenUp,
   noteDraftAsSent,
   saveFormDraft,
@@ -100,7 +101,9 @@ export async function deliver(
     }
   }
   if (problem) return { success: false, id: currentId(id), reason: errorText(problem) }
-  await here(enqueue({ ...draft, id: currentId(id) }, action, failedQueueId))
+  // The queue may have heard since what the server has.
+  const { known } = draftOf(currentId(id)) ?? draft
+  await here(enqueue({ ...draft, id: currentId(id), known }, action, failedQueueId))
   return { success: true, id: currentId(id), isQueued: true }
 }
 

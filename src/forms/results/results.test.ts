@@ -156,26 +156,59 @@ test('a form that is gone on with before the connection is back is there once, t
   expect(app.made()).toMatchObject([{ answers: [{ value: 'East' }] }])
 })
 
-test('a result whose app ends before it has noted the server’s answer is there once', async () => {
-  let app = await open()
-  const { storageService } = app
-  const write = storageService.changeItem.bind(storageService)
-  const closed = new Promise<void>((resolve) => {
-    storageService.changeItem = async (key, change) => {
-      if (!key.startsWith('offline.data.new.')) return write(key, change)
+test.each([
+  { what: 'a new result', isLost: false },
+  { what: 'what was corrected after a lost answer', isLost: true },
+])(
+  '$what is there once, as it was left, when the app ends before it has noted the server’s answer',
+  async ({ isLost }) => {
+    let app = await open()
+    const { made, newId: id } = app
+    if (isLost) {
+      worker.platform.fail({ path: '/form-results', noAnswer: 'lost' })
+      void app.saveFormResult({ ...at('North'), id })
+      await eventually(() => expect(made()).toHaveLength(1))
       app.close()
-      resolve()
-      return new Promise(() => undefined)
+      worker.platform.recover()
+      app = await open()
     }
+    const { storageService } = app
+    const write = storageService.changeItem.bind(storageService)
+    const closed = new Promise<void>((resolve) => {
+      storageService.changeItem = async (key, change) => {
+        if (!key.startsWith('offline.data.new.')) return write(key, change)
+        app.close()
+        resolve()
+        return new Promise(() => undefined)
+      }
+    })
+    void app.saveFormResult({ ...at('South'), id })
+    await closed
+    expect(made()).toHaveLength(1)
+    app = await open()
+    await app.sendLeftForms()
+    await app.settled()
+    expect(made()).toMatchObject([{ answers: [{ value: 'South' }] }])
+    expect(app.failed()).toEqual([])
+  },
+)
+
+test('what is corrected and handed in while the queue brings it there is there once', async () => {
+  const app = await open()
+  const names = (...values: string[]) => ({
+    '$type:array': 1,
+    field_id: 1,
+    results: values.map((value, field_id) => ({ field_id, value })),
   })
-  void app.saveFormResult({ ...at('North'), id: app.newId })
-  await closed
-  const { made } = app
-  expect(made()).toHaveLength(1)
-  app = await open()
-  await app.sendLeftForms()
+  const crew = (...values: string[]) => at('', { result_data: [names(...values)] })
+  app.goOffline()
+  const { id } = await app.saveFormResult({ ...crew('Jon', 'Ann'), id: app.newId })
+  worker.platform.fail({ path: '/form-results', method: 'POST', delay: 300, times: 1 })
+  app.goOnline()
+  await eventually(() => expect(worker.platform.arrived('/form-results')).not.toEqual([]))
+  await app.submitFormResultRecord({ ...crew('John'), id })
   await app.settled()
-  expect([made().length, app.failed()]).toEqual([1, []])
+  expect(app.made()).toMatchObject([{ inProgress: false, answers: [{ results: [{ value: 'John' }] }] }])
 })
 
 test('a correction without a connection takes back nothing that others have corrected meanwhile', async () => {
@@ -331,6 +364,18 @@ test('where a colleague is at the form, the queue waits until they have left, an
   change!.send({ type: 'RETRY' })
   await app.settled()
   expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
+})
+
+test('what its worker goes on with while the forms that were left go out is not taken back', async () => {
+  const app = await open()
+  const { saveFormDraft } = await import('#/data/queryapi/offline/formDrafts')
+  await saveFormDraft({ ...said('North'), id: app.newId })
+  const sending = app.sendLeftForms()
+  await new Promise((resolve) => setTimeout(resolve))
+  void saveFormDraft({ ...said('North', 'Dry'), id: app.newId })
+  await sending
+  await app.settled()
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'North' }, { value: 'Dry' }] }])
 })
 
 test.each([true, false])(

@@ -1,5 +1,5 @@
 import { when } from 'mobx'
-import type { EditedFormResult } from '#/data/queryapi/offline/formDrafts'
+import { draftOf } from '#/data/queryapi/offline/formDrafts'
 import { FormProgressStore } from '#/offline/progressStores'
 import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -15,11 +15,13 @@ const isOpen = (savedId: string) => !!RouteStore.getCurrentPath()?.split('/').in
 export async function sendLeftForms(): Promise<void> {
   const here = inThisSession()
   await here(when(() => FormProgressStore.isReady))
-  for (const { savedId, item } of FormProgressStore.findAll()) {
-    const draft = item as EditedFormResult
-    if (!draft.unsent || isOpen(savedId) || findFormOperationService(queuedChanges(), savedId)) continue
+  for (const { savedId } of FormProgressStore.findAll()) {
+    const isLeft = () =>
+      !!draftOf(savedId)?.unsent && !isOpen(savedId) && !findFormOperationService(queuedChanges(), savedId)
+    if (!isLeft()) continue
     // Few starts find any.
     const { sendLeftForm } = await here(import('./sendLeftForm'))
-    await here(sendLeftForm(draft))
+    // Its worker may have gone on with it meanwhile.
+    if (isLeft()) await here(sendLeftForm(draftOf(savedId)!))
   }
 }

@@ -52,11 +52,17 @@ const toPayload = (result: EditedFormResult): EditedFormResult => ({
   known: result.known,
 })
 
+/** Its worker may hand it in while it is on its way: the submission follows. */
+const noteDraftOrHandedIn: typeof noteDraftAsSent = async (id, taken, unsent) => {
+  await noteDraftAsSent(id, taken, unsent)
+  await noteHandedInAsSent(id, taken)
+}
+
 /** Whatever the change was called: what the server lacks of the result goes over what it has. */
 const sendResult =
   (label: 'inProgress' | 'submitted'): Uploader =>
   async (operation) => {
-    const noteAsSent = draftFor(operation) ? noteDraftAsSent : noteHandedInAsSent
+    const noteAsSent = draftFor(operation) ? noteDraftOrHandedIn : noteHandedInAsSent
     const result = await resultOf(operation)
     if (!result) return
     const payload = toPayload(result)
