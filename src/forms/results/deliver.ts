@@ -10,12 +10,7 @@ import {
 } from '#/data/queryapi/offline/formDrafts'
 import { createFormResultOffline } from '#/data/queryapi/offline/formResults'
 import { isUnanswered } from '#/data/queryapi/offline/outcome'
-import {
-  createFormResult,
-  formTitle,
-  updateFormResult,
-  type SendOptions,
-} from '#/data/queryapi/writes/formResults'
+import { bringFormResult, formTitle, type SendOptions } from '#/data/queryapi/writes/formResults'
 import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -108,13 +103,14 @@ export async function deliver(
 }
 
 function send(draft: EditedFormResult, { stored, asVersion, decide }: DeliveryOptions) {
-  const options: SendOptions = { stored, asVersion, decide, reportError: false }
-  const id = String(draft.id)
-  if (isServerId(id)) return updateFormResult(draft, options)
-  return createFormResult(draft, id, {
-    ...options,
+  const oldId = String(draft.id)
+  return bringFormResult(draft, {
+    stored,
+    asVersion,
+    decide,
+    reportError: false,
     async adopt(newId, had) {
-      await adopt({ kind: 'form', oldId: id, newId })
+      await adopt({ kind: 'form', oldId, newId })
       await noteDraftAsSent(newId, { sent: had })
     },
   })

@@ -342,6 +342,20 @@ test('a form that is deleted while its last answers are on their way is gone, an
   expect([app.made(), app.drafts(), app.changes()]).toEqual([[], [], []])
 })
 
+test('a form that somebody deletes while it is filled in comes back once, when it is handed in', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })
+  worker.work.formResults.remove(Number(id))
+  const saved = await app.saveFormResult({ ...at('South'), id }, { isQuiet: true })
+  expect([saved.success, app.made(), app.drafts()]).toEqual([false, [], [id]])
+  worker.platform.fail({ path: '/form-results', method: 'POST', noAnswer: 'lost', times: 1 })
+  await app.submitFormResultRecord({ ...at('East'), id })
+  for (const change of app.changes()) change.send({ type: 'RETRY' })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ inProgress: false, answers: [{ value: 'East' }] }])
+  expect([app.drafts(), app.failed()]).toEqual([[], []])
+})
+
 test('where a colleague is at the form, the queue waits until they have left, and tells nobody', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
