@@ -4,9 +4,9 @@ import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
 
-async function open() {
+async function open(isOnline = true) {
   vi.spyOn(console, 'error').mockReturnValue()
-  const app = await worker.open()
+  const app = await worker.open({ isOnline })
   const [saving, submission, left, { createSavedId }] = await Promise.all([
     import('./saveFormResult'),
     import('./submitFormResult'),
@@ -209,6 +209,29 @@ test('what is corrected and handed in while the queue brings it there is there o
   await app.submitFormResultRecord({ ...crew('John'), id })
   await app.settled()
   expect(app.made()).toMatchObject([{ inProgress: false, answers: [{ results: [{ value: 'John' }] }] }])
+})
+
+test('a submission whose app ends while its form takes the server’s id waits under that id, also without a connection', async () => {
+  let app = await open()
+  app.goOffline()
+  await app.submitFormResultRecord({ ...at('North'), id: app.newId })
+  const { storageService, made } = app
+  const write = storageService.changeItem.bind(storageService)
+  const closed = new Promise<void>((resolve) => {
+    storageService.changeItem = async (key, change) => {
+      await write(key, change)
+      if (key !== 'offline.data.new.formResults') return
+      app.close()
+      resolve()
+      await new Promise(() => undefined)
+    }
+  })
+  app.goOnline()
+  await closed
+  app = await open(false)
+  await app.sendLeftForms()
+  const { isSubmissionWaiting } = await import('./repairOf')
+  expect(isSubmissionWaiting(made()[0]!.id)).toBe(true)
 })
 
 test('a correction without a connection takes back nothing that others have corrected meanwhile', async () => {
