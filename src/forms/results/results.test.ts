@@ -365,6 +365,20 @@ test('a form that is deleted while its last answers are on their way is gone, an
   expect([app.made(), app.drafts(), app.changes()]).toEqual([[], [], []])
 })
 
+test('what others write while the user says whose answer counts is not taken back', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
+  const write = (...values: string[]) =>
+    worker.work.formResults.change(Number(id), { answers: said(...values).result_data, modifiedBy: 13 })
+  write('West', 'Dry')
+  const decide = async () => {
+    write('West', 'Muddy')
+    return false
+  }
+  await app.saveFormResult({ ...said('South', 'Dry'), id }, { decide })
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
+})
+
 test('a form that somebody deletes while it is filled in comes back once, when it is handed in', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })
