@@ -379,6 +379,17 @@ test('what others write while the user says whose answer counts is not taken bac
   expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
 })
 
+test('a form that is opened while the queue brings its last answers there is shown with them', async () => {
+  const app = await open()
+  const { readNewest, withOwnAnswers } = await import('./openResult')
+  const { saveFormDraft } = await import('#/data/queryapi/offline/formDrafts')
+  const { id } = await app.saveFormResult({ ...said('North'), id: app.newId })
+  await saveFormDraft({ ...said('South'), id })
+  const record = await readNewest(id)
+  await app.saveFormResult({ ...said('South'), id })
+  expect(await withOwnAnswers(record!, id)).toMatchObject({ result_data: [{ value: 'South' }] })
+})
+
 test('a form that somebody deletes while it is filled in comes back once, when it is handed in', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })
