@@ -29,6 +29,8 @@ export interface Answer {
 
 /** For records that no question finds again: an e-mail, or one without a trace of who made it and when. */
 export const nobodyCanTell = 'nobody can tell'
+/** For records that are corrected as any other change of them. */
+export const callerCorrects = 'the caller corrects'
 
 export interface FirstTry {
   /** The second, by the servers' clock, before which no server can have taken it. */
@@ -65,7 +67,7 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * Gives the record that has arrived what was corrected since; done again, it comes to the same. Where no API can, the user
    * says what shall be.
    */
-  correct?(arrived: Result, content: Content, options: Once): Promise<Result>
+  correct?: ((arrived: Result, content: Content, options: Once) => Promise<Result>) | typeof callerCorrects
   /** Somebody has deleted it since: then there is nothing left to correct, and it is made anew. */
   isGone?(arrived: Result): Promise<boolean>
   /** Its draft is gone on with afterwards, by then perhaps in another tab. */
@@ -235,6 +237,7 @@ async function send<Content, Result extends Answer, Essence>(
     let arrived = there ?? (earlier.arrived as Result | undefined)
     if (arrived && !there && (await here(ask(() => write.isGone?.(arrived!))))) arrived = known = undefined
     if (arrived && correct) {
+      if (correct === callerCorrects) return here(settle(earlier, arrived))
       // The answer to this can be lost as well: then the record says the one or the other.
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }
       await here(keep(correction, earlier))
