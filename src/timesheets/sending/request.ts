@@ -1,5 +1,6 @@
 import { decodeEntityId, graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { contextOf } from '#/offline/queue/running'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { earliestStart, latestEnd } from '#/util/timeRanges'
@@ -109,7 +110,7 @@ function noteBase(
 ): void {
   const data = { operation: { ...operation, base, variables: { ...operation.variables, timesheetId } } }
   graphOperationsOf(record)
-    .find((change) => change.getSnapshot().context.queueId === queueId)
+    .find((change) => contextOf(change).queueId === queueId)
     ?.send({ type: 'UPDATE_OPERATION_CONTEXT', data })
 }
 

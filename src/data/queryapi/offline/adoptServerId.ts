@@ -6,6 +6,7 @@ import { currentId, noteAdoptedId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { FormProgressStore } from '#/offline/progressStores'
 import { queuedChanges } from '#/offline/queue/lookups'
+import { contextOf } from '#/offline/queue/running'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
 import { recordFamilies } from '#/offline/queue/recordFamilies'
@@ -58,7 +59,7 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
 export async function finishAdoptions(): Promise<void> {
   const here = inThisSession()
   for (const change of queuedChanges().operationServices) {
-    const operation = change.getSnapshot().context
+    const operation = contextOf(change)
     const adoption = await here(adoptionOf(operation))
     if (adoption?.oldId === operation.entityId) await here(adopt(adoption))
   }
