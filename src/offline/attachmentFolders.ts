@@ -16,8 +16,9 @@ export type AttachmentRoot = 'Forms' | 'Dockets'
 
 export const attachmentFolder = (root: AttachmentRoot, savedId: string | number) => `${root}/${savedId}`
 
+/** Whatever kind of question it answers; older drafts, and the server where it has none, may leave out the paths. */
 export const hasFiles = (answer: object): answer is AnswerWithFiles =>
-  '$type:file' in answer || '$type:imagecapture' in answer
+  'filepaths' in answer || '$type:file' in answer || '$type:imagecapture' in answer
 
 /** A file's name made safe for a path: its last part, of plain characters only. */
 export function attachmentName(name: string): string {

@@ -99,6 +99,8 @@ describe('the files of answers', () => {
     expect(result).toBe(data)
     expect(hasUnsentAttachments(result)).toBe(true)
     expect(hasUnsentAttachments([group])).toBe(true)
+    const { '$type:imagecapture': _, ...ofNewKind } = answer
+    expect(hasUnsentAttachments([ofNewKind])).toBe(true)
     expect(hasUnsentAttachments(await uploadResultDataAttachments([group], 5))).toBe(false)
     expect(hasUnsentAttachments([{ ...answer, filepaths: ['a', 'b'] }, other])).toBe(false)
   })
