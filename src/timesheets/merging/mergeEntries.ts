@@ -143,7 +143,7 @@ function movedDays(from: Hours, to: Hours): number {
 }
 
 /** The same hours on the day to which the timesheet went. */
-function moveTo(there: Hours, hours: Hours): Hours {
+export function moveTo(there: Hours, hours: Hours): Hours {
   const days = movedDays(hours, there)
   if (days === 0) return hours
   const move = (time: string) => DateTime.fromISO(time).plus({ days }).toISO({ suppressMilliseconds: true })!

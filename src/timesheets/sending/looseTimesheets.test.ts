@@ -99,28 +99,37 @@ const onNextDay = ({ date, entries }: Pick<Timesheet, 'date' | 'entries'>) =>
     'date' | 'entries'
   >
 
-it('knows a timesheet again that the office has moved to another day, and no other one of that day', async () => {
-  const app = await openWithoutWriteKeys()
-  const make = await makeTimesheet(app)
-  const arrived = fromNowOn()
-  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
-  const made = make('Mine')
-  await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 Mine']))
-  const { id, ...more } = worker.arrived().at(-1)!
-  const there = onNextDay(more)
-  work().timesheets.change(id, { ...there, modifiedBy: 12 })
-  // By another device of the worker's.
-  work().timesheets.add({ ...more, ...there, comments: 'Another' })
-  await goOn(app)
-  await made
-  expect(arrived()).toEqual(['2020-01-02 Mine', '2020-01-02 Another'])
-  const { data } = await app.graphClient.query({
-    query: app.documents.getWorkerDayByDate,
-    variables: { date: '2020-01-02' },
-    fetchPolicy: 'network-only',
-  })
-  expect(data!.workerDay!.timesheets!.map(({ comments }) => comments)).toEqual(['Mine', 'Another'])
-}, 20_000)
+it.each([
+  { what: 'moved to another day', end: 'T15' },
+  { what: 'corrected on another day', end: 'T13' },
+])(
+  'knows a timesheet again that the office has $what, and no other one of that day',
+  async ({ end }) => {
+    const app = await openWithoutWriteKeys()
+    const make = await makeTimesheet(app)
+    const arrived = fromNowOn()
+    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+    const made = make('Mine')
+    await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 Mine']))
+    const { id, ...more } = worker.arrived().at(-1)!
+    const there = onNextDay(more)
+    const [entry] = there.entries
+    const entries = [{ ...entry!, endAt: entry!.endAt!.replace('T15', end) }]
+    work().timesheets.change(id, { ...there, entries, modifiedBy: 12 })
+    // By another device of the worker's.
+    work().timesheets.add({ ...more, ...there, comments: 'Another' })
+    await goOn(app)
+    await made
+    expect(arrived()).toEqual(['2020-01-02 Mine', '2020-01-02 Another'])
+    const { data } = await app.graphClient.query({
+      query: app.documents.getWorkerDayByDate,
+      variables: { date: '2020-01-02' },
+      fetchPolicy: 'network-only',
+    })
+    expect(data!.workerDay!.timesheets!.map(({ comments }) => comments)).toEqual(['Mine', 'Another'])
+  },
+  20_000,
+)
 
 it.each([{ isAnswered: true }, { isAnswered: false }])(
   'takes no corrected timesheet of another day for one that has not arrived, its answer known: $isAnswered',

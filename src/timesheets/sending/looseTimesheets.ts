@@ -7,7 +7,8 @@ import type { SavedTimesheetFragment as Saved } from '#/data/dashboard/documents
 import { isLocalOnlyId } from '#/util/localIds'
 import { findOverlappingRange } from '#/util/timeRanges'
 import { knownAtBeginning } from '../editing'
-import { type TimesheetVersion, toServerVersion } from '../merging/mergeTimesheets'
+import { type Hours, moveTo } from '../merging/mergeEntries'
+import { toServerVersion } from '../merging/mergeTimesheets'
 import { isOthers } from '../record/isOthers'
 import { knownTimesheets } from './endOtherRunningTimesheets'
 import { fetchNewest, fetchSaved } from './fetchSaved'
@@ -15,10 +16,10 @@ import { inputOf, isCreate } from './queuedTimesheets'
 
 /* A timesheet without a shift is known again by its worker, day and hours. */
 
-const isInHours = ({ activityTimes }: TimesheetVersion, { activities }: Saved): boolean =>
+const isInHours = ({ activityTimes }: Hours, { activities }: Saved): boolean =>
   !!activityTimes?.some(({ timeRange }) => timeRange && findOverlappingRange(timeRange, activities ?? []))
 
-const isMadeSince = ({ sentSince = 0 }: QueuedGraphOperation, { createdBy, createdAt }: Saved) =>
+export const isMadeSince = ({ sentSince = 0 }: QueuedGraphOperation, { createdBy, createdAt }: Saved) =>
   isMe(createdBy) && Date.parse(createdAt ?? '') >= sentSince
 
 /**
@@ -42,30 +43,22 @@ export async function findLoose(change: QueuedGraphOperation): Promise<Saved | u
   return (await fetchSaved(inputOf(change.operation).date)).find(isLeft) ?? (await findMoved(change))
 }
 
-const clockTimes = ({ activityTimes }: TimesheetVersion) =>
-  (activityTimes ?? [])
-    .flatMap(({ timeRange }) => (timeRange ? [timeRange.startAt, timeRange.endAt] : []))
-    .map((time) => time.slice(11, 16))
-    .sort()
-    .join()
-
 /** Creates that went out without an answer: the server may have them. */
 const unansweredCreates = () =>
   queuedChanges()
     .graphOperationServices.map(contextOf)
     .filter(({ operation, sent }) => sent && isCreate(operation))
 
-/**
- * The same where somebody else has moved it to another day since. On a day for which one is on its way as well, it would be that
- * one.
- */
+/** The same where somebody else has moved it to another day since, and perhaps corrected it there. */
 async function findMoved(change: QueuedGraphOperation): Promise<Saved | undefined> {
-  const days = unansweredCreates().map(({ operation }) => inputOf(operation).date)
-  const mayBeIt = (id: number, date: string) => !days.includes(date) && !madeHere(change, date).includes(id)
+  const input = inputOf(change.operation)
+  const others = unansweredCreates().filter((other) => other.cacheId !== change.cacheId)
+  const mayBeIt = (id: number, date: string) => date !== input.date && !madeHere(change, date).includes(id)
   for await (const saved of fetchNewest(mayBeIt)) {
     if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
     const isMoved = isOthers(saved) && isMadeSince(change, saved) && !saved.trackingAllocation
-    if (isMoved && clockTimes(toServerVersion(saved)!) === clockTimes(inputOf(change.operation))) return saved
+    const isOther = others.some((other) => mayBeLeftBy(other, saved))
+    if (isMoved && !isOther && isInHours(moveTo(toServerVersion(saved)!, input), saved)) return saved
   }
   return undefined
 }

@@ -413,16 +413,22 @@ describe('a shift whose timesheet the office has written meanwhile', () => {
     expect([app.failed(), hours()]).toEqual([[], 'Formwork 08:00 16:00'])
   })
 
-  it('keeps what the office has corrected in hours whose first try had no answer', async () => {
-    const { app, allocationId } = await open()
-    worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
-    await app.saveDailyLogTimesheet(app.createAllocationTimesheet(allocationId), allocationId)
-    elsewhere(sam, 'Formwork 08:00 13:00')
-    app.goOffline()
-    app.goOnline()
-    await app.settled()
-    expect([app.failed(), hours()]).toEqual([[], 'Formwork 08:00 13:00'])
-  })
+  it.each([0, 1])(
+    'keeps what the office has corrected in hours whose first try had no answer, and moved by days: %i',
+    async (days) => {
+      const { app, allocationId } = await open()
+      worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+      await app.saveDailyLogTimesheet(app.createAllocationTimesheet(allocationId), allocationId)
+      elsewhere(sam, 'Formwork 08:00 13:00')
+      const date = DateTime.now().minus({ days }).toISODate()
+      const entries = JSON.parse(JSON.stringify(newest().entries).replaceAll(work().today(), date))
+      work().timesheets.change(newest().id, { date, entries })
+      app.goOffline()
+      app.goOnline()
+      await app.settled()
+      expect([app.failed(), hours(), newest()]).toMatchObject([[], 'Formwork 08:00 13:00', { date, entries }])
+    },
+  )
 
   it('can’t be begun, and the worker is told', async () => {
     const { app, activity, allocationId, write } = await open()

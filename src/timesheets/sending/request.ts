@@ -30,7 +30,7 @@ import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
 import { fetchOne, fetchPlace, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
-import { findLoose, findWritten, mayBeLeftBy } from './looseTimesheets'
+import { findLoose, findWritten, isMadeSince, mayBeLeftBy } from './looseTimesheets'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
 import { inputOf, isCreate, tellTimesheetId } from './queuedTimesheets'
 import { noteRequest, withLatestWrite } from './replacedWrites'
@@ -84,7 +84,8 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
   // What is tracked goes on, but only for its own shift.
   const isTracked = !!saved.trackingAllocation?.checkedInAt || !!there.activityTimes?.some(isOpen)
   const isWritten = !place || !isTracked
-  const isLeft = isRepeated && mayBeLeftBy(change, saved)
+  // What somebody else has corrected on the shift may have other hours by now.
+  const isLeft = isRepeated && (place && isOthers(saved) ? isMadeSince : mayBeLeftBy)(change, saved)
   // By hand here as well as there, be it by the worker's other device.
   const isTyped = !checkedInAt && !isLeft && (isOthers(saved) || isWritten)
   const isSame = haveSameEntries({ activityTimes }, there)
