@@ -100,12 +100,14 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
 
   /** The other one has signed, and nobody has seen that yet. */
   let isSigned = false
+  /** Whoever has said so once takes it back, however often it is given anew. */
+  let mayTakeBack = false
   function sign(): void {
     if (diary().submission) return
     const submission = { at: work.stamp(), userId: 13, signature: 'data:1' }
     work.diaries.change(diary().id, { submission })
     log.push('  others: sign')
-    isSigned = true
+    isSigned = !mayTakeBack
   }
 
   /** The other one, by another device. */
@@ -165,7 +167,10 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     log.push(`  asked: ${text} ${isYes}`)
     for (const one of unseen) if (text.includes(one)) unseen.delete(one)
     const isAboutSignature = shown.settings.title === 'siteDiary.signedMeanwhile.title'
-    if (isAboutSignature) isSigned = false
+    if (isAboutSignature) {
+      isSigned = false
+      mayTakeBack = isYes
+    }
     queueMicrotask(() => {
       // Whose signature may be taken back is asked once.
       if (!isAboutSignature && chance(0.5)) others()
@@ -178,6 +183,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const seen = await read()
     for (const text of there()) unseen.delete(text)
     isSigned = false
+    mayTakeBack = !!diary().submission
     const { result } = renderHook(() => useSaveSiteDiary(identifier))
     return {
       seen,
